@@ -1,3 +1,5 @@
+using static network.MoveSlots;
+
 namespace network;
 
 /// <summary>How unit moves travel; the sign-in's answer chooses it.</summary>
@@ -16,83 +18,43 @@ public enum MoveForm
 /// </summary>
 public sealed class MoveTables
 {
-    private readonly TableWriter _writer = new(13);
+    private readonly TableWriter _writer = new(Count);
 
     /// <returns>The table's bytes, valid until the next call.</returns>
-    public ReadOnlySpan<byte> Write(UnitMove move, MoveForm form) => form == MoveForm.ShortTable ? WriteShort(move) : WriteLong(move);
+    public ReadOnlySpan<byte> Write(UnitMove move, MoveForm form) =>
+        form == MoveForm.ShortTable ? FBUnitMove2.CreateFBUnitMove2(_writer, move) : FBUnitMove.CreateFBUnitMove(_writer, move);
 
     public static void Read(ReadOnlySpan<byte> data, MoveForm form, UnitMove into)
     {
         var table = new TableReader(data);
-        into.timestamp = table.Get<double>(0);
-        into.posX = table.Get<float>(3);
-        into.posY = table.Get<float>(4);
-        into.posZ = table.Get<float>(5);
-        into.fixPosition = table.Get<byte>(12) != 0;
+        into.timestamp = table.Get<double>(Timestamp);
+        into.posX = table.Get<float>(PosX);
+        into.posY = table.Get<float>(PosY);
+        into.posZ = table.Get<float>(PosZ);
+        into.fixPosition = table.Get<byte>(FixPosition) != 0;
         into.args.Clear();
         if (form == MoveForm.ShortTable)
-            ReadShort(table, into);
+            FBUnitMove2.Read(table, into);
         else
-            ReadLong(table, into);
+            FBUnitMove.Read(table, into);
     }
+}
 
-    private ReadOnlySpan<byte> WriteLong(UnitMove move) =>
-        _writer
-            .Start()
-            .Add(1, (ulong)move.unitID)
-            .Add(0, move.timestamp)
-            .Add(11, move.command)
-            .Add(10, move.velZ)
-            .Add(9, move.velY)
-            .Add(8, move.velX)
-            .Add(7, move.dirZ)
-            .Add(6, move.dirX)
-            .Add(5, move.posZ)
-            .Add(4, move.posY)
-            .Add(3, move.posX)
-            .Add(2, (uint)move.state)
-            .Add(12, move.fixPosition ? (byte)1 : (byte)0)
-            .Finish();
-
-    private static void ReadLong(in TableReader table, UnitMove into)
-    {
-        into.unitID = table.Get<long>(1);
-        into.state = table.Get<int>(2);
-        into.dirX = table.Get<float>(6);
-        into.dirZ = table.Get<float>(7);
-        into.velX = table.Get<float>(8);
-        into.velY = table.Get<float>(9);
-        into.velZ = table.Get<float>(10);
-        into.command = table.Get<int>(11);
-    }
-
-    private ReadOnlySpan<byte> WriteShort(UnitMove move) =>
-        _writer
-            .Start()
-            .Add(0, move.timestamp)
-            .Add(5, move.posZ)
-            .Add(4, move.posY)
-            .Add(3, move.posX)
-            .Add(1, (uint)move.unitID)
-            .Add(11, (ushort)move.command)
-            .Add(10, HalfHelper.SingleToHalfUShort(move.velZ))
-            .Add(9, HalfHelper.SingleToHalfUShort(move.velY))
-            .Add(8, HalfHelper.SingleToHalfUShort(move.velX))
-            .Add(7, HalfHelper.SingleToHalfUShort(move.dirZ))
-            .Add(6, HalfHelper.SingleToHalfUShort(move.dirX))
-            .Add(2, (ushort)move.state)
-            .Add(12, move.fixPosition ? (byte)1 : (byte)0)
-            .Finish();
-
-    private static void ReadShort(in TableReader table, UnitMove into)
-    {
-        into.unitID = table.Get<uint>(1);
-        into.state = table.Get<ushort>(2);
-        into.dirX = HalfHelper.HalfToSingle(table.Get<ushort>(6));
-        into.dirZ = HalfHelper.HalfToSingle(table.Get<ushort>(7));
-        into.velX = HalfHelper.HalfToSingle(table.Get<ushort>(8));
-        into.velY = HalfHelper.HalfToSingle(table.Get<ushort>(9));
-        into.velZ = HalfHelper.HalfToSingle(table.Get<ushort>(10));
-        into.command = table.Get<ushort>(11);
-    }
+/// <summary>The place of each field, the same in both tables.</summary>
+internal static class MoveSlots
+{
+    public const int Timestamp = 0,
+        UnitID = 1,
+        State = 2,
+        PosX = 3,
+        PosY = 4,
+        PosZ = 5,
+        DirX = 6,
+        DirZ = 7,
+        VelX = 8,
+        VelY = 9,
+        VelZ = 10,
+        Command = 11,
+        FixPosition = 12,
+        Count = 13;
 }

@@ -23,7 +23,7 @@ public sealed class TableTests : IDisposable
                   <UntilAt>2026-02-01</UntilAt> <DropScaleY>2.5</DropScaleY> <DyeColor1>255,0,0</DyeColor1><DyeColor1>0,0,255,0</DyeColor1>
                   <AddItem ID="3001" Count="5"/> <AddItem ID="-1"/>
                   <AddItemGroup ID="2" Percent="12.5"><Name>Lucky ones</Name><AddItem ID="9"/></AddItemGroup>
-                  <CashPriceList Days="7">20</CashPriceList> <PriceList Days="1">90</PriceList>
+                  <ClanMoneyPriceList>5</ClanMoneyPriceList> <CashPriceList Days="7">20</CashPriceList> <PriceList Days="1">90</PriceList>
                 </Item>
                 <Item ID="8" Price="5"/>
                 """
@@ -47,7 +47,7 @@ public sealed class TableTests : IDisposable
             ("Lucky ones", 12.5f, 9),
             (hat.addItemGroups[0].name, hat.addItemGroups[0].percent, hat.addItemGroups[0].addItems[0].id)
         );
-        Assert.Equal([(90, -1, 1), (-1, 20, 7)], hat.priceList.Select(offer => (offer.price, offer.cashPrice, offer.days)));
+        Assert.Equal([(90, -1, 1), (-1, 20, 7), (-1, 0, 0)], hat.priceList.Select(offer => (offer.price, offer.cashPrice, offer.days)));
 
         var plain = tables.items[8];
         Assert.Equal((ResourceItem.Type.UNKNOWN, -1, -1, 1), (plain.type, plain.price, plain.unitID, plain.animationID));

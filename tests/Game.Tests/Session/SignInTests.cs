@@ -170,6 +170,7 @@ public sealed class SignInTests : IDisposable
     {
         _world.Host.StepUntil(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the player could sign in");
         _world.Scene.language.Value = 1;
+        Assert.Equal("빌린 왕관", ResourceItem.Get(51009)!.name);
         _world.Click("바로 놀기");
         _world.Start();
         Assert.Equal("Korean", Localizer.Get().GetLanguage());
@@ -207,11 +208,7 @@ public sealed class SignInTests : IDisposable
                 },
                 "Full house!"
             },
-            {
-                "lets the player in twice",
-                world => Serve(world, Answer<Login>(new Disconnected { reason = 1 })),
-                "You signed in somewhere else."
-            },
+            { "lets the player in twice", world => Serve(world, Answer<Login>(new Disconnected { reason = 1 })), "You were signed out" },
             {
                 "goes away before the tap",
                 world =>
@@ -299,6 +296,40 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void AnUnreadableManifestIsReportedUntilThePlayerHasReadIt()
+    {
+        using var folder = new TestContent().Write("status.json", """{"version":1}""").Write("android/Sounds.json", "oops");
+        using var server = new ContentServer(folder.Folder);
+        ServerAddresses.Content = server.Address;
+        _world.Scene.GoScene(Scenes.Login, forced: true);
+        _world.Host.Await(() => SignInWorld.Alert != null, "the player was told");
+        var scene = _world.Scene;
+        _world.Host.StepSeconds(10);
+        Assert.Same(scene, _world.Scene);
+        Assert.StartsWith("The update could not be", SignInWorld.Alert);
+    }
+
+    [Fact]
+    public void ANewcomerNeedsNoMouse()
+    {
+        _world.Host.StepUntil(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the player could sign in");
+        PressReturn(); // play now
+        PressReturn(); // as a guest
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "he was asked for a name");
+        _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = "Otter";
+        PressReturn();
+        _world.Host.StepUntil(() => _world.Scene.Complete, "he was signed in");
+        PressReturn();
+        _world.Host.StepUntil(() => Scenes.IsInLobby, "the lobby was there");
+
+        void PressReturn()
+        {
+            _world.Host.StepSeconds(1);
+            _world.Host.Press(Engine.Input.Key.Return);
+        }
+    }
+
+    [Fact]
     public void InvitationsAreForThoseWhoHaveTime()
     {
         _world.SignUp("Otter");
@@ -311,7 +342,7 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         Invite(2);
         Invite(3);
-        Assert.Equal("Mina asks if you can come out to play", SignInWorld.Alert);
+        Assert.Equal("Mina invites you to a room", SignInWorld.Alert);
         _world.Click("No");
         Assert.Equal((3, false), Declined());
         Assert.Null(SignInWorld.Alert); // the newer one had taken the place of the older

@@ -190,7 +190,8 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
         return _assetBundles[name] = new AssetBundleRef(name) { required = atStart, preload = atStart };
     }
 
-    private static void AlertPatchFailed() =>
+    /// <summary>Closing the alert begins the start-up again.</summary>
+    internal static void AlertPatchFailed() =>
         GameFront.Current?.ShowAlertAndRestart(
             LocalizerUtility.LRaw("AlertPatchFailed", "Failed to download updates.\nPlease check your WIFI and storage.")
         );

@@ -90,7 +90,7 @@ public sealed partial class ResourceItem
             [
                 .. Read("PriceList", amount => new PriceList { price = amount }),
                 .. Read("CashPriceList", amount => new PriceList { cashPrice = amount }),
-                .. Read("ClanMoneyPriceList", amount => new PriceList { clanMoneyPrice = amount }),
+                .. Read("ClanMoneyPriceList", amount => new PriceList { cashPrice = 0, clanMoneyPrice = amount }),
             ];
 
             PriceList[] Read(string key, Func<int, PriceList> make) =>

@@ -11,8 +11,12 @@ public sealed partial class AdvertisementManager
             return false;
         if (MyPlayer.Get()?.GetItemByDataID(reward.id, checkUntilAt: false, checkCount: false) is not { } owned)
             return true;
-        inPerioditem?.SetItemId(reward.id);
-        return WorldClient.Get().serverTime > owned.untilAt;
+        var isRunning = Perioditem.IsRunning(owned);
+        if (isRunning)
+            inPerioditem?.SetItemId(reward.id);
+        else
+            inPerioditem?.Timer.SetActive(false);
+        return !isRunning;
     }
 
     /// <summary>Claims the reward of a video that was watched.</summary>

@@ -10,7 +10,7 @@ public sealed partial class Scene_Login
     /// <summary>A failure without a word is tried again by itself, but not as fast as the content server can say no.</summary>
     private const float SecondsBeforeRetry = 3;
 
-    /// <summary>These win over any string table.</summary>
+    /// <summary>These win over any string table. The address of the rate tables is the operator's, so that one is left to the table.</summary>
     private static readonly (string Key, string English, string Korean, string Japanese)[] BuiltInStrings =
     [
         (
@@ -26,7 +26,6 @@ public sealed partial class Scene_Login
             "現在の職業を維持することができ、確率はすべて同じです"
         ),
         ("Probability_View", "View rates", "확률보기", "確率を見る"),
-        ("Probability_Url", "", "", ""), // the operator's rate tables; without an address no link is offered
     ];
 
     /// <summary>The key of the question before a large download.</summary>
@@ -55,13 +54,20 @@ public sealed partial class Scene_Login
         if (!IsAlive)
             return;
         if (!success && string.IsNullOrEmpty(error))
-            this.Run(Reload, SecondsBeforeRetry);
+            Run(ReloadLater());
         else if (!success)
             AlertAndRestart(error!);
         else if (size < LargeDownload)
             Download();
         else
             AskToDownload(size);
+    }
+
+    private IEnumerator<Wait?> ReloadLater()
+    {
+        yield return Wait.RealSeconds(SecondsBeforeRetry);
+        yield return Wait.Until(() => !DialogKeys.Get().IsAnyOpen); // an alert about it stays until it is read
+        Reload();
     }
 
     private void AskToDownload(long size)
@@ -141,12 +147,12 @@ public sealed partial class Scene_Login
         }
     }
 
-    private void FailPatch(string action)
+    private static void FailPatch(string action)
     {
         Report(action);
         Log.Error("FailedLoad");
         GameManager.Get().HideAllPopups<Popup_Alert>();
-        AlertAndRestart(LocalizerUtility.LRaw("AlertPatchFailed", "Failed to download updates.\nPlease check your WIFI and storage."));
+        AssetBundleManager.AlertPatchFailed();
     }
 
     private IEnumerator<Wait?> LoginAutomatically()

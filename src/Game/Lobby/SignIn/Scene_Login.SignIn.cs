@@ -38,14 +38,7 @@ public sealed partial class Scene_Login
         btLoginGuest.SetActive(visible && (PlatformManager.isChinese || isOnlyWay));
     }
 
-    public void LoginAsGuest() =>
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertLoginAsGuest"), answer =>
-            {
-                if (answer == 1)
-                    Login((int)LoginType.GUEST);
-            });
+    public void LoginAsGuest() => Prompts.Confirm(LocalizerUtility.L("AlertLoginAsGuest"), () => Login((int)LoginType.GUEST));
 
     /// <summary>An account that is stored connects at once; otherwise its service says who the player is.</summary>
     public void Login(int loginType)
@@ -108,10 +101,10 @@ public sealed partial class Scene_Login
                 _logining = false;
                 break;
             case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.LoginResult }:
-                btRetry.SetActive(GameManager.Get().loginResult is { didSignup: false }); // the way on for a newcomer who cancels the question for his name
+                ShowRetry(GameManager.Get().loginResult is { didSignup: false }); // for a newcomer who cancels the name dialog
                 break;
             case GameEventType.SIGNUP_SUCCESS:
-                btRetry.SetActive(false);
+                ShowRetry(false);
                 CheckAndConnectEdge();
                 break;
             case GameEventType.ETH_ADDRESS_CONNECTED when _logining:
@@ -163,7 +156,14 @@ public sealed partial class Scene_Login
         if (WorldClient.Get().connected)
             return;
         ShowStatus(text);
-        btRetry.SetActive(offersRetry);
+        ShowRetry(offersRetry);
+    }
+
+    /// <summary>The scene then waits for the player, so it no longer looks busy.</summary>
+    private void ShowRetry(bool visible)
+    {
+        btRetry.SetActive(visible);
+        dots.SetActive(!visible);
     }
 
     private void HandleAnswer(AccountAnswer answer)

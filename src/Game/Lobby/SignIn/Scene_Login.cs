@@ -56,7 +56,7 @@ public sealed partial class Scene_Login : Scene_Base
 
     public void ChooseLanguage(int choice)
     {
-        Localizer.Get().SetLanguage(Localizer.Languages[choice].Name);
+        GameManager.Get().SetLanguage(Localizer.Languages[choice].Name);
         Refresh();
     }
 
@@ -90,11 +90,18 @@ public sealed partial class Scene_Login : Scene_Base
         PlatformManager.ShowAD(false);
     }
 
-    /// <summary>Return and the space bar do what a tap does.</summary>
     protected override void OnUpdate()
     {
-        if (Complete && (Inputs.IsPressed(Key.Return) || Inputs.IsPressed(Key.Space)) && GameManager.Get().GetPopup<Popup_Alert>() == null)
+        if (Complete && Inputs.IsPressed(Key.Space) && !DialogKeys.Get().IsAnyOpen)
             OpenLobby();
+    }
+
+    protected override void OnReturnPressed()
+    {
+        if (Complete)
+            OpenLobby();
+        else
+            DialogKeys.PressPrimary(panelLoginAndroid);
     }
 
     protected override void SetEtc()

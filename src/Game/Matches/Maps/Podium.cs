@@ -1,3 +1,4 @@
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
@@ -11,10 +12,12 @@ public sealed class Podium : Component
     /// <summary>Their names, on the steps.</summary>
     public Text[] names = [];
 
+    /// <summary>The winner wears it in place of his hat.</summary>
+    public Template crown = null!;
+
     private const int Cheers = 10,
         Smile = 1,
-        Joy = 2,
-        Crown = 51009;
+        Joy = 2;
 
     private readonly List<UnitSkin> _figures = [];
 
@@ -30,7 +33,7 @@ public sealed class Podium : Component
                 continue;
             figure.Wear(player.clothes, costume, unit);
             if (i == 0)
-                figure.PutOn(ResourceItem.Type.HAT, new TItem { dataID = Crown });
+                Crown(figure);
             figure.restingEmotion = Cheers;
             figure.SetFace(i == 0 ? Joy : Smile);
             _figures.Add(figure);
@@ -41,6 +44,15 @@ public sealed class Podium : Component
     {
         Clear();
         GameObject.SetActive(false);
+    }
+
+    private void Crown(UnitSkin figure)
+    {
+        if (figure.hatTarget is not { } head)
+            return;
+        figure.PutOn(ResourceItem.Type.HAT, null);
+        crown.Create(head.Transform).SetLayerRecursively(figure.GameObject.Layer);
+        head.Refresh();
     }
 
     private void Clear()

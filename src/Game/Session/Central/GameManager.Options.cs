@@ -47,6 +47,14 @@ public sealed partial class GameManager
 
     public float GetRKeyScale() => GameData.Get().GetRKeyScale(RKeyScaleIndex);
 
+    /// <summary>Rows take their names from the string table when they are read, so the tables are read again.</summary>
+    public void SetLanguage(string name)
+    {
+        Localizer.Get().SetLanguage(name);
+        if (ResourceManager.Get().loaded)
+            ResourceManager.Get().Reload();
+    }
+
     public void SaveOptions()
     {
         Preferences.Set("VolumeBGM", bgmVolume);

@@ -24,13 +24,8 @@ public sealed class Popup_CreateAccount : UIPopup
     {
         GameManager.Get().PlayFX("click");
         var name = inputName.Text.Trim();
-        if (name == "")
+        if (name == "" || _checkBadWord && !Prompts.IsClean(name))
             return;
-        if (_checkBadWord && (BadWordFilter.ContainsBadWord(name) || Profanity.Contains(name)))
-        {
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertContainsBadWord"));
-            return;
-        }
         GameManager.Get().ShowLoading();
         WorldClient.Get().SendPacket(new Signup { name = name, language = PlatformManager.GetLanguage() });
         _signupLimit.Start(HandleSilence);

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Session;
 /// <summary>Asks whether the player really wants to quit, with a link to the store.</summary>
 public sealed class Popup_ExitGame : UIPopup
 {
-    private const string LinkKey = "ExitGame_LinkURL_Android";
+    private const string Link = "ExitGame_LinkURL_Android";
 
     public Text txtDesc = null!;
     public Button btLink = null!;
@@ -25,12 +25,12 @@ public sealed class Popup_ExitGame : UIPopup
 
     public void OnNo() => Answer(0);
 
-    public void OnOpenLink() => Links.Open(LinkKey);
+    public void OnOpenLink() => Links.Open(Link);
 
-    protected override void OnStart()
+    protected override void OnCreate()
     {
-        base.OnStart();
-        btLink.SetActive(Links.Has(LinkKey));
+        base.OnCreate();
+        btLink.SetActive(Links.Has(Link));
     }
 
     private void Answer(int answer)
