@@ -40,16 +40,18 @@ public static class Device
         Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
 
     /// <summary>Opens a web address in the browser. Anything else is refused with a warning.</summary>
-    public static void Browse(string address)
+    /// <returns>Whether a browser opened.</returns>
+    public static bool Browse(string address)
     {
         if (WebAddress.TryParse(address, out var uri))
-            Desktop.Browse(uri);
-        else
-            Log.Warning($"Refused to open '{address}': it is no web address.");
+            return Desktop.Browse(uri);
+        Log.Warning($"Refused to open '{address}': it is no web address.");
+        return false;
     }
 
     /// <summary>Begins a mail in the player's mail program.</summary>
-    public static void WriteMail(string to, string subject, string text) =>
+    /// <returns>Whether one opened.</returns>
+    public static bool WriteMail(string to, string subject, string text) =>
         Desktop.Browse(
             new Uri(
                 $"mailto:{Uri.EscapeDataString(to).Replace("%40", "@")}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}"

@@ -9,7 +9,8 @@ public interface IDesktop
     string Clipboard { get; set; }
 
     /// <summary>Shows a page in the browser, or begins a mail: the address is absolute and http, https or mailto.</summary>
-    void Browse(Uri address);
+    /// <returns>False when no program could be started for it.</returns>
+    bool Browse(Uri address);
 
     /// <summary>Lets the player choose a file with one of the endings ("png;jpg").</summary>
     /// <param name="chosen">Gets its path, or none, on any thread.</param>
@@ -21,12 +22,18 @@ public sealed class HeadlessDesktop : IDesktop
 {
     public string Locale { get; set; } = "en";
     public string Clipboard { get; set; } = "";
+    public bool HasBrowser { get; set; } = true;
     public List<Uri> Browsed { get; } = [];
 
     /// <summary>The player's next choices; none is a dialog closed without one.</summary>
     public Queue<string> Choices { get; } = [];
 
-    public void Browse(Uri address) => Browsed.Add(address);
+    public bool Browse(Uri address)
+    {
+        if (HasBrowser)
+            Browsed.Add(address);
+        return HasBrowser;
+    }
 
     public void ChooseFile(string kind, string endings, Action<string?> chosen) => chosen(Choices.TryDequeue(out var file) ? file : null);
 }

@@ -33,10 +33,12 @@ public sealed unsafe class SdlDesktop : IDesktop
         }
     }
 
-    public void Browse(Uri address)
+    public bool Browse(Uri address)
     {
-        if (!SDL_OpenURL(address.AbsoluteUri))
-            Log.Warning($"No browser opened for {address}: {SDL_GetError()}");
+        if (SDL_OpenURL(address.AbsoluteUri))
+            return true;
+        Log.Warning($"No browser opened for {address}: {SDL_GetError()}");
+        return false;
     }
 
     public void ChooseFile(string kind, string endings, Action<string?> chosen)

@@ -19,7 +19,9 @@ public sealed class Lobby_BottomMenu : Component
 
     private Action? onCallbackChangeUnit;
 
-    private static Popup_Clan? clanPopup => GameManager.Get().GetPopupNew<Popup_Clan>();
+    /// <summary>The clan window while it is open, if this menu opened it. No other gets the lobby's updates.</summary>
+    private Popup_Clan? clanPopup;
+
     private static Popup_Inventory_New? inventory => GameManager.Get().GetPopupNew<Popup_Inventory_New>();
 
     public void Initialize(Action onCallbackChangeUnit) => this.onCallbackChangeUnit = onCallbackChangeUnit;
@@ -140,10 +142,18 @@ public sealed class Lobby_BottomMenu : Component
         ];
     }
 
-    public void OnClickToClan() => LobbyScreens.Spawn<Popup_Clan>();
+    public void OnClickToClan()
+    {
+        GameManager.Get().PlayClick_Default();
+        OpenClanPopup();
+    }
 
     /// <summary>Without a click: for a player who is back from his clan's home.</summary>
-    public void OpenClanPopup() => GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
+    public void OpenClanPopup()
+    {
+        clanPopup = GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
+        clanPopup.AddCallback_Hide(_ => clanPopup = null);
+    }
 
     public void OnClickToSqure() => LobbyScreens.Spawn<Popup_SelectTown>().Initialize(Scene_NewLobby.rooms);
 

@@ -26,6 +26,8 @@ public partial class Scene_NewLobby : ILobbyScene
 
     public ResourceItem? SelectedSummon => null; // its shop has no summon tab
 
+    public bool ChatSelectsChannel => true;
+
     public void OpenClanPopup() => Main_Manager.BottomMenu.OpenClanPopup();
 
     public void RefreshShop()

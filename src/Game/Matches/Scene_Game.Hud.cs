@@ -30,6 +30,7 @@ public sealed partial class Scene_Game
     public Text txtMode = null!;
     public Button btStart = null!;
     public Button btEditRoom = null!;
+    public Button btCommunity = null!;
     public Button btChangeTeam = null!;
     public Button btChangeWeapon = null!;
 

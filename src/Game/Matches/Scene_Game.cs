@@ -38,6 +38,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         PopupRoot = popupLayer;
         SystemRoot = systemLayer;
         base.OnCreate();
+        btCommunity.SetActive(Popup_Community.IsOffered);
         Units.Match.Scene = this;
         EdgeClient.Get().ResetPauseData();
         _room = Room.Get();

@@ -53,10 +53,10 @@ public abstract partial class Client
 
     private static bool IsSuccess(Message result, Judge judge, Action<int>? onRead)
     {
-        if (judge == Judge.None || result is not IReply reply)
+        if (judge == Judge.None || result is not IOutcome outcome)
             return true;
         if (judge == Judge.Quiet || GameFront.Current is not { } front)
-            return StatusCode.IsSuccess(reply.status);
-        return front.HandleCommonStatus(reply.status, reply.message, judge == Judge.CenterLabel, onRead);
+            return StatusCode.IsSuccess(outcome.status);
+        return front.HandleCommonStatus(outcome.status, (result as IReply)?.message, judge == Judge.CenterLabel, onRead);
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         HideFriendPanels();
         panelChat.SetActive(true);
         if (chat?.id != _selected?.id || chat?.type != _selected?.type)
-            DropDraft();
+            inputChat.Text = ""; // what was typed for one chat must not go out in another
         _selected = chat;
         ChatManager.Get().selectedChatID = chat?.id ?? 0;
         ChatManager.Get().RefreshBadgeNewMessages();

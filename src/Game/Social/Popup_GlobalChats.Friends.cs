@@ -65,7 +65,7 @@ public sealed partial class Popup_GlobalChats
     public void OnClickToFriendRequestList()
     {
         Play_Sub();
-        FriendManager.Get().ClearUnreadFriends(-1, () => ShowPanel(panelFriendRequestList), null);
+        FriendManager.Get().ClearUnreadFriends(-1, () => this.OrNull()?.ShowPanel(panelFriendRequestList), null);
     }
 
     public void OnClickToFriendManage()
@@ -185,7 +185,7 @@ public sealed partial class Popup_GlobalChats
                         chat =>
                         {
                             if (FriendManager.Get().unreadIDs.Contains(friend.id))
-                                FriendManager.Get().ClearUnreadFriends(friend.id, RefreshBadge, null);
+                                FriendManager.Get().ClearUnreadFriends(friend.id, () => this.OrNull()?.RefreshBadge(), null);
                             SelectJoinedChat(chat);
                         },
                         loading

@@ -15,9 +15,6 @@ public sealed partial class Popup_GlobalChats
 
     private double _lastSendAt;
 
-    /// <summary>The text on which Return was pressed too early; it waits in the field.</summary>
-    private string? _heldLine;
-
     /// <summary>In screen pixels; 0 without an on-screen keyboard.</summary>
     private int keyboardHeight;
 
@@ -51,20 +48,8 @@ public sealed partial class Popup_GlobalChats
         tableMessages.ScrollsToBottom();
     }
 
-    /// <summary>
-    /// Return, or the send button. On a keyboard a short second line is easily typed within the pause between lines, so the first early
-    /// press counts when the pause is over. Only pressing again meanwhile is refused.
-    /// </summary>
-    public void OnSend()
-    {
-        if (IsTooEarly && _heldLine == null && !string.IsNullOrWhiteSpace(inputChat.Text))
-        {
-            _heldLine = inputChat.Text;
-            return;
-        }
-        _heldLine = null;
-        OnEndEdit(inputChat.Text);
-    }
+    /// <summary>Return, or the send button.</summary>
+    public void OnSend() => OnEndEdit(inputChat.Text);
 
     public void OnClickToMegaphone()
     {
@@ -85,22 +70,6 @@ public sealed partial class Popup_GlobalChats
             tableMessages.ReloadData();
             tableMessages.ScrollsToBottom();
         });
-    }
-
-    protected override void OnUpdate()
-    {
-        if (_heldLine == null || IsTooEarly)
-            return;
-        if (inputChat.Text == _heldLine) // otherwise the player has gone on typing
-            OnEndEdit(_heldLine);
-        _heldLine = null;
-    }
-
-    /// <summary>What was typed for one chat must not go out in another.</summary>
-    private void DropDraft()
-    {
-        inputChat.Text = "";
-        _heldLine = null;
     }
 
     private void FocusIfOnTop()

@@ -178,10 +178,10 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
     }
 
-    /// <summary>Another edge server has another chat. In a match nobody moves away.</summary>
+    /// <summary>Another edge server has another chat. Only the main lobby lets the player move from here.</summary>
     public void OnClickToSelectChannel()
     {
-        if (LobbyScene.Current is not { } lobby)
+        if (LobbyScene.Current is not { ChatSelectsChannel: true } lobby)
             return;
         Play_Sub();
         lobby.OnSelectChannel();

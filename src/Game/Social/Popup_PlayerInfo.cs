@@ -1,5 +1,4 @@
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -11,6 +10,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     private const int ProfileTab = 0,
         GuestbookTab = 1,
         LongestIntroduction = 255;
+    private const string ReportAddress = "Request_URL";
 
     public UITabBar tab = null!;
 
@@ -81,7 +81,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
         dropTitles.SetActive(IsOwn);
         imgChangeIntroduction.SetActive(IsOwn);
         objChangeLogo.SetActive(IsOwn);
-        btReport.SetActive(!IsOwn && LocalizerUtility.L("Request_URL") != "");
+        btReport.SetActive(!IsOwn && Links.Has(ReportAddress));
         titleObject.SetActive(false);
         WorldClient
             .Get()
@@ -139,7 +139,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     public void OnClickToReport()
     {
         Play_Sub();
-        Device.Browse(LocalizerUtility.L("Request_URL"));
+        Links.Open(ReportAddress);
     }
 
     public void OnChangeName()

@@ -48,12 +48,11 @@ internal static class BotLines
 
     public static IReadOnlyList<Player> People =>
         [
-            // Not -1: as the target of ClearUnreadFriend that means everybody
-            Person(-9, "Bao", 101, 12, "Rises before the dough."),
-            Person(-2, "민아", 102, 19, "우와! 내 소개를 읽다니!"),
-            Person(-3, "Grub", 2001, 7, "Vegetarian on Mondays."),
-            Person(-4, "Otto", 103, 23, "Postman. Knows where you live, in a nice way."),
-            Person(-5, "ジュノ", 104, 31, "しーっ。"),
+            Person(BotRoster.FirstSocial, "Bao", 101, 12, "Rises before the dough."),
+            Person(BotRoster.FirstSocial + 1, "민아", 102, 19, "우와! 내 소개를 읽다니!"),
+            Person(BotRoster.FirstSocial + 2, "Grub", 2001, 7, "Vegetarian on Mondays."),
+            Person(BotRoster.FirstSocial + 3, "Otto", 103, 23, "Postman. Knows where you live, in a nice way."),
+            Person(BotRoster.FirstSocial + 4, "ジュノ", 104, 31, "しーっ。"),
         ];
 
     public static Player ToPerson(BefriendedBot neighbour) => Person(neighbour.ID, neighbour.Name, neighbour.Costume, neighbour.Level, "");

@@ -42,6 +42,10 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
         "ラムネ",
     ];
 
+    /// <summary>The social bots' ids lie just below those of accounts. To the client an id below 1 is no player.</summary>
+    public const int FirstSocial = 99_000,
+        FirstAccount = 100_000;
+
     /// <summary>No account ever gets a number as high as theirs.</summary>
     private const long First = 1L << 40;
 
@@ -55,7 +59,7 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
     private readonly Queue<TPlayer> _recent = [];
 
     /// <summary>Whether the id is a room bot's or a social bot's.</summary>
-    public static bool IsBot(long playerID) => playerID is < 0 or >= First;
+    public static bool IsBot(long playerID) => playerID is (>= FirstSocial and < FirstAccount) or >= First;
 
     /// <param name="others">Those who are there already: he has another name, and looks different.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others)

@@ -17,6 +17,7 @@ internal static class Chats
         router.On<JoinChat>(Place.World, Join);
         router.On<LeaveChat>(Place.World, Leave);
         router.On<WriteChat, WriteChat.Result>(Place.World, Write);
+        router.On<CloseChat>(Place.World, Close);
         router.On<BuyMegaphone, BuyMegaphone.Result>(Place.World, Shout);
     }
 
@@ -34,7 +35,7 @@ internal static class Chats
     {
         var result = new ListChat.Result();
         foreach (var chat in session.Server.Society.Chats)
-            if (chat.Type != TChat.Type.Edge && chat.Lines.Count > 0 && MayRead(session.Server, chat, session.Player))
+            if (chat.IsListedFor(session.Player.ID) && MayRead(session.Server, chat, session.Player))
                 result.chats.Add(ToRecord(session.Server, chat, session.Player));
         session.Reply(result);
     }
@@ -71,6 +72,14 @@ internal static class Chats
         foreach (var chat in session.Server.Society.Chats)
             if (chat.Type == TChat.Type.Edge)
                 chat.Present.Remove(session.Player.ID);
+    }
+
+    private static void Close(Session session, CloseChat request)
+    {
+        var chat = Find(session.Server, session.Player, new JoinChat { chatID = request.chatID });
+        chat?.Close(session.Player.ID);
+        session.Server.Society.IsChanged = true;
+        session.Reply(new CloseChat.Result { status = chat == null ? StatusCode.NOT_FOUND_CHAT : 0 });
     }
 
     private static Refusal? Write(Session session, WriteChat request)

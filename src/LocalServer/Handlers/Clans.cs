@@ -16,6 +16,7 @@ internal static class Clans
     public static readonly Refusal NoClan = new(StatusCode.NOT_JOINED_CLAN, "Server_Clans_NoClan");
 
     private static readonly Refusal HasClan = new(StatusCode.ALREADY_JOINED_CLAN, "Server_Clans_HasClan");
+    private static readonly Refusal GuestHasClan = new(StatusCode.ALREADY_JOINED_CLAN, "Server_Clans_GuestHasClan");
     private static readonly Refusal Gone = new(StatusCode.NOT_EXIST_CLAN, "Server_Clans_Gone");
     private static readonly Refusal IsPrivate = new(StatusCode.CLAN_PRIVATE, "Server_Clans_IsPrivate");
     private static readonly Refusal IsFull = new(StatusCode.TOO_MANY_PLAERS_IN_CLAN, "Server_Clans_IsFull");
@@ -25,6 +26,7 @@ internal static class Clans
     private static readonly Refusal EnoughForToday = new(StatusCode.CANNOT_DO_NOW, "Server_Clans_EnoughForToday");
     private static readonly Refusal NoBlueSouls = new(StatusCode.FAILED, "Server_Clans_NoBlueSouls");
     private static readonly Text Applied = new("Server_Clans_Applied");
+    private static readonly Text Invited = new("Server_Clans_Invited");
     private static readonly Text Withdrawn = new("Server_Clans_Withdrawn");
 
     public static void AddTo(Router router)
@@ -34,7 +36,7 @@ internal static class Clans
         router.On<SearchClans>(Place.World, Search);
         router.On<CreateClan, CreateClan.Result>(Place.World, Found);
         router.On<JoinClan>(Place.World, AnswerApplication);
-        router.On<InviteClan, InviteClan.Result>(Place.World, Invite);
+        router.On<InviteClan>(Place.World, AnswerInvitation);
         router.On<GotClanInviteReply>(Place.World, AcceptInvitation);
         router.On<AllowJoinRequest, AllowJoinRequest.Result>(Place.World, Decide);
         router.On<LeaveClan, LeaveClan.Result>(Place.World, Leave);
@@ -210,6 +212,16 @@ internal static class Clans
         return null;
     }
 
+    /// <summary>The client only closes its friend list after an invitation, so the answer says that it went out.</summary>
+    private static void AnswerInvitation(Session session, InviteClan request)
+    {
+        var refusal = Invite(session, request);
+        var answer = Refusal.Answer<InviteClan.Result>(refusal, session.Player);
+        if (refusal == null)
+            answer.message = Invited.In(session.Player.Language);
+        session.Reply(answer);
+    }
+
     private static Refusal? Invite(Session session, InviteClan request)
     {
         var (me, server) = (session.Player, session.Server);
@@ -217,8 +229,8 @@ internal static class Clans
             return refusal;
         if (server.Players.FindByName(request.name) is not { } guest)
             return Refusal.Nobody;
-        if (clan.Find(guest.ID) != null)
-            return HasClan;
+        if (server.Society.ClanOf(guest.ID) != null)
+            return GuestHasClan;
         if (clan.IsFull)
             return IsFull;
         guest.World?.Send(

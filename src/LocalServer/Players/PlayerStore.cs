@@ -103,7 +103,7 @@ internal sealed class PlayerStore
     private long FreeID()
     {
         while (true)
-            if (ServerRandom.Current.Next(100_000, int.MaxValue) is var id && !All.Any(player => player.ID == id))
+            if (ServerRandom.Current.Next(BotRoster.FirstAccount, int.MaxValue) is var id && !All.Any(player => player.ID == id))
                 return id;
     }
 

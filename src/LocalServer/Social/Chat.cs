@@ -19,6 +19,9 @@ internal sealed class Chat
     /// <summary>How far each player has read.</summary>
     public Dictionary<long, long> Read { get; init; } = [];
 
+    /// <summary>The last line when a player closed it. It is off his list until another one comes.</summary>
+    public Dictionary<long, long> Closed { get; init; } = [];
+
     /// <summary>Who has it open: he reads what comes at once.</summary>
     public HashSet<long> Present { get; } = [];
 
@@ -33,6 +36,14 @@ internal sealed class Chat
         Present.Add(playerID);
         Read[playerID] = LastID;
     }
+
+    public void Close(long playerID)
+    {
+        Present.Remove(playerID);
+        Read[playerID] = Closed[playerID] = LastID;
+    }
+
+    public bool IsListedFor(long playerID) => Type != TChat.Type.Edge && LastID > Closed.GetValueOrDefault(playerID);
 
     public Line Add(long senderID, string sender, string text, double now)
     {

@@ -34,9 +34,14 @@ public sealed class FieldAttribute(int number) : Attribute
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class ReplyAttribute : Attribute;
 
-/// <summary>A reply that can be judged: a negative status is a refusal, the message says why in the player's language.</summary>
-public interface IReply
+/// <summary>A reply that can be judged: a negative status is a refusal.</summary>
+public interface IOutcome
 {
     int status { get; set; }
+}
+
+/// <summary>An outcome with a message, which says why in the player's language.</summary>
+public interface IReply : IOutcome
+{
     string message { get; set; }
 }

@@ -122,6 +122,25 @@ public sealed class BlockWorldTests : IDisposable
     }
 
     [Fact]
+    public void ADropOnAnEmptyEntryOfTheBagNamesThatVeryPlace()
+    {
+        var swaps = new List<(int, int)>();
+        WorldClient.Get().sendCallback += packet =>
+        {
+            if (packet.Open() is SwapPrivateItem swap)
+                swaps.Add((swap.srcIndex, swap.destIndex));
+        };
+        var bag = MyPlayer.Get()!.bag;
+        bag.InsertRange(1, [new TItem(), new TItem()]);
+        Scene.OnBag();
+        Test.StepSeconds(1);
+        var grid = Scene.panelBag.panelItems;
+        foreach (var slot in (int[])[3, 0])
+            grid.OnDropItem(new DraggingItem(1, bag[0], grid.GameObject, grid), slot);
+        Assert.Equal([(0, 2), (0, -1)], swaps);
+    }
+
+    [Fact]
     public void EscapeClosesTheBagAndNothingElse()
     {
         Scene.OnBag();

@@ -64,6 +64,16 @@ public sealed class PlayerGameTests : IDisposable
     }
 
     [Fact]
+    public void ReturnOpensTheChatLineWithoutAFieldToo()
+    {
+        Play("Lost and Found");
+        _world.Host.StepUntil(() => Cards.Count == 16, "the cards lay on the table");
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Return);
+        Assert.True(Scene.txtChatInput is { IsActiveAndEnabled: true, IsEditing: true });
+    }
+
+    [Fact]
     public void AGameInAWorldOfBlocks()
     {
         Play("Melon Island");

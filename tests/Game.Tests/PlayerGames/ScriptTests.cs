@@ -323,6 +323,7 @@ public sealed class ScriptTests : IDisposable
                     ("return ('%5.1f|%02d|%s|%%'):format(2.25 + 1, 7, 'x'):sub(-7) .. ('ab'):rep(2, '-')", "|07|x|%ab-ab"),
                     ("local s = Sprite('') return s.sortOrder .. ' ' .. s.width", "-1 0"),
                     ("local b = Button('OK', Rect(0, 0, 90, 40)) return b.text .. ' ' .. b.textColor.r", "OK 255"),
+                    ("Camera.target = Point(1, 2) return tostring(Camera.target)", "nil"),
                     ("return Client.width .. Client.height .. tostring(Client.field) .. tostring(Client.myPlayerUnit)", "00nilnil"),
                     ("return Utility.JSONSerialize(Utility.JSONParse('{\"a\":[1,\"b\",true]}'))", "{\"a\":[1,\"b\",true]}"),
                     (
@@ -407,6 +408,9 @@ public sealed class ScriptTests : IDisposable
         var game = _project.Open();
         Load(game, "Client.targetFrameRate = 30");
         Assert.Equal(30, _world.Host.Host.TargetFrameRate);
+        Load(game, "Client.targetFrameRate = 2");
+        Assert.Equal(10, _world.Host.Host.TargetFrameRate);
+        Assert.Equal("2", Ask(game, "Client.targetFrameRate"));
         game.Destroy();
         Assert.Equal(-1, _world.Host.Host.TargetFrameRate);
     }

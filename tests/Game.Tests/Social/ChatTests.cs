@@ -13,7 +13,7 @@ public sealed class ChatTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void EverybodyOnTheServerReadsTheTownChat()
+    public void EverybodyOnTheServerReadsTheWorldChat()
     {
         var heron = _world.Join("Heron", out _);
         var town = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { edgeServerID = 1 }).chat!;
@@ -53,7 +53,7 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
-    public void AnEarlyReturnWaitsForThePauseAndOnlyASecondOneIsRefused()
+    public void ALineWithinThePauseIsRefusedAndStaysInTheField()
     {
         var window = Popup_GlobalChats.Open();
         var host = _world.World.Host;
@@ -64,20 +64,57 @@ public sealed class ChatTests : IDisposable
             window.inputChat.Text = line;
             host.Press(Key.Return);
         }
-        Assert.Equal("Hi", Assert.Single(sent).Get<WriteChat>()!.text);
-        _world.Read(window.tableMessages, "there");
-        Assert.Null(SignInWorld.Alert);
-
-        window.inputChat.Text = "again";
-        host.Press(Key.Return);
-        host.Press(Key.Return);
         _world.ReadAlert(LocalizerUtility.L("-83"));
         host.StepSeconds(2);
-        Assert.Equal(
-            ["Hi", "there"],
-            sent.Where(packet => packet.type == Packet.Type.WriteChat).Select(packet => packet.Get<WriteChat>()!.text)
-        );
-        Assert.Equal("again", window.inputChat.Text);
+        Assert.Equal("Hi", Assert.Single(sent, packet => packet.type == Packet.Type.WriteChat).Get<WriteChat>()!.text);
+        Assert.Equal("there", window.inputChat.Text);
+    }
+
+    [Fact]
+    public void AClosedChatIsOffTheListUntilSomebodyWritesAgain()
+    {
+        var heron = _world.Befriend("Heron", out var id);
+        var chatID = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { targetID = _world.Otter }).chat!.id;
+        var chats = ChatManager.Get();
+        Write();
+        Assert.True(IsListed());
+        Assert.False(Close(987_654));
+        Assert.True(Close(chatID));
+        Assert.Null(chats.GetChat(chatID));
+        Assert.False(IsListed());
+        Write();
+        Assert.True(IsListed());
+
+        void Write() => heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = chatID, text = "Swim?" });
+
+        bool Close(long which)
+        {
+            bool? isClosed = null;
+            chats.CloseChat(which, answer => isClosed = answer);
+            _world.World.Host.StepUntil(() => isClosed != null, "the server had answered");
+            return isClosed == true;
+        }
+
+        bool IsListed()
+        {
+            var hasCome = false;
+            chats.RequestChatList(() => hasCome = true, null);
+            _world.World.Host.StepUntil(() => hasCome, "the list had come");
+            return chats.GetChatByTargetID(id) != null;
+        }
+    }
+
+    [Fact]
+    public void OnlyLinksWithAnAddressAreOfferedAndAMissingBrowserIsTold()
+    {
+        Assert.False(Popup_Community.IsOffered);
+        Localizer.Get().AddString("DiscordURL", "https://example.org/chat");
+        Assert.True(Popup_Community.IsOffered);
+        ((Engine.Services.HeadlessDesktop)_world.World.Host.Host.Desktop).HasBrowser = false;
+        var popup = GameManager.Get().ShowPopup<Popup_Community>();
+        _world.World.Host.StepSeconds(0.5f);
+        _world.Click(Assert.Single(popup.GameObject.GetComponentsInChildren<Linkurl>()));
+        _world.ReadAlert("No browser could be opened. The address is:\nhttps://example.org/chat");
     }
 
     [Theory]
@@ -219,7 +256,7 @@ public sealed class ChatTests : IDisposable
         Assert.False(ChatManager.Get().badgeNewMessages);
 
         heron.Ask<RemoveFriend.Result>(heron.World, new RemoveFriend { playerID = _world.Otter });
-        _world.World.Host.StepUntil(() => window.txtChatName.Text == "Town", "the lost friend's chat was closed");
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == "World", "the lost friend's chat was closed");
         Assert.False(FriendManager.Get().IsFriend(id));
     }
 }

@@ -1,7 +1,11 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
+using Hubbub.LocalServer.Web;
 using network;
+using SkiaSharp;
 
 namespace Hubbub.Game.Tests.Social;
 
@@ -41,7 +45,7 @@ public sealed class ClanTests : IDisposable
         heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders", joinType = ClanJoinType.ByRequest });
         _world.Click("Clan");
         var window = _world.Find<Popup_Clan>();
-        _world.Click("My language");
+        _world.Click(_world.Find<Scene_Clan_NotJoined>().toggleSameLanguage);
         foreach (var (button, applicants) in new[] { ("Join", 1), ("Withdraw request", 0), ("Join", 1) })
         {
             _world.Click("Ponders");
@@ -96,6 +100,80 @@ public sealed class ClanTests : IDisposable
         Assert.Equal(["Heron", "Otter"], window.tclan!.players.Select(static member => member.@public!.name));
         heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => window.tclan == null, "the window had followed");
+    }
+
+    [Fact]
+    public void ReturnInTheSearchFieldSearchesAndJoinsNothing()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        _world.Click("Clan");
+        var panel = _world.Find<Scene_Clan_NotJoined>();
+        _world.Click(panel.toggleSameLanguage);
+        _world.Click("Ponders");
+        _world.Click(panel.inputName);
+        var sent = _world.RecordSent();
+        _world.World.Host.Press(Key.Return);
+        _world.World.Host.StepSeconds(0.5f);
+        Assert.Single(sent, packet => packet.type == Packet.Type.SearchClans);
+        Assert.DoesNotContain(sent, packet => packet.type == Packet.Type.JoinClan);
+    }
+
+    [Fact]
+    public void ALeaderUploadsALogoAndTheClanReloads()
+    {
+        var window = Found(ClanJoinType.Immediate);
+        using var folder = new TestContent();
+        using var service = new LogoServer(folder.Folder, _world.World.Servers.Server);
+        Config.fixWebHost = service.Address;
+        var file = Path.Combine(folder.Folder, "pond.png");
+        using (var surface = SKSurface.Create(new SKImageInfo(64, 64)))
+        using (var picture = surface.Snapshot())
+            File.WriteAllBytes(file, picture.Encode().ToArray());
+        ((HeadlessDesktop)_world.World.Host.Host.Desktop).Choices.Enqueue(file);
+        _world.World.Host.StepSeconds(1);
+
+        var before = window.tclan!;
+        _world.Find<Scene_Clan_Home>().OnClickToEditLogo();
+        _world.World.Host.Await(() => window.tclan != before, "the clan was reloaded");
+        Assert.True(File.Exists(Path.Combine(folder.Folder, "clans", $"{before.id}.jpg")));
+    }
+
+    [Fact]
+    public void OnlyAFriendWithoutAClanIsInvited()
+    {
+        var heron = _world.Befriend("Heron", out _);
+        var newt = _world.Befriend("Newt", out _);
+        newt.Ask<CreateClan.Result>(newt.World, new CreateClan { name = "Others" });
+        var window = Found(ClanJoinType.Private);
+        _world.Click("Invite");
+        foreach (var (name, answer) in new[] { ("Newt", "This player is already in a clan."), ("Heron", "Invitation sent.") })
+        {
+            _world.Click(name);
+            _world.Click("Yes");
+            _world.ReadAlert(answer);
+        }
+        Assert.Null(GameManager.Get().GetPopupNew<Popup_GlobalChats>());
+        heron.World.SendPacket(new GotClanInviteReply { clanID = heron.Await<GotClanInvite>().clanID, result = true });
+        Assert.Equal(window.tclan!.id, Clan(heron)!.id);
+    }
+
+    [Fact]
+    public void OnlyTheWindowFromTheBottomMenuFollowsTheLobbysUpdates()
+    {
+        Found(ClanJoinType.Immediate);
+        Assert.Equal(1, ReloadsAfterAnUpdate());
+        _world.Click("Chat");
+        _world.Click("Clan page");
+        Assert.Equal(0, ReloadsAfterAnUpdate());
+
+        int ReloadsAfterAnUpdate()
+        {
+            _world.World.Host.StepSeconds(1);
+            var sent = _world.RecordSent();
+            GameManager.Get().DispatchEvent(GameEventType.MY_CLAN_UPDATED);
+            return sent.Count(packet => packet.type == Packet.Type.GetClan);
+        }
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Core;
@@ -12,7 +11,7 @@ public sealed class TmProHyperLink : Component, IClickable
     public void OnPointerClick(PointerEvent pointer)
     {
         if (_text.LinkAt(pointer.Position) is { } link)
-            Device.Browse(link);
+            Links.Browse(link);
     }
 
     protected override void OnCreate()

@@ -134,7 +134,7 @@ public sealed class Popup_Notice : UIPopup_Base
             .Clicked.Set(_ =>
             {
                 Play_Check();
-                Device.Browse(notice.linkURL);
+                Links.Browse(notice.linkURL);
             });
     }
 }

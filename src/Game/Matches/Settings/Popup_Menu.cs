@@ -1,4 +1,3 @@
-using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
@@ -107,6 +106,6 @@ public sealed partial class Popup_Menu : UIPopup_Base
             + $"\nv{CurrentBundleVersion.version}"
             + $"\nServer : {game.loginEdgeResult?.serverName}"
             + $"\n\n{LocalizerUtility.L("CS_Noti")}";
-        Device.WriteMail(LocalizerUtility.L("SupportEmail"), LocalizerUtility.L("EmailSubject"), body);
+        Links.WriteMail(LocalizerUtility.L("SupportEmail"), LocalizerUtility.L("EmailSubject"), body);
     }
 }

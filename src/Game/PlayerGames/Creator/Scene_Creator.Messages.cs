@@ -56,7 +56,7 @@ public sealed partial class Scene_Creator
                     _startPos = data.Has("posX") ? CellOf(data) : new Vector3i(-1, 0, 0);
                     Refresh();
                     break;
-                case MessageType.SHOW_MODEL:
+                case MessageType.SHOW_MODEL when data.Has("path"):
                     ShowModel(data.Text("id"));
                     break;
                 case MessageType.DELETE_EVENT:

@@ -18,13 +18,20 @@ public sealed partial class ScriptClient
     private int _requests;
     private int _waitingRequests;
 
+    /// <summary>Scripts read back what they wrote, also when it was too low to be obeyed.</summary>
+    private int _askedFrameRate;
+
     public float frameRate => Time.UnscaledDelta > 0 ? 1 / Time.UnscaledDelta : 0;
 
     /// <summary>Frames a second at most; -1 for as many as the screen shows. It holds until the game ends.</summary>
     public int targetFrameRate
     {
-        get => Host.Current.TargetFrameRate;
-        set => Host.Current.TargetFrameRate = value > 0 ? Math.Max(LowestFrameRate, value) : value;
+        get => Host.Current.TargetFrameRate == Bounded(_askedFrameRate) ? _askedFrameRate : Host.Current.TargetFrameRate;
+        set
+        {
+            _askedFrameRate = value;
+            Host.Current.TargetFrameRate = Bounded(value);
+        }
     }
 
     // Scripts may read these, but this client has nothing to put there
@@ -67,7 +74,7 @@ public sealed partial class ScriptClient
             Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Games_OpenURL", address.Host), answer =>
             {
                 if (answer == 1)
-                    Device.Browse(url);
+                    Links.Browse(url);
             });
     }
 
@@ -89,6 +96,8 @@ public sealed partial class ScriptClient
     public void ShowCollection(bool show) { }
 
     public void ShowParty(bool show) { }
+
+    private static int Bounded(int frameRate) => frameRate > 0 ? Math.Max(LowestFrameRate, frameRate) : frameRate;
 
     /// <summary>The alerts of scripts lie below the scene's menu button, so that no chain of them keeps the player from leaving.</summary>
     private void Alert(Popup_Alert.Type type, string? text, Action<int> answered)

@@ -54,6 +54,8 @@ public sealed partial class ScriptClient : EventListener
     [MoonSharpHidden]
     public void Run(Scene_World scene)
     {
+        if (_scene != scene)
+            _delayedCalls = _waitingRequests = 0; // they went with the scene that ran them
         _scene = scene;
         _scriptCamera = new ScriptCamera(scene.tpsCamera);
         Clear();

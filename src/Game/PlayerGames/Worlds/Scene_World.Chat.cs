@@ -39,12 +39,7 @@ public partial class Scene_World
 
     private void OpenChatByKey()
     {
-        if (
-            panelWorld.ActiveSelf
-            && !GameManager.Get().isPopupOpening
-            && !txtChatInput.IsEditing
-            && Time.UnscaledNow > _lastSubmitAt + SubmitPause
-        )
+        if (!GameManager.Get().isPopupOpening && !txtChatInput.IsEditing && Time.UnscaledNow > _lastSubmitAt + SubmitPause)
             OnClickChat();
     }
 }

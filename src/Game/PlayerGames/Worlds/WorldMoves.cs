@@ -28,7 +28,9 @@ public sealed class WorldMoves
         if (_latencies.Count == Latencies)
             _latencies.Dequeue();
         _latencies.Enqueue(Math.Min(sample.latency, LongestLatency));
-        var worst = _latencies.Max();
+        var worst = 0f;
+        foreach (var latency in _latencies)
+            worst = Math.Max(worst, latency);
         Delay = worst > Step ? (int)(worst / Step) * Step + 0.1 : 0.15;
     }
 

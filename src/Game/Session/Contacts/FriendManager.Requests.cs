@@ -118,15 +118,14 @@ public sealed partial class FriendManager
             .Get()
             .Ask<ClearUnreadFriend.Result>(
                 new ClearUnreadFriend { allClear = targetID == -1, targetID = targetID },
-                result =>
+                _ =>
                 {
-                    if (!StatusCode.IsSuccess(result.status)) // this result has no message, so it is not judged for us
-                        return;
                     unreadIDs.Clear();
                     UpdateBadgeNewFriends(false);
                     callback?.Invoke();
                 },
-                loading: loading
+                loading: loading,
+                judge: Judge.Quiet
             );
 
     private void SendAddFriend(long playerID, Action? callback, GameObject? loading, bool withLoading) =>

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Session;
 /// <summary>Asks whether the player really wants to go, and where he can take the game along.</summary>
 public sealed class Popup_ExitGame : UIPopup
 {
-    private const string Link = "ExitGame_LinkURL_Android";
+    private const string LinkAddress = "ExitGame_LinkURL_Android";
 
     public Text txtDesc = null!;
     public Button btLink = null!;
@@ -21,12 +21,12 @@ public sealed class Popup_ExitGame : UIPopup
 
     public void OnNo() => Answer(0);
 
-    public void OnOpenLink() => Links.Open(Link);
+    public void OnOpenLink() => Links.Open(LinkAddress);
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        btLink.SetActive(Links.Has(Link));
+        btLink.SetActive(Links.Has(LinkAddress));
     }
 
     private void Answer(int answer)

@@ -29,11 +29,7 @@ public sealed partial class PlatformManager : SingletonMono_Global<PlatformManag
     public static string GetMarketURL() => LocalizerUtility.L("MarketURL_Android");
 
     /// <summary>Opens a web address in the browser, and nothing else: addresses come from downloaded data.</summary>
-    public static void OpenURL(string url)
-    {
-        if (url != "") // a page that the operator does not have
-            Device.Browse(url);
-    }
+    public static void OpenURL(string url) => Links.Browse(url);
 
     public static void ShowAD(bool value) => Get().wantsBanner = value;
 

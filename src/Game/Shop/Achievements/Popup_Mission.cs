@@ -1,4 +1,3 @@
-using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
@@ -49,7 +48,7 @@ public sealed class Popup_Mission : UIPopup_Base
     {
         if (data.webURL != "")
         {
-            Device.Browse(data.webURL);
+            Links.Browse(data.webURL);
             return;
         }
         WorldClient

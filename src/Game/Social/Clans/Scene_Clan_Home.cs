@@ -27,6 +27,7 @@ public sealed class Scene_Clan_Home : ClanPanel
     public Bar sliderEXP = null!;
     public Dropdown dropdownJoinType = null!;
     public GameObject objInviteClan = null!,
+        objEditLogo = null!,
         objEditNotice = null!,
         objEditDesc = null!;
 
@@ -175,6 +176,7 @@ public sealed class Scene_Clan_Home : ClanPanel
     private void ShowRights()
     {
         objInviteClan.SetActive(IsLeading);
+        objEditLogo.SetActive(IsLeading);
         objEditNotice.SetActive(IsLeading);
         objEditDesc.SetActive(IsLeading);
         objDestroyClanButton.Interactable = IsMaster;

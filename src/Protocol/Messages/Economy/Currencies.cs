@@ -16,7 +16,7 @@ public sealed partial class SuperSoulNotify
 public sealed partial class GetExchangeSoulProperty
 {
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }
@@ -61,7 +61,7 @@ public sealed partial class ExchangeSoul
     public partial int amountLow { get; set; }
 
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }
@@ -73,7 +73,7 @@ public sealed partial class ExchangeSoul
 public sealed partial class GetPremiumServiceInfo
 {
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }

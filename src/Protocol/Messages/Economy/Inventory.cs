@@ -111,7 +111,7 @@ public sealed partial class DropBagItem
     public partial int count { get; set; }
 
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }

@@ -84,7 +84,7 @@ public sealed partial class GetStats
 public sealed partial class GetGreatEscapeInfo
 {
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }
@@ -99,7 +99,7 @@ public sealed partial class GetGreatEscapeInfo
 public sealed partial class GetStoryModeInfo
 {
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }

@@ -191,7 +191,7 @@ public sealed partial class FPSShootItem
     public partial float forceZ { get; set; }
 
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }
@@ -265,7 +265,7 @@ public sealed partial class SetPveTrait
     public partial int trait { get; set; } // always 1
 
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }

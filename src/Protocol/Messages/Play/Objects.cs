@@ -152,7 +152,7 @@ public sealed partial class GetDropItem
     public partial long dropItemID { get; set; }
 
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }

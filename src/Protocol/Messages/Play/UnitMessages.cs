@@ -143,7 +143,7 @@ public sealed partial class UnitTouched
 }
 
 [Message]
-public sealed partial class UnitTouchedResult
+public sealed partial class UnitTouchedResult : IOutcome
 {
     [Field(1)]
     public partial int status { get; set; }

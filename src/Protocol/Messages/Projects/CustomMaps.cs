@@ -52,7 +52,7 @@ public sealed partial class GetCustomMaps
     public partial string keyword { get; set; }
 
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }

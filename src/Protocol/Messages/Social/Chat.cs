@@ -82,7 +82,7 @@ public sealed partial class TChatMessage
 public sealed partial class ListChat
 {
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1, Always = true)]
         public partial int status { get; set; }
@@ -192,7 +192,7 @@ public sealed partial class CloseChat
     public partial long chatID { get; set; }
 
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1, Always = true)]
         public partial int status { get; set; }

@@ -151,7 +151,7 @@ public sealed partial class ClearUnreadFriend
     public partial long targetID { get; set; } // -1 for all
 
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }

@@ -234,7 +234,7 @@ public sealed partial class RemoveRegistration
     public partial string nickname { get; set; } // typed in by the player as a confirmation
 
     [Message]
-    public sealed partial class Result
+    public sealed partial class Result : IOutcome
     {
         [Field(1)]
         public partial int status { get; set; }

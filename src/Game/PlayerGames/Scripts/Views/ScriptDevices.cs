@@ -59,7 +59,7 @@ public sealed class ScriptCamera
     }
 
     /// <summary>It follows whom the scene says.</summary>
-    public ScriptUnit? target
+    public object? target
     {
         get => null;
         set { }

@@ -80,25 +80,18 @@ public sealed class ScriptSprite : IStaged
         }
     }
 
+    // Scripts read these back, but the picture always hangs by its middle
     public float pivotX
     {
-        get => Exists ? _renderer.Sprite!.Pivot.X : 0;
-        set
-        {
-            if (Exists)
-                _renderer.Sprite = _renderer.Sprite! with { Pivot = _renderer.Sprite.Pivot with { X = ScriptStage.Finite(value) } };
-        }
-    }
+        get => Exists ? field : 0;
+        set;
+    } = 0.5f;
 
     public float pivotY
     {
-        get => Exists ? 1 - _renderer.Sprite!.Pivot.Y : 0;
-        set
-        {
-            if (Exists)
-                _renderer.Sprite = _renderer.Sprite! with { Pivot = _renderer.Sprite.Pivot with { Y = 1 - ScriptStage.Finite(value) } };
-        }
-    }
+        get => Exists ? field : 0;
+        set;
+    } = 0.5f;
 
     public float width
     {

@@ -89,6 +89,6 @@ public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
                 }
             );
 
-    /// <summary>Where it lies in the bag; -1 for the empty hand and an empty slot.</summary>
-    private static int PlaceOf(TItem? item) => item == null ? -1 : MyPlayer.Get()!.bag.FindIndex(owned => owned.id == item.id);
+    /// <summary>Where it lies in the bag; -1 for the empty hand and a slot past its end. Empty entries share their id.</summary>
+    private static int PlaceOf(TItem? item) => item == null ? -1 : MyPlayer.Get()!.bag.IndexOf(item);
 }
