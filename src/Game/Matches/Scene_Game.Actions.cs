@@ -88,6 +88,8 @@ public sealed partial class Scene_Game
 
         void OpenClan(Scene loaded)
         {
+            if (loaded.Name != Scenes.Lobby)
+                return;
             scenes.Loaded -= OpenClan;
             LobbyScene.Current?.OpenClanPopup();
         }

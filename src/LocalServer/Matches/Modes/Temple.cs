@@ -30,6 +30,8 @@ internal sealed class Temple(Match match) : Rules(match)
 
     protected override int ProgressWorth => 2;
 
+    public override Vector3 FacingAt(Vector3 start) => Vector3.Normalize((Top - start) with { Y = 0 });
+
     public override void Prepare()
     {
         Array.Clear(_scores);
@@ -128,6 +130,6 @@ internal sealed class Temple(Match match) : Rules(match)
     private void PutAtHome(Fighter fighter)
     {
         var home = Homes[fighter.Game.team - 1];
-        fighter.PutAt(Match.FindRoomNear(home), Vector3.Normalize((Top - home) with { Y = 0 }));
+        fighter.PutAt(Match.FindRoomNear(home), FacingAt(home));
     }
 }
