@@ -111,7 +111,7 @@ public sealed partial class Scene_Game
         _fullAmbient = mapRoot?.air?.LightStrength ?? 0;
         TakeVariables(l.variablesData);
         terrainSeed = l.terrainSeed;
-        SharedNumbers.Clear();
+        RandomMaterialDoorObjectHitMark.UsedFieldVarID.Reset();
         terrain.SetActive(true); // its tiles wake up as they are put; the next refresh decides whether they are seen
         if (_loadMapOp.Scene == null || !terrain.Load(l))
         {

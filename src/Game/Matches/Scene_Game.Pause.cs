@@ -21,15 +21,12 @@ public sealed partial class Scene_Game
             {
                 if (!IsAlive)
                     return;
-                // The world stops only when the server has. It runs again also without an answer, or it would stand for ever.
-                if (value && answer is not { status: >= 0 })
-                    isPause = false;
-                else
-                {
-                    EdgeClient.Get().OnPauseServerTime(value, answer?.time ?? 0);
-                    Time.Scale = value ? 0 : 1;
-                    callback?.Invoke();
-                }
+                // The world stops only on an answer. It runs again also without one, or it would stand for ever.
+                if (value && answer == null)
+                    return;
+                EdgeClient.Get().OnPauseServerTime(value, answer?.time ?? EdgeClient.Get().pauseTime);
+                Time.Scale = value ? 0 : 1;
+                callback?.Invoke();
             });
     }
 

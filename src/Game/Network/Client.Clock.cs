@@ -5,7 +5,9 @@ public abstract partial class Client
 {
     private readonly ServerClock _serverTime;
     private double? tempPauseTime;
-    private double pauseTime;
+
+    /// <summary>For how many seconds the match has been paused, as the server last said.</summary>
+    public double pauseTime { get; private set; }
 
     /// <summary>Seconds since 1970, UTC. Until the first ping it is this machine's own time.</summary>
     public virtual double serverTime => _serverTime.Now;

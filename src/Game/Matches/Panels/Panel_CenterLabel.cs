@@ -24,7 +24,7 @@ public sealed class Panel_CenterLabel : Component
         txtNotice.Text = text.Trim();
         txtNotice.Color = color;
         _canvasGroup.KillTweens();
-        _canvasGroup.TweenAlpha(1, FadeSeconds).Unscaled().OnComplete(FadeOutLater);
+        _canvasGroup.TweenAlpha(1, FadeSeconds).OnComplete(FadeOutLater);
     }
 
     protected override void OnCreate()
@@ -33,6 +33,5 @@ public sealed class Panel_CenterLabel : Component
         _canvasGroup.Alpha = 0;
     }
 
-    private void FadeOutLater() =>
-        _canvasGroup.TweenAlpha(0, FadeSeconds).Delay(HoldSeconds).Unscaled().OnComplete(() => GameObject.SetActive(false));
+    private void FadeOutLater() => _canvasGroup.TweenAlpha(0, FadeSeconds).Delay(HoldSeconds).OnComplete(() => GameObject.SetActive(false));
 }

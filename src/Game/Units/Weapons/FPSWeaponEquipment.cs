@@ -171,16 +171,17 @@ public sealed partial class FPSWeaponEquipment : FPSItemEquipment
             UseMagazine(weapon, magazine);
     }
 
-    /// <summary>A magazine that the server has taken from the bag puts one clip into the reserve.</summary>
+    /// <summary>Once the server has answered, a magazine puts one clip into the reserve; an empty stack gives none.</summary>
     private static void UseMagazine(UnitWeapon weapon, TItem magazine)
     {
+        var isFull = magazine.count > 0;
         weapon.reloadLocked = true;
         EdgeClient
             .Get()
             .SendPacket(new UseGameItem { id = magazine.id }, reply =>
             {
                 weapon.reloadLocked = false;
-                if (reply != null)
+                if (reply != null && isFull)
                     weapon.totalAmmoCount += weapon.clipCount;
             });
     }

@@ -47,7 +47,7 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
 
     protected abstract void Complete();
 
-    protected static bool IsStillAt(MovableUnit? unit, Vector3 place) =>
+    private static bool IsStillAt(MovableUnit? unit, Vector3 place) =>
         unit.IsAlive() && Vector3.DistanceSquared(unit.position, place) < Leeway;
 
     /// <summary>What else ends it before its time.</summary>

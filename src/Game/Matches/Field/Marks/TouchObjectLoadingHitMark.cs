@@ -72,17 +72,16 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         if (Utility.GetTime() - _lastStateCheck <= QuestionPause)
             return;
         _lastStateCheck = Utility.GetTime();
-        var asked = unit.position;
         EdgeClient.Get().Ask<GetObjectState.Result>(new GetObjectState { name = key }, Answer, withLoading: false);
 
         void Answer(GetObjectState.Result answer)
         {
-            // The answer may come late: he has gone on, or somebody was faster.
+            // The answer may come late, when another touch has begun.
             if (!IsAlive || touching)
                 return;
             if (answer.state != 0)
                 GameManager.Get().ShowCenterLabel(answer.message, Color.White);
-            else if (IsStillAt(unit, asked))
+            else if (unit.IsAlive())
                 Begin(unit);
         }
     }

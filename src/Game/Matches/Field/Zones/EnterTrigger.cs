@@ -37,7 +37,7 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
     /// <summary>In PvE somebody who has died here, or became another, is inside again as soon as he stands.</summary>
     public void OnTriggerStay(Collider other)
     {
-        if (preserve && Room.Get()?.isPVEMode == true && other.GetComponentInParent<MovableUnit>() is { } unit && !unit.IsIn(key))
+        if (Room.Get()?.isPVEMode == true && other.GetComponentInParent<MovableUnit>() is { } unit && !unit.IsIn(key))
             SendPacketEnter(unit);
     }
 
