@@ -138,7 +138,7 @@ public sealed partial class Scene_Game
             room.ObserveNextPlayer(offset);
     }
 
-    public void OnShowMacros() => panelMacros.Toggle();
+    public void OnShowMacros() => panelMacros.GameObject.SetActive(!panelMacros.GameObject.ActiveSelf);
 
     public void OnShowEmotions() => panelEmotions.Toggle();
 }

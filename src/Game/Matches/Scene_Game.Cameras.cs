@@ -23,6 +23,8 @@ public sealed partial class Scene_Game
     /// <summary>The one in use.</summary>
     public Camera? camera { get; private set; }
 
+    private bool IsEndCameraWanted => cameraType is CameraType.HUMAN_ESCAPE or CameraType.HUMAN_DEFEAT;
+
     public void SetCamera(CameraType type)
     {
         cameraType = type;
@@ -60,11 +62,23 @@ public sealed partial class Scene_Game
     {
         if (!IsAlive)
             return;
+        try
+        {
+            ChooseCamera();
+        }
+        catch (Exception exception)
+        {
+            Log.Warning($"The camera cannot be set up: {exception}");
+        }
+    }
+
+    private void ChooseCamera()
+    {
         var me = myPlayerUnit;
         var target = room.observing ? room.observeUnit : me;
-        RefreshEndCameras();
+        var endCamera = RefreshEndCameras();
         var looksOut = me != null && cameraType is CameraType.FIRST_PERSON or CameraType.FLY_CAMERA;
-        RefreshOrbitCamera(target, looksOut);
+        RefreshOrbitCamera(target, isReplaced: looksOut || endCamera != null || cameraType == CameraType.CUSTOM);
         customCamera.OrNull()?.SetActive(cameraType == CameraType.CUSTOM);
         if (cameraType == CameraType.CUSTOM)
             camera = customCamera;
@@ -77,14 +91,13 @@ public sealed partial class Scene_Game
     }
 
     /// <summary>Where the map lacks the camera for an end, the player goes on looking at his unit.</summary>
-    private void RefreshEndCameras()
+    /// <returns>The one that shows, if any.</returns>
+    private Camera? RefreshEndCameras()
     {
         var defeat = mapRoot?.defeatCamera.OrNull();
         var escape = mapRoot?.escapeCamera.OrNull();
         if (room.isPVEMode && escape != defeat)
             escape = null; // the only end camera of PvE is the one that takes over the view from above
-        if (cameraType == CameraType.HUMAN_ESCAPE && escape == null || cameraType == CameraType.HUMAN_DEFEAT && defeat == null)
-            cameraType = CameraType.THIRD_PERSON;
 
         var shown = cameraType switch
         {
@@ -92,6 +105,8 @@ public sealed partial class Scene_Game
             CameraType.HUMAN_DEFEAT => defeat,
             _ => null,
         };
+        if (!room.isPVEMode && shown == null && IsEndCameraWanted)
+            cameraType = CameraType.THIRD_PERSON;
         if (room.isPVEMode && defeat != null)
         {
             defeat.Transform.Position = observeCamera.Transform.Position;
@@ -100,22 +115,23 @@ public sealed partial class Scene_Game
         escape?.SetActive(escape == shown);
         defeat?.SetActive(defeat == shown);
         camera = defeat ?? escape ?? camera;
+        return shown;
     }
 
-    private void RefreshOrbitCamera(MovableUnit? target, bool looksOut)
+    private void RefreshOrbitCamera(MovableUnit? target, bool isReplaced)
     {
-        // Until the unit is there whose eyes are asked for, somebody has to draw the picture.
-        var isUsed = cameraType is CameraType.THIRD_PERSON or CameraType.FIRST_PERSON or CameraType.FLY_CAMERA && !looksOut;
-        observeCamera.GameObject.SetActive(isUsed && !_isOnPodium);
+        // It draws the picture whenever no other camera does. At the end of a PvE match it does so standing still.
+        observeCamera.GameObject.SetActive(!isReplaced && !_isOnPodium);
+        observeCamera.Enabled = !IsEndCameraWanted;
         observeCamera.target = target?.Transform;
         if (resMap != null)
             observeCamera.camera?.Far = resMap.clippingPlanesFar;
-        if (!isUsed)
+        if (isReplaced)
             return;
         camera = observeCamera.camera;
         observeCamera.targetOffset = target?.resUnit.cameraOffset ?? Vector3.Zero;
         if (target != null)
-            observeCamera.distance = observeCamera.distanceMax = target.resUnit.cameraDistance;
+            observeCamera.distanceMax = target.resUnit.cameraDistance;
     }
 
     /// <summary>The camera looks where the player's unit does.</summary>

@@ -45,6 +45,7 @@ public sealed partial class Scene_Game
     /// <summary>Only the best are left to look at. On a map without a podium everybody stays.</summary>
     public void ShowPodium(IReadOnlyList<TPlayer> best)
     {
+        panelCenterLabel.Show(null, Color.White); // the last word of the match would lie over the result
         if (mapRoot?.podium is not { } podium)
             return;
         _isOnPodium = true;

@@ -148,14 +148,21 @@ public sealed class ControlTests : IDisposable
     public void TheFirstClickOfABuilderPutsABlock()
     {
         Build();
+        Assert.All(Enumerable.Range(1, 5), static slot => Assert.Equal(-1, Panel_Tiles.GetRegisteredTileID(slot)));
+        Assert.True(Scene.panelBuilding.panelTiles.hint.ActiveSelf);
+        _preview.Do("key:Digit7,Soil,key:Digit3");
+        var other = ResourceManager.Get().tiles.Values.First(static tile => tile is { id: > 0, visible: true, tab: 0, name: not "Soil" });
+        Panel_Tiles.SetRegisteredTileID(4, other.id);
+        _preview.Do("key:Escape,wait:1");
         var first = Builder.selectedResTile!;
+        Assert.Equal("Soil", first.name);
         var count = Scene.terrain.tileCnt.GetValueOrDefault(first.id);
         _preview.Test.Click(default);
         _preview.Test.StepSeconds(0.5f);
         Assert.Equal(count + 1, Scene.terrain.tileCnt[first.id]);
 
         Do(InputEvent.Wheel(-1));
-        Assert.Equal(Panel_Tiles.GetRegisteredTileID(2), Builder.selectedResTile!.id);
+        Assert.Equal(other, Builder.selectedResTile);
         _preview.Do("key:Digit1");
         Assert.Null(Builder.selectedResTile);
     }
@@ -164,6 +171,7 @@ public sealed class ControlTests : IDisposable
     public void FurnitureGoesUnturnedOnWholeCoordinatesAndShowsWithoutTheBuilder()
     {
         Build();
+        _preview.Do("key:Digit7,Soil,key:Digit2,key:Escape,wait:1");
         _preview.Do("key:H,prefabCell,wait:0");
         Me.Transform.Position = new Vector3(3.5f, Me.position.Y, 2.5f);
         Me.starter.FPSmotor.Reset(0, 0);

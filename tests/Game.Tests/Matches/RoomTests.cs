@@ -115,6 +115,20 @@ public sealed class RoomTests : MatchWorld
     }
 
     [Fact]
+    public void APveMatchEndsInAStillPictureThatKeepsItsCameraType()
+    {
+        Enter(RoomMode.PVE_01_1);
+        PushRoom(room =>
+        {
+            room.state = Room.State.WILL_ENDED;
+            room.winnerTeam = Room.TEAM_ZOMBIE;
+        });
+        Assert.Equal(CameraType.HUMAN_DEFEAT, Scene.cameraType);
+        Assert.True(Scene.camera!.GameObject.ActiveInHierarchy);
+        Assert.False(Scene.observeCamera.Enabled);
+    }
+
+    [Fact]
     public void WhoJoinsBehindThePodiumIsThereAfterwards()
     {
         Enter(RoomMode.TOWN);

@@ -88,5 +88,5 @@ public sealed class Panel_Tiles : EventBehaviour
         Refresh();
     }
 
-    internal static string KeyOf(int index) => $"RegisteredTile_{index}";
+    private static string KeyOf(int index) => $"RegisteredTile_{index}";
 }

@@ -1,11 +1,10 @@
 using Hubbub.Engine.Input;
-using Hubbub.Engine.Services;
 
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The bar of tiles for the mouse. The wheel goes through it, and it starts with a block in hand: with the remove tool the first click
-/// would dig a hole.
+/// The bar of tiles for the mouse. The wheel goes through it, and its first block is in hand as soon as it has one: with the remove
+/// tool the first click would dig a hole.
 /// </summary>
 public sealed class TileBarMouse : Component
 {
@@ -20,7 +19,7 @@ public sealed class TileBarMouse : Component
     {
         if (!Host.Current.Input.IsPointerCaught || Builder.instance == null)
             return;
-        if (!_hasStarted)
+        if (!_hasStarted && !_bar.hint.ActiveSelf)
             Start();
         if (Inputs.Wheel.Y != 0)
             Step(Chosen, -Math.Sign(Inputs.Wheel.Y));
@@ -29,11 +28,6 @@ public sealed class TileBarMouse : Component
     private void Start()
     {
         _hasStarted = true;
-        var slots = Enumerable.Range(1, _bar.cells.Length - 1);
-        if (!slots.Any(static slot => Preferences.Has(Panel_Tiles.KeyOf(slot))))
-            foreach (var (slot, tile) in slots.Zip(Popup_CustomMode_Tiles.AllowedTiles().Where(static tile => tile.tab == 0)))
-                Panel_Tiles.SetRegisteredTileID(slot, tile.id);
-        _bar.Refresh();
         if (Builder.selectedResTile == null)
             Step(0, 1);
     }

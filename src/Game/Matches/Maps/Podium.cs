@@ -15,7 +15,8 @@ public sealed class Podium : Component
     /// <summary>The winner wears it in place of his hat.</summary>
     public Template crown = null!;
 
-    private const int Cheers = 10,
+    private const int Mourns = 3,
+        Cheers = 10,
         Smile = 1,
         Joy = 2;
 
@@ -25,6 +26,7 @@ public sealed class Podium : Component
     {
         Clear();
         GameObject.SetActive(true);
+        var hasWinner = best.Any(Popup_GameResult.HasWon);
         for (var i = 0; i < places.Length; i++)
         {
             var player = i < best.Count ? best[i] : null;
@@ -32,11 +34,13 @@ public sealed class Podium : Component
             if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnSkin(places[i]) is not { } figure)
                 continue;
             figure.Wear(player.clothes, costume, unit);
+            _figures.Add(figure);
+            figure.restingEmotion = hasWinner ? Cheers : Mourns;
+            if (!hasWinner)
+                continue;
+            figure.SetFace(i == 0 ? Joy : Smile);
             if (i == 0)
                 Crown(figure);
-            figure.restingEmotion = Cheers;
-            figure.SetFace(i == 0 ? Joy : Smile);
-            _figures.Add(figure);
         }
     }
 

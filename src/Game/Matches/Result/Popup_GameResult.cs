@@ -179,7 +179,7 @@ public sealed partial class Popup_GameResult : UIPopup
     private static string WithCountdown(string key, int seconds) =>
         seconds == 0 ? LocalizerUtility.L(key) : $"{LocalizerUtility.L(key)} ({seconds})";
 
-    private static bool HasWon(TPlayer player) => player.game?.endGameState is ZimoGameEndType.VICTORY or ZimoGameEndType.ESCAPE;
+    internal static bool HasWon(TPlayer player) => player.game?.endGameState is ZimoGameEndType.VICTORY or ZimoGameEndType.ESCAPE;
 
     private static string HumanHeader(bool hasWon) => hasWon ? "Mode_Human_Win" : "Mode_Human_Lose";
 

@@ -92,11 +92,15 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
             Play(episode.Chapters[_chapter]);
     }
 
-    /// <summary>A player skips the cut scene.</summary>
+    /// <summary>A player asks to skip the cut scene. It ends when all of them have.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
-        if (touched.name == Arrival)
-            StopWatching(fighter);
+        if (touched.name != Arrival || !_watching.Remove(fighter))
+            return;
+        if (_watching.Count > 0)
+            Match.Brief("System_Skip_Waiting", episode.Portrait, only: fighter);
+        else
+            EndCutScene();
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -181,15 +185,15 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
             Speak($"Intro_{_introLine}");
             return;
         }
-        foreach (var fighter in _watching.ToArray())
-            StopWatching(fighter);
+        if (!isSkipped)
+            EndCutScene();
         BeginChapter();
     }
 
-    private void StopWatching(Fighter fighter)
+    private void EndCutScene()
     {
-        if (_watching.Remove(fighter))
-            fighter.Owner!.Edge?.Send(new SetCamera());
+        _watching.Clear();
+        Match.Tell(new SetCamera());
     }
 
     private void Speak(string line)

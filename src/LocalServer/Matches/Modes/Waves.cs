@@ -50,7 +50,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
 
     public override string Explanation => "Briefing_Kitchen";
 
-    protected override double Nap => 8;
+    /// <summary>The last one to fall does not get up again: the match is lost.</summary>
+    protected override double Nap => Living(Humans).Count() > 1 ? 8 : double.PositiveInfinity;
 
     public override void Begin()
     {
