@@ -27,9 +27,6 @@ public interface ILobbyScene
     /// <summary>Takes the avatar out of the picture, or brings him back.</summary>
     void SetUnitVisible(bool visible);
 
-    /// <summary>The avatar wears these over his own things; none for just his own.</summary>
-    void TryOn(IReadOnlyList<TItem> items);
-
     void PlayEmotion(int emotionID);
 
     /// <summary>Looks at the stall and its keeper, or back at the avatar.</summary>

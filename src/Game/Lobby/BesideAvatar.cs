@@ -12,7 +12,7 @@ public sealed class BesideAvatar : Component
 
     private static void MakeRoom(bool on)
     {
-        Scene_NewLobby.instance?.Cameras_Manager.OnInventory(on);
-        Scene_Lobby.instance?.ShowMenus(!on);
+        Scene_NewLobby.instance?.Cameras_Manager.MakeRoom(on);
+        Scene_Lobby.instance?.Cover(on ? 1 : -1);
     }
 }

@@ -7,7 +7,7 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Currency : EventBehaviour
 {
-    /// <summary>One of <see cref="ItemIDs"/>: money, stamina, tickets or coins of an event. Others change nothing.</summary>
+    /// <summary>One of <see cref="ItemIDs"/>: money, stamina or tickets. Others change nothing.</summary>
     public int IDs { get; set; }
 
     /// <summary>The text on the same object, unless another one is named.</summary>
@@ -30,7 +30,7 @@ public sealed class Currency : EventBehaviour
     /// <summary>Leads to where one gets more of it.</summary>
     public void OnClickToShop_Tab(int idx) => Scene_NewLobby.instance?.Main_Manager.BottomMenu.OnClickToShop_Tab(idx);
 
-    /// <summary>Offers the day's sandwiches, which are stamina.</summary>
+    /// <summary>Offers stamina for sale.</summary>
     public void OnBuyItem() => GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
 
     private string? TextFor(MyPlayer player) =>
@@ -45,7 +45,7 @@ public sealed class Currency : EventBehaviour
             ItemIDs.SUMMON_GEAR => Utility.ToMoneyNum(player.wallet.GetAmount(CurrencyType.SUMMON_GEAR)),
             ItemIDs.SUMMON_CHARACTER => Utility.ToMoneyNum(player.wallet.GetAmount(CurrencyType.SUMMON_CHARACTER)),
             ItemIDs.STAMINA => $"{Utility.ToMoneyNum(Count(player))} / {Stamina_Timer.StaminaMax}",
-            ItemIDs.SCROLL_DYE or ItemIDs.SCROLL_OPTION or ItemIDs.CHRISTMAS_COIN or ItemIDs.BLACKDAY_COIN => $"{Count(player)}",
+            ItemIDs.SCROLL_DYE or ItemIDs.SCROLL_OPTION => $"{Count(player)}",
             _ => null,
         };
 

@@ -1,7 +1,7 @@
 namespace Hubbub.Game.Lobby;
 
 /// <summary>The player's figure in a lobby. It is built anew only for another unit, and a slot only for another item or colour.</summary>
-internal sealed class LobbyAvatar
+internal sealed class LobbyAvatar(bool wearsBadges)
 {
     /// <summary>What he does while nobody asks for anything else.</summary>
     private const int Greets = 20;
@@ -14,7 +14,6 @@ internal sealed class LobbyAvatar
         (ResourceItem.Type.TRAIL, Tag.HIDE_TRAIL, static clothes => clothes.trail),
         (ResourceItem.Type.BADGE_HAT, null, static clothes => clothes.badgeHat),
         (ResourceItem.Type.BADGE_BACK, null, static clothes => clothes.badgeBack),
-        (ResourceItem.Type.WEAPON, null, static clothes => clothes.weapon),
     ];
 
     public UnitSkin? Skin { get; private set; }
@@ -24,9 +23,6 @@ internal sealed class LobbyAvatar
 
     public static ResourceItem? CostumeOf(bool isHuman) =>
         (isHuman ? MyPlayer.Get()?.@public.avatar : MyPlayer.Get()?.@public.zombieAvatar)?.GetData();
-
-    public static ResourceItem? CostumeAmong(IReadOnlyList<TItem> items) =>
-        items.Select(static item => item.GetData()).FirstOrDefault(static row => row is { unit: not null });
 
     /// <summary>A costume without a unit changes nothing.</summary>
     /// <returns>Whether there is a new figure.</returns>
@@ -45,18 +41,22 @@ internal sealed class LobbyAvatar
     /// <param name="forced">Also what he wears already is put on anew.</param>
     public void Dress(IReadOnlyList<TItem> triedOn, bool forced)
     {
-        if (Skin == null || MyPlayer.Get() is not { } player)
+        if (MyPlayer.Get() is not { } player)
             return;
-        var isZombie = Costume?.unit?.ContainsTag(Tag.ZOMBIE) == true; // they have other worries than hats
         foreach (var (type, hiddenBy, worn) in Slots)
         {
+            if (!wearsBadges && type is (ResourceItem.Type.BADGE_HAT or ResourceItem.Type.BADGE_BACK))
+                continue;
             var item = triedOn.LastOrDefault(tried => tried.GetData()?.type == type);
             if (item == null && player.tplayer.clothes is { } clothes)
                 item = worn(clothes);
-            var isHidden = isZombie || hiddenBy is { } tag && Costume!.ContainsTag(tag);
             if (forced)
-                Skin.PutOn(type, null);
-            Skin.PutOn(type, isHidden ? null : item);
+                Skin?.PutOn(type, null);
+            Skin?.PutOn(type, Hides(hiddenBy) ? null : item);
         }
     }
+
+    /// <summary>A zombie shows nothing at all, another costume not what its tags rule out.</summary>
+    private bool Hides(Tag? hiddenBy) =>
+        Costume?.unit?.ContainsTag(Tag.ZOMBIE) == true || hiddenBy is { } tag && Costume?.ContainsTag(tag) == true;
 }

@@ -25,11 +25,22 @@ public sealed class Lobby_Camera_Manager : Component
     /// <summary>Turns the avatar while a screen stands beside him.</summary>
     public Lobby_PreviewDrag previewDrag = null!;
 
+    /// <summary>The views that open screens have asked for; the newest holds.</summary>
+    private readonly List<Camera> _asides = [];
+
     private Scene_NewLobby _scene = null!;
     private Lobby_CameraRotation cameraRotation = null!;
     private Camera _view = null!;
     private Pose _start;
     private float _way = 1;
+    private bool _isInBag,
+        _isInShop;
+
+    /// <summary>The size of the window in which the open bag has marked the avatar's place.</summary>
+    private Size? _bagSize;
+
+    /// <summary>A screen stands beside the avatar or the shopkeeper.</summary>
+    public bool IsAside => _asides.Count > 0;
 
     /// <summary>What the screens beside the avatar turn.</summary>
     public Transform Camera_MeshPivot => _scene.Map_Manager.TrUnitSpawnRoot;
@@ -53,30 +64,48 @@ public sealed class Lobby_Camera_Manager : Component
     // Every frame: a screen that turns has other views, and the drag goes on for a while after the finger has left.
     protected override void OnLateUpdate() => Aim();
 
-    /// <summary>The bag opens or closes.</summary>
-    public void OnInventory(bool on) => LookAside(on ? inventoryView : null);
+    /// <summary>The bag opens or closes. The avatar goes where the bag has left room for him.</summary>
+    public void OnInventory(bool on)
+    {
+        _bagSize = on && Popup_Inventory_New.modelPosition != Vector3.Zero ? Host.Current.Display.Size : null;
+        LookAside(inventoryView, on, ref _isInBag);
+    }
 
     /// <summary>The player goes to the stall of the shop, or comes back.</summary>
-    public void OnShop(bool on) => LookAside(on ? shopView : null);
+    public void OnShop(bool on) => LookAside(shopView, on, ref _isInShop);
+
+    /// <summary>One more screen stands beside the avatar, or one less.</summary>
+    public void MakeRoom(bool on) => LookAside(inventoryView, on);
 
     /// <summary>The menus come or go.</summary>
     public void OnCapture(bool on) => LookFrom(on ? captureView : lobbyView);
 
-    private void LookAside(Camera? view)
+    private void LookAside(Camera view, bool on, ref bool isOn)
     {
-        cameraRotation.IsLock = view != null;
-        previewDrag.SetActive(view != null);
+        if (isOn == on)
+            return;
+        isOn = on;
+        LookAside(view, on);
+    }
+
+    private void LookAside(Camera view, bool on)
+    {
+        if (on)
+            _asides.Add(view);
+        else if (_asides.LastIndexOf(view) is >= 0 and var last)
+            _asides.RemoveAt(last);
+        cameraRotation.IsLock = IsAside;
+        previewDrag.SetActive(IsAside);
         foreach (var hidden in inTheWay)
-            hidden.SetActive(view == null);
-        if (view == null)
+            hidden.SetActive(!IsAside);
+        _scene.Main_Manager.RefreshCanvasGroupFade();
+        if (!IsAside)
         {
-            _scene.Main_Manager.RefreshCanvasGroupFade();
             Refresh();
             return;
         }
-        _scene.Main_Manager.RefreshCanvasGroupFade(false);
         _scene.Map_Manager.RefreshCanvasGroupFade(false);
-        LookFrom(view, isWatched: view == inventoryView);
+        LookFrom(_asides[^1], isWatched: _asides[^1] == inventoryView);
     }
 
     /// <param name="isWatched">The avatar follows the camera with his eyes until it is there.</param>
@@ -98,13 +127,21 @@ public sealed class Lobby_Camera_Manager : Component
 
     private void Aim()
     {
-        var pose = Pose.Between(_start, Pose.Of(_view), _way);
+        var pose = Pose.Between(_start, Goal(), _way);
         var middle = cameraRotation.target.Position;
         var turn = cameraRotation.Turn;
         camera_Main.Transform.Position = middle + Vector3.Transform(pose.Position - middle, turn);
         camera_Main.Transform.Rotation = turn * pose.Rotation;
         camera_Main.FieldOfView = pose.FieldOfView;
         camera_Main.Shift = pose.Shift;
+    }
+
+    private Pose Goal()
+    {
+        var goal = Pose.Of(_view);
+        if (_view != inventoryView || _bagSize is not { Width: > 0 } size || size != Host.Current.Display.Size)
+            return goal;
+        return goal with { Shift = goal.Shift with { X = Popup_Inventory_New.modelPosition.X / size.Width - 0.5f } };
     }
 
     private readonly record struct Pose(Vector3 Position, Quaternion Rotation, float FieldOfView, Vector2 Shift)

@@ -24,14 +24,19 @@ public sealed class Lobby_Main_Manager : EventBehaviour
     [Wired]
     private Lobby_BottomMenu bottomMenu = null!;
 
+    private Scene_NewLobby scene = null!;
     private int _covers;
 
     public Lobby_LeftMenu LeftMenu => leftMenu;
     public Lobby_RightMenu RightMenu => rightMenu;
     public Lobby_BottomMenu BottomMenu => bottomMenu;
 
+    /// <summary>Neither the capture view nor an open screen needs the menus away.</summary>
+    public bool AreWanted => Scene_NewLobby.showMainOrCapture && _covers == 0 && !scene.Cameras_Manager.IsAside;
+
     public void Initialize(Scene_NewLobby scene)
     {
+        this.scene = scene;
         rightMenu.Initialize();
         bottomMenu.Initialize(scene.ChangeUnitHumanOrZombie);
     }
@@ -81,15 +86,15 @@ public sealed class Lobby_Main_Manager : EventBehaviour
         }
     }
 
-    /// <summary>Shows or hides the menus, as <see cref="Scene_NewLobby.showMainOrCapture"/> says.</summary>
-    public void RefreshCanvasGroupFade() => RefreshCanvasGroupFade(Scene_NewLobby.showMainOrCapture);
+    /// <summary>Fades the menus to what <see cref="AreWanted"/> says.</summary>
+    public void RefreshCanvasGroupFade(float duration = FadeSeconds) => RefreshCanvasGroupFade(AreWanted, duration);
 
-    public void RefreshCanvasGroupFade(bool show) => canvasGroup.FadeTo(show, FadeSeconds);
+    public void RefreshCanvasGroupFade(bool show, float duration) => canvasGroup.FadeTo(show, duration);
 
     /// <summary>One more popup wants the menus away, or one less.</summary>
     internal void Cover(int change)
     {
         _covers += change;
-        canvasGroup.FadeTo(_covers == 0 && Scene_NewLobby.showMainOrCapture, CoverSeconds);
+        RefreshCanvasGroupFade(CoverSeconds);
     }
 }

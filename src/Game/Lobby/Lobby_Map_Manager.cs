@@ -29,9 +29,8 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     [Wired]
     private Lobby_CameraRotation cameraDrag = null!;
 
-    private readonly LobbyAvatar _avatar = new();
+    private readonly LobbyAvatar _avatar = new(wearsBadges: true);
     private Scene_NewLobby _scene = null!;
-    private IReadOnlyList<TItem> _triedOn = [];
     private bool lookAtMainCamera;
 
     public Transform TrUnitSpawnRoot => trUnitSpawnRoot;
@@ -53,6 +52,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
         emotions.Refresh();
         RefreshUnitAndAccessory();
         txtAvatarName.Text = MyPlayer.Get()?.@public.name ?? "";
+        RefreshCanvasGroupFade();
     }
 
     public override void HandleEvent(GameEvent e)
@@ -66,10 +66,8 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
                 emotions.Refresh();
                 break;
             case GameEventType.TAB_SHOP_ITEM_RESET:
-                _triedOn = [];
                 Panel_Inventory_Dye.selectedItemID = null;
                 Panel_Inventory_Dye.dyePreviewColor = null;
-                RefreshUnit();
                 RefreshAccessory_All(forced: true);
                 break;
             case GameEventType.TAB_SHOP_ITEM_SELECTED:
@@ -84,13 +82,13 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
         RefreshAccessory_All(forced: false);
     }
 
-    public void RefreshUnit() => _avatar.Show(LobbyAvatar.CostumeAmong(_triedOn) ?? Costume, trUnitSpawnRoot);
+    public void RefreshUnit() => _avatar.Show(Costume, trUnitSpawnRoot);
 
     /// <param name="forced">Also what he wears already is put on anew.</param>
     public void RefreshAccessory_All(bool forced)
     {
         var dyed = Panel_Inventory_Dye.selectedItemID;
-        _avatar.Dress(dyed == null ? _triedOn : [.. _triedOn, dyed], forced);
+        _avatar.Dress(dyed == null ? [] : [dyed], forced);
         if (dyed?.GetData() is { } row && Panel_Inventory_Dye.dyePreviewColor is { } color)
             _avatar.Skin?.TintAccessory(row.type, color);
     }
@@ -106,13 +104,6 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     public void PlayEmotion(int emotionID) => _avatar.Skin?.PlayEmotion(emotionID);
 
-    /// <summary>Shows the avatar in things that he does not wear, or not in those colours.</summary>
-    public void TryOn(IReadOnlyList<TItem> items)
-    {
-        _triedOn = items;
-        RefreshUnitAndAccessory();
-    }
-
     /// <summary>Makes room for somebody else on the stage, and comes back.</summary>
     public void Unit_Off() => trUnitSpawnRoot.GameObject.SetActive(false);
 
@@ -123,6 +114,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     public void OnClickToEmotions()
     {
+        GameManager.Get().PlayClick_Default();
         emotions.Refresh();
         emotions.ShowEmotions(true);
     }

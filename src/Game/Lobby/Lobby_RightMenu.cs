@@ -36,6 +36,7 @@ public sealed class Lobby_RightMenu : Component
 
     public void RefreshTabMenu(bool value, float duration)
     {
+        Debug.Log($"RefreshTabMenu : {value}, {duration}");
         showTabMenu = value;
         rectFrame.KillTweens();
         rectFrame.GameObject.SetActive(true);

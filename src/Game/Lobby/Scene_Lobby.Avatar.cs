@@ -6,9 +6,11 @@ namespace Hubbub.Game.Lobby;
 // The avatar beside the tabs, and what the screens of the lower layers do with him.
 public sealed partial class Scene_Lobby : ILobbyScene
 {
-    private const float TurnSeconds = 0.3f;
+    private const float TurnSeconds = 0.3f,
+        CaptureSeconds = 0.5f;
 
-    private static readonly HostLocal<bool> ShowsHuman = new(() => true);
+    private static readonly HostLocal<bool> ShowsHuman = new(() => true),
+        ShowsMain = new(() => true);
 
     /// <summary>Where the avatar stands.</summary>
     public Transform panelUnit = null!;
@@ -19,15 +21,28 @@ public sealed partial class Scene_Lobby : ILobbyScene
     /// <summary>The scene that one sees behind him.</summary>
     public string backdrop = "";
 
-    private readonly LobbyAvatar _avatar = new();
-    private IReadOnlyList<TItem> _triedOn = [];
+    /// <summary>A part of the backdrop that drifts the way he faces.</summary>
+    public Transform preview = null!;
+
+    /// <summary>Units a second.</summary>
+    public float previewSpeed;
+
+    private readonly LobbyAvatar _avatar = new(wearsBadges: false);
     private SceneLoad? _backdrop;
+    private int _covers;
 
     /// <summary>The avatar is the player's person, not his zombie.</summary>
     public static bool showHumanOrZombie
     {
         get => ShowsHuman.Value;
         private set => ShowsHuman.Value = value;
+    }
+
+    /// <summary>The menus show, not the avatar alone.</summary>
+    public static bool showMainOrCapture
+    {
+        get => ShowsMain.Value;
+        private set => ShowsMain.Value = value;
     }
 
     public ResourceItem? Costume => _avatar.Costume;
@@ -49,7 +64,7 @@ public sealed partial class Scene_Lobby : ILobbyScene
     public void RefreshHuman() => ShowCostume(LobbyAvatar.CostumeOf(showHumanOrZombie));
 
     /// <param name="forced">Also what he wears already is put on anew.</param>
-    public void RefreshWithMyAccessory(bool forced) => _avatar.Dress([.. _triedOn, .. Selections], forced);
+    public void RefreshWithMyAccessory(bool forced) => _avatar.Dress([], forced);
 
     public void ChangeUnitHumanOrZombie() => ShowUnit(!showHumanOrZombie);
 
@@ -61,12 +76,6 @@ public sealed partial class Scene_Lobby : ILobbyScene
 
     public void SetUnitVisible(bool visible) => panelUnit.GameObject.SetActive(visible);
 
-    public void TryOn(IReadOnlyList<TItem> items)
-    {
-        _triedOn = items;
-        RefreshAvatar();
-    }
-
     public void PlayEmotion(int emotionID) => _avatar.Skin?.PlayEmotion(emotionID);
 
     /// <summary>This lobby has one view, and it leaves room for every screen.</summary>
@@ -75,7 +84,18 @@ public sealed partial class Scene_Lobby : ILobbyScene
     /// <summary>This lobby has the closet instead of the bag.</summary>
     void ILobbyScene.SelectInInventory(TItem item) { }
 
-    public void ShowMenus(bool show) => menus.FadeTo(show, TurnSeconds);
+    public void ChangeMainOrCapture(bool showMain)
+    {
+        showMainOrCapture = showMain;
+        menus.FadeTo(showMain && _covers == 0, CaptureSeconds);
+    }
+
+    /// <summary>One more screen beside the avatar wants the menus away, or one less.</summary>
+    internal void Cover(int change)
+    {
+        _covers += change;
+        menus.FadeTo(showMainOrCapture && _covers == 0, TurnSeconds);
+    }
 
     public void RefreshShop() => Refresh();
 
@@ -84,6 +104,13 @@ public sealed partial class Scene_Lobby : ILobbyScene
     {
         _backdrop = Host.Current.Scenes.LoadAdditive(name);
         yield return _backdrop;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(panelUnit.LocalEuler.Y));
+        preview.Position += new Vector3(sin, 0, cos) * previewSpeed * Time.Delta;
     }
 
     protected override void OnDestroy()
@@ -97,19 +124,15 @@ public sealed partial class Scene_Lobby : ILobbyScene
     private void RefreshAvatar()
     {
         var selected = tabBar.selected == TAB_SHOP ? ShopPreview.selectedItemID?.GetData() : null;
-        ShowCostume(selected ?? LobbyAvatar.CostumeAmong(_triedOn) ?? LobbyAvatar.CostumeOf(showHumanOrZombie));
+        ShowCostume(selected ?? LobbyAvatar.CostumeOf(showHumanOrZombie));
     }
 
-    private void PreviewEmotion()
+    /// <summary>He wears what is selected until the next refresh, and shows a selected emotion.</summary>
+    private void PreviewSelections()
     {
+        _avatar.Dress([.. Selections], forced: false);
         if (ShopPreview.selectedItemID?.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion && emotion.IsEmotionFor(Costume))
             PlayEmotion(emotion.id);
-    }
-
-    private void ClearSelections()
-    {
-        _triedOn = [];
-        ShopPreview.ClearSelections();
     }
 
     private void ShowCostume(ResourceItem? costume)

@@ -76,10 +76,10 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
                 break;
             case GameEventType.TAB_SHOP_ITEM_SELECTED:
                 Refresh();
-                PreviewEmotion();
+                PreviewSelections();
                 break;
             case GameEventType.TAB_SHOP_ITEM_RESET:
-                ClearSelections();
+                ShopPreview.ClearSelections();
                 Refresh();
                 RefreshWithMyAccessory(forced: true);
                 break;
@@ -130,7 +130,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
     public void OnCloset()
     {
         GameManager.Get().ShowPopup<Popup_AccessoryDetails>();
-        ClearSelections();
+        ShopPreview.ClearSelections();
         showHumanOrZombie = true;
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
     }
@@ -163,7 +163,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        showHumanOrZombie = true;
+        showHumanOrZombie = showMainOrCapture = true;
         var language = PlatformManager.GetLanguage();
         btCafe.SetActive(language == "Korean" && Links.Has("CafeURL"));
         btTwitter.SetActive(language == "Japanese" && Links.Has("TwitterURL"));

@@ -109,11 +109,11 @@ public abstract class Scene_LobbyBase : Scene_Base
         return true;
     }
 
-    /// <summary>Asks for a rating, once for each installation that has a store page, and says whether it did.</summary>
+    /// <summary>Asks for a rating, once for each installation and only where there is a store, and says whether it did.</summary>
     protected static bool AskForRating()
     {
         var hasPlayedALot = Preferences.GetInt(Constants.Key.PLAY_COUNTER) >= MatchesBeforeRating;
-        if (!hasPlayedALot || Preferences.GetInt(Constants.Key.SHOW_RATE_APP_ALERT) != 0 || PlatformManager.GetMarketURL() == "")
+        if (!hasPlayedALot || Preferences.GetInt(Constants.Key.SHOW_RATE_APP_ALERT) != 0 || !Links.Has("MarketURL_Android"))
             return false;
         Preferences.Set(Constants.Key.SHOW_RATE_APP_ALERT, 1);
         Preferences.Flush();

@@ -22,8 +22,6 @@ public partial class Scene_NewLobby : ILobbyScene
             map_Manager.Unit_Off();
     }
 
-    public void TryOn(IReadOnlyList<TItem> items) => map_Manager.TryOn(items);
-
     public ResourceItem? SelectedSummon => null; // its shop has no summon tab
 
     public bool ChatSelectsChannel => true;

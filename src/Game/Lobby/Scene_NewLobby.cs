@@ -50,6 +50,8 @@ public partial class Scene_NewLobby : Scene_LobbyBase
     public Lobby_Map_Manager Map_Manager => map_Manager;
     public Lobby_Camera_Manager Cameras_Manager => camera_Manager;
 
+    private static bool IsAnyPopupOpen => GameManager.Get().isPopupOpening || Host.Current.Objects.FindFirst<UIPopup>() != null;
+
     /// <summary>Tells the screens that show rooms to read <see cref="rooms"/> again.</summary>
     public static void RefreshRooms() => GameManager.Get().DispatchEvent(GameEventType.LOBBY_REFRESH_ROOMS);
 
@@ -144,6 +146,13 @@ public partial class Scene_NewLobby : Scene_LobbyBase
         StartPopupCheck();
         JoinLastRoom();
         GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+    }
+
+    /// <summary>Return takes the yellow button, as in every dialog.</summary>
+    protected override void OnReturnPressed()
+    {
+        if (main_Manager.AreWanted && !map_Manager.IsLoading && !IsAnyPopupOpen)
+            main_Manager.BottomMenu.OnClickToPlayGame();
     }
 
     protected override void TakeRooms(List<TRoomStub> list)

@@ -3,7 +3,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>What a video brings before a match: stones that grow for a day, and gold once in the hours when the town is full.</summary>
+/// <summary>The rewards for watching a video: a boost that runs out, and a bonus once a day during hot time.</summary>
 [Rectangle]
 public sealed class Tab_Rooms_Cell_VideoAD : Component
 {

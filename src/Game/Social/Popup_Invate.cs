@@ -8,6 +8,7 @@ public sealed class Popup_Invate : UIPopup
     public UIMultiSectionTableView panel_Invate_Friend = null!,
         panel_Invate_Clan = null!;
     public Toggle tabFriends = null!;
+    public Text txtEmpty = null!;
 
     /// <summary>0 while the friends are shown, 1 for the clan.</summary>
     public int selectMode => tabFriends.IsOn ? 0 : 1;
@@ -48,6 +49,8 @@ public sealed class Popup_Invate : UIPopup
     public void SelectModeButton()
     {
         GameManager.Get().Play_Sub();
+        panel_Invate_Friend.SetActive(selectMode == 0);
+        panel_Invate_Clan.SetActive(selectMode == 1);
         ReloadList();
     }
 
@@ -65,9 +68,9 @@ public sealed class Popup_Invate : UIPopup
 
     private void ReloadList()
     {
-        panel_Invate_Friend.SetActive(selectMode == 0);
-        panel_Invate_Clan.SetActive(selectMode == 1);
-        (selectMode == 0 ? panel_Invate_Friend : panel_Invate_Clan).ReloadData();
+        var players = selectMode == 0 ? Friends.friends : Friends.clanMembers;
+        txtEmpty.SetActive(players.Count == 0);
+        (selectMode == 0 ? panel_Invate_Friend : panel_Invate_Clan).ReloadData(); // also when empty: old rows would still invite
     }
 
     private static void Fill(TPlayer player, GameObject cell)

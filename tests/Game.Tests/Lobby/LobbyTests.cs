@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
 using network;
@@ -75,7 +76,7 @@ public sealed class LobbyTests : IDisposable
         Assert.False(_lobby.Map_Manager.emotions.GameObject.ActiveSelf);
         _lobby.Map_Manager.OnClickToEmotions();
         Test.Step(2);
-        var emotion = _lobby.Map_Manager.emotions.GameObject.GetComponentsInChildren<Button>()[0];
+        var emotion = _lobby.Map_Manager.emotions.GameObject.GetComponentsInChildren<Button>().First(cell => cell.Icon != "close");
         Test.Click(Middle(emotion));
         Test.Step(10);
         Assert.Equal("Wave", Avatar.animator.CurrentState.Name);
@@ -117,6 +118,52 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void AScreenOverTheBagLeadsBackToTheBagsView()
+    {
+        var menus = _lobby.Main_Manager;
+        menus.BottomMenu.OnClickToInventory();
+        Test.StepSeconds(1);
+        var marker = GameManager.Get().GetPopup<Popup_Inventory_New>()!.modelPositionRect!;
+        Action[] openers = [() => menus.BottomMenu.OnClickToShop_Tab(4), menus.RightMenu.OnClickToRanking];
+        foreach (var open in openers)
+        {
+            open();
+            Test.StepSeconds(1);
+            Test.Press(Key.Escape);
+            Test.StepSeconds(1);
+            Assert.False(menus.GameObject.ActiveSelf);
+            Assert.Equal(marker.Position.X, Camera.Main!.WorldToScreen(Avatar.Transform.Position).X, 1f);
+        }
+        Test.Press(Key.Escape);
+        Test.StepSeconds(1);
+        Assert.Equal((true, false), (menus.GameObject.ActiveSelf, _lobby.Map_Manager.CameraDrag.IsLock));
+    }
+
+    [Fact]
+    public void ReturnIsPlayUnlessSomethingIsOpen()
+    {
+        _lobby.Main_Manager.LeftMenu.OnClickToNotice();
+        Test.StepSeconds(0.5f);
+        Test.Press(Key.Return);
+        Assert.Null(GameManager.Get().GetPopup<Popup_SelectMode>());
+        Test.Press(Key.Escape);
+        Test.StepSeconds(0.5f);
+        Test.Press(Key.Return);
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_SelectMode>());
+    }
+
+    [Fact]
+    public void ACounterSwellsWhenACoinArrives()
+    {
+        var flier = Bezier_Manager.Get()!;
+        var counter = flier.trans_list[(int)BezierType_Lobby.Bezier_Coin];
+        flier.Bezier_Coin(flier.Transform);
+        Test.StepUntil(() => counter.LocalScale.X > 1.05f, "the counter swelled");
+        Test.StepSeconds(0.5f);
+        Assert.Equal(1, counter.LocalScale.X, 0.001f);
+    }
+
+    [Fact]
     public void TheStartSignsInAtTheEdgeAgainAndAsksForTheLastRoom()
     {
         List<Packet.Type> sent = [];
@@ -127,6 +174,22 @@ public sealed class LobbyTests : IDisposable
             [Packet.Type.JoinLastRoom, Packet.Type.JoinLastRoom, Packet.Type.LoginEdge, Packet.Type.JoinLastRoom],
             sent.Where(type => type is Packet.Type.JoinLastRoom or Packet.Type.LoginEdge or Packet.Type.GetFriends)
         );
+    }
+
+    [Theory]
+    [InlineData(2, "https://example.org/store", false)]
+    [InlineData(3, "https://example.org/store", true)]
+    [InlineData(3, "", false)]
+    public void ARatingIsAskedForOnceAfterThreeMatchesWhereThereIsAStore(int matches, string store, bool isAsked)
+    {
+        Localizer.Get().AddString("MarketURL_Android", store);
+        Preferences.Set(Constants.Key.PLAY_COUNTER, matches);
+        foreach (var expected in new[] { isAsked, false })
+        {
+            Scene_NewLobby.instance!.GoScene(Scenes.Lobby, forced: true);
+            Test.StepSeconds(2);
+            Assert.Equal(expected, GameManager.Get().GetPopup<Popup_Alert>() != null);
+        }
     }
 
     [Fact]

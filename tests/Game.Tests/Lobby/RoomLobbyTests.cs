@@ -56,6 +56,40 @@ public sealed class RoomLobbyTests : IDisposable
     }
 
     [Fact]
+    public void AHatThatWasOnlyTriedOnStaysInTheShop()
+    {
+        _world.Click("Shop");
+        _world.Host.StepSeconds(1);
+        MyPlayer.Get()!.tplayer.clothes!.hat = null;
+        ShopPreview.selectedHatID = new TItem { dataID = ResourceManager.Get().GetItemsByType(ResourceItem.Type.HAT).First().id };
+        GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
+        Assert.True(Lobby.Skin!.HasAccessory(Lobby.Skin.hatTarget));
+        Lobby.OnCreateRoom();
+        _world.Host.Step();
+        Assert.False(Lobby.Skin.HasAccessory(Lobby.Skin.hatTarget));
+    }
+
+    [Fact]
+    public void WithoutMenusTheBackdropStillDriftsTheWayHeFaces()
+    {
+        Lobby.panelUnit.LocalEuler = new(0, 90, 0);
+        var start = Lobby.preview.Position;
+        Lobby.ChangeMainOrCapture(false);
+        _world.Host.StepSeconds(2);
+        Assert.False(Lobby.menus.GameObject.ActiveSelf);
+        Assert.Equal(start.X + 2 * Lobby.previewSpeed, Lobby.preview.Position.X, 0.02f);
+        Assert.Equal(start.Z, Lobby.preview.Position.Z, 0.02f);
+    }
+
+    [Fact]
+    public void TheSeasonCounterOpensTheFrames()
+    {
+        Lobby.OnFrame();
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal(Popup_Achievements.Frames, _world.Host.Host.Objects.FindFirst<Popup_Achievements>()!.tabBar.selected);
+    }
+
+    [Fact]
     public void AGardenTakesATicket()
     {
         OpenRoom("Garden", RoomMode.SQUIDGAME_HARD);

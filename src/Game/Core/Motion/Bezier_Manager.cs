@@ -1,5 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.Tweens;
 
 namespace Hubbub.Game.Core;
 
@@ -22,9 +21,7 @@ public enum BezierType_PVE
 [Rectangle]
 public sealed class Bezier_Manager : Component
 {
-    private const float SecondsBetween = 0.05f,
-        PopSeconds = 0.2f,
-        Pop = 1.12f;
+    private const float SecondsBetween = 0.05f;
 
     private static readonly HostLocal<Bezier_Manager?> Instance = new();
 
@@ -45,11 +42,13 @@ public sealed class Bezier_Manager : Component
         int type,
         int count,
         Transform? start = null,
-        Transform? counter = null,
         float speed = 0.7f,
         int pass = 2,
-        Action? callback = null
+        Action? callback = null,
+        Transform? counter = null
     ) => Run(Launch(Pre_List[type], counter ?? trans_list[type], count, start ?? Transform, speed, pass, callback));
+
+    public void StartBezier(int type, Transform? start, int count, float speed, int pass) => StartBezier(type, count, start, speed, pass);
 
     public void Bezier_Coin(Transform tr) => StartBezier((int)BezierType_Lobby.Bezier_Coin, 1, tr);
 
@@ -75,17 +74,7 @@ public sealed class Bezier_Manager : Component
     {
         for (var i = 0; i < count; i++)
         {
-            template
-                .Clone(Transform, active: true)
-                .StartBezier(start, counter, pass, speed, counter.OrNull()?.GameObject, callback: () =>
-                {
-                    if (counter.IsAlive())
-                    {
-                        counter.KillTweens();
-                        counter.TweenScale(1, PopSeconds).From(Pop);
-                    }
-                    callback?.Invoke();
-                });
+            template.Clone(Transform, active: true).StartBezier(start, counter, pass, speed, counter.OrNull()?.GameObject, callback);
             yield return Wait.Seconds(SecondsBetween);
         }
     }

@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>Asks whether the player really wants to go, and where he can take the game along.</summary>
+/// <summary>Asks whether the player really wants to quit, with a link to the store.</summary>
 public sealed class Popup_ExitGame : UIPopup
 {
     private const string LinkAddress = "ExitGame_LinkURL_Android";
@@ -13,7 +13,11 @@ public sealed class Popup_ExitGame : UIPopup
     private Action<int>? _callback;
 
     /// <param name="callback">Gets 1 for yes and 0 for no.</param>
-    public void Initialize(string text, Action<int>? callback) => (txtDesc.Text, _callback) = (text, callback);
+    public void Initialize(string text, Action<int>? callback)
+    {
+        txtDesc.Text = text;
+        _callback = callback;
+    }
 
     public override void OnOK() => Answer(1);
 
@@ -32,7 +36,7 @@ public sealed class Popup_ExitGame : UIPopup
     private void Answer(int answer)
     {
         GameManager.Get().PlayFX("click");
-        Hide(null);
         _callback?.Invoke(answer);
+        Hide(null);
     }
 }

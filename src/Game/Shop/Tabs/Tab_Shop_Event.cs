@@ -1,4 +1,5 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
@@ -11,6 +12,7 @@ public sealed class Tab_Shop_Event : EventBehaviour
     /// <summary>The coin's item id. The tags of the two events bring their own.</summary>
     public int currencyType = ItemIDs.BLACKDAY_COIN;
 
+    public Text? txtCoins;
     public UIMultiSectionTableView tab = null!;
     public int maxColumns = 6,
         columns = 4;
@@ -50,6 +52,7 @@ public sealed class Tab_Shop_Event : EventBehaviour
             Tag.CHRISTMAS_EVENT => ItemIDs.CHRISTMAS_COIN,
             _ => currencyType,
         };
+        txtCoins?.Text = $"{MyPlayer.Get()?.wallet.GetAmountByItemID(currencyType) ?? 0}";
         var items = ShopCatalog.Listed.Where(row => row.ContainsTag(getItemTag)).ToList();
         tab.Initialize(_ => ShopLayout.RowsOf(items.Count, columns), (_, row, grid) => ShopLayout.FillRow(grid, row, columns, items, Fill));
     }
