@@ -116,7 +116,8 @@ public sealed class Popup_Dead : UIPopup
             return;
         EdgeClient.Get().SendPacket(new SelectUnitDeadReply { respawn = respawn });
         Leave();
-        Scene_Game.Get()?.Refresh();
+        if (!respawn)
+            Scene_Game.Get()?.Refresh();
     }
 
     private void Leave()

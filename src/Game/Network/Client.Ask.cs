@@ -6,9 +6,6 @@ public enum Judge
     /// <summary>The player reads the message in an alert, and a negative status is a refusal.</summary>
     Alert,
 
-    /// <summary>The same with a red line in the middle of the screen.</summary>
-    CenterLabel,
-
     /// <summary>A negative status is a refusal, but nothing is shown.</summary>
     Quiet,
 
@@ -57,6 +54,6 @@ public abstract partial class Client
             return true;
         if (judge == Judge.Quiet || GameFront.Current is not { } front)
             return StatusCode.IsSuccess(outcome.status);
-        return front.HandleCommonStatus(outcome.status, (result as IReply)?.message, judge == Judge.CenterLabel, onRead);
+        return front.HandleCommonStatus(outcome.status, (result as IReply)?.message, showAsCenterLabel: false, onRead);
     }
 }

@@ -12,7 +12,8 @@ public static class GachaRates
         foreach (var group in groups)
         {
             // The share of an entry is the share in its group times the group's share of all.
-            var weight = group.addItems.Sum(static entry => entry.percent) * (group.percent > 0 ? total / group.percent : 0);
+            // A group that is never drawn weighs infinitely, which makes each of its shares 0.
+            var weight = group.addItems.Sum(static entry => entry.percent) * (total > 0 ? total / group.percent : 0);
             var (items, times, isNamed) = (new List<Line>(), new Dictionary<int, float>(), false);
             foreach (var id in group.addItems.Select(static entry => entry.id).Where(listed.Add))
             {

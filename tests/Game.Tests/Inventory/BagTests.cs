@@ -59,7 +59,7 @@ public sealed class BagTests : IDisposable
         var (gold, cones) = (Player.wallet.gold, Count(Cone));
         OpenHats();
         ClickCard(Cone);
-        Find<Popup_Inventory_Info>().OnClickToLock();
+        Find<Popup_Inventory_Info>().buttonLock.Press();
         _world.Click("Sell");
         var sale = Find<Popup_Inventory_SellItem>();
         sale.toggleTabs[2].Press();

@@ -28,7 +28,7 @@ public sealed class CustomMapTests : IDisposable
         Assert.Equal(["Grandma's Lawn", "시장 구경"], Titles(_browser.Maps.tableBestMaps));
         Assert.Equal(["ねこの屋根"], Titles(_browser.Maps.tableNewMaps));
         _browser.inputKeyword.Text = " lawn ";
-        _browser.OnSearch();
+        _browser.inputKeyword.EditEnded.Invoke(Engine.UI.EditEnd.Submitted);
         _world.Host.StepUntil(() => _browser.CustomMaps.searchResults.Count > 0, "the search was answered");
         Assert.Equal(["Grandma's Lawn"], Titles(_browser.Maps.tableBestMaps));
         Assert.False(_browser.Maps.newCraftTitle.ActiveSelf);

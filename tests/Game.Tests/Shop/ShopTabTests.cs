@@ -179,6 +179,7 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         Assert.Equal((OwnedHat, false), (Tab_Shop.selectedHatID?.dataID, shop.btBuy.Interactable));
         CellFor(OwnedHat).button.Press();
         Assert.Null(Tab_Shop.selectedHatID);
+        Assert.False(shop.btBuy.GameObject.ActiveSelf);
         Assert.Empty(Sent<UseCashItem>(Packet.Type.UseCashItem));
 
         CellFor(RentedWings).button.Press();

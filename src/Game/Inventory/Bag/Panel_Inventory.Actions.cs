@@ -47,7 +47,12 @@ public abstract partial class Panel_Inventory
         // The edge server reads the player's equipment only at a login.
         WorldClient
             .Get()
-            .Ask<UseCashItem.Result>(request, onEnd: static () => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE));
+            .Ask<UseCashItem.Result>(
+                request,
+                judge: Judge.Quiet,
+                onRefusal: static result => GameManager.Get().HandleCommonStatus(result),
+                onEnd: static () => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE)
+            );
         if (row?.type is ResourceItem.Type.AVATAR or ResourceItem.Type.ZOMBIE_AVATAR || OwnedItems.IsAccessory(row))
             LobbyScene.Current?.ShowUnit(isHuman: row!.type != ResourceItem.Type.ZOMBIE_AVATAR);
     }

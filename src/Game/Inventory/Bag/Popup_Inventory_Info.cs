@@ -19,6 +19,7 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
     public GameObject disableEquip = null!;
 
     public Button buttonEnhance = null!;
+    public Button buttonLock = null!;
     public GradeBadge grade = null!;
 
     private bool isEquipped;
@@ -86,6 +87,7 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
     public void Refresh_Buttons()
     {
         buttonEnhance.SetActive(CanEnhance());
+        buttonLock.Icon = data is { locked: true } ? "cardLocked" : "cardUnlocked";
         buttonEquip.SetActive(!isEquipped);
         buttonUnequip.SetActive(isEquipped && CanTakeOff);
         disableEquip.SetActive(!CanEquip());

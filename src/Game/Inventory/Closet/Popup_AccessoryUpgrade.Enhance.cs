@@ -46,14 +46,12 @@ public sealed partial class Popup_AccessoryUpgrade
             ? Worth(EXPOf("AccessoryEXPs_Grade_", material), _resItem!.tierID - row.tierID)
             : 0;
 
-    /// <summary>A material that drops out of the list loses its tick: the player could no longer take it back.</summary>
     private void ShowMaterials()
     {
         var materials = AccessoryGrid
             .ItemsOf(_resItem!.type, dropOrder.Value)
             .Where(item => item.id != _titem!.id && !item.locked && !OwnedItems.IsWorn(item))
             .ToArray();
-        _selectedIDs.IntersectWith(materials.Select(static item => item.id));
         tableItems.ShowGrid(materials, AccessoryGrid.Columns, (cell, item) =>
             AccessoryGrid.FillCell(cell, item, _selectedIDs.Contains(item.id), () => Tick(item))
         );

@@ -20,7 +20,7 @@ public sealed class Panel_Craft_Bag : UIPanel_New
             .. ResourceManager
                 .Get()
                 .items.Values.Where(static row => row is { shopTab: MaterialShopTab, visible: true })
-                .OrderByDescending(static row => Workbench.CountOf(row.id)),
+                .OrderByDescending(static row => OwnedItems.CountOf(row.id)),
         ];
         tableBag.Initialize((_materials.Count + Columns - 1) / Columns, FillRow);
     }

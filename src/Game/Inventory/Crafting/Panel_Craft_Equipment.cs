@@ -129,7 +129,8 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
     private static bool IsReady(TItem weapon, ResourceItem row)
     {
         var material = row.upgradeMaterialID.Get(weapon.level, 0);
-        return HasCopies(weapon, row) && (material == 0 || Workbench.CountOf(material) >= row.upgradeMaterialPrice.Get(weapon.level, 0));
+        var unexpired = MyPlayer.Get()?.GetItemCountByDataID(material, checkUntilAt: true, checkCount: false) ?? 0;
+        return HasCopies(weapon, row) && (material == 0 || unexpired >= row.upgradeMaterialPrice.Get(weapon.level, 0));
     }
 
     private void FillWeapon(GameObject cell, ResourceItem row)
@@ -174,7 +175,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
 
     private void ShowMaterial(int dataID, int needed)
     {
-        var owned = Workbench.CountOf(dataID);
+        var owned = OwnedItems.CountOf(dataID);
         var row = ResourceItem.Get(dataID);
         panelSelectedMaterials.SetActive(true);
         foreach (var (i, each) in cellSelectedMaterials.Index())

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Inventory;
 
 /// <summary>The crafting window. Its panels show materials, weapons, slots and the craft shop; the recipe page is its own.</summary>
-public sealed class Popup_Craft : UIPopup_Base
+public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
 {
     public enum E_CRAFT_TYPE
     {
@@ -64,10 +64,16 @@ public sealed class Popup_Craft : UIPopup_Base
     }
 
     /// <summary>The edge server must hear of a new weapon, whether the close button or Escape ends the window.</summary>
-    public override void Hide()
+    public override void OnClickToCancel()
     {
-        base.Hide();
+        base.OnClickToCancel();
         GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+    }
+
+    bool IKeyLayer.HandleEscape()
+    {
+        OnClickToCancel();
+        return true;
     }
 
     /// <summary>The tab bar's change event redraws the window.</summary>
@@ -111,7 +117,7 @@ public sealed class Popup_Craft : UIPopup_Base
 
     public void OnChargeMoney()
     {
-        base.Hide();
+        Hide();
         GameManager.Get().DispatchEvent(GameEventType.SHOW_SHOP, ShopTabForMoney);
     }
 
@@ -162,7 +168,7 @@ public sealed class Popup_Craft : UIPopup_Base
     private static void FillMaterial(GameObject cell, ResourceItem.AddItem material)
     {
         var row = ResourceItem.Get(material.id);
-        var owned = Workbench.CountOf(material.id);
+        var owned = OwnedItems.CountOf(material.id);
         cell.Get<Image>("Icon")!.Sprite = row?.sprite;
         cell.Get<Text>("Name")!.Text = row?.name ?? "";
         Workbench.ShowCost(cell.Get<Text>("Count")!, $"{owned}/{material.count}", owned >= material.count);

@@ -41,7 +41,7 @@ public sealed class Popup_CraftInfo : UIPopup
     {
         var name = Constants.ItemIDs.GetName(material.id, 0, material.count, -1);
         cell.Get<Image>("Icon")!.Sprite = ResourceItem.Get(material.id)?.sprite;
-        Workbench.ShowCost(cell.Get<Text>("Name")!, name, Workbench.CountOf(material.id) >= material.count);
+        Workbench.ShowCost(cell.Get<Text>("Name")!, name, OwnedItems.CountOf(material.id) >= material.count);
     }
 
     private static void FillReward(GameObject cell, ResourceItem.AddItem reward)

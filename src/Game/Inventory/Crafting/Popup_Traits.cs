@@ -87,7 +87,7 @@ public sealed class Popup_Traits : UIPopup
         if (selectedTraitEXP is not { } line)
             return;
         txtTraitPoint.Text = Utility.ToMoneyNum(TraitPoints);
-        txtModeEXP.Text = $"{line.name}: {Utility.ToMoneyNum((long)Workbench.CountOf(line.id))}";
+        txtModeEXP.Text = $"{line.name}: {Utility.ToMoneyNum((long)OwnedItems.CountOf(line.id))}";
 
         var target = tabTarget.selected == 0 ? Tag.HUMAN : Tag.ZOMBIE;
         var categories = TraitsOf(line.id).Where(trait => trait.ContainsTag(target)).GroupBy(static trait => trait.traitCategory).ToArray();
@@ -171,7 +171,7 @@ public sealed class Popup_Traits : UIPopup
 
     private static bool HasPointsFor(ResourceItem trait) => TraitPoints >= trait.traitPrice;
 
-    private static bool HasExperienceFor(ResourceItem trait) => Workbench.CountOf(trait.parentID) >= trait.traitEXPPrice;
+    private static bool HasExperienceFor(ResourceItem trait) => OwnedItems.CountOf(trait.parentID) >= trait.traitEXPPrice;
 
     private Button MakeTab(int mode)
     {

@@ -14,10 +14,8 @@ internal static class Workbench
 
     public static double GetSecondsLeft(TItem slot) => Math.Max(0, slot.untilAt - WorldClient.Get().serverTime);
 
-    public static int CountOf(int dataID) => MyPlayer.Get()?.GetItemCountByDataID(dataID, checkUntilAt: true, checkCount: false) ?? 0;
-
     public static bool HasMaterials(ResourceItem recipe) =>
-        recipe.materialItems.All(static material => CountOf(material.id) >= material.count);
+        recipe.materialItems.All(static material => OwnedItems.CountOf(material.id) >= material.count);
 
     /// <summary>Replaces the visible siblings of a template by one copy of it for each thing.</summary>
     public static void ShowCells<T>(GameObject template, IEnumerable<T> things, Action<GameObject, T> fill)

@@ -13,19 +13,14 @@ public readonly record struct GachaCost(string Icon, int Amount, bool CanPay)
 
     public bool IsTickets => Icon == "ticket";
 
+    /// <param name="place">Which of the machines it is, from 0: each takes its own tickets.</param>
     /// <param name="turns">One or ten: the machine knows no other prices.</param>
-    public static GachaCost Of(ResourceItem gacha, int turns)
+    public static GachaCost Of(ResourceItem gacha, int place, int turns)
     {
         var wallet = MyPlayer.Get()?.wallet;
-        if (wallet != null && TicketOf(gacha) is { } ticket && wallet.GetAmount(ticket) >= turns)
+        if (wallet != null && (uint)place < Tickets.Length && wallet.GetAmount(Tickets[place]) >= turns)
             return new("ticket", turns, CanPay: true);
         var price = gacha.priceList.GetSafe(turns > 1 ? 1 : 0)?.cashPrice ?? -1;
         return new("soul", price, price >= 0 && wallet?.redSoul >= price);
-    }
-
-    private static CurrencyType? TicketOf(ResourceItem gacha)
-    {
-        var place = Array.IndexOf(GameData.Get().GetIntArray("Gacha_Id") ?? [], gacha.id);
-        return place >= 0 && place < Tickets.Length ? Tickets[place] : null;
     }
 }

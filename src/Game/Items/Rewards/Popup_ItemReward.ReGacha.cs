@@ -66,7 +66,7 @@ public sealed partial class Popup_ItemReward
             count.Text = price.Text = "";
             return;
         }
-        var cost = GachaCost.Of(gacha, itemDatas.Count);
+        var cost = GachaCost.Of(gacha, GachaIndex, itemDatas.Count);
         canBuy = cost.CanPay;
         icon.Sprite = cost.IsTickets ? ticketsIcon.GetSafe(GachaIndex) : gachaIcon;
         count.Text = LocalizerUtility.L(itemDatas.Count == 1 ? "Gacha_Once" : "Gacha_Ten");

@@ -86,7 +86,9 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     public IEnumerator<Wait?> UploadMapLogo(byte[]? bytes, string path)
     {
         if (selectedMap is { } map)
-            yield return Wait.For(LogoUpload.Upload(bytes, path, $"maps/{map.id}/logo", () => mode.OrNull()?.RequestGet()));
+            yield return Wait.For(
+                LogoUpload.Upload(bytes, path, $"maps/{map.id}/logo", () => mode.OrNull()?.RequestGet(), showsAnswer: false)
+            );
     }
 
     public void OnClickPublishMap() => Ask("Popup_CustomMode_ApplyPublish", delete: false);

@@ -33,7 +33,6 @@ public sealed class Panel_CustomMode_Rooms : UIPanel_New
     {
         base.Hide();
         selectId = None;
-        roomInfoUI.SetActive(false);
     }
 
     public override void Refresh()

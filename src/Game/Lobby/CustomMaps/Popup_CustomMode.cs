@@ -54,10 +54,10 @@ public sealed class Popup_CustomMode : UIPopup_Base
     }
 
     /// <summary>The keyword was edited.</summary>
-    public void OnSearch()
+    public void OnSearch(EditEnd reason)
     {
         // The field gets the caret by itself and loses it with any click or Escape, which is no edit.
-        if (inputKeyword.Text.Trim() == _lastKeyword)
+        if (reason != EditEnd.Submitted && inputKeyword.Text.Trim() == _lastKeyword)
             return;
         RequestGet();
         ScrollToTop();

@@ -18,7 +18,6 @@ public sealed class Popup_Mailbox : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
-        contents!.SetActive(false); // until it is known what is in it
         RequestGet();
     }
 
@@ -32,6 +31,12 @@ public sealed class Popup_Mailbox : UIPopup_Base
         WorldClient
             .Get()
             .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: HandleMails);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        contents!.SetActive(false); // until it is known what is in it
+    }
 
     private void HandleMails(GetNotices.Result? result)
     {

@@ -16,7 +16,7 @@ public sealed class Popup_SelectWeapon : UIPopup_Base
     public delegate void Callback(int index);
 
     /// <param name="title">Not shown; nor is the description.</param>
-    /// <param name="items">Rows of the item table. Those that the player does not own yet are there to be wished for.</param>
+    /// <param name="items">Rows of the item table. The bare hand stands in for one that the player does not own, and gets no tile.</param>
     public void Initialize(string title, string desc, IReadOnlyList<int> items, Callback? callback)
     {
         _callback = callback;
@@ -25,8 +25,9 @@ public sealed class Popup_SelectWeapon : UIPopup_Base
             cells.Add(prefabButton.Clone(prefabButton.Transform.Parent, active: true));
         for (var i = 0; i < cells.Count; i++)
         {
-            cells[i].GameObject.SetActive(i < items.Count);
-            if (i < items.Count)
+            var isOffered = i < items.Count && items[i] != ItemIDs.HAND;
+            cells[i].GameObject.SetActive(isOffered);
+            if (isOffered)
                 Show(cells[i], i, items[i]);
         }
     }
@@ -49,7 +50,6 @@ public sealed class Popup_SelectWeapon : UIPopup_Base
         cell.Get<Text>("Text")?.Text = row?.name ?? "";
         cell.Get<Text>("TextLevel")?.Text = owned == null ? LocalizerUtility.L("Popup_SelectWeapon_NotOwned") : $"Lv{owned.level}";
         cell.Get("Select")?.SetActive(player?.@public.storyWeapon?.dataID == dataID);
-        cell.Interactable = player == null || owned != null;
         cell.Clicked.Set(() => Choose(index));
     }
 

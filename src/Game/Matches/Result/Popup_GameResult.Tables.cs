@@ -181,7 +181,7 @@ public sealed partial class Popup_GameResult
             up = true,
             inGame = true,
         };
-        WorldClient.Get().Ask<RatePlayerFame.Result>(request, judge: Judge.CenterLabel);
+        WorldClient.Get().Ask<RatePlayerFame.Result>(request);
     }
 
     private void AdaptToMode(GameObject row, long playerID, TPlayerGame game, bool isZombie)

@@ -51,7 +51,7 @@ public sealed partial class Popup_Menu : UIPopup_Base
     public void OnLeaveRoom()
     {
         Play_Close();
-        Hide();
+        GameManager.Get().SaveOptions(); // the menu goes with the scene, without being hidden
         Room.Get()?.LeaveRoom(returnToLobby: true, forced: false);
     }
 

@@ -40,7 +40,12 @@ public abstract partial class Scene_Base
     public void SignOut()
     {
         ForgetIDs();
-        RestartSignIn();
+        Preferences.Delete(Constants.Key.LOGIN_TYPE);
+        Preferences.Flush();
+        CloseConnections();
+        Host.Current.Interface.Focus.Clear();
+        GameManager.Get().ClearPopups();
+        Host.Current.Scenes.Load(Scenes.Login);
     }
 
     /// <summary>Makes the start-up scene ask again how to sign in. A guest's account is kept for him.</summary>

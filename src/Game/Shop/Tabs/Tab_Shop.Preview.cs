@@ -43,6 +43,8 @@ public sealed partial class Tab_Shop
                 selectedItemID = new TItem { dataID = resItem.id };
                 break;
         }
+        if (_clickedAccessory != null && !IsTriedOn(_clickedAccessory))
+            WithdrawOffer();
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
         txtBtBuy.Text = LocalizerUtility.L(Array.Find(Sources, source => resItem.ContainsTag(source.Tag)).Key ?? "Purchase");
 
@@ -51,12 +53,17 @@ public sealed partial class Tab_Shop
 
     public void ShowBuyItem()
     {
+        if (_clickedAccessory != null && !IsTriedOn(_clickedAccessory))
+            return;
         if ((_clickedAccessory ?? selectedItemID?.GetData()) is { } row)
             OpenBuyDialog(row);
     }
 
     internal static void OpenBuyDialog(ResourceItem row) =>
         GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(row, showPriceList: true);
+
+    private static bool IsTriedOn(ResourceItem accessory) =>
+        new[] { selectedHatID, selectedFaceID, selectedBackID, selectedTrailID }.Any(item => item?.dataID == accessory.id);
 
     private void OnTabChanged()
     {

@@ -41,8 +41,8 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
             return;
         if (machine != _described)
             Describe(machine);
-        ShowPrice(Gacha_One, GachaCost.Of(machine, 1));
-        ShowPrice(Gacha_Ten, GachaCost.Of(machine, 10));
+        ShowPrice(Gacha_One, GachaCost.Of(machine, (int)Category, 1));
+        ShowPrice(Gacha_Ten, GachaCost.Of(machine, (int)Category, 10));
         Gacha_Ad_One.SetActive(AdvertisementManager.Get().hasVideos);
         Gacha_Ad_One.Interactable = AdvertisementManager.Get().AvaiableAdRewardItem((AdUnit)Category, period);
     }
@@ -55,7 +55,7 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
         var popup = GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>();
         popup.Initialize(machine, count);
         popup.SetName($"{machine.name} x{count}");
-        var cost = GachaCost.Of(machine, count);
+        var cost = GachaCost.Of(machine, (int)Category, count);
         if (cost.IsTickets)
             popup.SetDesc2(LocalizerUtility.L("Gacha_Tickets_F", cost.Amount));
         else if (cost.Amount > 0)

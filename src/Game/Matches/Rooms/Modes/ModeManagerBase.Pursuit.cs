@@ -56,6 +56,8 @@ public partial class ModeManagerBase
             var unit = scene.units[i];
             if (unit.tunit.dead || unit.isZombie == watched.isZombie || unit.IsAllyWith(watched))
                 continue;
+            if (unit.unitSkin is UnitSkinPatternObject) // a piece of the course is after nobody
+                continue;
             if (unit.isZombie && unit.HasBuffByTag(Tag.STAKEOUT))
                 continue;
             if (MathF.Abs(unit.position.Y - watched.position.Y) >= FloorHeight)

@@ -76,9 +76,10 @@ public sealed class ModeManagerCustom(Room room) : ModeManagerBase(room)
     {
         if (room.troom.playMode || Scene_Game.Get() is not { } scene)
             return;
-        if (room.isIdle)
+        var isFlying = scene.cameraType == CameraType.FLY_CAMERA;
+        if (room.isIdle && !isFlying)
             scene.SetCamera(CameraType.FLY_CAMERA);
-        else if (scene.cameraType == CameraType.FLY_CAMERA)
+        else if (!room.isIdle && isFlying)
             scene.SetCamera(CameraType.THIRD_PERSON);
     }
 }
