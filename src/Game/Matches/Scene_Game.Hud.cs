@@ -63,7 +63,7 @@ public sealed partial class Scene_Game
         RefreshSkillSlots();
         RefreshCamera();
         RefreshSidePanels();
-        terrain.SetActive(room.mode == RoomMode.CUSTOM || isBlockMap);
+        terrain.SetActive(room.mode == RoomMode.CUSTOM);
         panelBuilding.Refresh(room);
         panel_chat.SetActive(!room.isPVEMode && (!isWorkshop || room.isPlaying));
         if (room is { isStoryMode: true, state: Room.State.FINAL_READY })

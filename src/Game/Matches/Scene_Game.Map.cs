@@ -38,9 +38,6 @@ public sealed partial class Scene_Game
     /// <summary>Lets all players see the same random doors.</summary>
     public int terrainSeed { get; private set; }
 
-    /// <summary>The map has no ground but its blocks.</summary>
-    private bool isBlockMap => mapRoot?.surroundsBlocks == true;
-
     /// <summary>Closes the curtain at once, and ends what the player was working at.</summary>
     public void InitMap()
     {

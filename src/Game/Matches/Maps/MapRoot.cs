@@ -60,9 +60,6 @@ public sealed class MapRoot : Component
     /// <summary>Its models are in the way of whoever walks here.</summary>
     public bool solid = true;
 
-    /// <summary>It is only the land and the sky around a map that comes as blocks.</summary>
-    public bool surroundsBlocks;
-
     /// <summary>None in a scene that has none.</summary>
     public static MapRoot? Of(Scene scene)
     {
