@@ -25,6 +25,11 @@ public sealed class ClanTests : IDisposable
         Assert.Equal("Ponders", Clan(heron)!.name);
 
         _world.Click("Home");
+        foreach (var offer in new[] { "Market", "Battles" })
+        {
+            _world.Click(offer);
+            _world.ReadAlert("Coming soon.");
+        }
         _world.Click("Disband clan");
         _world.Click("Yes");
         _world.ReadAlert("The clan still has other members.\nRemove them first.");
