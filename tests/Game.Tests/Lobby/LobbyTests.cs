@@ -153,14 +153,15 @@ public sealed class LobbyTests : IDisposable
         map.Refresh();
         Assert.NotSame(model, Hat());
 
-        var name = Hat().Name;
+        MyPlayer.Get()!.tplayer.clothes!.hat = null;
         Panel_Inventory_Dye.selectedItemID = new TItem { dataID = hats.Last().id };
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
-        Assert.NotEqual(name, Hat().Name);
+        Assert.NotNull(Hat());
         map.Refresh();
-        Assert.Equal(name, Hat().Name);
+        Assert.Null(Hat());
 
-        Transform Hat() => map.Skin!.hatTarget!.Transform.Children.Single(child => child.Name.StartsWith("H_", StringComparison.Ordinal));
+        Transform? Hat() =>
+            map.Skin!.hatTarget!.Transform.Children.SingleOrDefault(child => child.Name.StartsWith("H_", StringComparison.Ordinal));
     }
 
     [Fact]

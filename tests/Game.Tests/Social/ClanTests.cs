@@ -141,7 +141,15 @@ public sealed class ClanTests : IDisposable
         var before = window.tclan!;
         _world.Find<Scene_Clan_Home>().OnClickToEditLogo();
         _world.World.Host.Await(() => window.tclan != before, "the clan was reloaded");
-        Assert.True(File.Exists(Path.Combine(folder.Folder, "clans", $"{before.id}.jpg")));
+        var logo = Path.Combine(folder.Folder, "clans", $"{before.id}.jpg");
+        Assert.True(File.Exists(logo));
+
+        // Bytes go without a file name, and arrive all the same
+        File.Delete(logo);
+        before = window.tclan!;
+        PlatformManager.Get().Run(_world.Find<Scene_Clan_Home>().UploadClanLogo(File.ReadAllBytes(file), ""));
+        _world.World.Host.Await(() => window.tclan != before, "the clan was reloaded again");
+        Assert.True(File.Exists(logo));
     }
 
     [Fact]
