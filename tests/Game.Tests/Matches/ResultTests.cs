@@ -52,6 +52,19 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
+    public void APlayersMapIsLikedOnce()
+    {
+        Enter(RoomMode.CUSTOM);
+        var toWorld = new List<Packet>();
+        WorldClient.Get().sendCallback += toWorld.Add;
+        End(new TPlayerGame(), room => room.customMapID = 77);
+        Assert.True(Result.btLikeMap.GameObject.ActiveSelf);
+        Result.OnLikeMap();
+        Assert.False(Result.btLikeMap.Interactable);
+        Assert.Equal(77, Assert.Single(toWorld, static packet => packet.type == Packet.Type.LikeCustomMap).Get<LikeCustomMap>()!.mapID);
+    }
+
+    [Fact]
     public void AStoryShowsOnlyTheNumbersOfTheBestAndOfThePlayer()
     {
         Enter(RoomMode.STORY1);
