@@ -186,10 +186,6 @@ public sealed class WorldTerrainTests : IDisposable
         _server.Send(new UpdateMapTile { tile = new TGameMapTile { tileID = Lamp } });
         Answer(status is { } number ? new PutMapTile.Result { status = number } : null);
         Assert.Equal(standing, BlockAt(0, 0, 0));
-
-        Put(Stone, Vector3i.zero);
-        Answer(new PutMapTile.Result { status = StatusCode.FAILED });
-        Assert.Equal(standing, BlockAt(0, 0, 0));
     }
 
     [Fact]

@@ -59,12 +59,15 @@ public sealed partial class Popup_GameResult : UIPopup
     {
         if (room == null)
             return;
-        if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
-            OnOK(); // whoever tries out his own map wants to go on building it
         if (MyPlayerUnit.Get()?.resUnit is { } unit)
         {
             GameManager.Get().StopFX(unit.cheerSound, fadeOutLength: 0);
             GameManager.Get().StopFX(unit.defeatSound, fadeOutLength: 0);
+        }
+        if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
+        {
+            OnOK(); // whoever tries out his own map wants to go on building it
+            return;
         }
         _room = room;
         _troom = room.troom;
@@ -75,8 +78,7 @@ public sealed partial class Popup_GameResult : UIPopup
         txtHeader.Transform.Parent!.GameObject.SetActive(header != "");
         confetti.SetActive(HasWon(_myTRoomPlayer));
         RefreshOnce();
-        if (IsAlive)
-            Scene_Game.Get()?.ShowPodium([.. ByExperience(_troom.players).OrderByDescending(HasWon).Take(PodiumPlaces)]);
+        Scene_Game.Get()?.ShowPodium([.. ByExperience(_troom.players).OrderByDescending(HasWon).Take(PodiumPlaces)]);
     }
 
     /// <param name="timerUntil">When the next match begins, on the server's clock.</param>
