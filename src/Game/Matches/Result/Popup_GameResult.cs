@@ -59,21 +59,20 @@ public sealed partial class Popup_GameResult : UIPopup
     {
         if (room == null)
             return;
+        if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
+            OnOK(); // whoever tries out his own map wants to go on building it
         if (MyPlayerUnit.Get()?.resUnit is { } unit)
         {
             GameManager.Get().StopFX(unit.cheerSound, fadeOutLength: 0);
             GameManager.Get().StopFX(unit.defeatSound, fadeOutLength: 0);
-        }
-        if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
-        {
-            OnOK(); // whoever tries out his own map wants to go on building it
-            return;
         }
         _room = room;
         _troom = room.troom;
         _myTRoomPlayer = room.myTRoomPlayer;
         btLikeMap.SetActive(room.mode == RoomMode.CUSTOM);
         var header = BeginVerdict(room, _myTRoomPlayer.game!);
+        if (!IsAlive)
+            return; // closed above: only the sound is left of it
         txtHeader.Text = header == "" ? "" : LocalizerUtility.L(header);
         txtHeader.Transform.Parent!.GameObject.SetActive(header != "");
         confetti.SetActive(HasWon(_myTRoomPlayer));
