@@ -52,6 +52,34 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
+    public void APlayersMapIsLikedOnce()
+    {
+        Enter(RoomMode.CUSTOM);
+        var toWorld = new List<Packet>();
+        WorldClient.Get().sendCallback += toWorld.Add;
+        End(new TPlayerGame(), room =>
+        {
+            room.customMapID = 77;
+            room.playMode = true;
+        });
+        Assert.True(Result.btLikeMap.GameObject.ActiveSelf);
+        Result.OnLikeMap();
+        Assert.False(Result.btLikeMap.Interactable);
+        Assert.Equal(77, Assert.Single(toWorld, static packet => packet.type == Packet.Type.LikeCustomMap).Get<LikeCustomMap>()!.mapID);
+    }
+
+    [Fact]
+    public void ATryOutOfHisOwnMapEndsWithoutAResult()
+    {
+        Enter(RoomMode.CUSTOM);
+        var room = networkSerializer.Clone(Room.Get()!.troom);
+        room.state = Room.State.ENDED;
+        _preview.Server.Push(new RoomUpdated { room = room });
+        _preview.Test.StepUntil(() => _sent.Exists(static packet => packet.type == Packet.Type.RoomPlayerReady), "he was ready");
+        Assert.Null(Popup_GameResult.Open);
+    }
+
+    [Fact]
     public void AStoryShowsOnlyTheNumbersOfTheBestAndOfThePlayer()
     {
         Enter(RoomMode.STORY1);

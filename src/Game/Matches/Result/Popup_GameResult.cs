@@ -71,12 +71,13 @@ public sealed partial class Popup_GameResult : UIPopup
         _myTRoomPlayer = room.myTRoomPlayer;
         btLikeMap.SetActive(room.mode == RoomMode.CUSTOM);
         var header = BeginVerdict(room, _myTRoomPlayer.game!);
+        if (!IsAlive)
+            return; // closed above: only the sound is left of it
         txtHeader.Text = header == "" ? "" : LocalizerUtility.L(header);
         txtHeader.Transform.Parent!.GameObject.SetActive(header != "");
         confetti.SetActive(HasWon(_myTRoomPlayer));
         RefreshOnce();
-        if (IsAlive)
-            Scene_Game.Get()?.ShowPodium([.. ByExperience(_troom.players).OrderByDescending(HasWon).Take(PodiumPlaces)]);
+        Scene_Game.Get()?.ShowPodium([.. ByExperience(_troom.players).OrderByDescending(HasWon).Take(PodiumPlaces)]);
     }
 
     /// <param name="timerUntil">When the next match begins, on the server's clock.</param>
