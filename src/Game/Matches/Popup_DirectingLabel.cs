@@ -102,5 +102,5 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
     private static Vector2 GetEndVector(TDirectingLabelValue step) => new(step.end_vector_x, step.end_vector_y);
 
     private static T Read<T>(string? name)
-        where T : struct, Enum => Enum.TryParse<T>(name, ignoreCase: true, out var value) ? value : default;
+        where T : struct, Enum => Enum.TryParse<T>(name, ignoreCase: true, out var value) && Enum.IsDefined(value) ? value : default;
 }

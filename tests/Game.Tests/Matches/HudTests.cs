@@ -168,6 +168,29 @@ public sealed class HudTests : MatchWorld
     }
 
     [Fact]
+    public void ADirectedLabelMovesRestsFadesAndGoes()
+    {
+        Enter(RoomMode.TOWN);
+        var message = new SendDirectingLabel { text = "Doors open" };
+        message.directings.AddRange([
+            new() { directing_type = "move", duration = 1, end_vector_y = 100 },
+            new() { directing_type = "Stay", duration = 2 },
+            new() { directing_type = "7", duration = 1, start_value = 1, end_value = 0.5f }, // what is unknown fades
+            new() { directing_type = "Fade", play_type = "PrevComplete", startValue_same_prevEnd = true, duration = 1 },
+        ]);
+        Push(message);
+        var label = GameManager.Get().GetPopupNew<Popup_DirectingLabel>()!;
+        Wait(1.7f);
+        Assert.Equal(("Doors open", 100f, 1f), (label.text.Text, label.contentsRT.AnchoredPosition.Y, label.canvasGroup.Alpha));
+        Wait(0.8f);
+        Assert.InRange(label.canvasGroup.Alpha, 0.5f, 0.9f);
+        Wait(1);
+        Assert.InRange(label.canvasGroup.Alpha, 0.01f, 0.45f);
+        Wait(1);
+        Assert.Null(GameManager.Get().GetPopupNew<Popup_DirectingLabel>());
+    }
+
+    [Fact]
     public void WhatShowsForAMomentGoesAgain()
     {
         Enter(RoomMode.TOWN);
