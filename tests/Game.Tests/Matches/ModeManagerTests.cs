@@ -81,6 +81,24 @@ public sealed class ModeManagerTests : IDisposable
     }
 
     [Fact]
+    public void TheMakerOfAMapWalksOnlyWhileHeTriesItAndItsDoorsKeepTheirVariables()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.CUSTOM));
+        _preview.Server.IsClockStopped = true;
+        var room = Room.Get()!;
+        SharedNumbers[] registries = [RandomMaterialDoorObjectHitMark.UsedFieldVarID, RandomDoorObjectLoadingHitMark.UsedID];
+        Assert.Equal(CameraType.FLY_CAMERA, Scene.cameraType);
+        room.HandleStateChanged(Room.State.PLAYING);
+        Assert.Equal(CameraType.THIRD_PERSON, Scene.cameraType);
+        Assert.Equal([1, 1], registries.Select(static numbers => numbers.Take(groupID: 9, range: 1)));
+
+        room.HandleStateChanged(Room.State.IDLE);
+        Assert.Equal(CameraType.FLY_CAMERA, Scene.cameraType);
+        room.HandleStateChanged(Room.State.PLAYING);
+        Assert.Equal([null, 1], registries.Select(static numbers => numbers.Take(groupID: 9, range: 1)));
+    }
+
+    [Fact]
     public void TheLessonBeginsBeforeTheRoomDoes()
     {
         _preview.Server.IsClockStopped = true;
