@@ -8,7 +8,10 @@ public sealed class DeathTests : MatchWorld
     private const int Paid = 3;
 
     private List<bool> Answers =>
-        [.. Sent.Where(static packet => packet.type == Packet.Type.SelectUnitDeadReply).Select(static packet => packet.Get<SelectUnitDeadReply>()!.respawn)];
+        [
+            .. Sent.Where(static packet => packet.type == Packet.Type.SelectUnitDeadReply)
+                .Select(static packet => packet.Get<SelectUnitDeadReply>()!.respawn),
+        ];
 
     [Fact]
     public void ATrialVaccineIsUsedFirst()
@@ -64,8 +67,22 @@ public sealed class DeathTests : MatchWorld
         Enter(RoomMode.STORY1);
         var bag = MyPlayer.Get()!.bag;
         bag.RemoveAll(static item => item.dataID is ItemIDs.VACCINE or ItemIDs.VACCINE_TRIAL);
-        bag.Add(new TItem { id = 9001, dataID = ItemIDs.VACCINE, count = vaccines });
-        bag.Add(new TItem { id = 9002, dataID = ItemIDs.VACCINE_TRIAL, count = trials });
+        bag.Add(
+            new TItem
+            {
+                id = 9001,
+                dataID = ItemIDs.VACCINE,
+                count = vaccines,
+            }
+        );
+        bag.Add(
+            new TItem
+            {
+                id = 9002,
+                dataID = ItemIDs.VACCINE_TRIAL,
+                count = trials,
+            }
+        );
         var fallen = Copy(Me.tunit);
         fallen.dead = true;
         Push(new UnitUpdated { unit = fallen }, new ShowUnitDead { canRespawn = true, cnt = Paid });

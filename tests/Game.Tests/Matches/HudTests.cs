@@ -178,7 +178,20 @@ public sealed class HudTests : MatchWorld
             unit.dataID = ItemIDs.ZOMBIE_AVATAR_1;
         var player = Copy(Room.myTRoomPlayer);
         player.gameBag!.items.Clear();
-        player.gameBag.items.AddRange([new() { id = 71, dataID = 32005, count = 1 }, new() { id = 72, dataID = 2000, count = 1 }]);
+        player.gameBag.items.AddRange([
+            new()
+            {
+                id = 71,
+                dataID = 32005,
+                count = 1,
+            },
+            new()
+            {
+                id = 72,
+                dataID = 2000,
+                count = 1,
+            },
+        ]);
         Push(new UnitUpdated { unit = unit }, new RoomPlayerUpdated { player = player });
         Tap(Key.Digit1);
         Tap(Key.Digit2);
@@ -224,10 +237,27 @@ public sealed class HudTests : MatchWorld
         Enter(RoomMode.TOWN);
         var message = new SendDirectingLabel { text = "Doors open" };
         message.directings.AddRange([
-            new() { directing_type = "move", duration = 1, end_vector_y = 100 },
+            new()
+            {
+                directing_type = "move",
+                duration = 1,
+                end_vector_y = 100,
+            },
             new() { directing_type = "Stay", duration = 2 },
-            new() { directing_type = "7", duration = 1, start_value = 1, end_value = 0.5f }, // what is unknown fades
-            new() { directing_type = "Fade", play_type = "PrevComplete", startValue_same_prevEnd = true, duration = 1 },
+            new()
+            {
+                directing_type = "7",
+                duration = 1,
+                start_value = 1,
+                end_value = 0.5f,
+            }, // what is unknown fades
+            new()
+            {
+                directing_type = "Fade",
+                play_type = "PrevComplete",
+                startValue_same_prevEnd = true,
+                duration = 1,
+            },
         ]);
         Push(message);
         var label = GameManager.Get().GetPopupNew<Popup_DirectingLabel>()!;

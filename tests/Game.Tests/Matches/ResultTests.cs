@@ -57,7 +57,9 @@ public sealed class ResultTests : IDisposable
         Enter(RoomMode.CUSTOM);
         WorldClient.Get().sendCallback = _sent.Add;
         End(new TPlayerGame(), static room => (room.playMode, room.customMapID) = (true, 42), [Other(7, Victory, exp: 10)]);
-        var praise = Assert.Single(Result.GameObject.GetComponentsInChildren<Button>(), static button => button.GameObject.Name == "RateFame");
+        var praise = Assert.Single(Result.GameObject.GetComponentsInChildren<Button>(), static button =>
+            button.GameObject.Name == "RateFame"
+        );
         foreach (var button in new[] { Result.btLikeMap, praise })
         {
             button.Press();

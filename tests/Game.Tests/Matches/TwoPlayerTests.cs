@@ -54,8 +54,7 @@ public sealed class TwoPlayerTests : IDisposable
 
     private static List<string> Read(GameObject panel) => panel.GetComponentsInChildren<Text>().ConvertAll(static text => text.Text);
 
-    private static void SignUp(SignInWorld player, string name) =>
-        At(player, () =>
+    private static void SignUp(SignInWorld player, string name) => At(player, () =>
         {
             player.SignUp(name);
             player.Tap();
@@ -137,7 +136,10 @@ public sealed class TwoPlayerTests : IDisposable
                 var result = Popup_GameResult.Open!;
                 Assert.Equal(2, Scene.room.troom.players.Count);
                 Assert.Equal(LocalizerUtility.L(header), result.txtHeader.Text);
-                Assert.Equal(["Lv.1 Momo", "Lv.1 Pip"], Read(result.panelTeamResult).Where(static text => text.StartsWith("Lv.", StringComparison.Ordinal)));
+                Assert.Equal(
+                    ["Lv.1 Momo", "Lv.1 Pip"],
+                    Read(result.panelTeamResult).Where(static text => text.StartsWith("Lv.", StringComparison.Ordinal))
+                );
             });
 
         At(_mo, static () => Popup_GameResult.Open!.OnLeaveRoom());
