@@ -107,7 +107,7 @@ public sealed class OddServerTests : IDisposable
         _preview.Server.IsClockStopped = true;
         var room = networkSerializer.Clone(Room.Get()!.troom);
         room.state = state;
-        _preview.Server.Push(new JoinRoom.Result { room = room, me = new TRoomPlayer() });
+        _preview.Server.Push(new JoinRoom.Result { room = room });
         _preview.Test.StepSeconds(1);
         _preview.Server.Push(new FieldUpdated { field = new TField() }); // news of a field is not the field
         for (var second = 0; second < 110; second++)
