@@ -250,9 +250,10 @@ internal sealed partial class Match
     /// <summary>Never repeats the last line, whoever said it.</summary>
     public int PickWords(int[] choices) => _words = Pick(Array.FindAll(choices, choice => choice != _words));
 
-    public void Say(Fighter fighter, string text)
+    /// <param name="words">Read in place of the text, by everybody in his language.</param>
+    public void Say(Fighter fighter, string text, Text? words = null)
     {
-        var quickWords = QuickWords.Find(text, Record.mode);
+        words ??= QuickWords.Find(text, Record.mode);
         foreach (var reader in _fighters)
             reader.Owner?.Edge?.Send(
                 new Say
@@ -260,7 +261,7 @@ internal sealed partial class Match
                     playerID = fighter.Player.id,
                     unitID = fighter.Unit.id,
                     name = fighter.Unit.name,
-                    text = quickWords?.In(reader.Owner.Language) ?? text,
+                    text = words?.In(reader.Owner.Language) ?? text,
                     color = White,
                 }
             );

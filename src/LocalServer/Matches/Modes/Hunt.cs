@@ -14,6 +14,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         ZombieHealth = 60,
         ZombieSpeed = 880;
     private const int Bite = 25,
+        BiteOnBots = 17,
         Blow = 20;
     private const int Healing = 10,
         NewcomerLevel = 5;
@@ -54,14 +55,14 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void HandleJoined(Fighter fighter)
     {
-        if (Match.IsPlaying)
+        if (Match.IsPlaying && _hasBegun)
             Infect(fighter); // who comes late has missed the head start
     }
 
     public override void Begin()
     {
         _hasBegun = false;
-        Match.Announce(Run);
+        Match.Announce(Run, only: null, (int)HeadStart);
     }
 
     public override void Step(float seconds)
@@ -94,6 +95,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int DamageOf(Fighter attacker) =>
         attacker.Unit.teamTag == Zombies ? Bite : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
+
+    /// <summary>Bots cannot dodge, and each one who falls is one more zombie: with full bites the pack would have them all in a minute.</summary>
+    public override int Soften(Fighter target, int damage) => target is { Owner: null, Unit.teamTag: Humans } ? BiteOnBots : damage;
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {

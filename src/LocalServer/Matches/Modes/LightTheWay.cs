@@ -34,6 +34,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>The choice of a skill has the screen then, and clients say it beside the braziers themselves.</summary>
     public override string? Explanation => null;
 
+    /// <summary>Time to choose that skill, and still get away.</summary>
+    protected override float HeadStart => 20;
+
+    /// <summary>The quick words here are news about the fires and the gate, which a bot would get wrong.</summary>
+    public override bool IsQuiet => true;
+
     public override void Prepare()
     {
         base.Prepare();
