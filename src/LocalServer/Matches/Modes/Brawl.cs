@@ -6,8 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Brawl(Match match) : Rules(match)
 {
     private const int Enough = 25,
-        BotBlow = 10,
-        PlayerBlow = 25;
+        BotBlow = 12;
     private const float Camp = 12,
         Front = 8;
 
@@ -39,7 +38,7 @@ internal sealed class Brawl(Match match) : Rules(match)
     public override void HandleRisen(Fighter fighter) => PutInCamp(fighter);
 
     /// <summary>The players decide the match; bots among themselves take their time.</summary>
-    public override int DamageOf(Fighter attacker) => attacker.Owner == null ? BotBlow : PlayerBlow;
+    public override int DamageOf(Fighter attacker) => attacker.Owner == null ? BotBlow : base.DamageOf(attacker);
 
     /// <summary>Nobody leaves his camp before the start.</summary>
     public override bool Steer(Fighter fighter, float seconds) => !Match.IsIdle && !Match.IsPlaying && Hold(fighter);

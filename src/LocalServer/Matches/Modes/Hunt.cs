@@ -14,11 +14,15 @@ internal abstract class Hunt(Match match) : Rules(match)
         ZombieHealth = 60,
         ZombieSpeed = 880;
     private const int Bite = 25,
-        BiteOnBots = 17,
+        FirstBiteOnBots = 15,
         Blow = 20;
     private const int Healing = 10,
         NewcomerLevel = 5;
     private const float Near = 4;
+
+    /// <summary>Seconds in which a bite hurts bots by one point more.</summary>
+    private const double Starving = 6;
+
     private const double Chewing = 2.5,
         HealingPause = 3,
         Turning = 4,
@@ -96,8 +100,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override int DamageOf(Fighter attacker) =>
         attacker.Unit.teamTag == Zombies ? Bite : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
 
-    /// <summary>Bots cannot dodge, and each one who falls is one more zombie: with full bites the pack would have them all in a minute.</summary>
-    public override int Soften(Fighter target, int damage) => target is { Owner: null, Unit.teamTag: Humans } ? BiteOnBots : damage;
+    /// <summary>Bots hold out at first and fall ever faster, so that the pack is small in the beginning and a threat in the end.</summary>
+    public override int Soften(Fighter target, int damage) => target is { Owner: null, Unit.teamTag: Humans } ? FirstBiteOnBots + (int)(Match.SecondsPlayed / Starving) : damage;
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {

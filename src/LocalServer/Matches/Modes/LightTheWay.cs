@@ -11,7 +11,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Fires = 4,
         Full = 5;
     private const float Warmth = 2.5f,
-        SecondsForEach = 3,
+        SecondsForEach = 4,
         BotEffort = 0.12f,
         MostEffort = 2;
 

@@ -8,7 +8,6 @@ internal sealed class Temple(Match match) : Rules(match)
 {
     private const int Enough = 60,
         BotBlow = 14,
-        PlayerBlow = 25,
         Cap = 51007,
         Arch = 3030;
     private const float Sight = 6,
@@ -56,7 +55,7 @@ internal sealed class Temple(Match match) : Rules(match)
     }
 
     /// <summary>Six bots strike at once up there; a player should outlast his first seconds among them.</summary>
-    public override int DamageOf(Fighter attacker) => attacker.Owner == null ? BotBlow : PlayerBlow;
+    public override int DamageOf(Fighter attacker) => attacker.Owner == null ? BotBlow : base.DamageOf(attacker);
 
     public override void HandleRisen(Fighter fighter) => PutAtHome(fighter);
 
