@@ -90,8 +90,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override Fighter? FoeOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? PreyOf(fighter) : base.FoeOf(fighter);
 
-    protected bool WasFirstZombie(Fighter fighter) => _firstZombies.Contains(fighter);
-
     /// <summary>The head start is over.</summary>
     protected abstract void HandleHunger();
 
@@ -113,6 +111,8 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
+        if (fighter.Game.team == Zombies && !_firstZombies.Contains(fighter))
+            fighter.Game.endGameState = Lost; // to be bitten is no way to win
         base.Reward(fighter, winnerTeam);
         var reward = Worth * fighter.Game.achievements.Count(task => task.state == Reached);
         fighter.Game.gotEXP += reward;
@@ -173,6 +173,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void HandleBite(Fighter attacker, Fighter target)
     {
+        attacker.Score.Bites++;
         attacker.ReadyAt = Match.Now + Chewing * (1 - attacker.Unit.decAttackCool); // time to get away
         if (target.Unit.hp > 0)
             return;

@@ -43,8 +43,6 @@ internal sealed class Infection(Match match) : Hunt(match)
     {
         if (fighter.Game.team == Humans)
             fighter.Game.endGameState = Escaped;
-        else if (!WasFirstZombie(fighter))
-            fighter.Game.endGameState = Lost; // to be bitten is no way to win
         base.Reward(fighter, winnerTeam);
     }
 
