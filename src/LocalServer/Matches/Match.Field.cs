@@ -345,7 +345,7 @@ internal sealed partial class Match
         fighter.PutAt(place, Rules.FacingAt(place));
     }
 
-    private bool HasRoom(Vector3 place) => 
+    private bool HasRoom(Vector3 place) =>
         !_fighters.Exists(fighter => Vector3.Distance(fighter.Place, place) < Elbows || IsBeforeCamera(fighter, place));
 
     /// <summary>Whoever stands right behind a player is all that the player sees.</summary>

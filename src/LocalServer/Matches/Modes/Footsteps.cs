@@ -116,7 +116,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     private static bool IsDone(Fighter fighter) => fighter.Game.endGameState != 0;
 
-    private int NumberOf(Fighter fighter) => Match.People.OrderBy(static person => person.Owner == null).TakeWhile(person => person != fighter).Count();
+    private int NumberOf(Fighter fighter) =>
+        Match.People.OrderBy(static person => person.Owner == null).TakeWhile(person => person != fighter).Count();
 
     /// <summary>The first has the middle of the lawn to himself, the others line up on both sides of him.</summary>
     private float LaneOf(Fighter fighter) => NumberOf(fighter) is > 0 and var number ? Lanes[(number - 1) % Lanes.Length] : 0;
@@ -130,7 +131,10 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     }
 
     private void PutAtStart(Fighter fighter) =>
-        fighter.PutAt(new Vector3(LaneOf(fighter), 0, Start - Math.Max(0, NumberOf(fighter) - 1) / Lanes.Length * RowDepth), -Vector3.UnitZ);
+        fighter.PutAt(
+            new Vector3(LaneOf(fighter), 0, Start - Math.Max(0, NumberOf(fighter) - 1) / Lanes.Length * RowDepth),
+            -Vector3.UnitZ
+        );
 
     private void Warn()
     {

@@ -99,7 +99,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         attacker.Unit.teamTag == Zombies ? Bite : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
 
     /// <summary>Bots hold out at first and fall ever faster, so that the pack is small in the beginning and a threat in the end.</summary>
-    public override int Soften(Fighter target, int damage) => target is { Owner: null, Unit.teamTag: Humans } ? FirstBiteOnBots + (int)(Match.SecondsPlayed / Starving) : damage;
+    public override int Soften(Fighter target, int damage) =>
+        target is { Owner: null, Unit.teamTag: Humans } ? FirstBiteOnBots + (int)(Match.SecondsPlayed / Starving) : damage;
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
