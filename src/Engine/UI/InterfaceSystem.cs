@@ -29,6 +29,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     {
         _host = host;
         Focus = new Focus(host);
+        Hints = new Hints(host);
         _pointers = new PointerDispatcher(host);
         Icons = new IconBook(host.Content);
         _labels = new LabelLayer(this, _painter);
@@ -72,6 +73,8 @@ public sealed class InterfaceSystem : IPainted, IDisposable
 
     /// <summary>What the keyboard speaks to.</summary>
     public Focus Focus { get; }
+
+    public Hints Hints { get; }
 
     /// <summary>Every icon that <see cref="Icon.Shape"/> knows.</summary>
     public IEnumerable<string> IconNames => Icons.Names;
@@ -123,6 +126,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     {
         _pointers.Run();
         Focus.Run();
+        Hints.Follow(_pointers.UnderRestingMouse);
     }
 
     internal void Layout()
