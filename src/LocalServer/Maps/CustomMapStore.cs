@@ -16,29 +16,23 @@ internal sealed class CustomMapStore
     private const string Catalogue = PlotStore.Folder + "/book";
     private const string Counter = PlotStore.Folder + "/counter.json";
 
-    /// <summary>Their ids count from 1, and name the files of their blocks and of their pictures.</summary>
+    /// <summary>Their ids count from 1, and name their texts and the files of their blocks and pictures.</summary>
     private static readonly TCustomMap[] Samples =
     [
         new()
         {
-            name = "Grandma's Lawn",
-            desc = "Keep off the grass. All of it.",
             mode = RoomMode.NO_RULE,
             likeCount = 214,
             playCount = 1820,
         },
         new()
         {
-            name = "시장 구경",
-            desc = "두부는 공짜, 길은 몰라요.",
             mode = RoomMode.ZOMBIE_INFECTION,
             likeCount = 131,
             playCount = 940,
         },
         new()
         {
-            name = "ねこの屋根",
-            desc = "おちても だいじょうぶ。たぶん。",
             mode = RoomMode.NO_RULE,
             likeCount = 88,
             playCount = 402,
@@ -75,6 +69,17 @@ internal sealed class CustomMapStore
         }
     }
 
+    /// <summary>A map as that player reads it: a sample has a name and a description in every language.</summary>
+    public static TCustomMap ShownTo(Player reader, TCustomMap map)
+    {
+        if (map.id < 1 || map.id > Samples.Length)
+            return map;
+        var shown = networkSerializer.Clone(map);
+        shown.name = new Text($"Server_SampleMap{map.id}").In(reader.Language);
+        shown.desc = new Text($"Server_SampleMap{map.id}_Desc").In(reader.Language);
+        return shown;
+    }
+
     public TCustomMap? Find(long id) => _maps.latests.Concat(_maps.mines).FirstOrDefault(map => map.id == id);
 
     public TCustomMap? FindOwn(Player player, long id) => Find(id) is { } map && map.creator?.id == player.ID ? map : null;
@@ -94,14 +99,15 @@ internal sealed class CustomMapStore
     public GetCustomMaps.Result ListFor(Player player, string keyword)
     {
         var result = new GetCustomMaps.Result();
+        var published = _maps.latests.ConvertAll(map => ShownTo(player, map));
         result.bests.AddRange(
-            _maps.latests.Where(map => map.likeCount >= LikesOfTheBest).OrderByDescending(map => map.likeCount).Take(ListLength)
+            published.Where(map => map.likeCount >= LikesOfTheBest).OrderByDescending(map => map.likeCount).Take(ListLength)
         );
-        result.latests.AddRange(_maps.latests.Except(result.bests).OrderByDescending(map => map.createdAt).Take(ListLength));
+        result.latests.AddRange(published.Except(result.bests).OrderByDescending(map => map.createdAt).Take(ListLength));
         result.mines.AddRange(_maps.latests.Concat(_maps.mines).Where(map => map.creator?.id == player.ID));
         if (keyword != "")
             result.searchResults.AddRange(
-                _maps.latests.Where(map => map.name.Contains(keyword, StringComparison.OrdinalIgnoreCase)).Take(ListLength)
+                published.Where(map => map.name.Contains(keyword, StringComparison.OrdinalIgnoreCase)).Take(ListLength)
             );
         return result;
     }
