@@ -65,20 +65,13 @@ internal sealed class CustomMapStore
         {
             var map = networkSerializer.Clone(Samples[i]);
             map.id = i + 1;
-            _maps.latests.Add(map);
+            _maps.latests.Add(Named(map, language: ""));
         }
     }
 
     /// <summary>A map as that player reads it: a sample has a name and a description in every language.</summary>
-    public static TCustomMap ShownTo(Player reader, TCustomMap map)
-    {
-        if (map.id < 1 || map.id > Samples.Length)
-            return map;
-        var shown = networkSerializer.Clone(map);
-        shown.name = new Text($"Server_SampleMap{map.id}").In(reader.Language);
-        shown.desc = new Text($"Server_SampleMap{map.id}_Desc").In(reader.Language);
-        return shown;
-    }
+    public static TCustomMap ShownTo(Player reader, TCustomMap map) =>
+        map.id > 0 && map.id <= Samples.Length ? Named(networkSerializer.Clone(map), reader.Language) : map;
 
     public TCustomMap? Find(long id) => _maps.latests.Concat(_maps.mines).FirstOrDefault(map => map.id == id);
 
@@ -166,6 +159,13 @@ internal sealed class CustomMapStore
             return;
         var isCounted = _saves.Write(Counter, () => JsonSerializer.SerializeToUtf8Bytes(new MapCounter(_lastID)));
         _isChanged = !(isCounted && _saves.Write(Catalogue, () => networkSerializer.Encode(_maps)));
+    }
+
+    private static TCustomMap Named(TCustomMap sample, string language)
+    {
+        sample.name = new Text($"Server_SampleMap{sample.id}").In(language);
+        sample.desc = new Text($"Server_SampleMap{sample.id}_Desc").In(language);
+        return sample;
     }
 
     private sealed record MapCounter(long LastID);

@@ -66,7 +66,7 @@ public sealed partial class Preview
         yield return "";
         while (screen.IsAlive && seen.Count < MostPages)
         {
-            var tabs = screen.GetComponentsInChildren<Toggle>().FindAll(static tab => tab.Transform.Parent?.GetComponent<Tabs>() != null);
+            var tabs = screen.GetComponentsInChildren<Toggle>().FindAll(static tab => tab.GetComponentInParent<Tabs>() != null);
             seen.UnionWith(tabs.Where(static tab => tab.IsOn));
             if (tabs.FindLast(tab => tab.CanPress && !seen.Contains(tab)) is not { } next)
                 yield break;
