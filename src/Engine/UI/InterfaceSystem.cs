@@ -68,6 +68,9 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         }
     }
 
+    /// <summary>The same as of the last layout: only then have things taken on their upright look.</summary>
+    public bool IsLaidOutTall => _size.Height > _size.Width;
+
     /// <summary>For players whom motion disturbs: things fade in and out where they are.</summary>
     public bool LessMotion { get; set; }
 

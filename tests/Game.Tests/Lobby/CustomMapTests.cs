@@ -101,7 +101,7 @@ public sealed class CustomMapTests : IDisposable
         _browser.Create.OnClickToCreateMap();
         var dialog = _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Create>()!;
         dialog.OnOK();
-        Assert.Equal("The map needs a name. Any name.", SignInWorld.Alert);
+        Assert.Equal("Please enter a name for the map.", SignInWorld.Alert);
         GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
 
         dialog.inputName.Text = "Sock Mountain";

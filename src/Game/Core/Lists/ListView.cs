@@ -74,7 +74,7 @@ public abstract partial class ListView : ScrollView
         var content = contentView;
         MeasureRows();
         _isStale = true;
-        _wasTall = Host.Current.Interface.IsTall;
+        _wasTall = Host.Current.Interface.IsLaidOutTall;
 
         var isShorter = _length < Along(content.Size);
         content.SizeDelta = Vertical ? new Vector2(0, _length) : new Vector2(_length, 0);
@@ -109,7 +109,7 @@ public abstract partial class ListView : ScrollView
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        if (_wasTall is { } wasTall && wasTall != Host.Current.Interface.IsTall)
+        if (_wasTall is { } wasTall && wasTall != Host.Current.Interface.IsLaidOutTall)
             Reload();
         OnScrollUpdated();
     }
