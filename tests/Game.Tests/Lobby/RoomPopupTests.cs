@@ -29,11 +29,11 @@ public sealed class RoomPopupTests : IDisposable
         _world.Click("Create room");
         var form = Find<Popup_CreateRoom>().form;
         form.inputName.Text = "  ";
-        _world.Click("Create room");
+        _world.Click("Create");
         Assert.Null(Room.Get());
 
         (form.inputName.Text, form.inputSecret.Text, form.inputLevel.Text) = (" Melons ", " coo ", "abc");
-        _world.Click("Create room");
+        _world.Click("Create");
         var joined = GoIn();
         Assert.Equal(("Melons", "coo", 1, RoomMode.ZOMBIE_INFECTION), (joined.name, joined.secret, joined.levelLimit, joined.mode));
     }
