@@ -10,7 +10,8 @@ internal static class BotLines
     public static readonly Text TofuClub = new("Server_BotLines_TofuClub");
     public static readonly Text NightOwls = new("Server_BotLines_NightOwls");
 
-    private static readonly Dictionary<string, Text> Written = Text.StartingWith("Server_BotLines_").ToDictionary(static text => text.English);
+    private static readonly Dictionary<string, Text> Written = Text.StartingWith("Server_BotLines_")
+        .ToDictionary(static text => text.English);
 
     private static readonly Text[] Greetings = [new("Server_BotLines_Greetings1"), new("Server_BotLines_Greetings2")];
 
@@ -56,7 +57,8 @@ internal static class BotLines
             Person(BotRoster.FirstSocial + 4, "ジュノ", 104, 31, new Text("Server_BotLines_Juno")),
         ];
 
-    public static Player ToPerson(BefriendedBot neighbour) => Person(neighbour.ID, neighbour.Name, neighbour.Costume, neighbour.Level, Text.Empty);
+    public static Player ToPerson(BefriendedBot neighbour) =>
+        Person(neighbour.ID, neighbour.Name, neighbour.Costume, neighbour.Level, Text.Empty);
 
     /// <summary>What bots write for everybody is kept in English, and each reader gets it in his language. Any other text stays.</summary>
     public static string Translate(string kept, Player reader) => Written.GetValueOrDefault(kept)?.In(reader.Language) ?? kept;

@@ -143,7 +143,10 @@ internal static class Clans
         var clan = session.Server.Society.Clans.Find(clan => clan.ID == request.clanID);
         var answer = Refusal.Answer<GetClanInfo.Result>(clan == null ? Gone : null, session.Player);
         if (clan != null)
-            (answer.clan, answer.hasJoinRequest) = (ToRecord(session.Server, clan, session.Player), clan.Requests.Contains(session.Player.ID));
+            (answer.clan, answer.hasJoinRequest) = (
+                ToRecord(session.Server, clan, session.Player),
+                clan.Requests.Contains(session.Player.ID)
+            );
         session.Reply(answer);
     }
 
@@ -417,7 +420,8 @@ internal static class Clans
         : server.Society.Clans.Exists(clan => clan != own && clan.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? Refusal.NameTaken
         : null;
 
-    private static TClan ToRecord(Server server, Clan clan, Player reader) => clan.ToRecord(RankOf(server, clan), MembersOf(server, clan), reader);
+    private static TClan ToRecord(Server server, Clan clan, Player reader) =>
+        clan.ToRecord(RankOf(server, clan), MembersOf(server, clan), reader);
 
     private static IEnumerable<Clan> ByRank(Server server) => server.Society.Clans.OrderByDescending(static clan => clan.Experience);
 

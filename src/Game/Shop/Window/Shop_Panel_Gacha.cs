@@ -81,7 +81,10 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
         _described = machine;
         txtName.Text = machine.name;
         txtDesc.Text = machine.desc;
-        txtRates.Text = string.Join("  ·  ", machine.addItemGroups.Select(static group => $"{group.name} {group.percent:0.##}%".Replace(' ', NoBreakSpace)));
+        txtRates.Text = string.Join(
+            "  ·  ",
+            machine.addItemGroups.Select(static group => $"{group.name} {group.percent:0.##}%".Replace(' ', NoBreakSpace))
+        );
         btProbability.SetActive(Links.Has(Popup_Shop.ProbabilityUrl));
         DeferredImage.Show(imgMachine, machine.spriteBanner, machine.sprite);
         var rarest = machine.addItemGroups.MinBy(static group => group.percent)?.addItems ?? machine.addItems;
