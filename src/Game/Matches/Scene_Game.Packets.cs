@@ -36,7 +36,7 @@ public sealed partial class Scene_Game
             case GameEventType.MY_ROOM_PLAYER_USE_ITEM:
                 RefreshController();
                 break;
-            case GameEventType.KEY_SETTINGS_CHANGED:
+            case GameEventType.KEY_SETTINGS_CHANGED or GameEventType.SCREEN_ORIENTATION_CHANGED:
                 SetKeySettings();
                 break;
         }
