@@ -99,12 +99,6 @@ public sealed class EventTests : IDisposable
             _calls.Add($"{name} {e.type}");
             then?.Invoke(e);
         });
-}
-
-/// <summary>Listens with a lambda.</summary>
-public sealed class Listener(Action<GameEvent> handle) : EventListener
-{
-    public void HandleEvent(GameEvent e) => handle(e);
 
     private sealed class Widget : Component, EventListener
     {
@@ -112,4 +106,10 @@ public sealed class Listener(Action<GameEvent> handle) : EventListener
 
         public void HandleEvent(GameEvent e) => Heard.Add(e.type);
     }
+}
+
+/// <summary>Listens with a lambda.</summary>
+public sealed class Listener(Action<GameEvent> handle) : EventListener
+{
+    public void HandleEvent(GameEvent e) => handle(e);
 }
