@@ -36,8 +36,11 @@ public sealed partial class Scene_Game
             case GameEventType.MY_ROOM_PLAYER_USE_ITEM:
                 RefreshController();
                 break;
-            case GameEventType.KEY_SETTINGS_CHANGED or GameEventType.SCREEN_ORIENTATION_CHANGED:
+            case GameEventType.KEY_SETTINGS_CHANGED:
                 SetKeySettings();
+                break;
+            case GameEventType.SCREEN_ORIENTATION_CHANGED:
+                this.RunAfterFrame(SetKeySettings); // the canvas takes its new size at the end of this frame
                 break;
         }
     }
