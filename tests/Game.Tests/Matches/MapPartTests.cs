@@ -103,11 +103,15 @@ public sealed class MapPartTests : MatchWorld
     public void CopiesOfAThingShareOutTheirNumbersUntilNoneIsLeft()
     {
         Enter(RoomMode.TEMPLE);
-        var keys = Enumerable.Range(0, 4).Select(_ => Make<RandomTouchObjectLoadingHitMark>(static mark =>
-        {
-            mark.key = "gate";
-            mark.idRange = 3;
-        }).key);
+        var keys = Enumerable
+            .Range(0, 4)
+            .Select(_ =>
+                Make<RandomTouchObjectLoadingHitMark>(static mark =>
+                {
+                    mark.key = "gate";
+                    mark.idRange = 3;
+                }).key
+            );
         Assert.Equal(["gate", "gate_1", "gate_2", "gate_3"], keys.Order());
 
         var door = Make<RandomDoorObjectLoadingHitMark>(static mark =>

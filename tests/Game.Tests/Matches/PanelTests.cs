@@ -95,7 +95,16 @@ public sealed class PanelTests : MatchWorld
     {
         Enter(RoomMode.TOWN);
         var popup = GameManager.Get().ShowPopup<Popup_DropInventory>();
-        popup.Initialize(new TDropItemBag { items = { new TItem { id = 7, dataID = 987654 }, new TItem { id = 8, dataID = 32005 } } });
+        popup.Initialize(
+            new TDropItemBag
+            {
+                items =
+                {
+                    new TItem { id = 7, dataID = 987654 },
+                    new TItem { id = 8, dataID = 32005 },
+                },
+            }
+        );
         Wait(0.5f);
         var cell = Assert.Single(popup.prefabCell.Transform.Parent!.GameObject.GetComponentsInChildren<Button>());
         cell.Press();
@@ -159,7 +168,14 @@ public sealed class PanelTests : MatchWorld
         {
             room.players.Clear();
             foreach (var (team, name) in new[] { (1, "Ann"), (2, "Bo"), (1, "Cy") })
-                room.players.Add(new TPlayer { id = 900 + room.players.Count, @public = new() { name = name, level = 12 }, game = new() { team = team } });
+                room.players.Add(
+                    new TPlayer
+                    {
+                        id = 900 + room.players.Count,
+                        @public = new() { name = name, level = 12 },
+                        game = new() { team = team },
+                    }
+                );
         });
         Wait(1);
         Assert.Equal(("Lv.12 Ann\nLv.12 Cy", "Lv.12 Bo"), (popup.teamRed.Text, popup.teamBlue.Text));

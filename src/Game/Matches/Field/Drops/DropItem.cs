@@ -8,9 +8,6 @@ namespace Hubbub.Game.Matches;
 /// <summary>Something that lies in the field for whoever comes first. The server owns it: it says what is there and who got it.</summary>
 public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
 {
-    /// <summary>Seconds from one request to the next while somebody stands on what he cannot take.</summary>
-    private const double RetryPause = 0.5;
-
     public Rigidbody rigidbody = null!;
     public Text txtName = null!;
 
@@ -24,7 +21,6 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
     private GameObject? go;
 
     private ItemData? _pickup;
-    private double _nextTry;
 
     public TDropItem tdropItem { get; private set; } = new();
     public ResourceItem? resItem { get; private set; }
@@ -79,10 +75,8 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
     /// <summary>Whoever has just made room in his bag gets it after all.</summary>
     public void OnTriggerStay(Collider other)
     {
-        if (Time.Now < _nextTry || other.GetComponentInParent<MovableUnit>() is not { isLocalPlayer: true, tunit.dead: false } unit)
-            return;
-        _nextTry = Time.Now + RetryPause;
-        Pickup(unit.starter.charSystem);
+        if (other.GetComponentInParent<MovableUnit>() is { isLocalPlayer: true, tunit.dead: false } unit)
+            Pickup(unit.starter.charSystem);
     }
 
     protected override void OnLateUpdate()
