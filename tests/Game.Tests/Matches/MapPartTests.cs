@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
 using network;
@@ -8,6 +9,8 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>Zones, marks and volumes as a map's author may set them up, and what the server hears of them.</summary>
 public sealed class MapPartTests : MatchWorld
 {
+    private const int Signpost = 60;
+
     private IEnumerable<string> Reports => SentOf<ObjectTouched>().Where(static each => each.name == "zone").Select(Word);
     private static DamagePackage MyHit => new() { unit = Me };
 
@@ -97,6 +100,38 @@ public sealed class MapPartTests : MatchWorld
         Assert.Equal([("once", 0f), ("hidden", 5f)], SentOf<ObjectTouched>().Select(static each => (each.name, each.posY)));
         Assert.Equal(other.tunit.id, Assert.Single(SentOf<UnitTouched>()).targetID);
         Assert.False(once.IsAlive);
+    }
+
+    [Fact]
+    public void ASignIsWrittenWhileBuildingAndReadInPlay()
+    {
+        Enter(RoomMode.CUSTOM, isWaiting: true);
+        var cell = new Vector3i((int)Me.position.X + 2, (int)Me.position.Y, (int)Me.position.Z);
+        Scene.terrain.PutBlock(new TGameMapTile { tileID = Signpost }, cell, sendPacket: false);
+        Wait(0.5f);
+        var sign = Scene.terrain.GetMapTileObject(cell)!.GetComponentInChildren<TouchTileNoticeHitMark>()!;
+        sign.OnHit(MyHit);
+        var editor = Preview.Host.Objects.FindFirst<Popup_Input>()!;
+        editor.input.Text = "Mind the goose";
+        Assert.Empty(SentOf<PutMapTileNoticeText>());
+        editor.OnOK();
+        var written = Assert.Single(SentOf<PutMapTileNoticeText>());
+        Assert.Equal((cell, "Mind the goose"), (new Vector3i(written.posX, written.posY, written.posZ), written.text));
+
+        PushRoom(static room => room.state = Room.State.PLAYING);
+        sign.OnHit(MyHit);
+        Assert.Equal(["Mind the goose"], Read(Scene.panelCenterLabel.GameObject));
+    }
+
+    [Fact]
+    public void TheBellOfTheThirdStoryIsRungWithTheDial()
+    {
+        Enter(RoomMode.STORY3);
+        Preview.Server.IsClockStopped = false;
+        Preview.Test.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "the cut scene ran");
+        Preview.Test.StepUntil(() => Scene.cameraType != CameraType.CUSTOM, "it was over", seconds: 20);
+        Preview.Host.Objects.FindFirst<TouchObjectLoadingHitMark>()!.OnHit(MyHit);
+        Preview.Test.StepUntil(() => Scene.panelMapObjectActivating_Event.Cursor.GameObject.ActiveInHierarchy, "the hand ran", seconds: 2);
     }
 
     [Fact]
