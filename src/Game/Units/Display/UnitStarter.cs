@@ -23,6 +23,9 @@ public sealed class UnitStarter : Component
     private const float OwnPVEHeight = 3;
     private const float BalloonTailScale = 0.1f;
 
+    /// <summary>How far a tail reaches into its balloon, to cover the rim.</summary>
+    private const float BalloonTailOverlap = 5;
+
     /// <summary>How far a balloon moves up when the name stays below it.</summary>
     private const float PlateHeight = 0.95f;
 
@@ -139,13 +142,16 @@ public sealed class UnitStarter : Component
         if (row == resChatBalloon)
             return;
         resChatBalloon = row;
-        imgChatBalloon.Sprite = row?.chatBalloonSprite.Get();
+        imgChatBalloon.Sprite = row?.chatBalloonSprite.Get() is { } frame ? Sliced(frame) : null;
         imgChatBalloon.SetActive(imgChatBalloon.Sprite != null);
         var tail = imgChatBalloonTail.Sprite = row?.chatBalloonTailSprite.Get();
         imgChatBalloonTail.SetActive(tail != null);
         panelSay.Tail = tail == null ? _balloonTail : 0;
-        if (tail != null)
-            imgChatBalloonTail.GameObject.Rectangle!.Size = tail.Area.Size * BalloonTailScale;
+        if (tail == null)
+            return;
+        var place = imgChatBalloonTail.GameObject.Rectangle!;
+        place.Size = tail.Area.Size * BalloonTailScale;
+        place.AnchoredPosition = new Vector2(0, BalloonTailOverlap);
     }
 
     public void ShowName(bool visible, bool withPlate)
@@ -233,6 +239,13 @@ public sealed class UnitStarter : Component
         var scale = Match.Scene?.room.isPVEMode == true ? PVELabelScale : 1;
         number.GetComponent<DamageLabel>()!.Show(text, color, critical, label.Offset - Vector3.UnitY * 0.5f, scale);
         Utility.DestroyPool(number, lifetime);
+    }
+
+    /// <summary>Only the middle third of a balloon's picture stretches with the text.</summary>
+    private static Sprite Sliced(Sprite frame)
+    {
+        var third = frame.Area.Size / 3;
+        return new Sprite(frame.Texture, frame.Area) { Border = new Vector4(third.X, third.Y, third.X, third.Y) };
     }
 
     /// <summary>Cuts between characters as they are seen, never through an emoji.</summary>
