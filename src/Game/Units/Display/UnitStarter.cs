@@ -93,7 +93,7 @@ public sealed class UnitStarter : Component
     private ResourceItem? resNametag;
     private ResourceItem? resChatBalloon;
     private bool _isNametagLaidOut;
-    private float _balloonTail;
+    private Color? _plainBalloon;
     private Vector2 _barSize;
     private Vector2 _tickSize;
     private float _hpScale = 1;
@@ -106,7 +106,7 @@ public sealed class UnitStarter : Component
         panelSay.SetActive(false);
         jumpMode_Rank.SetActive(false);
         HPTick.SetActive(false);
-        _balloonTail = panelSay.Tail;
+        _plainBalloon = panelSay.Color;
         _barSize = HPMask.GameObject.Rectangle!.Size;
         _tickSize = HPTick.GameObject.Rectangle!.Size;
     }
@@ -146,7 +146,7 @@ public sealed class UnitStarter : Component
         imgChatBalloon.SetActive(imgChatBalloon.Sprite != null);
         var tail = imgChatBalloonTail.Sprite = row?.chatBalloonTailSprite.Get();
         imgChatBalloonTail.SetActive(tail != null);
-        panelSay.Tail = tail == null ? _balloonTail : 0;
+        panelSay.Color = imgChatBalloon.Sprite == null ? _plainBalloon : Color.Clear; // its tail still keeps the room for the picture's
         if (tail == null)
             return;
         var place = imgChatBalloonTail.GameObject.Rectangle!;
@@ -241,11 +241,11 @@ public sealed class UnitStarter : Component
         Utility.DestroyPool(number, lifetime);
     }
 
-    /// <summary>Only the middle third of a balloon's picture stretches with the text.</summary>
+    /// <summary>Only the middle half of a balloon's picture stretches with the text.</summary>
     private static Sprite Sliced(Sprite frame)
     {
-        var third = frame.Area.Size / 3;
-        return new Sprite(frame.Texture, frame.Area) { Border = new Vector4(third.X, third.Y, third.X, third.Y) };
+        var rim = frame.Area.Size / 4;
+        return frame with { Border = new Vector4(rim.X, rim.Y, rim.X, rim.Y) };
     }
 
     /// <summary>Cuts between characters as they are seen, never through an emoji.</summary>
