@@ -14,6 +14,7 @@ public sealed class SpringTests : MatchWorld
     public void TheCoursesSpringCarriesHimToTheStageAbove(int rate)
     {
         Enter(RoomMode.JUMP);
+        Wait(2); // the field is loaded anew when the race begins
         var spring = DropOn("spring_high", rate);
         Scene.observeCamera.SetDirectionView(spring.Forward);
         Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));

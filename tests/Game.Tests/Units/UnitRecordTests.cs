@@ -103,9 +103,13 @@ public class UnitRecordTests
         Assert.True(unit.starter.imgChatBalloon.IsActiveAndEnabled);
         Assert.Equal(nameStays, unit.starter.nametag.GameObject.ActiveSelf);
 
-        unit.tunit.dataChatBalloonID = -5; // no such row
+        unit.tunit.dataChatBalloonID = ItemIDs.HAND; // a row without pictures
         unit.HandleTUnit(unit.tunit, fixPosition: false);
         Assert.False(unit.starter.imgChatBalloon.IsActiveAndEnabled);
+
+        unit.tunit.dataChatBalloonID = int.MaxValue; // no such row
+        unit.HandleTUnit(unit.tunit, fixPosition: false);
+        Assert.True(unit.starter.imgChatBalloon.IsActiveAndEnabled && unit.starter.imgChatBalloonTail.IsActiveAndEnabled);
     }
 
     [Theory]
