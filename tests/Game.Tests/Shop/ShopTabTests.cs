@@ -203,19 +203,47 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         Settle();
         Assert.Equal("Badger", Me.@public.name);
 
-        var cell = CellFor(
-            new ResourceItem
-            {
-                id = 32003,
-                upgradable = true,
-                upgradeCount = new(4),
-            }
-        );
+        var cell = CellFor(32003);
         var weapon = Me.GetItemByDataID(32003, true, true)!;
-        Assert.Equal($"{weapon.count} / 4", cell.txtUpgradeText!.Text);
+        Assert.Equal($"{weapon.count} / {cell.Row.upgradeCount.Get(weapon.level, 0)}", cell.txtUpgradeText!.Text);
         cell.btUpgrade!.Press();
         Preview.Do("Yes");
         Assert.Equal(weapon.id, Assert.Single(Sent<UpgradeItem>(Packet.Type.UpgradeItem)).id);
+    }
+
+    [Fact]
+    public void TheFirstWeekOfANameColourIsFreeAsItsCellSays()
+    {
+        const int rainbowWeek = 7820;
+        Open(Tab_Shop.TAB_DECORATION);
+        foreach (var price in new[] { 0, 900 })
+        {
+            var gold = Me.wallet.gold;
+            var cell = CellFor(rainbowWeek);
+            Assert.Equal($"{price} gold", cell.txtPrice.Text);
+            cell.button.Press();
+            Confirm();
+            Assert.Equal(gold - price, Me.wallet.gold);
+            Preview.CloseAll();
+        }
+    }
+
+    [Fact]
+    public void TheSalesMissionsPayItsCoinsAndTheOneThatIsDoneComesFirst()
+    {
+        for (var i = 0; i < 3; i++)
+            WorldClient.Get().SendPacket(new BuyCashItem { itemID = 51004, cnt = 1 });
+        var missions = GameManager.Get().ShowPopup<Popup_Achievements>();
+        Settle();
+        missions.objTab_BlackDay.Press();
+        Settle();
+        var coins = OwnedItems.CountOf(ItemIDs.BLACKDAY_COIN);
+        var cell = missions.table.cells.Select(static each => each.GetComponent<Cell_Achievement>()!).First();
+        cell.btComplete.Press();
+        Settle();
+        Assert.Equal(5504, Assert.Single(Sent<GetAchievementReward>(Packet.Type.GetAchievementReward)).achievementID);
+        Assert.Equal(coins + 15, OwnedItems.CountOf(ItemIDs.BLACKDAY_COIN));
+        Assert.Single(Shown<Popup_GotItems>());
     }
 
     [Fact]
