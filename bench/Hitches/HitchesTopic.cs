@@ -1,38 +1,49 @@
 using System.Diagnostics;
 using System.Globalization;
+using Hubbub.Engine.Hosting;
 
 namespace Hubbub.Bench;
 
 /// <summary>The longest frame when a player does something for the first time, beside that of the second time.</summary>
 internal static class HitchesTopic
 {
-    private const int Visits = 5;
+    private const int Rounds = 3;
+
+    /// <summary>Tells a process that it is a visit, and where its data folder is.</summary>
     private const string VisitVariable = "HUBBUB_BENCH_VISIT";
 
     public static void Run()
     {
-        if (Environment.GetEnvironmentVariable(VisitVariable) != null)
+        if (Environment.GetEnvironmentVariable(VisitVariable) is { } dataFolder)
         {
+            HeadStart.Begin(dataFolder, GameSetup.ComponentAssemblies); // AHEAD
             using var visit = new FirstVisit();
             visit.Play();
             return;
         }
 
-        var rows = Enumerable.Range(0, Visits).SelectMany(_ => VisitInNewProcess()).GroupBy(cells => cells[0]).ToList();
-        Race.Header("longest frame", "the first time", "the second time", "ratio", "methods compiled");
-        foreach (var row in rows)
+        var fresh = new List<string[]>();
+        var later = new List<string[]>();
+        for (int round = 0; round < Rounds; round++)
         {
-            double first = Median(row, 1);
-            double second = Median(row, 2);
-            Console.WriteLine($"| {row.Key} | {first:0.0} ms | {second:0.0} ms | {first / second:0.0} | {Median(row, 3)} |");
+            var folder = Directory.CreateTempSubdirectory("hubbub-bench-");
+            fresh.AddRange(VisitInNewProcess(folder.FullName));
+            later.AddRange(VisitInNewProcess(folder.FullName));
+            folder.Delete(recursive: true);
         }
+        Race.Header("longest frame", "first time in a new build", "first time in a later run", "second time");
+        foreach (string row in fresh.Select(cells => cells[0]).Distinct())
+            Console.WriteLine($"| {row} | {FirstTime(fresh, row)} | {FirstTime(later, row)} | {Median(later, row, 2):0.0} ms |");
     }
 
+    private static string FirstTime(List<string[]> lines, string row) =>
+        $"{Median(lines, row, 1):0.0} ms ({Median(lines, row, 1) / Median(lines, row, 2):0.0}x), {Median(lines, row, 3)} methods";
+
     /// <summary>A process has only one first time.</summary>
-    private static IEnumerable<string[]> VisitInNewProcess()
+    private static IEnumerable<string[]> VisitInNewProcess(string dataFolder)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, ["hitches"]) { RedirectStandardOutput = true };
-        start.Environment[VisitVariable] = "1";
+        start.Environment[VisitVariable] = dataFolder;
         using var process = Process.Start(start)!;
         string output = process.StandardOutput.ReadToEnd();
         process.WaitForExit();
@@ -41,6 +52,6 @@ internal static class HitchesTopic
         return output.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split('\t'));
     }
 
-    private static double Median(IEnumerable<string[]> row, int column) =>
-        row.Select(cells => double.Parse(cells[column], CultureInfo.InvariantCulture)).Order().ElementAt(Visits / 2);
+    private static double Median(List<string[]> lines, string row, int column) =>
+        Race.Median([.. lines.Where(cells => cells[0] == row).Select(cells => double.Parse(cells[column], CultureInfo.InvariantCulture))]);
 }

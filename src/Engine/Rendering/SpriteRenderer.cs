@@ -10,7 +10,11 @@ public sealed class SpriteRenderer : Visual
     public Sprite? Sprite
     {
         get;
-        set => Set(ref field, value);
+        set
+        {
+            value?.Texture.Complete();
+            Set(ref field, value);
+        }
     }
 
     public Color Color
