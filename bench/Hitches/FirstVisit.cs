@@ -123,7 +123,6 @@ internal sealed class FirstVisit : IDisposable
         act?.Invoke();
         _preview.Host.Step(Frame);
         double took = ThreadTime.Milliseconds - start;
-        if (Environment.GetEnvironmentVariable("FRAMES") != null && took > 10) Console.Error.WriteLine($"  {Stopwatch.GetTimestamp()/1e9-took/1e3:0.000} {Stopwatch.GetTimestamp()/1e9:0.000} {took:0} {wasCovered} {began/1e9:0.000}"); // PROBE
         if (!wasCovered)
         {
             _longest = Math.Max(_longest, took);

@@ -16,7 +16,7 @@ internal static class HitchesTopic
     {
         if (Environment.GetEnvironmentVariable(VisitVariable) is { } dataFolder)
         {
-            HeadStart.Begin(dataFolder, GameSetup.ComponentAssemblies); // AHEAD
+            HeadStart.Begin(dataFolder, GameSetup.ComponentAssemblies);
             using var visit = new FirstVisit();
             visit.Play();
             return;

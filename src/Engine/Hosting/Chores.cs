@@ -2,10 +2,13 @@ using System.Diagnostics;
 
 namespace Hubbub.Engine.Hosting;
 
-/// <summary>Work that only the host's thread can do, but not all in one frame: each frame does as much as fits into its first quarter.</summary>
+/// <summary>Work that only the host's thread can do, but not all in one frame: a frame begins chores only while it is young.</summary>
 internal sealed class Chores(Clock clock)
 {
-    private const float ShareOfAFrame = 0.25f;
+    /// <summary>By the length of the last frame: on a machine with few frames a fixed time would take ages.</summary>
+    private const float ShareForAwaited = 0.25f;
+
+    private static readonly TimeSpan SpareTime = TimeSpan.FromMilliseconds(3);
 
     private readonly Queue<Action> _awaited = [];
     private readonly Queue<Action> _spare = [];
@@ -19,11 +22,18 @@ internal sealed class Chores(Clock clock)
     /// <param name="frameStart">A timestamp of the stopwatch.</param>
     public void Run(long frameStart)
     {
-        var allowed = TimeSpan.FromSeconds(clock.UnscaledDelta * ShareOfAFrame);
-        var queue = _awaited.Count > 0 ? _awaited : _spare;
         if (_awaited.TryDequeue(out var first))
+        {
             Guarded.Run(first);
-        while (queue.Count > 0 && Stopwatch.GetElapsedTime(frameStart) < allowed)
-            Guarded.Run(queue.Dequeue());
+            Run(_awaited, frameStart, TimeSpan.FromSeconds(clock.UnscaledDelta * ShareForAwaited));
+        }
+        else
+            Run(_spare, frameStart, SpareTime);
+    }
+
+    private static void Run(Queue<Action> chores, long frameStart, TimeSpan until)
+    {
+        while (chores.Count > 0 && Stopwatch.GetElapsedTime(frameStart) < until)
+            Guarded.Run(chores.Dequeue());
     }
 }

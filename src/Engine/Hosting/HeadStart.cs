@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Runtime;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using SkiaSharp;
 
@@ -16,7 +17,8 @@ internal static class HeadStart
         ProfileOptimization.SetProfileRoot(folder);
         ProfileOptimization.StartProfile("Methods.profile");
 
-        // Both keep what they find for the whole process. A failure comes again on the game's thread, which reports it.
+        // What these find or load stays for the whole process. A failure comes again on the game's thread, which reports it.
+        _ = Task.Run(PreferenceFile.WarmUp);
         _ = Task.Run(() => new ComponentCatalog(componentAssemblies));
         _ = Task.Run(static () => SKFontManager.Default);
     }

@@ -1,13 +1,15 @@
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering;
 
 /// <summary>A picture that has its size from the start, and its pixels only once somebody is about to show them.</summary>
-internal sealed class ModelPicture(int side, Func<SKImage> draw) : Texture
+internal sealed class ModelPicture(Template model, int side, Func<SKImage> draw) : Texture
 {
     private readonly HashSet<Graphic> _waiting = [];
     private ImageTexture? _drawn;
+    private bool _isOrdered;
     private bool _isBegun;
 
     public override int Width => side;
@@ -26,9 +28,18 @@ internal sealed class ModelPicture(int side, Func<SKImage> draw) : Texture
         _waiting.Clear();
     }
 
-    internal override void CompleteFor(Graphic graphic)
+    internal override bool Request(Graphic? waiting = null)
     {
-        if (!_isBegun && _waiting.Add(graphic) && _waiting.Count == 1)
+        if (_isBegun)
+            return _drawn != null;
+        if (waiting != null)
+            _waiting.Add(waiting);
+        if (!_isOrdered)
+        {
+            _isOrdered = true;
+            Host.Current.Chores.Add(model.WorkOut); // for a large model either half is enough for one frame
             Host.Current.Chores.Add(Complete);
+        }
+        return false;
     }
 }

@@ -55,7 +55,7 @@ public sealed class ModelPictures
         if (_renderer.Device == null)
             return new ImageTexture(SKImage.Create(new SKImageInfo(1, 1)));
         var side = part == null && template.RootTag == "stage" ? StageSide : Side;
-        var picture = new ModelPicture(side, () => Draw(template, part, side));
+        var picture = new ModelPicture(template, side, () => Draw(template, part, side));
         if (!_renderer.IsWatched)
             picture.Complete(); // no frames are painted that would ask for it
         return picture;

@@ -70,15 +70,7 @@ public sealed partial class ParticleSystem : Visual
     /// <summary>Degrees a second.</summary>
     public Vector2 Spin { get; set; }
 
-    public Sprite? Sprite
-    {
-        get;
-        set
-        {
-            value?.Texture.Complete();
-            field = value;
-        }
-    }
+    public Sprite? Sprite { get; set; }
 
     /// <summary>Adds its light to what is behind it.</summary>
     public bool Glows { get; set; }

@@ -10,11 +10,7 @@ public sealed class SpriteRenderer : Visual
     public Sprite? Sprite
     {
         get;
-        set
-        {
-            value?.Texture.Complete();
-            Set(ref field, value);
-        }
+        set => Set(ref field, value);
     }
 
     public Color Color
@@ -69,7 +65,7 @@ public sealed class SpriteRenderer : Visual
 
     internal override void Collect(DrawList list)
     {
-        if (Sprite == null || Color.A <= 0)
+        if (Sprite == null || Color.A <= 0 || !Sprite.Texture.Request())
             return;
         var uv = Sprite.Uv;
         if (FlipX)

@@ -52,6 +52,8 @@ public sealed class Template
     /// <summary>What the file's first element is tagged with, without working the file out.</summary>
     internal string? RootTag => _library.RootTagOf(Name);
 
+    internal void WorkOut() => _ = Plan;
+
     /// <summary>Works the files out in spare time, and then the templates that they name.</summary>
     internal void Preload() =>
         Host.Current.Chores.AddForSpareTime(() =>
