@@ -38,7 +38,10 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
         }
         BindIds();
         var objects = _nodes.ConvertAll(PlanObject);
-        return new BuildPlan([file.Path, Theme.Path, .. _usedFiles], _partCount, [.. objects], [.. _assignments], [.. _wirings]) { Named = _named };
+        return new BuildPlan([file.Path, Theme.Path, .. _usedFiles], _partCount, [.. objects], [.. _assignments], [.. _wirings])
+        {
+            Named = _named,
+        };
     }
 
     private void AddObject(in Placed placed, ObjectNode? parent)

@@ -37,7 +37,9 @@ public class ModelPictureTests
 
     [Theory]
     [InlineData("""<Canvas><Image sprite="Models/Red" anchor="stretch"/><Image sprite="Models/Hidden" active="false"/></Canvas>""")]
-    [InlineData("""<Object><SpriteRenderer sprite="Models/Red" at="0 0 3"/><SpriteRenderer sprite="Models/Hidden" at="0 0 -9"/></Object>""")]
+    [InlineData(
+        """<Object><SpriteRenderer sprite="Models/Red" at="0 0 3"/><SpriteRenderer sprite="Models/Hidden" at="0 0 -9"/></Object>"""
+    )]
     public void OnlyWhatIsSeenIsDrawnAndItAppearsWithoutAnotherChange(string layout)
     {
         const string model = """<BlockModel><box size="1 1 1" color="#FF0000" glow="true" round="0"/></BlockModel>""";
