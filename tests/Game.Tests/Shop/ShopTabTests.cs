@@ -229,21 +229,25 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
     }
 
     [Fact]
-    public void TheSalesMissionsPayItsCoinsAndTheOneThatIsDoneComesFirst()
+    public void TheMissionThatIsDoneComesFirstAndGoesLastOnceItIsClaimed()
     {
-        for (var i = 0; i < 3; i++)
-            WorldClient.Get().SendPacket(new BuyCashItem { itemID = 51004, cnt = 1 });
+        const int craftThree = 203;
+        var name = ResourceAchievement.Get(craftThree)!.name;
         var missions = GameManager.Get().ShowPopup<Popup_Achievements>();
         Settle();
-        missions.objTab_BlackDay.Press();
+        Assert.False(missions.objTab_BlackDay.GameObject.ActiveSelf); // the sale is over
+        missions.tabBar.selected = Popup_Achievements.Weekly;
         Settle();
-        var coins = OwnedItems.CountOf(ItemIDs.BLACKDAY_COIN);
-        var cell = missions.table.cells.Select(static each => each.GetComponent<Cell_Achievement>()!).First();
-        cell.btComplete.Press();
+        var first = Cells()[0];
+        Assert.Equal(name, first.txtName.Text);
+        first.btComplete.Press();
         Settle();
-        Assert.Equal(5504, Assert.Single(Sent<GetAchievementReward>(Packet.Type.GetAchievementReward)).achievementID);
-        Assert.Equal(coins + 15, OwnedItems.CountOf(ItemIDs.BLACKDAY_COIN));
+        Assert.Equal(craftThree, Assert.Single(Sent<GetAchievementReward>(Packet.Type.GetAchievementReward)).achievementID);
         Assert.Single(Shown<Popup_GotItems>());
+        Assert.Equal((name, true), (Cells()[^1].txtName.Text, Cells()[^1].objCompleted.ActiveSelf));
+
+        List<Cell_Achievement> Cells() => [.. Shown<Cell_Achievement>().OrderBy(static cell => TopOf(cell.GameObject.Rectangle!))];
+        static float TopOf(RectTransform box) => box.ToScreen(box.Rect.Center).Y;
     }
 
     [Fact]
