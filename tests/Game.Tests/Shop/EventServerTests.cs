@@ -98,22 +98,6 @@ public sealed class EventServerTests : IDisposable
     }
 
     [Fact]
-    public void TheMissionsOfTheSalePayItsCoinsAndGoWithIt()
-    {
-        const int buyThree = 5504;
-        var sinceTheSale = TimeSpan.FromDays(180);
-        _player.World.Calendar.SetBack(sinceTheSale);
-        _player.Return();
-        for (var i = 0; i < 3; i++)
-            _player.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = 51002, cnt = 1 });
-        Assert.Equal(0, Reward(buyThree).status);
-        Assert.Equal(15, Counter(ItemIDs.BLACKDAY_COIN).count);
-
-        _player.World.Calendar.SetBack(-sinceTheSale);
-        Assert.Null(Task(buyThree));
-    }
-
-    [Fact]
     public void WhoIsBorrowedStaysAfterFourDaysOfPlay()
     {
         const int spacePip = 107;

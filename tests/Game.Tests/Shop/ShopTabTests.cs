@@ -246,8 +246,7 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         Assert.Single(Shown<Popup_GotItems>());
         Assert.Equal((name, true), (Cells()[^1].txtName.Text, Cells()[^1].objCompleted.ActiveSelf));
 
-        List<Cell_Achievement> Cells() => [.. Shown<Cell_Achievement>().OrderBy(static cell => TopOf(cell.GameObject.Rectangle!))];
-        static float TopOf(RectTransform box) => box.ToScreen(box.Rect.Center).Y;
+        List<Cell_Achievement> Cells() => [.. missions.table.cells.Select(static cell => cell.GetComponent<Cell_Achievement>()!)];
     }
 
     [Fact]
