@@ -54,7 +54,7 @@ public sealed class SocialBotTests
         var chat = player.Ask<JoinChat.Result>(player.World, new JoinChat { edgeServerID = 1 });
         var profile = player.Ask<GetPlayerInfo.Result>(player.World, new GetPlayerInfo { playerID = friend.id, visit = true });
         var clans = player.Ask<SearchClans.Result>(player.World, new SearchClans());
-        var maps = player.Ask<GetCustomMaps.Result>(player.World, new GetCustomMaps { keyword = "고양이" });
+        var maps = player.Ask<GetCustomMaps.Result>(player.World, new GetCustomMaps { type = 1, keyword = "고양이" });
 
         Assert.NotEmpty(chat.messages);
         string[] read = [profile.player!.details!.introduction, clans.clans[0].desc, Assert.Single(maps.searchResults).desc];
