@@ -83,6 +83,39 @@ public sealed class ScriptTests : IDisposable
         );
     }
 
+    /// <summary>The parser has recursed through all of it before it finds that nothing is closed.</summary>
+    [Theory]
+    [InlineData("(")]
+    [InlineData("|a,b|")]
+    public void NestingCountsAcrossOpenBracketsAndShortFunctions(string link)
+    {
+        var game = _project.Open();
+        var text = "return " + string.Concat(Enumerable.Repeat(new string('#', 10_000) + link, 5));
+        Assert.Contains("syntax levels", Assert.Throws<ScriptRuntimeException>(() => game.scriptManager.DoString(text)).Message);
+    }
+
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(200, true)]
+    public void AFullStageThatStallsFrameAfterFrameIsCleared(int panels, bool isCleared)
+    {
+        var game = _project.Open();
+        Load(game, $"for i = 1, {panels} do Panel() end");
+        foreach (var seconds in (float[])[2, 2, 0.1f, 2, 2])
+            Frame(seconds);
+        Assert.Equal("3", Ask(game, "1 + 2"));
+
+        Frame(2);
+        Assert.Equal(isCleared, _world.Game.GetPopup<Popup_Toast>() != null);
+        Assert.Equal(isCleared, !_world.Host.Host.Objects.FindAll<Panel>().Exists(panel => panel.GameObject.Name.Contains("ScriptPanel")));
+
+        void Frame(float seconds)
+        {
+            _world.Host.Host.Step(seconds);
+            game.Update();
+        }
+    }
+
     [Fact]
     public void JsonOfATableThatDoublesItselfComesToAnEnd()
     {
