@@ -101,17 +101,18 @@ public sealed class ScriptTests : IDisposable
     {
         var game = _project.Open();
         Load(game, $"for i = 1, {panels} do Panel() end");
-        foreach (var seconds in (float[])[2, 2, 0.1f, 2, 2])
+        var all = _world.Host.Host.Objects.FindAll<Panel>();
+        foreach (var seconds in (float[])[2, 2, .. Enumerable.Repeat(0.02f, 60), 2, 2, 0.02f])
             Frame(seconds);
         Assert.Equal("3", Ask(game, "1 + 2"));
 
         Frame(2);
-        Assert.Equal(isCleared, _world.Game.GetPopup<Popup_Toast>() != null);
-        Assert.Equal(isCleared, !_world.Host.Host.Objects.FindAll<Panel>().Exists(panel => panel.GameObject.Name.Contains("ScriptPanel")));
+        Assert.Equal(isCleared, _world.Host.Host.Objects.FindFirst<Popup_Toast>() != null);
+        Assert.Equal(isCleared ? panels : 0, all.Count(panel => !panel.IsAlive));
 
         void Frame(float seconds)
         {
-            _world.Host.Host.Step(seconds);
+            _world.Host.StepFrame(seconds);
             game.Update();
         }
     }
@@ -255,7 +256,7 @@ public sealed class ScriptTests : IDisposable
         var broken = game.scriptManager.GetTopic("broken");
         for (var i = 0; i < 200; i++)
             broken.Call(new object?[1000]);
-        Assert.Null(_world.Game.GetPopup<Popup_Toast>());
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Toast>());
     }
 
     [Fact]

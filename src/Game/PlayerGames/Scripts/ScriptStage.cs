@@ -25,7 +25,10 @@ internal sealed class ScriptStage(ScriptWatch watch)
 
     // Counts do not tell what things cost to draw: that depends on their sizes, and on the machine. So the frames are watched, too.
     private const float StalledFrame = 1.5f;
-    private const int MostStalledFrames = 3;
+    private const int MostStalls = 2;
+
+    /// <summary>Sound frames that make up for a stalled one, so that a quick frame in between hides nothing.</summary>
+    private const int FramesPerStall = 30;
 
     /// <summary>A stage below this is not to blame for a stall.</summary>
     private const int LightWeight = 50;
@@ -34,7 +37,7 @@ internal sealed class ScriptStage(ScriptWatch watch)
 
     /// <summary>Never too low: what has gone or become lighter is taken off only when the limit seems to be reached.</summary>
     private int _weight;
-    private int _stalledFrames;
+    private int _owedFrames;
 
     public static ScriptStage Current => ScriptClient.Current.Stage;
 
@@ -83,8 +86,9 @@ internal sealed class ScriptStage(ScriptWatch watch)
     /// <summary>Once in each frame, with the seconds that the last one took. True when what stands here brings the game to a standstill.</summary>
     public bool Stalls(float seconds)
     {
-        _stalledFrames = seconds > StalledFrame ? _stalledFrames + 1 : 0;
-        return _stalledFrames >= MostStalledFrames && Weigh() > LightWeight;
+        var isToBlame = seconds > StalledFrame && Weigh() > LightWeight;
+        _owedFrames = isToBlame ? _owedFrames + FramesPerStall : Math.Max(0, _owedFrames - 1);
+        return isToBlame && _owedFrames > MostStalls * FramesPerStall;
     }
 
     public void Clear()
