@@ -152,7 +152,8 @@ public sealed partial class Scene_Game
         }
 
         var turns = !isActive && !isDead && room.observeUnit == unit;
-        if (turns == rotatePad.GameObject.ActiveSelf)
+        var isBound = !turns || !unit.starter.FPSmotor.Enabled; // a new field brings a new unit
+        if (turns == rotatePad.GameObject.ActiveSelf && isBound)
             return;
         rotatePad.GameObject.SetActive(turns);
         unit.starter.FPSmotor.Enabled = !turns;

@@ -25,6 +25,7 @@ public sealed partial class Scene_Game
 
     private Routine? _loadMapCoroutine;
     private SceneLoad? _loadMapOp;
+    private bool _isWelcomed;
     private string playBGM = "";
 
     public ResourceMap? resMap { get; private set; }
@@ -53,6 +54,7 @@ public sealed partial class Scene_Game
         if (resMap != null)
             observeCamera.camera?.Far = resMap.clippingPlanesFar;
         room.tfield = l.field;
+        _isWelcomed = true;
         GatherPackets();
         imgTransition.KillTweens();
         imgTransition.SetActive(true);
@@ -176,7 +178,7 @@ public sealed partial class Scene_Game
     private IEnumerator<Wait?> WaitForField()
     {
         var limit = Patience;
-        for (var waited = 0f; room.tfield == null && isInRoom; waited += Time.Delta)
+        for (var waited = 0f; !_isWelcomed && isInRoom; waited += Time.Delta)
         {
             if (room.state is Room.State.FINDING_MATCH or Room.State.FOUND_MATCH)
                 limit = MatchingPatience;

@@ -8,7 +8,7 @@ internal sealed record Mode(int ID, int MaxPlayers, params int[] Maps)
 {
     private static readonly FrozenDictionary<int, Mode> Known = new Mode[]
     {
-        new(RoomMode.ZOMBIE_INFECTION, 16, MapIDs.TOWN_INFECTION, MapIDs.PICNIC),
+        new(RoomMode.ZOMBIE_INFECTION, 16, MapIDs.TOWN_INFECTION, MapIDs.PICNIC, MapIDs.MARKET),
         new(RoomMode.ESCAPE, 16, MapIDs.SCHOOL),
         new(RoomMode.ESCAPE_EASY, 16, MapIDs.SCHOOL_EASY),
         new(RoomMode.TOWN, 30, MapIDs.TOWN),
@@ -27,11 +27,13 @@ internal sealed record Mode(int ID, int MaxPlayers, params int[] Maps)
     public static Mode? Find(int id) =>
         id switch
         {
-            // Stages in PvE and stories: a map of their own for each
-            (>= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2)
-            or (>= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2)
-            or (>= RoomMode.STORY1 and <= RoomMode.STORY3)
-            or (>= RoomMode.STORY1_HARD and <= RoomMode.STORY3_HARD) => new Mode(id, 4, id),
+            // Stages and stories have a map each. A stage is played alone: it can be paused, and no message tells others of a pause.
+            (>= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2) or (>= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2) => new Mode(
+                id,
+                1,
+                id
+            ),
+            (>= RoomMode.STORY1 and <= RoomMode.STORY3) or (>= RoomMode.STORY1_HARD and <= RoomMode.STORY3_HARD) => new Mode(id, 4, id),
             _ => Known.GetValueOrDefault(id),
         };
 }

@@ -97,4 +97,25 @@ public sealed class OddServerTests : IDisposable
         );
         _preview.Test.StepUntil(() => sent.Count(static packet => packet.type == Packet.Type.FieldReady) == 2, "it came and was built");
     }
+
+    [Theory]
+    [InlineData(Room.State.IDLE)]
+    [InlineData(Room.State.FINDING_MATCH)]
+    public void ARoomWhoseFieldNeverComesIsGivenUp(int state)
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.TOWN));
+        _preview.Server.IsClockStopped = true;
+        var room = networkSerializer.Clone(Room.Get()!.troom);
+        room.state = state;
+        _preview.Server.Push(new JoinRoom.Result { room = room });
+        _preview.Test.StepSeconds(1);
+        _preview.Server.Push(new FieldUpdated { field = new TField() }); // news of a field is not the field
+        for (var second = 0; second < 110; second++)
+        {
+            _preview.Server.Push(new Ping()); // the connection holds
+            _preview.Test.StepFrame(1);
+        }
+        Assert.Null(_preview.Host.Objects.FindFirst<Popup_Loading>());
+        Assert.Null(Room.Get());
+    }
 }

@@ -52,20 +52,22 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
-    public void APlayersMapIsLikedOnce()
+    public void APlayersMapIsLikedAndAnotherPlayerPraisedOnlyOnce()
     {
         Enter(RoomMode.CUSTOM);
-        var toWorld = new List<Packet>();
-        WorldClient.Get().sendCallback += toWorld.Add;
-        End(new TPlayerGame(), room =>
+        WorldClient.Get().sendCallback = _sent.Add;
+        End(new TPlayerGame(), static room => (room.playMode, room.customMapID) = (true, 42), [Other(7, Victory, exp: 10)]);
+        var praise = Assert.Single(Result.GameObject.GetComponentsInChildren<Button>(), static button =>
+            button.GameObject.Name == "RateFame"
+        );
+        foreach (var button in new[] { Result.btLikeMap, praise })
         {
-            room.customMapID = 77;
-            room.playMode = true;
-        });
-        Assert.True(Result.btLikeMap.GameObject.ActiveSelf);
-        Result.OnLikeMap();
-        Assert.False(Result.btLikeMap.Interactable);
-        Assert.Equal(77, Assert.Single(toWorld, static packet => packet.type == Packet.Type.LikeCustomMap).Get<LikeCustomMap>()!.mapID);
+            button.Press();
+            Assert.False(button.Interactable);
+        }
+        Assert.Equal(42, _sent.Single(static packet => packet.type == Packet.Type.LikeCustomMap).Get<LikeCustomMap>()!.mapID);
+        var rating = _sent.Single(static packet => packet.type == Packet.Type.RatePlayerFame).Get<RatePlayerFame>()!;
+        Assert.Equal((7, true, true), (rating.playerID, rating.up, rating.inGame));
     }
 
     [Fact]

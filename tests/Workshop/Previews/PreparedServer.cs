@@ -1,4 +1,5 @@
 using Hubbub.LocalServer;
+using Hubbub.LocalServer.Bots;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Web;
@@ -51,6 +52,14 @@ public sealed class PreparedServer : IDisposable
     public static IEnumerable<int> Modes => Enumerable.Range(1, RoomMode.TUTORIAL).Where(static id => Mode.Find(id) != null);
 
     public static IReadOnlyList<int> MapsOf(int mode) => Mode.Find(mode)!.Maps;
+
+    /// <summary>Leaves a room of any server to its real players.</summary>
+    public static void SendBotsAway(Server server, long roomID)
+    {
+        var room = server.Hall.Find(roomID)!;
+        foreach (var bot in room.Record.players.FindAll(static player => BotRoster.IsBot(player.id)))
+            room.Leave(bot.id);
+    }
 
     public void Step(float seconds)
     {

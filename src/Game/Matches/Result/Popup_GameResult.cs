@@ -17,9 +17,6 @@ public sealed partial class Popup_GameResult : UIPopup
     private const int PodiumPlaces = 3;
     private const float FadeSeconds = 1;
 
-    /// <summary>A join with a mode less this asks for any room of that mode.</summary>
-    private const int AnyRoom = 5000;
-
     private const string SuccessSound = "SFX_UI_Result_Escape_Success",
         FailSound = "SFX_UI_Result_Escape_Fail",
         HumanSound = "fx_human_win",
@@ -77,7 +74,10 @@ public sealed partial class Popup_GameResult : UIPopup
         txtHeader.Transform.Parent!.GameObject.SetActive(header != "");
         confetti.SetActive(HasWon(_myTRoomPlayer));
         RefreshOnce();
-        Scene_Game.Get()?.ShowPodium([.. ByExperience(_troom.players).OrderByDescending(HasWon).Take(PodiumPlaces)]);
+        if (!IsAlive || Scene_Game.Get() is not { } scene)
+            return;
+        scene.FramePodium(isBesideTable: panelTeamResult.ActiveSelf);
+        scene.ShowPodium([.. ByExperience(_troom.players).OrderByDescending(HasWon).Take(PodiumPlaces)]);
     }
 
     /// <param name="timerUntil">When the next match begins, on the server's clock.</param>
@@ -114,7 +114,7 @@ public sealed partial class Popup_GameResult : UIPopup
         }
         Play_Sub();
         room.LeaveRoom(returnToLobby: false, forced: false);
-        GameManager.Get().JoinRoom(room.mode - AnyRoom);
+        GameManager.Get().JoinRoom(room.mode + Constants.QUICK_JOIN_ROOM_ID);
     }
 
     public void OnLikeMap()

@@ -32,6 +32,9 @@ public sealed class UnitStarter : Component
     public FPSController FPSmotor = null!;
     public CharacterFootStep footstep = null!;
 
+    /// <summary>By this it is noticed from afar. It is in nobody's way, and nothing hits it.</summary>
+    public Collider presence = null!;
+
     /// <summary>The eyes: what they see, and whatever the hands hold before them.</summary>
     public GameObject fpsView = null!;
 
@@ -198,6 +201,7 @@ public sealed class UnitStarter : Component
         label.SetActive(false);
         foreach (var part in (ReadOnlySpan<Component?>)[unit, charSystem, charSystem.rayActive, motor, footstep, charController, FPSmotor])
             part?.Enabled = false;
+        presence.Enabled = false;
     }
 
     /// <summary>Shows a balloon with what it says, above those of others. Players' texts come as they are.</summary>
