@@ -153,7 +153,10 @@ public sealed class BlockWorldTests : IDisposable
         Test.StepSeconds(1);
         Assert.False(input.WantsPointer);
         Test.Press(Key.I);
-        foreach (var (script, isCaught) in ((string, bool)[])[("b = Button('Go')", false), ("b.visible = false", true), ("p = Input.mousePosition", false)])
+        foreach (
+            var (script, isCaught) in ((string, bool)[])
+                [("b = Button('Go')", false), ("b.visible = false", true), ("p = Input.mousePosition", false)]
+        )
         {
             MyPlayingGame.Get()!.scriptManager.DoString(script);
             Test.StepSeconds(1);

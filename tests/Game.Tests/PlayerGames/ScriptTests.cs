@@ -9,7 +9,8 @@ namespace Hubbub.Game.Tests.PlayerGames;
 
 public sealed class ScriptTests : IDisposable
 {
-    private const string Endless = "endless = setmetatable({}, { __len = function() return 2e9 end })";
+    /// <summary>A new table each time: one that a stopped script has filled and that stays would count against the next script.</summary>
+    private const string Endless = "function endless() return setmetatable({}, { __len = function() return 2e9 end }) end";
 
     private readonly GameWorld _world = new();
     private readonly TestProject _project = new();
@@ -25,9 +26,9 @@ public sealed class ScriptTests : IDisposable
     [InlineData("too long", "while true do pcall(coroutine.wrap(function() while true do end end)) end")]
     [InlineData("too long", "xpcall(function() while true do end end, function() while true do end end)")]
     [InlineData("too long", "(('a'):rep(5000)):find('.-.-.-.-.-b')")]
-    [InlineData("too ", "table.insert(endless, 1, 0)")]
-    [InlineData("too ", "table.remove(endless, 1)")]
-    [InlineData("too ", "table.sort(endless)")]
+    [InlineData("too ", "table.insert(endless(), 1, 0)")]
+    [InlineData("too ", "table.remove(endless(), 1)")]
+    [InlineData("too ", "table.sort(endless())")]
     [InlineData("without an end", "local function f() return 1 + f() end f()")]
     [InlineData("nested", "local function f() table.sort({1,2,3}, f) end f()")]
     [InlineData("nested", "local function f() ('a'):gsub('a', f) end f()")]
@@ -64,7 +65,7 @@ public sealed class ScriptTests : IDisposable
         Assert.All(
             (string[])
                 [
-                    "table.unpack(endless)",
+                    "table.unpack(endless())",
                     "unpack({}, 1, 2e9)",
                     "local s, t = ('x'):rep(5e6), {} s = s .. s for i = 1, 2000 do t[i] = s end table.concat(t)",
                     "local t = {} t.t = t json.serialize(t)",
