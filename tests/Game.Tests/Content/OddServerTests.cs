@@ -110,10 +110,10 @@ public sealed class OddServerTests : IDisposable
         _preview.Server.Push(new JoinRoom.Result { room = room });
         _preview.Test.StepSeconds(1);
         _preview.Server.Push(new FieldUpdated { field = new TField() }); // news of a field is not the field
-        for (var second = 0; second < 110; second++)
+        for (var seconds = 0f; seconds < 110; seconds += 0.25f)
         {
             _preview.Server.Push(new Ping()); // the connection holds
-            _preview.Test.StepFrame(1);
+            _preview.Test.StepFrame(0.25f); // the longest frame that counts in full
         }
         Assert.Null(_preview.Host.Objects.FindFirst<Popup_Loading>());
         Assert.Null(Room.Get());

@@ -150,7 +150,4 @@ public sealed class FieldMessageTests : MatchWorld
         Push(new UnitUpdated { unit = fallen }, new ShowUnitDead { canRespawn = true, cnt = 3 });
         Assert.NotNull(Popup_Dead.Open);
     }
-
-    private IEnumerable<T> SentOf<T>()
-        where T : Message, new() => Sent.Select(static packet => packet.Open()).OfType<T>();
 }

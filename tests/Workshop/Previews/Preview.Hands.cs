@@ -4,6 +4,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
+using network;
 
 namespace Hubbub.Workshop;
 
@@ -13,7 +14,10 @@ public sealed partial class Preview
     /// <summary>Long enough for the server's answer and for a panel to come in.</summary>
     private const float Settling = 0.5f;
 
-    /// <summary>Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello" or "wait:3".</summary>
+    /// <summary>Tabs that are made anew with every page would never all be seen.</summary>
+    private const int MostPages = 40;
+
+    /// <summary>Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello", "wait:3", "use:32015" or "buff:3".</summary>
     public void Do(string steps)
     {
         foreach (var step in steps.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
@@ -33,11 +37,24 @@ public sealed partial class Preview
                 case ["wait", var number] when float.TryParse(number, CultureInfo.InvariantCulture, out var seconds):
                     Test.StepSeconds(seconds);
                     break;
+                case ["use", var number] when int.TryParse(number, out var item):
+                    Use(item);
+                    break;
+                case ["buff", var number] when int.TryParse(number, out var buff):
+                    Server.GiveBuff(buff);
+                    break;
                 default:
                     Click(step);
                     break;
             }
         }
+    }
+
+    /// <summary>Takes the bag's item of that row into use, in a match.</summary>
+    public static void Use(int dataID)
+    {
+        var item = MyPlayer.Get()!.bag.FirstOrDefault(each => each.dataID == dataID);
+        EdgeClient.Get().SendPacket(new UseCashItem { itemID = item?.id ?? throw new CommandLineException($"The bag has no {dataID}.") });
     }
 
     /// <summary>Clicks what has that name or id in its layout, or says that text; "prefab#3" is the third of several.</summary>
@@ -53,6 +70,32 @@ public sealed partial class Preview
             throw new CommandLineException($"There is no '{name}' to click. There are:\n  {string.Join("\n  ", known)}");
         }
         Test.Click(MiddleOf(meant));
+    }
+
+    /// <summary>Shows the screen as it is, then each of its tabs in turn, also those that only another tab brings up.</summary>
+    /// <returns>The word or name of the tab that is open now.</returns>
+    public IEnumerable<string> TurnPages(GameObject screen)
+    {
+        var seen = new HashSet<Toggle>();
+        yield return "";
+        while (screen.IsAlive && seen.Count < MostPages)
+        {
+            var tabs = screen.GetComponentsInChildren<Toggle>().FindAll(static tab => tab.GetComponentInParent<Tabs>() != null);
+            seen.UnionWith(tabs.Where(static tab => tab.IsOn));
+            if (tabs.FindLast(tab => tab.CanPress && !seen.Contains(tab)) is not { } next)
+                yield break;
+            seen.Add(next);
+            next.Press();
+            Settle();
+            yield return NamesOf(next.GameObject).Last();
+        }
+    }
+
+    /// <summary>Lets answers and panels come in, in few frames.</summary>
+    public void Settle()
+    {
+        for (var passed = 0f; passed < Settling; passed += LongFrame)
+            Test.StepFrame(LongFrame);
     }
 
     /// <summary>All that a click on its middle would reach, from the top left.</summary>

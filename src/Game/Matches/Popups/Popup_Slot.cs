@@ -59,6 +59,7 @@ public sealed class Popup_Slot : UIPopup
             slotName[i].Text = LocalizerUtility.L($"hide_{objects[i]}");
             RandomSlotImage(objects[i], reels[i].GameObject.GetComponentsInChildren<Image>());
         }
+        StopRoutines();
         Run(Spin());
     }
 
