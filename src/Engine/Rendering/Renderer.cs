@@ -61,7 +61,7 @@ public sealed class Renderer : IDisposable
         }
         Update(size);
         var picture = new PixelTarget(Device, size);
-        Compose(picture.Framebuffer, size);
+        Compose(World.Picture, picture.Framebuffer, size);
         var pixels = picture.ReadPixels();
         picture.Drop();
         return pixels;
@@ -97,7 +97,7 @@ public sealed class Renderer : IDisposable
             return;
         if (!Update(size) && !_host.Display.HasLostPicture)
             return;
-        Compose(framebuffer: 0, size);
+        Compose(World.Picture, framebuffer: 0, size);
         _host.Display.Present();
     }
 
@@ -116,9 +116,9 @@ public sealed class Renderer : IDisposable
 
     private WorldLayer World => _world ??= new WorldLayer(Device!, Scene, _host.Content);
 
-    private void Compose(uint framebuffer, Size size) =>
+    internal void Compose(PixelTarget? world, uint framebuffer, Size size) =>
         _composer!.Compose(
-            _world?.Picture,
+            world,
             framebuffer,
             size,
             _labels!.Texture,

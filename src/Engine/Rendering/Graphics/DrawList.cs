@@ -104,4 +104,7 @@ internal sealed class DrawList
 
 /// <param name="Mesh">None for a stretch of <see cref="DrawList.Quads"/>.</param>
 /// <param name="Part">The sub-mesh, or the first quad.</param>
-internal readonly record struct DrawCall(Material Material, Mesh? Mesh, int Part, int QuadCount, Matrix4x4 World);
+internal readonly record struct DrawCall(Material Material, Mesh? Mesh, int Part, int QuadCount, Matrix4x4 World)
+{
+    public int Triangles => Mesh == null ? QuadCount * 2 : Mesh.IndexCount(Part) / 3;
+}
