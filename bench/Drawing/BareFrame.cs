@@ -83,6 +83,8 @@ internal sealed unsafe class BareFrame
         _gl.Enable(EnableCap.PolygonOffsetFill);
         for (var i = 0; i < _casters.Count; i++)
             Draw(_casters, i, _depth);
+        Use(_depth);
+        _casters.Boxes.Draw(_gl, _program!);
         _gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
@@ -123,6 +125,7 @@ internal sealed unsafe class BareFrame
                 collect(visual, list);
         list.Sort();
         list.Quads.Upload(_gl);
+        list.Boxes.Upload(_gl);
         return list;
     }
 }

@@ -117,11 +117,5 @@ public sealed class Renderer : IDisposable
     private WorldLayer World => _world ??= new WorldLayer(Device!, Scene, _host.Content);
 
     internal void Compose(PixelTarget? world, uint framebuffer, Size size) =>
-        _composer!.Compose(
-            world,
-            framebuffer,
-            size,
-            _labels!.Texture,
-            _host.Interface.Canvases.Count > 0 ? _interface!.Texture : 0
-        ); // an empty layer would still cost as much as a full one
+        _composer!.Compose(world, framebuffer, size, _labels, _host.Interface.Canvases.Count > 0 ? _interface : null);
 }

@@ -74,6 +74,12 @@ internal sealed class WorldPainter
         for (var i = 0; i < _list.Count; i++)
             DrawMesh(_list.Unsorted(i));
         _device.Counts.ShadowCalls += _list.Count;
+        if (!_list.Boxes.IsEmpty)
+        {
+            _list.Boxes.Upload(gl);
+            _list.Boxes.Draw(gl, _program);
+            _device.Counts.ShadowCalls++;
+        }
         gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
