@@ -61,20 +61,24 @@ internal sealed class IconBook : IDisposable
 
     private static Part Read(string[] words)
     {
-        var path = new SKPath();
+        using var outline = new SKPathBuilder();
+        SKPath path;
         var stroke = 0f;
         switch (words[1])
         {
             case "box":
-                path.AddRoundRect(SKRect.Create(Number(2), Number(3), Number(4), Number(5)), Number(6), Number(6));
+                outline.AddRoundRect(SKRect.Create(Number(2), Number(3), Number(4), Number(5)), Number(6), Number(6));
+                path = outline.Detach();
                 if (words.Length > 8)
                     path.Transform(SKMatrix.CreateRotationDegrees(Number(8), Grid / 2, Grid / 2));
                 break;
             case "disc":
-                path.AddCircle(Number(2), Number(3), Number(4));
+                outline.AddCircle(Number(2), Number(3), Number(4));
+                path = outline.Detach();
                 break;
             case "ring":
-                path.AddCircle(Number(2), Number(3), Number(4));
+                outline.AddCircle(Number(2), Number(3), Number(4));
+                path = outline.Detach();
                 stroke = Number(5);
                 break;
             case "line":

@@ -12,7 +12,7 @@ public sealed partial class Painter
     private static readonly SKSamplingOptions Live = new(SKFilterMode.Linear);
 
     private readonly SKPaint _picture = new() { IsAntialias = true };
-    private readonly SKPath _sector = new();
+    private readonly SKPathBuilder _sector = new();
     private readonly Dictionary<(Color Tint, bool Greyscale), SKColorFilter> _tints = [];
 
     /// <summary>Paints an icon on a ground of its own instead of on the screen.</summary>
@@ -120,11 +120,11 @@ public sealed partial class Painter
             fill == FillShape.Circle
                 ? MathF.Atan2(corner.Y - middle.Y, corner.X - middle.X) * 180 / MathF.PI
                 : EdgeFrom(fill, from, clockwise);
-        _sector.Rewind();
         _sector.MoveTo(middle);
         _sector.ArcTo(SKRect.Create(middle.X - reach, middle.Y - reach, reach * 2, reach * 2), towards, clockwise ? sweep : -sweep, false);
         _sector.Close();
-        Canvas.ClipPath(_sector, SKClipOperation.Intersect, antialias: true);
+        using var sector = _sector.Detach();
+        Canvas.ClipPath(sector, SKClipOperation.Intersect, antialias: true);
     }
 
     /// <summary>The direction, in degrees clockwise from the right, of the edge that a quarter or a half begins at.</summary>

@@ -52,7 +52,7 @@ public abstract class Block
                 face.Width * image.Width,
                 face.Height * image.Height
             );
-            screen.DrawImage(image, part, box);
+            screen.DrawImage(image, part, box, SKSamplingOptions.Default);
         }
         var mouse = Inputs.MousePosition;
         return Host.Current.Input.IsPressed(MouseButton.Left) && box.Contains(mouse.X, screen.DeviceClipBounds.Height - mouse.Y);

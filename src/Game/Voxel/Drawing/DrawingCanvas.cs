@@ -21,16 +21,17 @@ internal sealed class DrawingCanvas(int width, int height) : IDisposable
     public void Show(SKImage snapshot)
     {
         Fill(Color.Clear);
-        _surface.Canvas.DrawImage(snapshot, 0, 0);
+        _surface.Canvas.DrawImage(snapshot, 0, 0, SKSamplingOptions.Default);
     }
 
     /// <summary>A line with round ends; from a place to itself it is a dot.</summary>
     public void DrawLines(List<Vector2> points, Color color, float lineWidth)
     {
-        using var path = new SKPath();
-        path.MoveTo(points[0].X, points[0].Y);
+        using var line = new SKPathBuilder();
+        line.MoveTo(points[0].X, points[0].Y);
         foreach (var point in points)
-            path.LineTo(point.X, point.Y);
+            line.LineTo(point.X, point.Y);
+        using var path = line.Detach();
         using var brush = new SKPaint
         {
             Style = SKPaintStyle.Stroke,
