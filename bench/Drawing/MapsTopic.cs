@@ -6,7 +6,6 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
-using Silk.NET.OpenGL;
 
 namespace Hubbub.Bench;
 
@@ -85,7 +84,7 @@ internal static class MapsTopic
         var free = preview.Server.Server.Hall.FindOf(preview.Server.Player)!.Match!.Plan.Free;
         var random = new Random(1);
         var seen = new List<(int Triangles, Vector3 Place, float Heading)>();
-        device.Gl.Enable(EnableCap.RasterizerDiscard);
+        using (new DryDrawing(device.Gl))
         for (int i = 0; i < Views; i++)
         {
             var place = free[random.Next(free.Count)];
@@ -94,7 +93,6 @@ internal static class MapsTopic
             preview.Host.Step(0);
             seen.Add((device.Counts.Triangles, place, heading));
         }
-        device.Gl.Disable(EnableCap.RasterizerDiscard);
         var fullest = seen.MaxBy(each => each.Triangles);
         Put(eye, fullest.Place, fullest.Heading);
         preview.Host.Step(0);

@@ -28,17 +28,19 @@ internal static class MatchTopic
         using var room = new FullRoom(RoomMode.ZOMBIE_INFECTION, units);
         var renderer = room.Host.Renderer;
         renderer.SkipsFrames = false;
-        renderer.Device!.Gl.Enable(EnableCap.RasterizerDiscard); // all is drawn, but no pixel is filled
-        Play(room, WarmUp);
-        var minute = Play(room, Minute);
-        renderer.Device.Gl.Disable(EnableCap.RasterizerDiscard);
+        List<Sample> minute;
+        using (new DryDrawing(renderer.Device!.Gl))
+        {
+            Play(room, WarmUp);
+            minute = Play(room, Minute);
+        }
         double composing = TimeComposing(room);
         renderer.SkipsFrames = true;
         var undrawn = Play(room, Undrawn);
         return
         [
             ("frame without drawing, median", Race.Text(Median(undrawn, frame => frame.Client.Nanoseconds))),
-            ("frame without filling pixels, median", Race.Text(Median(minute, frame => frame.Client.Nanoseconds))),
+            ("frame with all calls to the driver, median", Race.Text(Median(minute, frame => frame.Client.Nanoseconds))),
             ("laying labels and interface over the world", Race.Text(composing)),
             ("draw calls without shadows, median", $"{Median(minute, frame => frame.Drawn.Calls)}"),
             ("draw calls for shadows, median (most)", $"{Median(minute, frame => frame.Drawn.ShadowCalls)} ({minute.Max(frame => frame.Drawn.ShadowCalls)})"),
@@ -83,13 +85,13 @@ internal static class MatchTopic
         var renderer = room.Host.Renderer;
         var size = room.Host.Display.Size;
         var gl = renderer.Device!.Gl;
-        var empty = new ScreenComposer(renderer.Device);
         room.StepClient();
         double[] times = Race.Medians(
             Rounds,
             () =>
             {
-                empty.Compose(null, framebuffer: 0, size);
+                gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+                gl.Clear(ClearBufferMask.ColorBufferBit);
                 gl.Finish();
             },
             () =>
