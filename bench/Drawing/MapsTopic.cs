@@ -85,14 +85,14 @@ internal static class MapsTopic
         var random = new Random(1);
         var seen = new List<(int Triangles, Vector3 Place, float Heading)>();
         using (new DryDrawing(device.Gl))
-        for (int i = 0; i < Views; i++)
-        {
-            var place = free[random.Next(free.Count)];
-            float heading = 360f * i / Headings;
-            Put(eye, place, heading);
-            preview.Host.Step(0);
-            seen.Add((device.Counts.Triangles, place, heading));
-        }
+            for (int i = 0; i < Views; i++)
+            {
+                var place = free[random.Next(free.Count)];
+                float heading = 360f * i / Headings;
+                Put(eye, place, heading);
+                preview.Host.Step(0);
+                seen.Add((device.Counts.Triangles, place, heading));
+            }
         var fullest = seen.MaxBy(each => each.Triangles);
         Put(eye, fullest.Place, fullest.Heading);
         preview.Host.Step(0);

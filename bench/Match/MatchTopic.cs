@@ -43,10 +43,16 @@ internal static class MatchTopic
             ("frame with all calls to the driver, median", Race.Text(Median(minute, frame => frame.Client.Nanoseconds))),
             ("laying labels and interface over the world", Race.Text(composing)),
             ("draw calls without shadows, median", $"{Median(minute, frame => frame.Drawn.Calls)}"),
-            ("draw calls for shadows, median (most)", $"{Median(minute, frame => frame.Drawn.ShadowCalls)} ({minute.Max(frame => frame.Drawn.ShadowCalls)})"),
+            (
+                "draw calls for shadows, median (most)",
+                $"{Median(minute, frame => frame.Drawn.ShadowCalls)} ({minute.Max(frame => frame.Drawn.ShadowCalls)})"
+            ),
             ("garbage of a frame, median (mean)", Bytes(minute, frame => frame.Client)),
             ("garbage of the links in a frame", Bytes(minute, frame => frame.Links)),
-            ("server's step, median (mean)", $"{Race.Text(Median(minute, frame => frame.Server.Nanoseconds))} ({Race.Text(minute.Average(frame => frame.Server.Nanoseconds))})"),
+            (
+                "server's step, median (mean)",
+                $"{Race.Text(Median(minute, frame => frame.Server.Nanoseconds))} ({Race.Text(minute.Average(frame => frame.Server.Nanoseconds))})"
+            ),
             ("garbage of a step, median (mean)", Bytes(minute, frame => frame.Server)),
             ("garbage a minute", $"{minute.Sum(frame => frame.Client.Bytes + frame.Links.Bytes + frame.Server.Bytes) / 1e6:0.0} MB"),
             ("collections a minute", $"{minute.Sum(frame => frame.Collections)}"),
