@@ -26,7 +26,7 @@ internal static class MapsTopic
 
     public static void Run()
     {
-        Race.Header("map, 1280 x 720", "triangles in view, mean", "at most", "draw calls there", "for shadows", "bare OpenGL", "the host");
+        Race.Header("map, 1280 x 720", "triangles in view, mean", "at most", "draw calls there", "the host's frame to bare OpenGL");
         View? square = null;
         foreach (string map in Names())
         {
@@ -35,11 +35,11 @@ internal static class MapsTopic
             var eye = Enter(preview, map);
             var view = LookAround(preview, eye);
             square ??= view;
-            double[] times = Time(preview.Host, eye);
+            double ratio = HostToBare(preview.Host, eye);
             var counts = preview.Host.Renderer.Device!.Counts;
             Console.WriteLine(
                 $"| {map} | {view.Mean:#,0} ({view.Mean / square.Mean:0.00}x) | {view.Most:#,0} ({view.Most / square.Most:0.00}x) "
-                    + $"| {counts.Calls} | {counts.ShadowCalls} | {Race.Text(times[0])} | {times[1] / times[0]:0.00}x |"
+                    + $"| {counts.Calls} | {ratio:0.00}x |"
             );
         }
     }
@@ -105,24 +105,24 @@ internal static class MapsTopic
         eye.Euler = new Vector3(Pitch, heading, 0);
     }
 
-    private static double[] Time(Host host, Transform eye)
+    /// <summary>Frames are long and the driver has threads of its own: so in the processor's time, and as pairs that follow each other.</summary>
+    private static double HostToBare(Host host, Transform eye)
     {
         var bare = new BareFrame(host);
         var gl = host.Renderer.Device!.Gl;
-        return Race.Medians(
-            Rounds,
-            () =>
-            {
-                bare.Draw();
-                gl.Finish();
-            },
-            () =>
-            {
-                eye.LocalPosition += new Vector3(1e-4f, 0, 0);
-                host.Step(Frame);
-                gl.Finish();
-            }
-        );
+        var ratios = new List<double>();
+        for (int round = 0; round < Rounds; round++)
+        {
+            var start = Environment.CpuUsage.TotalTime;
+            bare.Draw();
+            gl.Finish();
+            var between = Environment.CpuUsage.TotalTime;
+            eye.LocalPosition += new Vector3(1e-3f, 0, 0);
+            host.Step(Frame);
+            gl.Finish();
+            ratios.Add((Environment.CpuUsage.TotalTime - between) / (between - start));
+        }
+        return Race.Median(ratios);
     }
 
     private sealed record View(double Mean, double Most);
