@@ -38,6 +38,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private readonly WalkPlan.Distances _toAim = new(match.Plan),
         _toDanger = new(match.Plan);
 
+    private readonly UnitMove _move = new();
     private WalkPlan.Distances? _way;
     private double _thinksAt,
         _tellsAt,
@@ -207,20 +208,12 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private void TellMove(int command)
     {
         _tellsAt = match.Now + MoveInterval;
-        var move = new UnitMove
-        {
-            unitID = Unit.id,
-            timestamp = match.Now,
-            command = command,
-            posX = Unit.posX,
-            posY = Unit.posY,
-            posZ = Unit.posZ,
-            velX = fighter.Velocity.X,
-            velY = fighter.Velocity.Y,
-            velZ = fighter.Velocity.Z,
-            dirX = Unit.dirX,
-            dirZ = Unit.dirZ,
-        };
-        match.Tell(move);
+        _move.unitID = Unit.id;
+        _move.timestamp = match.Now;
+        _move.command = command;
+        (_move.posX, _move.posY, _move.posZ) = (Unit.posX, Unit.posY, Unit.posZ);
+        (_move.velX, _move.velY, _move.velZ) = (fighter.Velocity.X, fighter.Velocity.Y, fighter.Velocity.Z);
+        (_move.dirX, _move.dirZ) = (Unit.dirX, Unit.dirZ);
+        match.Tell(_move);
     }
 }
