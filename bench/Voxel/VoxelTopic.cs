@@ -23,7 +23,6 @@ internal static class VoxelTopic
         using var host = new Host(
             new HostOptions { LogSink = _ => { }, ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory) }
         );
-        using var _ = host.Enter();
         var town = BuildTown();
         uint[] ids = [.. town.tiles.Select(tile => tile.tileID)];
         var welcome = new WelcomeField { mapData = Zip(networkSerializer.Encode(town)) };
