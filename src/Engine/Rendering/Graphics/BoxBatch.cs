@@ -62,7 +62,7 @@ internal sealed class BoxBatch
         gl.DrawElements(PrimitiveType.Triangles, (uint)IndicesFor(_count), DrawElementsType.UnsignedInt, null);
     }
 
-    private static int IndicesFor(int corners) => corners / CornersOfABox * CubeShape.Plain.Triangles.Count;
+    private static int IndicesFor(int corners) => corners / CornersOfABox * CubeShape.Plain.Triangles.Length;
 
     private void UploadIndices(GL gl)
     {
@@ -70,7 +70,7 @@ internal sealed class BoxBatch
         var box = CubeShape.Plain.Triangles;
         var indices = new int[IndicesFor(_indexedCorners)];
         for (var i = 0; i < indices.Length; i++)
-            indices[i] = i / box.Count * CornersOfABox + box[i % box.Count] / CubeShape.PlainVerticesOfACorner;
+            indices[i] = i / box.Length * CornersOfABox + box[i % box.Length] / CubeShape.PlainVerticesOfACorner;
         gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
     }
 }
