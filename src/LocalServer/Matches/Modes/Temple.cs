@@ -45,7 +45,7 @@ internal sealed class Temple(Match match) : Rules(match)
             Join(fighter, team);
         }
         _wishes.Clear();
-        Match.Put(Arch, Top); // seen from afar, and on the mini-map
+        Match.Put(Arch, Top, Vector3.UnitX); // seen from afar, and on the mini-map
     }
 
     public override void Begin()
