@@ -52,7 +52,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         var clearings = Match.Plan.Free.Where(IsClearing).ToArray();
         for (var i = 0; i < Fires; i++)
         {
-            var place = (clearings.Length >= Fires ? clearings : Match.Plan.Free).MaxBy(place => MathF.Min(Apart(place), Vector3.Distance(place, Match.Plan.Starts[0])));
+            var place = (clearings.Length >= Fires ? clearings : Match.Plan.Free).MaxBy(place =>
+                MathF.Min(Apart(place), Vector3.Distance(place, Match.Plan.Starts[0]))
+            );
             _fires.Add(new Fire(Match.Put(Cold, place), place));
         }
 
