@@ -81,12 +81,14 @@ public sealed class Launcher
 
     private void Play(CommandLine line)
     {
+        var dataFolder = line["--data"] ?? Path.Combine(DataFolder, Title);
+        HeadStart.Begin(dataFolder, ComponentAssemblies);
         using var host = Open(line, size => new HostOptions
         {
             Display = new WindowDisplay(Title, size),
             AudioDevice = SdlAudioDevice.TryOpen(),
             Desktop = new SdlDesktop(),
-            DataFolder = line["--data"] ?? Path.Combine(DataFolder, Title),
+            DataFolder = dataFolder,
         });
         using var live = Remade == null ? null : new LiveContent(host, Remade);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
