@@ -11,7 +11,7 @@ public sealed class RaceTests : MatchWorld
     private const int MostFrames = 60 * 170;
 
     /// <summary>Blocks a second, which only a spring gives.</summary>
-    private const float Flung = 11;
+    private const float Flung = 10;
 
     [Fact]
     public void TheCourseCanBeFinishedWithTheKeys()
@@ -30,8 +30,8 @@ public sealed class RaceTests : MatchWorld
         {
             Assert.True(frame < MostFrames, $"He got no farther than step {farthest} of {steps.Count}.");
             if (Me.starter.motor.grounded && GroundAt(Me.position) is { } ground)
-                next = Math.Min(steps.IndexOf(ground) + 1, steps.Count - 1);
-            if (steps[next].GameObject.GetComponent<JumpPad>() != null && Me.starter.motor.movement.velocity.Y > Flung)
+                next = Math.Min(steps.FindIndex(step => step == ground || step == ground.Parent) + 1, steps.Count - 1);
+            if (Me.starter.motor.movement.velocity.Y > Flung && Vector3.Distance(steps[next].Position, Me.position) < 2)
                 next++;
             farthest = Math.Max(farthest, next);
             Approach(steps[next].Position);
