@@ -87,7 +87,8 @@ internal sealed partial class Match
     /// <summary>Has seen the result. When all have, the next match need not wait.</summary>
     public void HandleReady(Player player)
     {
-        _ready.Add(player.ID);
+        if (_ready.Add(player.ID))
+            player.Edge?.Server.Log($"{player.Name} is ready for the next match.");
         if (IsSpent || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
             return;
         if (Record.state == (int)Stage.Ended)
