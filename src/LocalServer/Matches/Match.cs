@@ -87,8 +87,7 @@ internal sealed partial class Match
     /// <summary>Has seen the result. When all have, the next match need not wait.</summary>
     public void HandleReady(Player player)
     {
-        if (_ready.Add(player.ID))
-            player.Edge?.Server.Log($"{player.Name} is ready for the next match.");
+        _ready.Add(player.ID);
         if (IsSpent || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
             return;
         if (Record.state == (int)Stage.Ended)
