@@ -190,7 +190,7 @@ public sealed class SignInTests : IDisposable
         _world.Host.Press(Engine.Input.Key.Return);
         _world.Host.StepSeconds(1);
         Assert.Null(SignInWorld.Alert);
-        Assert.True(GameManager.Get().GetPopup<Popup_CreateAccount>()!.inputName.IsEditing);
+        Assert.True(_world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.IsEditing);
     }
 
     /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest is still who he was.</summary>

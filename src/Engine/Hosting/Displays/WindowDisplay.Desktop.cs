@@ -7,6 +7,8 @@ namespace Hubbub.Engine.Hosting.Displays;
 // The window among the others on the desktop: its name, its icon and its place.
 public sealed unsafe partial class WindowDisplay
 {
+    private const int TitleBar = 40;
+
     private WindowPlace? _place;
 
     /// <summary>Tells the desktop which program the windows belong to. It has to come before the first one.</summary>
@@ -47,6 +49,11 @@ public sealed unsafe partial class WindowDisplay
         SDL_Rect screen;
         if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForRect(&area), &screen))
             return;
+        if (place.Y < screen.y || place.Height > screen.h) // pushed against the top, it could not be grabbed
+        {
+            screen.y += TitleBar;
+            screen.h -= TitleBar;
+        }
         var width = Math.Min(place.Width, screen.w);
         var height = Math.Min(place.Height, screen.h);
         var x = Math.Clamp(place.X, screen.x, screen.x + screen.w - width);
