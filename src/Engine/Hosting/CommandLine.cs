@@ -115,7 +115,7 @@ public sealed class CommandLine
         return help.ToString();
     }
 
-    private static string Usage(CommandOption option) 
+    private static string Usage(CommandOption option)
     {
         var names = option.ShortName == null ? option.Name : $"{option.ShortName}, {option.Name}";
         return option.Value == null ? names : $"{names} {option.Value}";

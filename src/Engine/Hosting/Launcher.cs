@@ -160,5 +160,7 @@ public sealed partial class Launcher
     private static IReadOnlyList<string> ContentFolders =>
         ContentLibrary.FoldersAbove(AppContext.BaseDirectory) is { Count: > 0 } folders
             ? folders
-            : throw new DirectoryNotFoundException($"The folder 'content' is missing. It belongs beside the program, in {AppContext.BaseDirectory}");
+            : throw new DirectoryNotFoundException(
+                $"The folder 'content' is missing. It belongs beside the program, in {AppContext.BaseDirectory}"
+            );
 }

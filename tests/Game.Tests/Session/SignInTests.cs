@@ -197,7 +197,11 @@ public sealed class SignInTests : IDisposable
     public static TheoryData<string, Action<SignInWorld>, string> Setbacks =>
         new()
         {
-            { "nobody is there", world => ServerAddresses.World = "server:9", NoAnswer + "\nCheck your connection and try again.\nServer: server:9" },
+            {
+                "nobody is there",
+                world => ServerAddresses.World = "server:9",
+                NoAnswer + "\nCheck your connection and try again.\nServer: server:9"
+            },
             { "accepts and closes", world => Serve(world, opened: peer => peer.Link!.Close()), Lost },
             { "says nothing", world => Serve(world), Lost },
             {
