@@ -54,6 +54,8 @@ public sealed partial class Scene_Game
         podium.Show(best);
     }
 
+    public void FramePodium(bool isBesideTable) => mapRoot?.podium?.Frame(isBesideTable);
+
     public void HidePodium()
     {
         if (!IsAlive)

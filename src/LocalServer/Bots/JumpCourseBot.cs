@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>A bot on a jump course. He hops from step to step, thinks about the next one, and now and then he misses it.</summary>
-internal sealed class JumpCourseBot(Fighter fighter, Course course)
+internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<Fighter, JumpCourseBot> runners)
 {
     private const float Speed = 4.4f,
         Arc = 1.2f,
@@ -26,22 +26,44 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course)
 
     public bool HasArrived => _next == course.Steps.Count;
 
+    /// <summary>The step that he stands on or flies to.</summary>
+    private int? Claim
+    {
+        get
+        {
+            if (_falls || HasArrived)
+                return null;
+            return _share > 0 ? _next : _next - 1;
+        }
+    }
+
     /// <param name="mayArrive">Otherwise he misses one of the last jumps.</param>
     public void Step(float seconds, bool mayArrive)
     {
         fighter.Velocity = default;
         if (_falls)
             Fall(seconds);
-        else if (!HasArrived && (_doubt -= seconds) <= 0)
+        else if (!HasArrived && (_doubt -= seconds) <= 0 && (_share > 0 || IsNextStepFree()))
             Hop(seconds, misses: !mayArrive && _next >= course.Steps.Count - LastJumps);
     }
 
     /// <summary>A bot that has fallen far enough is put back.</summary>
     public void Return()
     {
-        (_falls, _share, _next) = (false, 0, course.SaveBefore(_next - 1));
+        _falls = false;
+        _share = 0;
+        _next = course.SaveBefore(Math.Max(0, _next - 1));
         _from = course.Steps[_next++] + _aside;
         fighter.PutAt(_from, default);
+    }
+
+    /// <summary>A step has room for one.</summary>
+    private bool IsNextStepFree()
+    {
+        foreach (var (_, other) in runners)
+            if (other != this && other.Claim == _next)
+                return false;
+        return true;
     }
 
     private void Hop(float seconds, bool misses)

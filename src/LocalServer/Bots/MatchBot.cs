@@ -28,6 +28,9 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private static readonly int[] Cries = [2, 3];
     private static readonly int[] Groans = [1, 2, 3, 4, 5, 6];
 
+    /// <summary>Numbers of the lines for when nothing is going on.</summary>
+    private static readonly int[] Gossip = [.. Enumerable.Range(1, 12)];
+
     /// <summary>Some are quicker than others.</summary>
     private readonly float _ease = 0.74f + ServerRandom.Current.NextSingle() * 0.14f;
 
@@ -149,7 +152,11 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private void Speak()
     {
         _speaksAt = match.Now + ChatPause * (0.5 + ServerRandom.Current.NextDouble());
-        if (fighter.IsPerson && !(match.IsPlaying && match.Rules.IsQuiet))
+        if (!fighter.IsPerson || !match.IsIdle && match.Rules.IsQuiet)
+            return;
+        if (match.IsIdle && ServerRandom.Current.Next(3) > 0)
+            match.Say(fighter, "", Text.Find($"Server_Gossip_{match.PickWords(Gossip)}"));
+        else
             match.Say(fighter, ChooseLine());
     }
 

@@ -90,6 +90,8 @@ internal sealed class RoomBots(RoomHall hall)
 
     private void Visit(Room room)
     {
+        if (room.Match is { IsIdle: false })
+            return; // a latecomer would tip the sides
         if (!room.IsFull)
             room.Enter(hall.BotRoster.Make(room.Record.players));
         else if (room.Record.mode == RoomMode.TOWN)

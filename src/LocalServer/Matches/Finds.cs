@@ -5,7 +5,8 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Things of one kind that lie about until somebody runs into them. The mini-map shows them.</summary>
 /// <param name="botPause">Seconds between two finds of the bots: they help, but leave the players enough to do.</param>
-internal sealed class Finds(Match match, int dataID, double botPause)
+/// <param name="pause">Seconds until one more turns up, so that a quick runner does not end the match before it has begun.</param>
+internal sealed class Finds(Match match, int dataID, double botPause, double pause = 0)
 {
     private const float Reach = 1.4f,
         StepHeight = 2;
@@ -14,20 +15,33 @@ internal sealed class Finds(Match match, int dataID, double botPause)
     /// <summary>How much faster the bots search when no player is left to do it.</summary>
     private const double Hurry = 1.5;
 
-    private readonly List<TUnit> _things = [];
-    private double _foundAt;
+    private static readonly Text TurnedUp = new("Server_Finds_TurnedUp");
 
-    public int Left => _things.Count;
+    private readonly List<TUnit> _things = [];
+    private readonly Queue<Vector3> _toCome = [];
+    private double _foundAt,
+        _comesAt;
+
+    /// <summary>Those that have not turned up yet count too.</summary>
+    public int Left => _things.Count + _toCome.Count;
 
     /// <summary>The last one is the players', as long as one of them can fetch it.</summary>
     private bool MayBotsTake =>
         match.HasRunningPlayer ? Left > 1 && match.Now >= _foundAt + botPause : Left > 0 && match.Now >= _foundAt + botPause / Hurry;
 
-    /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
-    public void Scatter(int count)
+    /// <summary>Forgets those of the last match.</summary>
+    public void Clear()
     {
         _things.Clear();
+        _toCome.Clear();
+    }
+
+    /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
+    /// <param name="atOnce">So many lie there from the beginning.</param>
+    public void Scatter(int count, int atOnce = int.MaxValue)
+    {
         _foundAt = match.Now;
+        _comesAt = match.Now + pause;
         var taken = new List<Vector3> { match.Plan.Starts[0] };
         for (var i = 0; i < count; i++)
         {
@@ -36,8 +50,24 @@ internal sealed class Finds(Match match, int dataID, double botPause)
                 .Select(_ => match.Pick(match.Plan.Free))
                 .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
             taken.Add(place);
-            _things.Add(match.Put(dataID, place));
+            if (i < atOnce)
+                _things.Add(match.Put(dataID, place));
+            else
+                _toCome.Enqueue(place);
         }
+    }
+
+    /// <summary>Lets the next one turn up when its time has come.</summary>
+    public void Step()
+    {
+        if (match.Now < _comesAt || !_toCome.TryDequeue(out var place))
+            return;
+        _comesAt = match.Now + pause;
+        _things.Add(match.Put(dataID, place));
+        if (_things.Count > 1)
+            return; // nobody was waiting for it
+        foreach (var human in match.People.Where(static person => person.Unit is { teamTag: Rules.Humans, dead: false }))
+            match.Announce(TurnedUp, only: human);
     }
 
     /// <summary>Who of them has just found one.</summary>
@@ -61,7 +91,7 @@ internal sealed class Finds(Match match, int dataID, double botPause)
 
     /// <summary>Where a bot should look next.</summary>
     public Vector3? NearestTo(Vector3 place) =>
-        MayBotsTake ? _things.Select(PlaceOf).MinBy(thing => Vector3.DistanceSquared(thing, place)) : null;
+        MayBotsTake && _things.Count > 0 ? _things.Select(PlaceOf).MinBy(thing => Vector3.DistanceSquared(thing, place)) : null;
 
     private static Vector3 PlaceOf(TUnit thing) => new(thing.posX, thing.posY, thing.posZ);
 

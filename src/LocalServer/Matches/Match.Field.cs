@@ -14,6 +14,7 @@ internal sealed partial class Match
     private const float Sniff = 2.5f,
         LiftSeconds = 0.5f,
         Depth = 7,
+        CameraLead = 5,
         Elbows = 1.4f;
     private const float BriefingSeconds = 6;
     private const uint White = 0xFFFFFFFF;
@@ -250,9 +251,10 @@ internal sealed partial class Match
     /// <summary>Never repeats the last line, whoever said it.</summary>
     public int PickWords(int[] choices) => _words = Pick(Array.FindAll(choices, choice => choice != _words));
 
-    public void Say(Fighter fighter, string text)
+    /// <param name="words">Read in place of the text, by everybody in his language.</param>
+    public void Say(Fighter fighter, string text, Text? words = null)
     {
-        var quickWords = QuickWords.Find(text, Record.mode);
+        words ??= QuickWords.Find(text, Record.mode);
         foreach (var reader in _fighters)
             reader.Owner?.Edge?.Send(
                 new Say
@@ -260,7 +262,7 @@ internal sealed partial class Match
                     playerID = fighter.Player.id,
                     unitID = fighter.Unit.id,
                     name = fighter.Unit.name,
-                    text = quickWords?.In(reader.Owner.Language) ?? text,
+                    text = words?.In(reader.Owner.Language) ?? text,
                     color = White,
                 }
             );
@@ -343,7 +345,18 @@ internal sealed partial class Match
         fighter.PutAt(place, Rules.FacingAt(place));
     }
 
-    private bool HasRoom(Vector3 place) => !_fighters.Exists(fighter => Vector3.Distance(fighter.Place, place) < Elbows);
+    private bool HasRoom(Vector3 place) =>
+        !_fighters.Exists(fighter => Vector3.Distance(fighter.Place, place) < Elbows || IsBeforeCamera(fighter, place));
+
+    /// <summary>Whoever stands right behind a player is all that the player sees.</summary>
+    private static bool IsBeforeCamera(Fighter fighter, Vector3 place)
+    {
+        if (fighter.Owner == null)
+            return false;
+        var back = -new Vector3(fighter.Unit.dirX, 0, fighter.Unit.dirZ);
+        var away = place - fighter.Place;
+        return Vector3.Dot(away, back) is > 0 and < CameraLead && Vector3.Cross(away, back).Length() < Elbows;
+    }
 
     public T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
 

@@ -13,7 +13,8 @@ internal sealed partial class Match
         ResultSeconds = 15,
         PauseSeconds = 15,
         HurrySeconds = 3,
-        ScorePause = 1;
+        ScorePause = 1,
+        ClockPause = 10;
 
     private static readonly Text NoRounds = new("Server_Match_NoRounds");
 
@@ -22,6 +23,7 @@ internal sealed partial class Match
     private readonly HashSet<long> _ready = [];
     private double _until = double.PositiveInfinity,
         _beganAt,
+        _toldClockAt,
         _toldScoreAt;
     private bool _isScoreOld;
     private bool _isFieldUsed;
@@ -67,6 +69,8 @@ internal sealed partial class Match
             Rules.Step(seconds);
         if (_isScoreOld && now - _toldScoreAt >= ScorePause)
             TellScore();
+        if (IsPlaying && now - _toldClockAt >= ClockPause && _until - now is > 0 and < float.MaxValue)
+            TellClock(); // a client's clock falls behind with every stall
         if (IsPlaying && Rules.FindWinner() is { } winner)
             End(winner);
         else if (now >= _until)
@@ -181,7 +185,7 @@ internal sealed partial class Match
 
     private void GatherAtStart()
     {
-        foreach (var fighter in _fighters)
+        foreach (var fighter in _fighters.OrderBy(static fighter => fighter.Owner == null))
         {
             Rules.MakeHuman(fighter);
             fighter.Unit.dead = false;
@@ -196,7 +200,13 @@ internal sealed partial class Match
     {
         (Record.state, Record.stateTimer, _until) = ((int)stage, seconds, Now + seconds);
         _room.TellChange();
-        Tell(new TimerUpdated { timer = seconds });
+        TellClock();
+    }
+
+    private void TellClock()
+    {
+        _toldClockAt = Now;
+        Tell(new TimerUpdated { timer = (float)(_until - Now) });
     }
 
     private enum Stage

@@ -8,6 +8,7 @@ internal sealed class Score
 
     public int Falls { get; set; }
     public int Hits { get; set; }
+    public int Bites { get; set; }
     public int HitsTaken { get; set; }
     public int Damage { get; set; }
 

@@ -8,7 +8,7 @@ internal sealed record Mode(int ID, int MaxPlayers, params int[] Maps)
 {
     private static readonly FrozenDictionary<int, Mode> Known = new Mode[]
     {
-        new(RoomMode.ZOMBIE_INFECTION, 16, MapIDs.TOWN_INFECTION, MapIDs.PICNIC),
+        new(RoomMode.ZOMBIE_INFECTION, 16, MapIDs.TOWN_INFECTION, MapIDs.PICNIC, MapIDs.MARKET),
         new(RoomMode.ESCAPE, 16, MapIDs.SCHOOL),
         new(RoomMode.ESCAPE_EASY, 16, MapIDs.SCHOOL_EASY),
         new(RoomMode.TOWN, 30, MapIDs.TOWN),

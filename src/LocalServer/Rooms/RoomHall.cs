@@ -9,6 +9,10 @@ internal sealed class RoomHall(BotRoster bots)
     public const long FirstID = 100_000;
 
     private readonly List<Room> _rooms = [];
+
+    /// <summary>How many rooms each mode has had.</summary>
+    private readonly Dictionary<int, int> _opened = [];
+
     private long _nextID = FirstID;
 
     public IReadOnlyList<Room> Rooms => _rooms;
@@ -34,6 +38,8 @@ internal sealed class RoomHall(BotRoster bots)
     public Room Open(Mode mode, string name, string secret = "", int levelLimit = 1)
     {
         var id = _nextID++;
+        var turn = _opened.GetValueOrDefault(mode.ID);
+        _opened[mode.ID] = turn + 1;
         var room = new Room(
             new TRoom
             {
@@ -44,7 +50,7 @@ internal sealed class RoomHall(BotRoster bots)
                 mode = mode.ID,
                 overrideMode = mode.ID,
                 maxPlayers = mode.MaxPlayers,
-                mapID = mode.Maps[id % mode.Maps.Length],
+                mapID = mode.Maps[turn % mode.Maps.Length],
                 playMode = true,
             }
         );

@@ -91,7 +91,7 @@ public sealed class ControlTests : IDisposable
         Enter();
         _preview.Do("key:T,key:Digit3,key:T,key:Digit1");
         Assert.Equal(LocalizerUtility.L("-83"), Scene.panelCenterLabel.txtNotice.Text);
-        _preview.Do("key:T,key:V,key:Digit1");
+        _preview.Do("key:T,key:V,key:F1");
         Assert.Equal(["/macro 3", "/e 4701"], Said);
         Assert.False(DialogKeys.Get().IsAnyOpen);
     }

@@ -34,9 +34,32 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ToBeInfectedIsToLose()
+    public void PartsTurnUpOneByOneAndTheNextMatchHasNoneOfThem()
     {
         var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        var people = player.Record.players.Count;
+        player.PlayFor(11);
+        var parts = player.Units.Where(unit => unit.dataID == UnitIDs.PART_BOX);
+        Assert.Equal(3, parts.Count());
+
+        Vector3[] left = [];
+        player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PlaceOf)] : left);
+        Assert.Equal(people, player.Record.players.Count); // no bot came late
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        foreach (var place in left)
+        {
+            player.GoTo(place);
+            player.PlayFor(0.5f);
+        }
+        Assert.Equal("0", player.Record.scoreText2);
+    }
+
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.ESCAPE_EASY)]
+    public void ToBeInfectedIsToLose(int mode)
+    {
+        var player = new Contestant(_world, mode);
         player.PlayFor(24);
         Assert.Equal(player.Me.maxHP, player.Me.hp); // he is left in peace at first
         player.PlayToTheEnd(() =>

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -14,6 +15,11 @@ public sealed class Podium : Component
 
     /// <summary>The winner wears it in place of his hat.</summary>
     public Template crown = null!;
+
+    public Camera centred = null!;
+
+    /// <summary>Shows the steps in the room that the result's table leaves.</summary>
+    public Camera besideTable = null!;
 
     private const int Mourns = 3,
         Cheers = 10,
@@ -42,6 +48,12 @@ public sealed class Podium : Component
             if (i == 0)
                 Crown(figure);
         }
+    }
+
+    public void Frame(bool isBesideTable)
+    {
+        centred.SetActive(!isBesideTable);
+        besideTable.SetActive(isBesideTable);
     }
 
     public void Hide()

@@ -11,6 +11,9 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class MiniMap : Component
 {
+    /// <summary>What the frame's round corners would cut off a mark.</summary>
+    private const float Rim = 6;
+
     /// <summary>Pixels for a block.</summary>
     public float scale = 10.7f;
 
@@ -28,6 +31,9 @@ public sealed class MiniMap : Component
 
     /// <summary>Stays hidden; the marks are copies of it.</summary>
     public Panel prefabMark = null!;
+
+    /// <summary>The same for things to go to, which are larger and stay at the edge while they are out of sight.</summary>
+    public Panel prefabGoal = null!;
 
     public RectTransform me = null!;
 
@@ -60,13 +66,13 @@ public sealed class MiniMap : Component
         imgBlocks.GameObject.Rectangle!.SizeDelta = terrain.Extent * scale;
     }
 
-    public IMapMarker Add(Transform unit, Sprite? sprite)
+    public IMapMarker Add(Transform unit, Sprite? sprite, bool isGoal = false)
     {
-        var panel = prefabMark.Clone(content, active: false);
+        var panel = (isGoal ? prefabGoal : prefabMark).Clone(content, active: false);
         var face = panel.GetComponentInChildren<Image>(includeInactive: true)!;
         face.Sprite = sprite;
         face.SetActive(sprite != null);
-        var mark = new Mark(this, unit, panel);
+        var mark = new Mark(this, unit, panel, isGoal);
         _marks.Add(mark);
         return mark;
     }
@@ -106,7 +112,13 @@ public sealed class MiniMap : Component
         content.AnchoredPosition = Vector2.Clamp(place, -room, room) - place;
     }
 
-    private sealed class Mark(MiniMap map, Transform unit, Panel panel) : IMapMarker
+    private Vector2 KeepInSight(Vector2 place, Vector2 size)
+    {
+        var room = Vector2.Max(Vector2.Zero, (Frame.Size - size) / 2 - new Vector2(Rim));
+        return Vector2.Clamp(place + content.AnchoredPosition, -room, room) - content.AnchoredPosition;
+    }
+
+    private sealed class Mark(MiniMap map, Transform unit, Panel panel, bool isGoal) : IMapMarker
     {
         public void Show(bool visible, Color color)
         {
@@ -123,8 +135,11 @@ public sealed class MiniMap : Component
 
         public void Follow()
         {
-            if (unit.IsAlive)
-                panel.GameObject.Rectangle!.LocalPosition = new Vector3(map.Place(unit.Position), 0);
+            if (!unit.IsAlive)
+                return;
+            var rectangle = panel.GameObject.Rectangle!;
+            var place = map.Place(unit.Position);
+            rectangle.LocalPosition = new Vector3(isGoal ? map.KeepInSight(place, rectangle.Size) : place, 0);
         }
     }
 }

@@ -53,6 +53,7 @@ public sealed partial class Popup_GameResult
         PlayClick_Default();
         panelTeamResult.SetActive(false);
         panelPersonalResult.SetActive(true);
+        Scene_Game.Get()?.FramePodium(isBesideTable: false);
         if (_myTRoomPlayer == null)
             return;
         var account = _myTRoomPlayer.@private ??= new TPlayerPrivate();

@@ -75,8 +75,10 @@ public sealed partial class Popup_GameResult : UIPopup
         txtHeader.Transform.Parent!.GameObject.SetActive(header != "");
         confetti.SetActive(HasWon(_myTRoomPlayer));
         RefreshOnce();
-        if (IsAlive)
-            Scene_Game.Get()?.ShowPodium([.. ByExperience(_troom.players).OrderByDescending(HasWon).Take(PodiumPlaces)]);
+        if (!IsAlive || Scene_Game.Get() is not { } scene)
+            return;
+        scene.FramePodium(isBesideTable: panelTeamResult.ActiveSelf);
+        scene.ShowPodium([.. ByExperience(_troom.players).OrderByDescending(HasWon).Take(PodiumPlaces)]);
     }
 
     /// <param name="timerUntil">When the next match begins, on the server's clock.</param>

@@ -5,8 +5,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Humans against zombies, evenly matched, and nobody is infected. The side that first knocks out enough of the other wins.</summary>
 internal sealed class Brawl(Match match) : Rules(match)
 {
-    private const int Enough = 25;
-    private const float Camp = 12;
+    private const int Enough = 25,
+        BotBlow = 12;
+    private const float Camp = 12,
+        Front = 8;
 
     private static readonly Text Aim = new("Server_Goal_Brawl");
     private static readonly Text Standing = new("Server_Goal_Brawl_Score");
@@ -35,6 +37,12 @@ internal sealed class Brawl(Match match) : Rules(match)
 
     public override void HandleRisen(Fighter fighter) => PutInCamp(fighter);
 
+    /// <summary>The players decide the match; bots among themselves take their time.</summary>
+    public override int DamageOf(Fighter attacker) => attacker.Owner == null ? BotBlow : base.DamageOf(attacker);
+
+    /// <summary>Nobody leaves his camp before the start.</summary>
+    public override bool Steer(Fighter fighter, float seconds) => !Match.IsIdle && !Match.IsPlaying && Hold(fighter);
+
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         base.HandleHit(attacker, target);
@@ -51,8 +59,15 @@ internal sealed class Brawl(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
-    public override Fighter? PreyOf(Fighter fighter) =>
-        Match.Nearest(Living(fighter.Game.team == Humans ? Zombies : Humans), fighter.Place);
+    /// <summary>Each has a rival of his own, so that there are duels all over the place instead of one heap.</summary>
+    public override Fighter? PreyOf(Fighter fighter)
+    {
+        var team = fighter.Game.team;
+        var number = Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == team);
+        return Match.People.Where(person => person.Game.team != team).ElementAtOrDefault(number) is { Unit.dead: false } rival
+            ? rival
+            : FoeOf(fighter);
+    }
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
@@ -69,6 +84,7 @@ internal sealed class Brawl(Match match) : Rules(match)
     {
         var side = fighter.Game.team == Humans ? -Vector3.UnitX : Vector3.UnitX;
         var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;
-        fighter.PutAt(Match.FindRoomNear(middle + side * Camp), -side);
+        var along = fighter.Owner == null ? (ServerRandom.Current.NextSingle() * 2 - 1) * Front : 0;
+        fighter.PutAt(Match.FindRoomNear(middle + side * Camp + Vector3.UnitZ * along), -side);
     }
 }

@@ -14,19 +14,23 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text RunOut = new("Server_Goal_Escape_Open");
     private static readonly Text Catch = new("Server_Goal_Escape_Zombie");
 
-    private readonly Finds _gears = new(match, Gear, botPause: 22);
-    private readonly Finds _keys = new(match, Key, botPause: 50);
+    private readonly Finds _gears = new(match, Gear, botPause: 24, pause: 22);
+    private readonly Finds _keys = new(match, Key, botPause: 50, pause: 40);
     private bool _isHungry;
 
     public override void Prepare()
     {
         base.Prepare();
         _isHungry = false;
+        _gears.Clear();
+        _keys.Clear();
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        _gears.Step();
+        _keys.Step();
         if ((_gears.Take(Living(Humans)) ?? _keys.Take(Living(Humans))) == null)
             return;
         Match.Record.objectiveParam2 = Gears - _gears.Left;
@@ -45,8 +49,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override void HandleHunger()
     {
         _isHungry = true;
-        _gears.Scatter(Gears);
-        _keys.Scatter(Keys);
+        _gears.Scatter(Gears, atOnce: 3);
+        _keys.Scatter(Keys, atOnce: 1);
     }
 
     protected override bool IsDone() => _isHungry && _gears.Left + _keys.Left == 0;

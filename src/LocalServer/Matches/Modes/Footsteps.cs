@@ -9,21 +9,22 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 {
     private const int Grandma = 4010,
         Arch = 3030,
-        Lanes = 7,
-        Speed = 480;
-    private const float Left = -5.4f,
-        LaneWidth = 1.8f,
+        Speed = 400;
+    private const float RowDepth = 1.8f,
         Start = 15,
         Line = -15,
         Stillness = 0.6f,
         LastSeconds = 6;
-    private const double Blink = 0.8,
+    private const double Blink = 0.6,
+        Warning = 0.7,
         Sloppiness = 0.05;
 
     private static readonly Vector3 Garden = new(0, 0, -19);
+    private static readonly float[] Lanes = [-5.6f, 5.6f, -3.9f, 3.9f, -2.2f, 2.2f];
     private static readonly float[] Arches = [-5.5f, 5.5f];
 
     private static readonly Text Run = new("Server_Goal_Footsteps_Run");
+    private static readonly Text Careful = new("Server_Goal_Footsteps_Careful");
     private static readonly Text Freeze = new("Server_Goal_Footsteps_Freeze");
     private static readonly Text Finish = new("Server_Goal_Footsteps");
     private static readonly Text Seen = new("Server_Footsteps_Seen");
@@ -32,13 +33,18 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     private readonly HashSet<Fighter> _sloppy = [];
     private TUnit _grandma = new();
-    private bool _isLooking;
+    private bool _isLooking,
+        _hasWarned;
     private double _turnsAt,
         _turnedAt,
         _endsAt;
     private int _arrived;
 
     public override float Seconds => 150;
+
+    /// <summary>Speech bubbles would hide Grandma.</summary>
+    public override bool IsQuiet => true;
+
     public override int WinnerAtTheEnd => _arrived > 0 ? Humans : Zombies;
 
     public override void Prepare()
@@ -72,6 +78,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     {
         if (Match.Now >= _turnsAt)
             Turn(!_isLooking);
+        else if (!_isLooking && !_hasWarned && Match.Now >= _turnsAt - Warning)
+            Warn();
         foreach (var fighter in Running.ToArray())
             if (fighter.Place.Z <= Line)
                 Arrive(fighter);
@@ -83,7 +91,10 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        goal.Headline(_isLooking ? Freeze : Run);
+        if (_isLooking)
+            goal.Headline(Freeze);
+        else
+            goal.Headline(_hasWarned ? Careful : Run);
         goal.Objective(reader.Game.endGameState == Won, Finish);
     }
 
@@ -105,10 +116,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     private static bool IsDone(Fighter fighter) => fighter.Game.endGameState != 0;
 
-    private int NumberOf(Fighter fighter) => Match.People.TakeWhile(person => person != fighter).Count();
+    private int NumberOf(Fighter fighter) =>
+        Match.People.OrderBy(static person => person.Owner == null).TakeWhile(person => person != fighter).Count();
 
-    /// <summary>The first has the middle of the lawn, the others line up on both sides of him.</summary>
-    private float LaneOf(Fighter fighter) => Left + (Lanes / 2 + NumberOf(fighter) * 3) % Lanes * LaneWidth;
+    /// <summary>The first has the middle of the lawn to himself, the others line up on both sides of him.</summary>
+    private float LaneOf(Fighter fighter) => NumberOf(fighter) is > 0 and var number ? Lanes[(number - 1) % Lanes.Length] : 0;
 
     /// <summary>Everybody is slower here and has no skills.</summary>
     private void Ready(Fighter fighter)
@@ -119,10 +131,21 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     }
 
     private void PutAtStart(Fighter fighter) =>
-        fighter.PutAt(new Vector3(LaneOf(fighter), 0, Start - NumberOf(fighter) / Lanes * LaneWidth), -Vector3.UnitZ);
+        fighter.PutAt(
+            new Vector3(LaneOf(fighter), 0, Start - Math.Max(0, NumberOf(fighter) - 1) / Lanes.Length * RowDepth),
+            -Vector3.UnitZ
+        );
+
+    private void Warn()
+    {
+        _hasWarned = true;
+        Match.Tell(new PlaySound { soundID = "place" });
+        Match.TellScore();
+    }
 
     private void Turn(bool isLooking)
     {
+        _hasWarned = false;
         (_isLooking, _turnedAt) = (isLooking, Match.Now);
         _turnsAt = Match.Now + 1.4 + ServerRandom.Current.NextDouble() * 1.8;
         _sloppy.Clear();

@@ -27,6 +27,8 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
     private static readonly Text SeekersCome = new("Server_Goal_HideAndSeek_Soon");
+    private static readonly Text EyesShut = new("Server_Goal_HideAndSeek_EyesShut");
+    private static readonly Text Search = new("Server_HideAndSeek_Search");
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");
     private static readonly Text Count = new("Server_HideAndSeek_Count");
     private static readonly Text Seek = new("Server_HideAndSeek_Seek");
@@ -124,7 +126,7 @@ internal sealed class HideAndSeek : Rules
         if (_isSeeking)
             goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
         else
-            goal.Objective(isDone: false, SeekersCome, SecondsToHide);
+            goal.Objective(isDone: false, reader.Game.team == Humans ? SeekersCome : EyesShut, SecondsToHide);
     }
 
     public override int? FindWinner() => Living(Humans).Any() ? null : Zombies;
@@ -269,7 +271,8 @@ internal sealed class HideAndSeek : Rules
         _isSeeking = true;
         _giggledAt = Match.Now;
         SetFog(Clear);
-        Match.Announce(Seek);
+        foreach (var person in Match.People)
+            Match.Announce(person.Game.team == Humans ? Seek : Search, only: person);
         foreach (var seeker in Living(Zombies))
         {
             seeker.Unit.buffs!.buffs.Clear();

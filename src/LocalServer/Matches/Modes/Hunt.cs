@@ -14,10 +14,15 @@ internal abstract class Hunt(Match match) : Rules(match)
         ZombieHealth = 60,
         ZombieSpeed = 880;
     private const int Bite = 25,
+        FirstBiteOnBots = 15,
         Blow = 20;
     private const int Healing = 10,
         NewcomerLevel = 5;
     private const float Near = 4;
+
+    /// <summary>Seconds in which a bite hurts bots by one point more.</summary>
+    private const double Starving = 6;
+
     private const double Chewing = 2.5,
         HealingPause = 3,
         Turning = 4,
@@ -54,14 +59,14 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void HandleJoined(Fighter fighter)
     {
-        if (Match.IsPlaying)
+        if (Match.IsPlaying && _hasBegun)
             Infect(fighter); // who comes late has missed the head start
     }
 
     public override void Begin()
     {
         _hasBegun = false;
-        Match.Announce(Run);
+        Match.Announce(Run, only: null, (int)HeadStart);
     }
 
     public override void Step(float seconds)
@@ -85,8 +90,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override Fighter? FoeOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? PreyOf(fighter) : base.FoeOf(fighter);
 
-    protected bool WasFirstZombie(Fighter fighter) => _firstZombies.Contains(fighter);
-
     /// <summary>The head start is over.</summary>
     protected abstract void HandleHunger();
 
@@ -94,6 +97,10 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int DamageOf(Fighter attacker) =>
         attacker.Unit.teamTag == Zombies ? Bite : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
+
+    /// <summary>Bots hold out at first and fall ever faster, so that the pack is small in the beginning and a threat in the end.</summary>
+    public override int Soften(Fighter target, int damage) =>
+        target is { Owner: null, Unit.teamTag: Humans } ? FirstBiteOnBots + (int)(Match.SecondsPlayed / Starving) : damage;
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -105,6 +112,8 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
+        if (fighter.Game.team == Zombies && !_firstZombies.Contains(fighter))
+            fighter.Game.endGameState = Lost; // to be bitten is no way to win
         base.Reward(fighter, winnerTeam);
         var reward = Worth * fighter.Game.achievements.Count(task => task.state == Reached);
         fighter.Game.gotEXP += reward;
@@ -165,6 +174,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void HandleBite(Fighter attacker, Fighter target)
     {
+        attacker.Score.Bites++;
         attacker.ReadyAt = Match.Now + Chewing * (1 - attacker.Unit.decAttackCool); // time to get away
         if (target.Unit.hp > 0)
             return;

@@ -11,18 +11,21 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 25);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 28, pause: 22);
     private int _found;
 
     public override void Prepare()
     {
         base.Prepare();
+        _parts.Clear();
+        _found = 0;
         Match.Record.scoreText2 = "0";
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        _parts.Step();
         if (_parts.Take(Living(Humans)) == null)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
@@ -40,16 +43,10 @@ internal sealed class Infection(Match match) : Hunt(match)
     {
         if (fighter.Game.team == Humans)
             fighter.Game.endGameState = Escaped;
-        else if (!WasFirstZombie(fighter))
-            fighter.Game.endGameState = Lost; // to be bitten is no way to win
         base.Reward(fighter, winnerTeam);
     }
 
     public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Humans ? _parts.NearestTo(fighter.Place) : null;
 
-    protected override void HandleHunger()
-    {
-        _found = 0;
-        _parts.Scatter(Parts);
-    }
+    protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 3);
 }

@@ -62,6 +62,14 @@ internal sealed class JumpCourse : Rules
         Match.Announce(Go);
     }
 
+    /// <summary>A bot who has left gives up his step.</summary>
+    public override void Step(float seconds)
+    {
+        foreach (var (fighter, _) in _runners)
+            if (!Match.Fighters.Contains(fighter))
+                _runners.Remove(fighter);
+    }
+
     public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(Race, Winners);
 
     public override int? FindWinner() => _arrived.Count == Math.Min(Winners, Match.People.Count()) ? WinnerAtTheEnd : null;
@@ -106,7 +114,7 @@ internal sealed class JumpCourse : Rules
         if (Match.SecondsPlayed < Curtain)
             return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
-            _runners[fighter] = runner = new JumpCourseBot(fighter, _course);
+            _runners[fighter] = runner = new JumpCourseBot(fighter, _course, _runners);
         runner.Step(seconds, MayBotsArrive);
         if (runner.HasArrived)
             Arrive(fighter);

@@ -11,7 +11,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Fires = 4,
         Full = 5;
     private const float Warmth = 2.5f,
-        SecondsForEach = 3,
+        SecondsForEach = 4,
         BotEffort = 0.12f,
         MostEffort = 2;
 
@@ -33,6 +33,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>The choice of a skill has the screen then, and clients say it beside the braziers themselves.</summary>
     public override string? Explanation => null;
+
+    /// <summary>Time to choose that skill, and still get away.</summary>
+    protected override float HeadStart => 20;
+
+    /// <summary>The quick words here are news about the fires and the gate, which a bot would get wrong.</summary>
+    public override bool IsQuiet => true;
 
     public override void Prepare()
     {

@@ -7,9 +7,11 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Temple(Match match) : Rules(match)
 {
     private const int Enough = 60,
+        BotBlow = 14,
         Cap = 51007,
         Arch = 3030;
     private const float Sight = 6,
+        Shoulders = 2,
         Half = 5.4f,
         TopHeight = 2.2f;
 
@@ -51,6 +53,9 @@ internal sealed class Temple(Match match) : Rules(match)
         foreach (var fighter in Match.People)
             Match.Announce(Welcomes[fighter.Game.team - 1], only: fighter);
     }
+
+    /// <summary>Six bots strike at once up there; a player should outlast his first seconds among them.</summary>
+    public override int DamageOf(Fighter attacker) => attacker.Owner == null ? BotBlow : base.DamageOf(attacker);
 
     public override void HandleRisen(Fighter fighter) => PutAtHome(fighter);
 
@@ -130,6 +135,8 @@ internal sealed class Temple(Match match) : Rules(match)
     private void PutAtHome(Fighter fighter)
     {
         var home = Homes[fighter.Game.team - 1];
-        fighter.PutAt(Match.FindRoomNear(home), FacingAt(home));
+        var number = Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == fighter.Game.team);
+        var aside = (number + 1) / 2 * (number % 2 == 0 ? Shoulders : -Shoulders); // abreast, so that nobody stands before a camera
+        fighter.PutAt(Match.FindRoomNear(home + Vector3.UnitZ * aside), FacingAt(home));
     }
 }

@@ -59,6 +59,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
         base.Reward(fighter, winnerTeam);
     }
 
+    public override (int, int, int) ColumnsOf(Fighter fighter) =>
+        fighter.Game.team == Zombies ? (fighter.Score.Kills, fighter.Score.HitsTaken, fighter.Score.Bites) : base.ColumnsOf(fighter);
+
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Unit.teamTag != Humans ? null
         : _gate != null ? GatePlace
