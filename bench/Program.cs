@@ -5,6 +5,7 @@ var topics = new Dictionary<string, Action>
 {
     ["data"] = DataTopic.Run,
     ["drawing"] = DrawingTopic.Run,
+    ["hitches"] = HitchesTopic.Run,
     ["interface"] = InterfaceTopic.Run,
     ["lobby"] = LobbyTopic.Run,
     ["network"] = NetworkTopic.Run,

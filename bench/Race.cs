@@ -61,7 +61,7 @@ internal static class Race
         return (GC.GetAllocatedBytesForCurrentThread() - before) / 10;
     }
 
-    private static double Median(List<double> values) => values.Order().ElementAt(values.Count / 2);
+    public static double Median(List<double> values) => values.Order().ElementAt(values.Count / 2);
 
     private static string Text(double nanoseconds) => nanoseconds < 10_000 ? $"{nanoseconds:0} ns" : $"{nanoseconds / 1000:#,0} µs";
 }

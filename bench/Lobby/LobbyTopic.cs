@@ -6,6 +6,7 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
+using Hubbub.Workshop;
 
 namespace Hubbub.Bench;
 
@@ -32,10 +33,10 @@ internal static class LobbyTopic
             },
             () =>
             {
-                lobby.Step(Frame);
-                lobby.Renderer.Device!.Gl.Finish();
+                lobby.Host.Step(Frame);
+                lobby.Host.Renderer.Device!.Gl.Finish();
             },
-            () => silent.Step(Frame)
+            () => silent.Host.Step(Frame)
         );
     }
 
@@ -56,21 +57,13 @@ internal static class LobbyTopic
         return host;
     }
 
-    private static Host OpenLobby(IDisplay display)
+    private static Preview OpenLobby(IDisplay display)
     {
-        var host = new Host(
-            new HostOptions
-            {
-                Display = display,
-                ContentRoots = ContentLibrary.FoldersAbove(AppContext.BaseDirectory),
-                ComponentAssemblies = GameSetup.ComponentAssemblies,
-                LogSink = _ => { },
-            }
-        );
-        GameSetup.Prepare(host);
-        Showcase.Open(host, Scenes.Lobby);
-        for (int i = 0; i < 300; i++)
-            host.Step(Frame);
-        return host;
+        var preview = new Preview(new HostOptions { Display = display });
+        preview.Host.Renderer.SkipsFrames = true;
+        preview.EnterLobby();
+        preview.Test.StepSeconds(5);
+        preview.Host.Renderer.SkipsFrames = false;
+        return preview;
     }
 }

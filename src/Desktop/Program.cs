@@ -66,7 +66,7 @@ void Prepare(Host host, CommandLine line)
         // A downloaded string table may still name another world server.
         ServerAddresses.Location ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
         Config.fixWebHost ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
-        StartServer(Client.Key, Config.projectKey);
+        StartServer(host, Client.Key, Config.projectKey);
     }
     ServerAddresses.Images = GivenAddress("--images", "HUBBUB_IMAGES") ?? Config.fixWebHost;
 
@@ -100,7 +100,7 @@ static byte[] ReadIcon()
     return bytes;
 }
 
-void StartServer(byte key, byte projectKey)
+void StartServer(Host host, byte key, byte projectKey)
 {
     var options = new ServerOptions
     {
@@ -112,5 +112,8 @@ void StartServer(byte key, byte projectKey)
         Fault = static text => Log.Error(text),
     };
     Client.Connector = ownServer = new HostedServer(options);
-    ownServer.TryStart();
+
+    // It comes up while the first scene is built, whose first request may be for it.
+    var starting = Task.Run(ownServer.TryStart);
+    host.Scenes.Loaded += _ => starting.GetAwaiter().GetResult();
 }

@@ -33,6 +33,11 @@ internal sealed class Text
     /// <summary>None where the files have no such text.</summary>
     public static Text? Find(string key) => All.ContainsKey(key) ? new Text(key) : null;
 
+    public static IEnumerable<Text> StartingWith(string prefix) =>
+        All
+            .Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal) && All.ContainsKey($"{key}_Korean"))
+            .Select(static key => new Text(key));
+
     /// <summary>The quick words stand with the settings, where players look them up.</summary>
     private static Dictionary<string, string> ReadAll() =>
         Read("Strings/LocalServer.xml")

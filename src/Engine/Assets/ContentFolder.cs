@@ -27,7 +27,7 @@ internal sealed class ContentFolder : IContentSource
         var options = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
         if (Directory.Exists(FullPath))
             foreach (var file in Directory.EnumerateFiles(FullPath, "*", options))
-                files.Add(Path.GetRelativePath(FullPath, file).Replace('\\', '/'));
+                files.Add(file[FullPath.Length..].Replace('\\', '/').TrimStart('/'));
         _files = files;
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Assets;
 using Hubbub.Engine.Audio;
@@ -32,6 +33,7 @@ public sealed partial class Host : IDisposable
         Clock = new Clock();
         Log = new LogBook(Options.LogSink);
         Dispatcher = new Dispatcher(this);
+        Chores = new Chores(Clock);
         Content = new ContentLibrary(Options.ContentRoots);
         Preferences = new PreferenceStore(Options.DataFolder);
         Display = Options.Display ?? new HeadlessDisplay(Options.Size);
@@ -73,6 +75,7 @@ public sealed partial class Host : IDisposable
     public AudioSystem Audio { get; }
     public InterfaceSystem Interface { get; }
     public Renderer Renderer { get; }
+    internal Chores Chores { get; }
 
     /// <summary>Cancelled when the host ends, and with it the work that other threads do for it.</summary>
     public CancellationToken Lifetime => _lifetime.Token;
@@ -91,6 +94,7 @@ public sealed partial class Host : IDisposable
     {
         Stepping?.Invoke(seconds);
         using var _ = Enter();
+        var start = Stopwatch.GetTimestamp();
         Clock.Advance(Math.Clamp(seconds, 0, LongestFrame));
 
         Input.IsPointerCaught = Display.CatchPointer(Input.WantsPointer && Input.HasFocus);
@@ -115,6 +119,7 @@ public sealed partial class Host : IDisposable
         Objects.RunLateUpdates();
 
         Dispatcher.Run();
+        Chores.Run(start);
         Guarded.Run(static audio => audio.Update(), Audio);
         Guarded.Run(static ui => ui.Layout(), Interface);
         Guarded.Run(static renderer => renderer.Draw(), Renderer);

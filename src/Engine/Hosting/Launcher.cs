@@ -90,6 +90,7 @@ public sealed partial class Launcher
     {
         CheckGivenFolder(line);
         BeginLog(line);
+        HeadStart.Begin(DataFolder(line), ComponentAssemblies);
         using var host = Open(line, size => new HostOptions
         {
             Display = OpenWindow(line, size),

@@ -84,6 +84,7 @@ public sealed class Material(string shader)
     {
         if (_textures.GetValueOrDefault(property) == texture)
             return;
+        texture?.Complete();
         _textures[property] = texture;
         Changed();
     }

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Hubbub.Engine.Rendering;
 
 /// <summary>
-/// Pictures of models for cards, lists and buttons. Each is drawn when somebody first asks for it, in the light of a clear noon, and kept.
+/// Pictures of models for cards, lists and buttons. Each is drawn when it is first shown, a few in a frame, in the light of a clear noon, and kept.
 /// "Models/Cast/Pip" is the whole model, "Models/Cast/Pip#head" one part of it. Tags say how a model likes to be seen: a "tool" lies across
 /// its picture, a "back" shows its back, a "stage" is seen from the front row, and a "face" looks at us over its own shoulders.
 /// </summary>
@@ -47,19 +47,29 @@ public sealed class ModelPictures
         if (_known.TryGetValue(model, out var known))
             return known;
         var (name, part) = model.Split('#') is [var whole, var named] ? (whole, named) : (model, null);
-        return _known[model] = _templates.Find(name) is { } template ? new Sprite(new ImageTexture(Draw(template, part))) : null;
+        return _known[model] = _templates.Find(name) is { } template ? new Sprite(Order(template, part)) : null;
     }
 
-    private SKImage Draw(Template template, string? part)
+    private Texture Order(Template template, string? part)
     {
         if (_renderer.Device == null)
-            return SKImage.Create(new SKImageInfo(1, 1));
+            return new ImageTexture(SKImage.Create(new SKImageInfo(1, 1)));
+        var side = part == null && template.RootTag == "stage" ? StageSide : Side;
+        var picture = new ModelPicture(template, side, () => Draw(template, part, side));
+        if (!_renderer.IsWatched)
+            picture.Complete(); // no frames are painted that would ask for it
+        return picture;
+    }
+
+    private SKImage Draw(Template template, string? part, int side)
+    {
         var model = template.Create();
         var shown = part == null ? model : model.Find(part) ?? model;
         if (shown.Tag == "back")
             shown.Transform.LocalEuler = new Vector3(0, 180, 0); // and not the camera: the light comes from the front
         (shown.Tag == "face" ? model : shown).SetLayerRecursively(Layer); // cameras of the scene never get to see it: it is gone before they draw
         var camera = new GameObject(LayerName).AddComponent<Camera>();
+        camera.Target = side == StageSide ? _stageCanvas ??= new RenderTexture(side, side) : _canvas ??= new RenderTexture(side, side);
         Aim(camera, shown);
         var picture = _renderer.Photograph(camera);
         camera.GameObject.DestroyNow();
@@ -67,10 +77,8 @@ public sealed class ModelPictures
         return picture;
     }
 
-    private void Aim(Camera camera, GameObject model)
+    private static void Aim(Camera camera, GameObject model)
     {
-        camera.Target =
-            model.Tag == "stage" ? _stageCanvas ??= new RenderTexture(StageSide, StageSide) : _canvas ??= new RenderTexture(Side, Side);
         (camera.Sees, camera.Backdrop, camera.HasFog, camera.HasShadows, camera.IsFlat) = ([LayerName], Backdrop.Color, false, false, true);
 
         var turn = model.Tag switch

@@ -107,7 +107,7 @@ public sealed partial class ParticleSystem
 
     internal override void Collect(DrawList list)
     {
-        if (_particles.Count == 0 || GameObject.Rectangle != null)
+        if (_particles.Count == 0 || GameObject.Rectangle != null || Sprite?.Texture.Request() == false)
             return;
         var first = list.Quads.Count;
         var scale = Vector3.TransformNormal(Vector3.UnitY, World).Length();

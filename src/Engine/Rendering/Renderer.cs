@@ -7,12 +7,15 @@ namespace Hubbub.Engine.Rendering;
 /// <summary>Draws the cameras of a host and its user interface over them. A frame in which nothing changed is neither drawn nor shown.</summary>
 public sealed class Renderer : IDisposable
 {
+    private const int PicturesASecondWithoutFocus = 10;
+
     private readonly Host _host;
     private readonly InterfaceLayer? _interface,
         _labels;
     private readonly ScreenComposer? _composer;
     private WorldLayer? _world;
     private int _lastMaterialId;
+    private long _lastTurn = -1;
 
     internal Renderer(Host host)
     {
@@ -39,6 +42,9 @@ public sealed class Renderer : IDisposable
 
     /// <summary>None on a headless host.</summary>
     internal GraphicsDevice? Device { get; }
+
+    /// <summary>Somebody sees the frames as they come.</summary>
+    internal bool IsWatched => _host.Display.Graphics is { IsWatched: true };
 
     internal RenderScene Scene { get; } = new();
     internal ModelLibrary Models { get; } = new();
@@ -93,12 +99,21 @@ public sealed class Renderer : IDisposable
     internal void Draw()
     {
         var size = _host.Display.Size;
-        if (SkipsFrames || _host.Display.Graphics is not { IsWatched: true } || size.IsEmpty)
+        if (SkipsFrames || !IsWatched || size.IsEmpty || !TakeTurn())
             return;
         if (!Update(size) && !_host.Display.HasLostPicture)
             return;
         Compose(framebuffer: 0, size);
         _host.Display.Present();
+    }
+
+    /// <summary>Without the focus only the drawing slows down: the game and its connections keep their pace.</summary>
+    private bool TakeTurn()
+    {
+        var turn = (long)(_host.Clock.UnscaledNow * PicturesASecondWithoutFocus);
+        var isNew = turn != _lastTurn;
+        _lastTurn = turn;
+        return isNew || _host.Input.HasFocus;
     }
 
     /// <summary>Draws what changed since the last time; false when that is nothing.</summary>

@@ -65,7 +65,7 @@ public sealed class SpriteRenderer : Visual
 
     internal override void Collect(DrawList list)
     {
-        if (Sprite == null || Color.A <= 0)
+        if (Sprite == null || Color.A <= 0 || !Sprite.Texture.Request())
             return;
         var uv = Sprite.Uv;
         if (FlipX)

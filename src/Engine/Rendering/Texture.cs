@@ -1,3 +1,4 @@
+using Hubbub.Engine.UI;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering;
@@ -16,4 +17,10 @@ public abstract class Texture
 
     /// <summary>Its name on the graphics card; 0 when there is none yet.</summary>
     internal abstract uint Id { get; }
+
+    /// <summary>Draws the pixels now, if they were put off. Not while a frame is being drawn.</summary>
+    internal virtual void Complete() { }
+
+    /// <summary>False when the pixels were put off. They come in one of the next frames; the world and that graphic are drawn anew then.</summary>
+    internal virtual bool Request(Graphic? waiting = null) => true;
 }

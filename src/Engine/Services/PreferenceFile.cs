@@ -21,6 +21,9 @@ internal sealed class PreferenceFile(string folder)
 
     public event Action<PreferenceTrouble>? Damaged;
 
+    /// <summary>The first use of JSON and of the hash loads much; another thread can have done that.</summary>
+    public static void WarmUp() => ChecksumOf(Parse("""{"":""}"""u8.ToArray())!);
+
     public Dictionary<string, string> Read()
     {
         if (!File.Exists(_path) && !File.Exists(Backup))

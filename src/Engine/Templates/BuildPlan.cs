@@ -17,6 +17,9 @@ internal sealed class BuildPlan(
     /// <summary>The template's own file, and those it uses.</summary>
     public IReadOnlyCollection<string> Files => files;
 
+    /// <summary>The templates that its components keep, to make objects from later: cells, effects.</summary>
+    public required IReadOnlyCollection<Template> Named { get; init; }
+
     /// <summary>Makes the objects without waking them: no hook sees half a tree.</summary>
     public GameObject[] Build(Transform? parent)
     {

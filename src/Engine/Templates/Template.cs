@@ -49,6 +49,21 @@ public sealed class Template
         GameObject.ActivateTogether([.. plan.Build(null).Zip(plan.ActiveRoots).Where(root => root.Second).Select(root => root.First)]);
     }
 
+    /// <summary>What the file's first element is tagged with, without working the file out.</summary>
+    internal string? RootTag => _library.RootTagOf(Name);
+
+    internal void WorkOut() => _ = Plan;
+
+    /// <summary>Works the files out in spare time, and then the templates that they name.</summary>
+    internal void Preload() =>
+        Host.Current.Chores.AddForSpareTime(() =>
+        {
+            if (_plan != null && !_isOutdated)
+                return;
+            foreach (var named in Plan.Named)
+                named.Preload();
+        });
+
     /// <summary>True when objects were made from it and one of these files had a part in them.</summary>
     internal bool Uses(IReadOnlySet<string> files) => _plan?.Files.Any(files.Contains) == true;
 

@@ -68,7 +68,10 @@ internal sealed partial class TemplateCompiler
         }
         try
         {
-            return new ConstantValue(library.Values.Read(type, text));
+            var value = library.Values.Read(type, text);
+            if (value is Template template)
+                _named.Add(template);
+            return new ConstantValue(value);
         }
         catch (FormatException exception)
         {

@@ -102,10 +102,13 @@ internal sealed partial class TemplateCompiler
     /// <summary>Code reads a field that is never null without a look; better hear of it now.</summary>
     private void ReportUnfilled()
     {
-        var filled = _assignments.Where(done => done.Member.IsRequired).Select(done => (done.Part, done.Member.Name)).ToHashSet();
+        var filled = new List<string>?[_partCount];
+        foreach (var done in _assignments)
+            if (done.Member.IsRequired)
+                (filled[done.Part] ??= []).Add(done.Member.Name);
         foreach (var component in _nodes.SelectMany(node => node.Components))
         foreach (var member in component.Schema.Members)
-            if (member.IsRequired && !filled.Contains((component.Part, member.Name)))
+            if (member.IsRequired && filled[component.Part]?.Contains(member.Name) != true)
                 Error(component.Source, $"{component.Type.Name} needs a {member.Type.Name} with the id '{member.Name}'");
     }
 

@@ -16,6 +16,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
     private readonly List<Assignment> _assignments = [];
     private readonly List<Wiring> _wirings = [];
     private readonly HashSet<string> _usedFiles = [];
+    private readonly HashSet<Template> _named = [];
     private int _partCount;
 
     public BuildPlan Compile(SourceFile file)
@@ -37,7 +38,10 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
         }
         BindIds();
         var objects = _nodes.ConvertAll(PlanObject);
-        return new BuildPlan([file.Path, Theme.Path, .. _usedFiles], _partCount, [.. objects], [.. _assignments], [.. _wirings]);
+        return new BuildPlan([file.Path, Theme.Path, .. _usedFiles], _partCount, [.. objects], [.. _assignments], [.. _wirings])
+        {
+            Named = _named,
+        };
     }
 
     private void AddObject(in Placed placed, ObjectNode? parent)

@@ -109,6 +109,9 @@ public sealed partial class TemplateLibrary
         return file;
     }
 
+    internal string? RootTagOf(string name) =>
+        Source(name + Extension, new ContentErrors())?.Root?.Attributes.Find(static attribute => attribute.Name == "tag").Text;
+
     internal string SimilarTemplate(string name)
     {
         var near = NearestName.Find(name, _content.List("", Extension).Select(path => path[..^Extension.Length]));

@@ -29,6 +29,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     {
         _host = host;
         Focus = new Focus(host);
+        Hints = new Hints(host);
         _pointers = new PointerDispatcher(host);
         Icons = new IconBook(host.Content);
         _labels = new LabelLayer(this, _painter);
@@ -67,11 +68,16 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         }
     }
 
+    /// <summary>The same as of the last layout: only then have things taken on their upright look.</summary>
+    public bool IsLaidOutTall => _size.Height > _size.Width;
+
     /// <summary>For players whom motion disturbs: things fade in and out where they are.</summary>
     public bool LessMotion { get; set; }
 
     /// <summary>What the keyboard speaks to.</summary>
     public Focus Focus { get; }
+
+    public Hints Hints { get; }
 
     /// <summary>Every icon that <see cref="Icon.Shape"/> knows.</summary>
     public IEnumerable<string> IconNames => Icons.Names;
@@ -123,6 +129,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     {
         _pointers.Run();
         Focus.Run();
+        Hints.Follow(_pointers.UnderRestingMouse);
     }
 
     internal void Layout()

@@ -6,8 +6,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Shop;
 
 /// <summary>
-/// Loads an image's picture only once the image is shown, and one such picture a frame. Most are drawn from models, and a shop full of
-/// them would stall its first frame.
+/// Loads an image's picture only once the image is shown, and one such picture a frame. Finding one means reading its model's file, and a
+/// shop full of them would stall its first frame.
 /// </summary>
 [Rectangle]
 public sealed class DeferredImage : Component

@@ -10,6 +10,9 @@ internal static class BotLines
     public static readonly Text TofuClub = new("Server_BotLines_TofuClub");
     public static readonly Text NightOwls = new("Server_BotLines_NightOwls");
 
+    private static readonly Dictionary<string, Text> Written = Text.StartingWith("Server_BotLines_")
+        .ToDictionary(static text => text.English);
+
     private static readonly Text[] Greetings = [new("Server_BotLines_Greetings1"), new("Server_BotLines_Greetings2")];
 
     private static readonly Text[] Answers =
@@ -28,34 +31,37 @@ internal static class BotLines
         new("Server_BotLines_Replies5"),
     ];
 
-    /// <summary>Not translated: each bot chats in its own language.</summary>
-    private static readonly (int Speaker, string Line)[] Remarks =
+    private static readonly (int Speaker, Text Line)[] Remarks =
     [
-        (0, "Fresh bread in five minutes!"),
-        (0, "Who borrowed my rolling pin? It is not a weapon."),
-        (0, "The dough is up. I am not."),
-        (1, "멜론 조심해! 굴러온다!!"),
-        (1, "방금 비둘기가 나한테 인사했어!"),
-        (1, "같이 숨바꼭질할 사람? 나 벌써 숨었어!"),
-        (2, "graaa. (good morning)"),
-        (2, "Asking for a friend: brains?"),
-        (2, "I only hug."),
-        (3, "I did not read your postcard. Grandma says hello."),
-        (3, "Anybody for the jump course? I deliver hats that fall off."),
-        (4, "図書館では、おしずかに！！！"),
-        (4, "この本、だれかがかじってる。グラブ？"),
+        (0, new("Server_BotLines_Bao1")),
+        (0, new("Server_BotLines_Bao2")),
+        (0, new("Server_BotLines_Bao3")),
+        (1, new("Server_BotLines_Mina1")),
+        (1, new("Server_BotLines_Mina2")),
+        (1, new("Server_BotLines_Mina3")),
+        (2, new("Server_BotLines_Grub1")),
+        (2, new("Server_BotLines_Grub2")),
+        (2, new("Server_BotLines_Grub3")),
+        (3, new("Server_BotLines_Otto1")),
+        (3, new("Server_BotLines_Otto2")),
+        (4, new("Server_BotLines_Juno1")),
+        (4, new("Server_BotLines_Juno2")),
     ];
 
     public static IReadOnlyList<Player> People =>
         [
-            Person(BotRoster.FirstSocial, "Bao", 101, 12, "Rises before the dough."),
-            Person(BotRoster.FirstSocial + 1, "민아", 102, 19, "우와! 내 소개를 읽다니!"),
-            Person(BotRoster.FirstSocial + 2, "Grub", 2001, 7, "Vegetarian on Mondays."),
-            Person(BotRoster.FirstSocial + 3, "Otto", 103, 23, "Postman. Knows where you live, in a nice way."),
-            Person(BotRoster.FirstSocial + 4, "ジュノ", 104, 31, "しーっ。"),
+            Person(BotRoster.FirstSocial, "Bao", 101, 12, new Text("Server_BotLines_Bao")),
+            Person(BotRoster.FirstSocial + 1, "민아", 102, 19, new Text("Server_BotLines_Mina")),
+            Person(BotRoster.FirstSocial + 2, "Grub", 2001, 7, new Text("Server_BotLines_Grub")),
+            Person(BotRoster.FirstSocial + 3, "Otto", 103, 23, new Text("Server_BotLines_Otto")),
+            Person(BotRoster.FirstSocial + 4, "ジュノ", 104, 31, new Text("Server_BotLines_Juno")),
         ];
 
-    public static Player ToPerson(BefriendedBot neighbour) => Person(neighbour.ID, neighbour.Name, neighbour.Costume, neighbour.Level, "");
+    public static Player ToPerson(BefriendedBot neighbour) =>
+        Person(neighbour.ID, neighbour.Name, neighbour.Costume, neighbour.Level, Text.Empty);
+
+    /// <summary>What bots write for everybody is kept in English, and each reader gets it in his language. Any other text stays.</summary>
+    public static string Translate(string kept, Player reader) => Written.GetValueOrDefault(kept)?.In(reader.Language) ?? kept;
 
     public static string Greet(Player player) => string.Format(Pick(Greetings).In(player.Language), player.Name);
 
@@ -66,11 +72,11 @@ internal static class BotLines
     public static (Player Speaker, string Line) Remark(IReadOnlyList<Player> people, IEnumerable<Chat.Line> said)
     {
         var recent = said.TakeLast(Remarks.Length / 2).Select(static line => line.Text).ToHashSet();
-        var (speaker, text) = Pick(Array.FindAll(Remarks, remark => !recent.Contains(remark.Line)));
-        return (people[speaker], text);
+        var (speaker, text) = Pick(Array.FindAll(Remarks, remark => !recent.Contains(remark.Line.English)));
+        return (people[speaker], text.English);
     }
 
-    private static Player Person(long id, string name, int costume, int level, string introduction) =>
+    private static Player Person(long id, string name, int costume, int level, Text introduction) =>
         new(
             new LoginResult
             {
@@ -81,7 +87,7 @@ internal static class BotLines
                     clothes = new TUnitClothes(),
                     @private = new TPlayerPrivate(),
                     privateBag = new TPlayerPrivateBag(),
-                    details = new TPlayerDetails { introduction = introduction },
+                    details = new TPlayerDetails { introduction = introduction.English },
                     @public = new TPlayerPublic
                     {
                         name = name,

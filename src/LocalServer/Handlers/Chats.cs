@@ -26,9 +26,8 @@ internal static class Chats
     {
         var line = chat.Add(writer.ID, writer.Name, text, server.Now);
         server.Society.IsChanged = true;
-        var pushed = new WriteChat { chatID = chat.ID, message = line.ToMessage() };
         foreach (var reader in ReadersOf(server, chat))
-            reader.World?.Send(pushed);
+            reader.World?.Send(new WriteChat { chatID = chat.ID, message = line.ToMessage(reader) });
     }
 
     private static void List(Session session, ListChat request)
@@ -59,7 +58,7 @@ internal static class Chats
         chat.Enter(me.ID);
         server.Society.IsChanged = true;
         var result = new JoinChat.Result { chat = ToRecord(server, chat, me), targetID = request.targetID };
-        result.messages.AddRange(chat.Lines.Select(static line => line.ToMessage()));
+        result.messages.AddRange(chat.Lines.Select(line => line.ToMessage(me)));
         session.Reply(result);
     }
 
@@ -152,7 +151,7 @@ internal static class Chats
             id = chat.ID,
             type = chat.Type,
             lastMessageID = chat.LastID,
-            lastMessage = last?.Text,
+            lastMessage = last?.ToMessage(reader).text,
             updatedAt = last?.At ?? 0,
             readID = chat.Read.GetValueOrDefault(reader.ID),
         };

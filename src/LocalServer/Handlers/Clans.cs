@@ -116,7 +116,7 @@ internal static class Clans
     {
         var (me, server, result) = (session.Player, session.Server, new GetClan.Result());
         var clan = server.Society.ClanOf(me.ID);
-        result.clan = clan == null ? null : ToRecord(server, clan);
+        result.clan = clan == null ? null : ToRecord(server, clan, me);
         result.joinRequests.AddRange(
             clan == null
                 ? server.Society.Clans.Where(each => each.Requests.Contains(me.ID)).Select(static each => new TPlayer { id = each.ID })
@@ -143,7 +143,10 @@ internal static class Clans
         var clan = session.Server.Society.Clans.Find(clan => clan.ID == request.clanID);
         var answer = Refusal.Answer<GetClanInfo.Result>(clan == null ? Gone : null, session.Player);
         if (clan != null)
-            (answer.clan, answer.hasJoinRequest) = (ToRecord(session.Server, clan), clan.Requests.Contains(session.Player.ID));
+            (answer.clan, answer.hasJoinRequest) = (
+                ToRecord(session.Server, clan, session.Player),
+                clan.Requests.Contains(session.Player.ID)
+            );
         session.Reply(answer);
     }
 
@@ -153,7 +156,7 @@ internal static class Clans
         var found = ByRank(server).Where(clan => clan.Name.Contains(request.keyword.Trim(), StringComparison.OrdinalIgnoreCase));
         if (request.language != "")
             found = found.Where(clan => clan.Language == "" || clan.Language == request.language);
-        result.clans.AddRange(found.Select(clan => clan.ToStub(RankOf(server, clan), MembersOf(server, clan))));
+        result.clans.AddRange(found.Select(clan => clan.ToStub(RankOf(server, clan), MembersOf(server, clan), session.Player)));
         session.Reply(result);
     }
 
@@ -417,7 +420,8 @@ internal static class Clans
         : server.Society.Clans.Exists(clan => clan != own && clan.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? Refusal.NameTaken
         : null;
 
-    private static TClan ToRecord(Server server, Clan clan) => clan.ToRecord(RankOf(server, clan), MembersOf(server, clan));
+    private static TClan ToRecord(Server server, Clan clan, Player reader) =>
+        clan.ToRecord(RankOf(server, clan), MembersOf(server, clan), reader);
 
     private static IEnumerable<Clan> ByRank(Server server) => server.Society.Clans.OrderByDescending(static clan => clan.Experience);
 

@@ -71,7 +71,7 @@ internal static class Joining
     {
         var map = room.CustomMap = session.Server.Maps.Find(mapID) ?? new TCustomMap { id = -session.Player.ID, mode = RoomMode.NO_RULE };
         room.Record.customMapID = mapID;
-        room.Record.customMapName = map.name;
+        room.Record.customMapName = CustomMapStore.ShownTo(session.Player, map).name;
         room.Record.customMapMode = map.mode;
         room.Record.playMode = playMode;
         if (playMode)

@@ -23,6 +23,7 @@ internal static class MapMaking
             {
                 map.roomCount = session.Server.Hall.Rooms.Count(room => room.Record.customMapID == map.id && room.Record.playMode);
                 map.imageURL = session.Server.WebAddress is { } web ? $"{web}maps/{map.id}.jpg" : "";
+                session.Server.Maps.Find(map.id)!.imageURL = map.imageURL; // a sample is listed as a copy, and its rooms show the picture too
             }
             session.Reply(result);
         });

@@ -53,6 +53,8 @@ internal static class Profiles
         if (player != null)
         {
             player.details ??= new TPlayerDetails();
+            if (BotRoster.IsBot(player.id))
+                player.details = new TPlayerDetails { introduction = BotLines.Translate(player.details.introduction, session.Player) };
             var level = player.@public!.level;
             player.details.exp =
                 Enumerable.Range(0, level - 1).Sum(static passed => (int)Tuning.Get("EXPs", passed)) + (account?.Data.@private?.exp ?? 0);

@@ -16,29 +16,23 @@ internal sealed class CustomMapStore
     private const string Catalogue = PlotStore.Folder + "/book";
     private const string Counter = PlotStore.Folder + "/counter.json";
 
-    /// <summary>Their ids count from 1, and name the files of their blocks and of their pictures.</summary>
+    /// <summary>Their ids count from 1, and name their texts and the files of their blocks and pictures.</summary>
     private static readonly TCustomMap[] Samples =
     [
         new()
         {
-            name = "Grandma's Lawn",
-            desc = "Keep off the grass. All of it.",
             mode = RoomMode.NO_RULE,
             likeCount = 214,
             playCount = 1820,
         },
         new()
         {
-            name = "시장 구경",
-            desc = "두부는 공짜, 길은 몰라요.",
             mode = RoomMode.ZOMBIE_INFECTION,
             likeCount = 131,
             playCount = 940,
         },
         new()
         {
-            name = "ねこの屋根",
-            desc = "おちても だいじょうぶ。たぶん。",
             mode = RoomMode.NO_RULE,
             likeCount = 88,
             playCount = 402,
@@ -71,9 +65,13 @@ internal sealed class CustomMapStore
         {
             var map = networkSerializer.Clone(Samples[i]);
             map.id = i + 1;
-            _maps.latests.Add(map);
+            _maps.latests.Add(Named(map, language: ""));
         }
     }
+
+    /// <summary>A map as that player reads it: a sample has a name and a description in every language.</summary>
+    public static TCustomMap ShownTo(Player reader, TCustomMap map) =>
+        map.id > 0 && map.id <= Samples.Length ? Named(networkSerializer.Clone(map), reader.Language) : map;
 
     public TCustomMap? Find(long id) => _maps.latests.Concat(_maps.mines).FirstOrDefault(map => map.id == id);
 
@@ -94,14 +92,15 @@ internal sealed class CustomMapStore
     public GetCustomMaps.Result ListFor(Player player, string keyword)
     {
         var result = new GetCustomMaps.Result();
+        var published = _maps.latests.ConvertAll(map => ShownTo(player, map));
         result.bests.AddRange(
-            _maps.latests.Where(map => map.likeCount >= LikesOfTheBest).OrderByDescending(map => map.likeCount).Take(ListLength)
+            published.Where(map => map.likeCount >= LikesOfTheBest).OrderByDescending(map => map.likeCount).Take(ListLength)
         );
-        result.latests.AddRange(_maps.latests.Except(result.bests).OrderByDescending(map => map.createdAt).Take(ListLength));
+        result.latests.AddRange(published.Except(result.bests).OrderByDescending(map => map.createdAt).Take(ListLength));
         result.mines.AddRange(_maps.latests.Concat(_maps.mines).Where(map => map.creator?.id == player.ID));
         if (keyword != "")
             result.searchResults.AddRange(
-                _maps.latests.Where(map => map.name.Contains(keyword, StringComparison.OrdinalIgnoreCase)).Take(ListLength)
+                published.Where(map => map.name.Contains(keyword, StringComparison.OrdinalIgnoreCase)).Take(ListLength)
             );
         return result;
     }
@@ -160,6 +159,13 @@ internal sealed class CustomMapStore
             return;
         var isCounted = _saves.Write(Counter, () => JsonSerializer.SerializeToUtf8Bytes(new MapCounter(_lastID)));
         _isChanged = !(isCounted && _saves.Write(Catalogue, () => networkSerializer.Encode(_maps)));
+    }
+
+    private static TCustomMap Named(TCustomMap sample, string language)
+    {
+        sample.name = new Text($"Server_SampleMap{sample.id}").In(language);
+        sample.desc = new Text($"Server_SampleMap{sample.id}_Desc").In(language);
+        return sample;
     }
 
     private sealed record MapCounter(long LastID);

@@ -58,13 +58,13 @@ internal sealed class Chat
 
     internal sealed record Line(long ID, long SenderID, string Sender, string Text, long At)
     {
-        public TChatMessage ToMessage() =>
+        public TChatMessage ToMessage(Player reader) =>
             new()
             {
                 id = ID,
                 senderID = SenderID,
                 senderName = Sender,
-                text = Text,
+                text = BotRoster.IsBot(SenderID) ? BotLines.Translate(Text, reader) : Text,
                 createdAt = At,
             };
     }

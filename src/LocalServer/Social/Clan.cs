@@ -64,13 +64,13 @@ internal sealed class Clan
 
     /// <param name="rank">Its place among all clans.</param>
     /// <param name="players">Its members as others see them, in their order.</param>
-    public TClan ToRecord(int rank, IReadOnlyList<TPlayer> players)
+    public TClan ToRecord(int rank, IReadOnlyList<TPlayer> players, Player reader)
     {
         var record = new TClan
         {
             id = ID,
             name = Name,
-            desc = Desc,
+            desc = BotLines.Translate(Desc, reader),
             notice = Notice,
             rank = rank,
             level = Level,
@@ -84,7 +84,7 @@ internal sealed class Clan
         return record;
     }
 
-    public TClanStub ToStub(int rank, IReadOnlyList<TPlayer> players) =>
+    public TClanStub ToStub(int rank, IReadOnlyList<TPlayer> players, Player reader) =>
         new()
         {
             id = ID,
@@ -93,7 +93,7 @@ internal sealed class Clan
             level = Level,
             players = Members.Count,
             maxPlayers = MostMembers,
-            desc = Desc,
+            desc = BotLines.Translate(Desc, reader),
             joinType = JoinType,
             masterPlayerName = MasterName(players),
         };

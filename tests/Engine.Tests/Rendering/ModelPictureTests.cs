@@ -1,4 +1,5 @@
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Tests.Rendering;
@@ -22,10 +23,36 @@ public class ModelPictureTests
         using var stage = new Stage(content.Folder);
         var pictures = stage.Renderer.Pictures;
 
-        Assert.Equal(("#0000FF", "", "#FF0000"), Look(pictures.Get("Models/Snowman")!));
-        Assert.Equal(("#0000FF", "#0000FF", "#0000FF"), Look(pictures.Get("Models/Snowman#head")!));
+        var whole = pictures.Get("Models/Snowman")!;
+        var head = pictures.Get("Models/Snowman#head")!;
+        var material = new Material("Block");
+        material.Set("whole", whole.Texture); // a material cannot wait
+        material.Set("head", head.Texture);
+
+        Assert.Equal(("#0000FF", "", "#FF0000"), Look(whole));
+        Assert.Equal(("#0000FF", "#0000FF", "#0000FF"), Look(head));
         Assert.Null(pictures.Get("Models/Snowwoman"));
         Assert.Equal(["#000000"], stage.Look(1, 1));
+    }
+
+    [Theory]
+    [InlineData("""<Canvas><Image sprite="Models/Red" anchor="stretch"/><Image sprite="Models/Hidden" active="false"/></Canvas>""")]
+    [InlineData(
+        """<Object><SpriteRenderer sprite="Models/Red" at="0 0 3"/><SpriteRenderer sprite="Models/Hidden" at="0 0 -9"/></Object>"""
+    )]
+    public void OnlyWhatIsSeenIsDrawnAndItAppearsWithoutAnotherChange(string layout)
+    {
+        const string model = """<BlockModel><box size="1 1 1" color="#FF0000" glow="true" round="0"/></BlockModel>""";
+        using var content = new TestContent().Write("Models/Red.xml", model).Write("Models/Hidden.xml", model).Write("Shown.xml", layout);
+        using var stage = new Stage(content.Folder);
+
+        Template.Create("Shown");
+        stage.Step();
+        Assert.Equal(["#000000"], stage.Look(1, 1));
+
+        stage.Step(2);
+        Assert.Equal(["#FF0000"], stage.Look(1, 1));
+        Assert.Null(stage.Renderer.Pictures.Get("Models/Hidden")!.Texture.Image);
     }
 
     /// <summary>Near the top, in the middle and near the bottom; nothing where the picture is clear.</summary>

@@ -32,6 +32,7 @@ public sealed class Stage : IDisposable
     }
 
     public Camera Camera { get; }
+    public Host Host => _test.Host;
     public Renderer Renderer => _test.Host.Renderer;
 
     public static BlockModel AddBox(string color, Vector3 at, float size = 1)

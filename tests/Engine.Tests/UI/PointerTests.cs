@@ -38,6 +38,30 @@ public class PointerTests
     }
 
     [Fact]
+    public void AHintShowsBesideWhatTheMouseRestsOnAndStaysOnTheScreen()
+    {
+        using var page = new TestPage("""<Button name="gear" style="square" icon="gear" hint="All the settings" anchor="top-right"/>""");
+        page.Test.Host.Interface.Hints.Layout = "Prefabs/HintBubble";
+        var gear = page.Box("gear");
+        Text? Bubble() => page.Test.Host.Objects.FindAll<Text>().Find(static text => text.Text == "All the settings");
+
+        page.Input.Post(InputEvent.MouseMove(TestPage.MiddleOf(gear)));
+        page.Test.Step(2);
+        Assert.Null(Bubble());
+
+        page.Test.StepSeconds(0.5f);
+        var words = Bubble()!.GameObject.Rectangle!;
+        var corner = words.ToScreen(words.Rect.Max);
+        Assert.InRange(corner.X, 1800, 1920);
+        Assert.InRange(corner.Y, 900, gear.ToScreen(gear.Rect.Min).Y);
+        Assert.Null(page.Test.Host.Interface.ObjectAt(TestPage.MiddleOf(words)));
+
+        page.Input.Post(InputEvent.MouseMove(new Vector2(10, 10)));
+        page.Test.Step(2);
+        Assert.Null(Bubble());
+    }
+
+    [Fact]
     public void WhatIsDroppedReachesItsTargetBeforeTheDragEnds()
     {
         using var page = new TestPage(

@@ -1,6 +1,7 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
 using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Content;
@@ -12,6 +13,7 @@ public sealed class ScreenTests : IDisposable
     private static readonly Size Tall = new(720, 1280);
 
     private readonly Preview _preview = new();
+    private readonly SortedSet<string> _unreadable = [];
 
     public static TheoryData<string> AllScenes() => [.. Screens.Scenes];
 
@@ -48,7 +50,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Theory, MemberData(nameof(AllPopups))]
-    public void APopupOpensClosesAndOpensAgain(string name)
+    public void APopupLeavesNothingBehindAndCanBeReadInEveryLanguage(string name)
     {
         _preview.EnterFor(name, choice: new RoomChoice(IsWaiting: true));
         _preview.Server.IsClockStopped = true; // or what the bots do would count as left over
@@ -56,10 +58,45 @@ public sealed class ScreenTests : IDisposable
         {
             var popup = _preview.Open(name);
             Paint();
-            _preview.Close(popup);
-            _preview.CloseAll(); // those that led there
-            _preview.Test.StepSeconds(0.3f);
+            Close(popup);
         });
+
+        _preview.Server.IsClockStopped = false; // or the client would give the silent server up
+        foreach (var (language, _) in Localizer.Languages)
+        {
+            Localizer.Get().SetLanguage(language);
+            var popup = _preview.Open(name);
+            _preview.Settle();
+            foreach (var _ in _preview.TurnPages(popup))
+                Proofread(popup);
+            Close(popup);
+        }
+        AssertAllWasReadable();
+    }
+
+    /// <summary>The matches are those with the longest names and those with controls of their own.</summary>
+    [Theory]
+    [InlineData(Scenes.Login, null)]
+    [InlineData(Scenes.Lobby, null)]
+    [InlineData(Scenes.Rooms, null)]
+    [InlineData(nameof(Scene_Clan), null)]
+    [InlineData(nameof(Scene_Creator), null)]
+    [InlineData(Scenes.World, null)]
+    [InlineData(Scenes.Game, RoomMode.TOWN)]
+    [InlineData(Scenes.Game, RoomMode.SQUIDGAME_HARD)]
+    [InlineData(Scenes.Game, RoomMode.PVE_01_1)]
+    [InlineData(Scenes.Game, RoomMode.STORY1)]
+    [InlineData(Scenes.Game, RoomMode.CUSTOM)]
+    public void ASceneCanBeReadInEveryLanguage(string scene, int? mode)
+    {
+        _preview.Enter(scene, new RoomChoice(mode, IsWaiting: true));
+        foreach (var (language, _) in Localizer.Languages)
+        {
+            Localizer.Get().SetLanguage(language);
+            foreach (var canvas in _preview.Host.Objects.FindAll<Canvas>().Where(static canvas => canvas.Transform.Parent == null))
+                Proofread(canvas.GameObject);
+        }
+        AssertAllWasReadable();
     }
 
     [Theory]
@@ -71,6 +108,26 @@ public sealed class ScreenTests : IDisposable
         var room = Room.Get()!;
         Assert.Equal((row, played, Room.State.PLAYING), (room.troom.mapID, room.mode, room.state));
     }
+
+    private void Close(GameObject popup)
+    {
+        _preview.Close(popup);
+        _preview.CloseAll(); // those that led there
+        _preview.Test.StepSeconds(0.3f);
+    }
+
+    private void Proofread(GameObject screen)
+    {
+        foreach (var size in (Size[])[Tall, Wide])
+        {
+            ((HeadlessDisplay)_preview.Host.Display).Size = size;
+            _preview.Test.Step(3); // lists fill their new size a frame later
+            if (screen.IsAlive)
+                _unreadable.UnionWith(Proofreader.FaultsIn(screen).Select(fault => $"{(size == Tall ? "tall" : "wide")}: {fault}"));
+        }
+    }
+
+    private void AssertAllWasReadable() => Assert.True(_unreadable.Count == 0, string.Join("\n", _unreadable));
 
     /// <summary>The first time fills the pools, and some lists are only built the second time. What leaks does so every time.</summary>
     private void AssertNothingPilesUp(Action openAndClose)

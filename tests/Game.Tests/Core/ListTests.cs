@@ -51,6 +51,23 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void RowsThatDifferUprightKeepTheirPlacesWhenTheWindowTurns()
+    {
+        var list = Show<UITableView>(
+            "<UITableView size='400 450' paddingTop='10' rowHeight='100' tall.rowHeight='200'><Panel id='prefab' height='90' tall.height='190'/></UITableView>"
+        );
+        list.Initialize(3, (row, cell) => Name(cell, row));
+
+        ((HeadlessDisplay)_test.Host.Display).Size = new Size(1080, 1920);
+        _test.Step(2);
+        Assert.Equal("0 at 10, 1 at 210, 2 at 410", Places(list));
+
+        ((HeadlessDisplay)_test.Host.Display).Size = new Size(1920, 1080);
+        _test.Step(2);
+        Assert.Equal("0 at 10, 1 at 110, 2 at 210", Places(list));
+    }
+
+    [Fact]
     public void AListFollowsItsSizeAndWaitsUntilItShows()
     {
         var list = Show<UITableView>(

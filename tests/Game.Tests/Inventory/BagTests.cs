@@ -31,15 +31,15 @@ public sealed class BagTests : IDisposable
     {
         OpenHats();
         ClickCard(Cap);
-        _world.Click("Put on");
+        _world.Click("Equip");
         _world.Host.StepUntil(() => Skin.HasAccessory(Skin.hatTarget), "the avatar wore it");
         Assert.True(Player.IsEquippedByDataID(Cap));
 
         ClickCard(Cap);
-        _world.Click("Take off");
+        _world.Click("Unequip");
         _world.Host.StepUntil(() => !Skin.HasAccessory(Skin.hatTarget), "it was off again");
         ClickCard(Cap);
-        _world.Click("Put on");
+        _world.Click("Equip");
         _world.Host.StepUntil(() => Player.IsEquippedByDataID(Cap), "it was on again");
         _world.Host.StepSeconds(1); // the edge login covers the screen for a moment
 
@@ -47,7 +47,7 @@ public sealed class BagTests : IDisposable
         _world.Click("Play");
         _world.Click("Zombie Infection");
         _world.Click("Create room");
-        _world.Click("Open it");
+        _world.Click("Create");
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the match had begun", 20);
         var inRoom = MyPlayerUnit.Get()!.unitSkin!;
         Assert.True(inRoom.HasAccessory(inRoom.hatTarget));

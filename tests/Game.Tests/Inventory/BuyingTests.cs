@@ -55,7 +55,7 @@ public sealed class BuyingTests : IDisposable
         Offer(Beret, count: 1, () => Assert.Fail("nothing was bought"));
         _world.Click("Buy");
         _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player read why");
-        Assert.Equal("Not enough gold. The piggy bank says sorry.", SignInWorld.Alert);
+        Assert.Equal("You do not have enough gold. Matches and missions earn more.", SignInWorld.Alert);
         Assert.Equal((gold, false), (Gold, MyPlayer.Get()!.HasItem(Beret, checkUntilAt: false)));
     }
 

@@ -18,7 +18,7 @@ public sealed class ClosetTests : ItemScreenTests
     [Fact]
     public void ASkinCoversTheMainHatAndClosingTellsTheEdgeServer()
     {
-        Do("Main slots, Foil Hat, Put on, wait:1");
+        Do("Main slots, Foil Hat, Equip, wait:1");
         Assert.True(Player.tplayer.clothes is { hat.dataID: WornHat, hatSkin.dataID: FoilHat });
         Assert.Equal(
             (ResourceItem.Get(FoilHat)!.sprite, ResourceItem.Get(WornHat)!.sprite),
@@ -27,7 +27,7 @@ public sealed class ClosetTests : ItemScreenTests
         Assert.False(_closet.panelSelected.ActiveSelf);
 
         _closet.OnClickSlot(0);
-        Do("Take off, wait:1");
+        Do("Unequip, wait:1");
         Assert.Equal([(1, 0), (1, 1)], Sent<UseCashItem>().Select(static request => (request.param1, request.param2)));
         Assert.Null(Player.tplayer.clothes!.hatSkin);
         Assert.Empty(Sent<LoginEdge>());
@@ -62,7 +62,7 @@ public sealed class ClosetTests : ItemScreenTests
     {
         var popup = Upgrade(Cap);
         Assert.Equal(
-            ["Empty option slot", "Dyeing is open", "Option at level 4", "Option at level 5"],
+            ["Empty option slot", "Can be dyed", "Option at level 4", "Option at level 5"],
             popup.txtOptions.Select(static line => line.Text)
         );
         Do("0, 1, 2, 3"); // the fourth comes too late

@@ -28,7 +28,7 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
             return;
 
         var wasWorn = OwnedItems.IsWorn(item);
-        Do(wasWorn ? "Take off" : "Put on");
+        Do(wasWorn ? "Unequip" : "Equip");
         Assert.False(IsOpen<Popup_Inventory_Info>());
         Preview.Test.StepUntil(() => Sent<LoginEdge>().Length == 1, "the edge server was told");
         var request = Assert.Single(Sent<UseCashItem>());

@@ -242,16 +242,16 @@ public sealed class WorkbenchTests : IDisposable
     {
         var traits = _preview.Show<Popup_Traits>();
         Do("Quick Swing");
-        Assert.Equal(("Needs Infection XP: 600", 0.5f), (traits.txtNeedModeEXP.Text, traits.btLearn.GetComponent<CanvasGroup>()!.Alpha));
+        Assert.Equal(("Needs Infection EXP: 600", 0.5f), (traits.txtNeedModeEXP.Text, traits.btLearn.GetComponent<CanvasGroup>()!.Alpha));
         Do("Learn");
-        Assert.StartsWith("Not enough XP", Alert);
+        Assert.StartsWith("Not enough EXP", Alert);
         Do("OK, Zombie");
         Assert.Equal("Good Nose", traits.txtName.Text);
         Do("Great Escape");
         Assert.Equal((true, false), (traits.category2Name.IsActive(), traits.category3Name.IsActive()));
 
         WorldClient.Get().SendPacket(new LearnTrait { itemID = HeadStart });
-        Do("Zombie Infection, Survivor");
+        Do("Zombie Infection, Human");
         Assert.True(traits.btEquip.IsActive());
         Do("Reset, Yes");
         Assert.True(traits.btLearn.IsActive());

@@ -25,18 +25,18 @@ public sealed class CustomMapTests : IDisposable
     [Fact]
     public void AMapIsFoundAndPlayed()
     {
-        Assert.Equal(["Grandma's Lawn", "시장 구경"], Titles(_browser.Maps.tableBestMaps));
-        Assert.Equal(["ねこの屋根"], Titles(_browser.Maps.tableNewMaps));
+        Assert.Equal(["Grandma’s Lawn", "Market Stroll"], Titles(_browser.Maps.tableBestMaps));
+        Assert.Equal(["Cat Roofs"], Titles(_browser.Maps.tableNewMaps));
         _browser.inputKeyword.Text = " lawn ";
         _browser.inputKeyword.EditEnded.Invoke(Engine.UI.EditEnd.Submitted);
         _world.Host.StepUntil(() => _browser.CustomMaps.searchResults.Count > 0, "the search was answered");
-        Assert.Equal(["Grandma's Lawn"], Titles(_browser.Maps.tableBestMaps));
+        Assert.Equal(["Grandma’s Lawn"], Titles(_browser.Maps.tableBestMaps));
         Assert.False(_browser.Maps.newCraftTitle.ActiveSelf);
 
         _browser.Maps.ShowPopupCustomMode(_browser.CustomMaps.searchResults[0]);
         _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Details>()!.OnQuickJoin();
         _world.Host.StepUntil(() => Scene_Game.Get() is { units.Count: > 0 }, "the player stood on the map");
-        Assert.Equal(("Grandma's Lawn", true), (Room.Get()!.troom.customMapName, Room.Get()!.troom.playMode));
+        Assert.Equal(("Grandma’s Lawn", true), (Room.Get()!.troom.customMapName, Room.Get()!.troom.playMode));
     }
 
     [Theory]
@@ -101,7 +101,7 @@ public sealed class CustomMapTests : IDisposable
         _browser.Create.OnClickToCreateMap();
         var dialog = _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Create>()!;
         dialog.OnOK();
-        Assert.Equal("The map needs a name. Any name.", SignInWorld.Alert);
+        Assert.Equal("Please enter a name for the map.", SignInWorld.Alert);
         GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
 
         dialog.inputName.Text = "Sock Mountain";

@@ -29,11 +29,11 @@ public sealed class RoomPopupTests : IDisposable
         _world.Click("Create room");
         var form = Find<Popup_CreateRoom>().form;
         form.inputName.Text = "  ";
-        _world.Click("Open it");
+        _world.Click("Create");
         Assert.Null(Room.Get());
 
         (form.inputName.Text, form.inputSecret.Text, form.inputLevel.Text) = (" Melons ", " coo ", "abc");
-        _world.Click("Open it");
+        _world.Click("Create");
         var joined = GoIn();
         Assert.Equal(("Melons", "coo", 1, RoomMode.ZOMBIE_INFECTION), (joined.name, joined.secret, joined.levelLimit, joined.mode));
     }
@@ -63,7 +63,7 @@ public sealed class RoomPopupTests : IDisposable
 
         _world.Click("Psst");
         Answer("Coo");
-        ReadAlert("That is not the password.");
+        ReadAlert("The password is wrong.");
 
         others[0].Ask<LeaveRoomResult>(others[0].Edge, new LeaveRoom());
         _world.Host.StepUntil(() => Scene_NewLobby.rooms.Exists(room => room.players == 3), "the lobby had followed the server");
@@ -95,7 +95,7 @@ public sealed class RoomPopupTests : IDisposable
         _world.Host.StepUntil(() => player.wallet.gold == gold + 500, "the bonus came");
         Assert.False(Find<Tab_Rooms_Cell_VideoAD>().panelHottimeReward.ActiveSelf);
         WorldClient.Get().Ask<BuyCashItem.Result>(claim);
-        ReadAlert("You had yours already. Leave some for the others!");
+        ReadAlert("You have reached the purchase limit for this offer.");
     }
 
     [Theory]

@@ -124,7 +124,7 @@ public sealed class SettingsTests : IDisposable
         var other = Room.Get()!.troom.players.Find(player => player.id != MyPlayer.Get()!.id)!;
         _world.Click(other.@public!.name);
         _world.Click("Report");
-        _world.Host.StepUntil(() => SignInWorld.Alert == "Thank you. We will have a look.", "the report was taken");
+        _world.Host.StepUntil(() => SignInWorld.Alert == "Your report was sent. Thank you.", "the report was taken");
     }
 
     [Fact]

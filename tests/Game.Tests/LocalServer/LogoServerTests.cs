@@ -54,8 +54,8 @@ public sealed class LogoServerTests : IDisposable
     {
         var damaged = Draw(30, SKEncodedImageFormat.Png);
         damaged[^20] ^= 1;
-        Assert.Contains("251 x 251", Send(OwnLogo, Draw(251, SKEncodedImageFormat.Jpeg)).Text);
-        Assert.All([damaged, "hello"u8.ToArray(), []], file => Assert.Contains("no picture", Send(OwnLogo, file).Text));
+        Assert.Contains("251 pixels", Send(OwnLogo, Draw(251, SKEncodedImageFormat.Jpeg)).Text);
+        Assert.All([damaged, "hello"u8.ToArray(), []], file => Assert.Contains("not a picture", Send(OwnLogo, file).Text));
         Assert.All([$"players/{_id}.jpg", "clans/../../7.jpg", OwnLogo], path => Assert.Equal(404, Ask(path).Status));
         Assert.NotNull(Send(OwnLogo, new byte[2 << 20]).Error);
     }

@@ -30,7 +30,7 @@ public sealed class BreakTests : IDisposable
         _world.Host.StepSeconds(30);
         Assert.Equal(left, Room.timer);
 
-        _world.Click("Back to it");
+        _world.Click("Resume");
         _world.Host.StepUntil(() => Time.Scale == 1, "it went on");
         _world.Host.StepSeconds(5);
         Assert.True(Room.isPlaying);
@@ -68,7 +68,7 @@ public sealed class BreakTests : IDisposable
             _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out");
             Play(RoomMode.HIDEANDSEEK);
         }
-        _world.Click("None of these");
+        _world.Click("Reroll");
         _world.Host.StepSeconds(2);
         var wish = Popup_Slot.Get()!.slotName[1].Text;
         Popup_Slot.Get()!.On_Slot2();

@@ -57,7 +57,7 @@ public sealed class FieldTests : IDisposable
         _world.Host.StepUntil(() => Scene.GetFieldVar(PantryDoor) == 0, "it fell shut by itself");
 
         Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);
-        Assert.True(Says("It is bolted."));
+        Assert.True(Says("This gate is bolted."));
         Reach(new Vector3(5.6f, 0, -4.8f));
         Assert.Equal(1, Scene.GetFieldVar(Bolt));
         Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);

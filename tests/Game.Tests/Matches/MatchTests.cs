@@ -317,7 +317,7 @@ public sealed class MatchTests : IDisposable
         _world.PlayAsGuest();
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
         _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = "Pip";
-        _world.Click("That's me");
+        _world.Click("Use this name");
         _world.Tap();
         GameManager.Get().CreateRoom("Melons at eight", mode, "", 1, 0, playMode: true);
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");

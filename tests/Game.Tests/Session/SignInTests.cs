@@ -54,14 +54,14 @@ public sealed class SignInTests : IDisposable
         var popup = GameManager.Get().SpawnPopup_Withdrawal("")!;
         popup.inputName.Text = "otter";
         _world.Click("OK");
-        Assert.Equal("That is not your name. We are a little relieved.", SignInWorld.Alert);
+        Assert.Equal("The name does not match. Nothing was deleted.", SignInWorld.Alert);
         GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
 
         popup.inputName.Text = " Otter ";
         _world.Click("OK");
         _world.Click("Yes");
         _world.Host.StepUntil(
-            () => SignInWorld.Alert == "Your account is gone. Thank you for playing!",
+            () => SignInWorld.Alert == "Your account was deleted. Thank you for playing!",
             "the player was back at the start"
         );
         _world.Click("OK");
@@ -171,7 +171,7 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepUntil(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the player could sign in");
         _world.Scene.language.Value = 1;
         Assert.Equal("빌린 왕관", ResourceItem.Get(51009)!.name);
-        _world.Click("바로 놀기");
+        _world.Click("바로 플레이");
         _world.Start();
         Assert.Equal("Korean", Localizer.Get().GetLanguage());
     }

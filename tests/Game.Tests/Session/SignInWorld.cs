@@ -102,7 +102,7 @@ public sealed class SignInWorld : IDisposable
     {
         Host.StepUntil(() => Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
         Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = name;
-        Click("That's me");
+        Click("Use this name");
     }
 
     /// <summary>From the ready sign-in to the lobby, which greets only newcomers.</summary>

@@ -53,7 +53,7 @@ public sealed class SoulExchangeTests : IDisposable
         _wallet.Address = "under the bridge";
         OpenWindow();
         _world.Click("Connect");
-        _world.Host.StepUntil(() => SignInWorld.Alert == "No wallet lives at this address.", "the address was refused");
+        _world.Host.StepUntil(() => SignInWorld.Alert == "This is not a valid wallet address.", "the address was refused");
         Assert.Equal((null, ""), (Window, MyPlayer.Get()!.@private.walletAddress));
         _world.Click("OK");
         OpenWindow();

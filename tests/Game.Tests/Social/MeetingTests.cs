@@ -13,7 +13,7 @@ public sealed class MeetingTests
         var newt = world.Befriend("Newt", out _);
 
         FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
-        world.ReadAlert("They are not playing right now.\nPerhaps it is tea time.");
+        world.ReadAlert("Your friend is not in a room right now.");
         heron.Ask<JoinRoom.Result>(
             heron.Edge,
             new CreateRoom
@@ -43,7 +43,7 @@ public sealed class MeetingTests
         heron.Edge.SendPacket(new Say { text = "Quack!" });
         world.World.Host.StepUntil(() => ChatManager.Get().fakeRoomChat!.lastMessage == "Quack!", "the room's chat had it");
         newt.World.SendPacket(new GotInviteReply { targetID = world.Otter });
-        world.ReadAlert("Newt cannot come out to play.");
+        world.ReadAlert("Newt cannot join right now.");
     }
 
     [Fact]
@@ -55,7 +55,7 @@ public sealed class MeetingTests
         world.Find<Scene_Clan_NotJoined>();
         world.Click("Tofu Club");
         world.Click("Join");
-        world.Click("Clan house");
+        world.Click("Clan House");
         world.World.Host.StepUntil(() => Room.Get()?.troom.players.Count == 3, "two members had looked in", 30);
         Assert.Equal(RoomMode.CLAN_HOME, Room.Get()!.mode);
 

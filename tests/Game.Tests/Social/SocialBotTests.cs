@@ -37,6 +37,27 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void WhatBotsHaveWrittenIsReadInThePlayersLanguage()
+    {
+        using var folder = new Testing.TestContent();
+        using var world = new TestWorld(folder.Folder, hasSocialBots: true);
+        var player = world.Join();
+        var signedIn = player.SignIn(language: "Korean");
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.EnterEdge(signedIn);
+        var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0];
+
+        var chat = player.Ask<JoinChat.Result>(player.World, new JoinChat { edgeServerID = 1 });
+        var profile = player.Ask<GetPlayerInfo.Result>(player.World, new GetPlayerInfo { playerID = friend.id, visit = true });
+        var clans = player.Ask<SearchClans.Result>(player.World, new SearchClans());
+        var maps = player.Ask<GetCustomMaps.Result>(player.World, new GetCustomMaps { keyword = "고양이" });
+
+        Assert.NotEmpty(chat.messages);
+        string[] read = [profile.player!.details!.introduction, clans.clans[0].desc, Assert.Single(maps.searchResults).desc];
+        Assert.All(chat.messages.Select(line => line.text).Concat(read), text => Assert.Matches("[가-힣]", text));
+    }
+
+    [Fact]
     public void WhatPlayersHaveWithEachOtherIsKept()
     {
         using var folder = new Testing.TestContent();

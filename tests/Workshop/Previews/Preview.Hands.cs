@@ -13,6 +13,9 @@ public sealed partial class Preview
     /// <summary>Long enough for the server's answer and for a panel to come in.</summary>
     private const float Settling = 0.5f;
 
+    /// <summary>Tabs that are made anew with every page would never all be seen.</summary>
+    private const int MostPages = 40;
+
     /// <summary>Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello" or "wait:3".</summary>
     public void Do(string steps)
     {
@@ -53,6 +56,32 @@ public sealed partial class Preview
             throw new CommandLineException($"There is no '{name}' to click. There are:\n  {string.Join("\n  ", known)}");
         }
         Test.Click(MiddleOf(meant));
+    }
+
+    /// <summary>Shows the screen as it is, then each of its tabs in turn, also those that only another tab brings up.</summary>
+    /// <returns>The word or name of the tab that is open now.</returns>
+    public IEnumerable<string> TurnPages(GameObject screen)
+    {
+        var seen = new HashSet<Toggle>();
+        yield return "";
+        while (screen.IsAlive && seen.Count < MostPages)
+        {
+            var tabs = screen.GetComponentsInChildren<Toggle>().FindAll(static tab => tab.GetComponentInParent<Tabs>() != null);
+            seen.UnionWith(tabs.Where(static tab => tab.IsOn));
+            if (tabs.FindLast(tab => tab.CanPress && !seen.Contains(tab)) is not { } next)
+                yield break;
+            seen.Add(next);
+            next.Press();
+            Settle();
+            yield return NamesOf(next.GameObject).Last();
+        }
+    }
+
+    /// <summary>Lets answers and panels come in, in few frames.</summary>
+    public void Settle()
+    {
+        for (var passed = 0f; passed < Settling; passed += LongFrame)
+            Test.StepFrame(LongFrame);
     }
 
     /// <summary>All that a click on its middle would reach, from the top left.</summary>

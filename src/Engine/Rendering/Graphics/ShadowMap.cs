@@ -24,7 +24,7 @@ internal sealed unsafe class ShadowMap
         gl.TexImage2D(
             TextureTarget.Texture2D,
             0,
-            InternalFormat.DepthComponent24,
+            InternalFormat.DepthComponent16,
             Resolution,
             Resolution,
             0,

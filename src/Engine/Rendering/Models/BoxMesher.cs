@@ -26,6 +26,8 @@ internal sealed class BoxMesher
     public static ModelMeshes Build(ModelGroup model)
     {
         var (near, far) = (new BoxMesher(isPlain: false), new BoxMesher(isPlain: true));
+        near.MakeRoom(model);
+        far.MakeRoom(model);
         near.Add(model);
         far.Add(model);
         return new ModelMeshes(near.ToMesh(), far.ToMesh(), near._rounding);
@@ -41,6 +43,41 @@ internal sealed class BoxMesher
         static ReadOnlySpan<T> Span<T>(List<T> list) => CollectionsMarshal.AsSpan(list);
     }
 
+    /// <summary>Lists that grow by themselves would leave megabytes behind for a house.</summary>
+    private void MakeRoom(ModelGroup model)
+    {
+        var vertices = 0;
+        var indices = 0;
+        Count(model);
+        _positions.Capacity = _normals.Capacity = _traits.Capacity = _colors.Capacity = vertices;
+        _indices.Capacity = indices;
+
+        void Count(ModelGroup group)
+        {
+            foreach (var box in group.Boxes)
+            {
+                var shape = ShapeOf(RadiusOf(box));
+                vertices += shape.Vertices.Length;
+                indices += shape.Triangles.Length;
+            }
+            foreach (var inner in group.Groups)
+                Count(inner);
+        }
+    }
+
+    private static float RadiusOf(ModelBox box)
+    {
+        var smallest = Math.Min(box.Size.X, Math.Min(box.Size.Y, box.Size.Z));
+        return Math.Clamp(box.Round ?? Math.Min(0.03f, smallest / 5), 0, smallest / 2);
+    }
+
+    private CubeShape ShapeOf(float radius)
+    {
+        if (radius <= 0 || _isPlain)
+            return CubeShape.Plain;
+        return radius < 0.06f ? CubeShape.Rounded : CubeShape.Smooth;
+    }
+
     private void Add(ModelGroup group)
     {
         var outer = _place;
@@ -54,27 +91,25 @@ internal sealed class BoxMesher
 
     private void Add(ModelBox box)
     {
-        var smallest = Math.Min(box.Size.X, Math.Min(box.Size.Y, box.Size.Z));
-        var radius = Math.Clamp(box.Round ?? Math.Min(0.03f, smallest / 5), 0, smallest / 2);
-        var shape =
-            radius <= 0 || _isPlain ? CubeShape.Plain
-            : radius < 0.06f ? CubeShape.Rounded
-            : CubeShape.Smooth;
+        var radius = RadiusOf(box);
+        var shape = ShapeOf(radius);
         _rounding = Math.Max(_rounding, radius);
 
         // A sharp edge in the place of a round one goes through its middle: it would cast a shadow on the round one otherwise.
         var (inset, bulge) = _isPlain ? (radius * (1 - MathF.Sqrt(0.5f)), 0) : (radius, radius);
         var first = _positions.Count;
+        var color = box.Color.ToLinear();
+        var half = box.Size / 2 - new Vector3(inset);
         foreach (var (corner, direction) in shape.Vertices)
-            AddVertex(box, corner * (box.Size / 2 - new Vector3(inset)) + direction * bulge, direction);
+            AddVertex(box, color, corner * half + direction * bulge, direction);
         foreach (var index in shape.Triangles)
             _indices.Add(first + index);
     }
 
-    private void AddVertex(ModelBox box, Vector3 fromMiddle, Vector3 normal)
+    private void AddVertex(ModelBox box, Vector4 color, Vector3 fromMiddle, Vector3 normal)
     {
         var height = fromMiddle.Y / Math.Max(box.Size.Y, 1e-6f) + 0.5f;
-        var light = box.Color.ToLinear() * (box.Glow ? 1 : float.Lerp(Darkest, Brightest, height));
+        var light = color * (box.Glow ? 1 : float.Lerp(Darkest, Brightest, height));
         _positions.Add(Vector3.Transform(box.At + fromMiddle + Vector3.UnitY * box.Size.Y / 2, _place));
         _normals.Add(Vector3.Normalize(Vector3.TransformNormal(normal, _place)));
         _traits.Add(new Vector2(box.Dye, box.Glow ? 1 : 0));

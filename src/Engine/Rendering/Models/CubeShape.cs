@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Hubbub.Engine.Rendering.Models;
 
 /// <summary>
@@ -37,8 +39,8 @@ internal sealed class CubeShape
     /// <summary>For edges so wide that two steps would show.</summary>
     public static CubeShape Smooth { get; } = new(4);
 
-    public IReadOnlyList<Vertex> Vertices => _vertices;
-    public IReadOnlyList<int> Triangles => _triangles;
+    public ReadOnlySpan<Vertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
+    public ReadOnlySpan<int> Triangles => CollectionsMarshal.AsSpan(_triangles);
 
     private int Rows => Math.Max(_steps, 1);
 

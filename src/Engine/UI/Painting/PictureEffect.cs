@@ -37,6 +37,7 @@ public sealed class PictureEffect : IDisposable
     /// <summary>Another picture that the text names as a <c>uniform shader</c>.</summary>
     public void Set(string name, Texture texture)
     {
+        texture.Complete();
         _builder.Children[name] = texture.Image?.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default);
         Changed?.Invoke();
     }

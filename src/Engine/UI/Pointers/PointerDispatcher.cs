@@ -17,6 +17,9 @@ internal sealed class PointerDispatcher(Host host)
     /// <summary>True while the finger is over something that blocks it, or drags it.</summary>
     public bool IsOverInterface(int finger) => Find(finger) is { } pointer && (pointer.Target != null || pointer.IsDragging);
 
+    /// <summary>What the mouse is over while no button is down.</summary>
+    public GameObject? UnderRestingMouse => Find(InputState.MouseFinger) is { IsHeld: false } mouse ? mouse.Target : null;
+
     public GameObject? ObjectAt(Vector2 pixel) => HitTest.Find(host.Interface.Canvases, pixel)?.GameObject;
 
     public void Run()

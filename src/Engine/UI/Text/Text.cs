@@ -87,6 +87,19 @@ public abstract class TextGraphic : Graphic
 
     public override Color ShownColor => Color ?? Surroundings.InkAt(Rectangle);
 
+    /// <summary>It has too little room: it ends in an ellipsis, or a word is broken over two lines.</summary>
+    public bool IsCut => Fitted.IsCut || Fitted.BreaksAWord;
+
+    /// <summary>What its lines cover, in the space of its rectangle.</summary>
+    public Rect Extent
+    {
+        get
+        {
+            var corner = Fitted.Origin(Rectangle.Size, Align);
+            return new Rect(Rectangle.Rect.X + corner.X, Rectangle.Rect.Max.Y - corner.Y - _block.Size.Y, _block.Size.X, _block.Size.Y);
+        }
+    }
+
     protected internal override bool IsTouchable => false;
     protected internal override bool Shrinks => true;
 
@@ -101,10 +114,9 @@ public abstract class TextGraphic : Graphic
     /// <summary>The name of the link at a point on the screen, or null.</summary>
     public string? LinkAt(Vector2 screenPoint)
     {
-        Prepare();
         if (!Rectangle.TryFromScreen(screenPoint, out var point))
             return null;
-        return _block.LinkAt(Rectangle.Size, Align, Rectangle.FromTopLeft(point));
+        return Fitted.LinkAt(Rectangle.Size, Align, Rectangle.FromTopLeft(point));
     }
 
     protected internal override Vector2? Measure(float width)
@@ -117,18 +129,21 @@ public abstract class TextGraphic : Graphic
     {
         if (Text == "")
             return;
-        Prepare();
         var ink = ShownColor;
-        _block.Paint(painter, Rectangle.Size, Align, ink.WithAlpha(ink.A * Alpha));
+        Fitted.Paint(painter, Rectangle.Size, Align, ink.WithAlpha(ink.A * Alpha));
     }
 
     protected internal override void OnDestroy() => _block.Dispose();
 
     private TextFormat Format => new(TextSize ?? Surroundings.TextSizeAt(Rectangle), !Light, Italic, Rich, LineHeight, Font);
 
-    private void Prepare()
+    private TextBlock Fitted
     {
-        _block.Set(Text, Format);
-        _block.Fit(Rectangle.Size, Wraps, Overflow);
+        get
+        {
+            _block.Set(Text, Format);
+            _block.Fit(Rectangle.Size, Wraps, Overflow);
+            return _block;
+        }
     }
 }

@@ -31,6 +31,19 @@ internal sealed partial class TextBlock
     /// <summary>The size of the fitted lines as they are shown.</summary>
     public Vector2 Size { get; private set; }
 
+    /// <summary>A fitted line ends in an ellipsis.</summary>
+    public bool IsCut => _lines.Exists(static line => line.IsCut);
+
+    /// <summary>A fitted line ends inside a word that is longer than the line.</summary>
+    public bool BreaksAWord =>
+        _lines.Exists(line =>
+            !line.IsCut
+            && line.End > line.First
+            && line.End < _letters.Count
+            && _letters[line.End].Rune != '\n'
+            && !Script.MayBreak(_letters[line.End - 1].Rune, _letters[line.End].Rune)
+        );
+
     /// <summary>The size it takes when lines may be that long.</summary>
     public Vector2 Measure(float width)
     {

@@ -98,7 +98,8 @@ internal sealed partial class TextBlock
         return 0;
     }
 
-    private Vector2 Origin(Vector2 room, Align align) => new((room.X - Size.X) * align.X(), MathF.Round((room.Y - Size.Y) * align.Y()));
+    /// <summary>The upper left corner of the fitted lines in a box of that size.</summary>
+    public Vector2 Origin(Vector2 room, Align align) => new((room.X - Size.X) * align.X(), MathF.Round((room.Y - Size.Y) * align.Y()));
 
     private float Left(in Line line, Align align) => (Size.X / Scale - line.Width) * align.X();
 

@@ -32,7 +32,7 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
     {
         var isEmpty = Prepare();
         var room = Room;
-        _block.Fit(room, Field.Multiline, isEmpty && !Field.IsEditing ? TextOverflow.Cut : TextOverflow.Spill);
+        _block.Fit(room, Field.Multiline, isEmpty ? TextOverflow.Shrink : TextOverflow.Spill);
         var ink = Color ?? Surroundings.InkAt(Rectangle);
         var accent = Field.FocusColor ?? ink;
 
@@ -121,7 +121,7 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
         var text = Field.Password ? new string('•', editor.Text.Length) : editor.Text;
         if (Field.Composition != "")
             text = text.Insert(editor.Caret, Field.Composition);
-        var isEmpty = text == "" && !Field.IsEditing;
+        var isEmpty = text == "";
         var format = new TextFormat(
             Surroundings.TextSizeAt(Rectangle),
             Bold: !Field.Light,

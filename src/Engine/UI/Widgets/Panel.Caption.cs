@@ -38,6 +38,12 @@ public partial class Panel
         }
     }
 
+    /// <summary>What a bubble says while the mouse rests on it. Without one it is its word, as long as that is hidden.</summary>
+    public string Hint { get; set; } = "";
+
+    /// <summary>What the bubble would say now; empty for none.</summary>
+    public string ShownHint => Hint == "" && LabelText is { GameObject.ActiveSelf: false } hidden && IconImage != null ? hidden.Text : Hint;
+
     /// <summary>A key has one line: a word too long for it becomes smaller.</summary>
     private protected virtual bool WrapsLabel => true;
 

@@ -159,7 +159,7 @@ public partial class Panel : Graphic, IMoving
     /// <summary>How far the face has sunk into its lip.</summary>
     protected virtual float Sink => 0;
 
-    protected internal override bool IsTouchable => Color != null;
+    protected internal override bool IsTouchable => Color != null || Hint != "";
     protected internal override bool ClipsChildren => _clips;
     protected internal override Corners ClipCorners => _plate.Corners;
     protected internal override Edges Bleed => ShownPlate.Bleed;

@@ -109,6 +109,7 @@ public abstract class PictureGraphic : Graphic
 
     protected internal override void Paint(Painter painter)
     {
+        Picture?.Texture.Request(this);
         if (Picture is not { } picture || picture.Texture.Image is not { } image || Amount == 0 && Fill != FillShape.Whole)
             return;
         var box = painter.Box;

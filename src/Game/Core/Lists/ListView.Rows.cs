@@ -92,7 +92,7 @@ public abstract partial class ListView
         var cell = _pools[KindOf(row)].Take(this);
         cell.Row = row;
         var box = cell.GameObject.Rectangle!;
-        Put(box, _places[row]);
+        Hang(box, _places[row]); // a row that looks different upright has lost its place when the screen turned
         if (expandSize && Vertical)
             box.Height = GetRowHeight(row);
         else if (expandSize)

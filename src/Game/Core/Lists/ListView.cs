@@ -22,6 +22,9 @@ public abstract partial class ListView : ScrollView
 
     private RectTransform? _content;
 
+    /// <summary>The shape of the screen that the rows were measured for.</summary>
+    private bool? _wasTall;
+
     /// <summary>What moves; the rows lie on it.</summary>
     public RectTransform contentView
     {
@@ -71,6 +74,7 @@ public abstract partial class ListView : ScrollView
         var content = contentView;
         MeasureRows();
         _isStale = true;
+        _wasTall = Host.Current.Interface.IsLaidOutTall;
 
         var isShorter = _length < Along(content.Size);
         content.SizeDelta = Vertical ? new Vector2(0, _length) : new Vector2(_length, 0);
@@ -105,6 +109,8 @@ public abstract partial class ListView : ScrollView
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
+        if (_wasTall is { } wasTall && wasTall != Host.Current.Interface.IsLaidOutTall)
+            Reload();
         OnScrollUpdated();
     }
 
@@ -132,7 +138,8 @@ public abstract partial class ListView : ScrollView
     /// <summary>Hangs something on the beginning of the content. Across the list it lies as before.</summary>
     protected void Hang(RectTransform box, float place)
     {
-        box.SetParent(contentView, keepWorldPlacement: false);
+        if (box.Parent != contentView)
+            box.SetParent(contentView, keepWorldPlacement: false);
         box.AnchorMin = Vertical ? box.AnchorMin with { Y = 1 } : box.AnchorMin with { X = 0 };
         box.AnchorMax = Vertical ? box.AnchorMax with { Y = 1 } : box.AnchorMax with { X = 0 };
         box.Pivot = Vertical ? box.Pivot with { Y = 1 } : box.Pivot with { X = 0 };

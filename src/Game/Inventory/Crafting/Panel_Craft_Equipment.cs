@@ -40,7 +40,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         var current = stat.Get(titem.level, 0);
         var next = stat.Get(titem.level + 1, 0);
         var text = $"<color=#24f7ff>{current:#.#}</color>";
-        return current == next ? text : $"{text}<color=#d800ff> → {next:#.#}</color>";
+        return current == next ? text : $"{text}<color=#ffc53a> → {next:#.#}</color>";
     }
 
     public static string ColorStat(TItem titem, ResourceItem data, string? text) => Weapons.Format(titem, data, text, ColorStat);

@@ -5,6 +5,8 @@ namespace Hubbub.Game.Shop;
 /// <summary>A capsule machine: one draw, ten, or a free one for a video.</summary>
 public sealed class Shop_Panel_Gacha : Shop_Panel
 {
+    private const char NoBreakSpace = '\u00A0';
+
     private const int MostPrizes = 10;
 
     public Text txtName = null!,
@@ -79,7 +81,10 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
         _described = machine;
         txtName.Text = machine.name;
         txtDesc.Text = machine.desc;
-        txtRates.Text = string.Join("  ·  ", machine.addItemGroups.Select(static group => $"{group.name} {group.percent:0.##}%"));
+        txtRates.Text = string.Join(
+            "  ·  ",
+            machine.addItemGroups.Select(static group => $"{group.name} {group.percent:0.##}%".Replace(' ', NoBreakSpace))
+        );
         btProbability.SetActive(Links.Has(Popup_Shop.ProbabilityUrl));
         DeferredImage.Show(imgMachine, machine.spriteBanner, machine.sprite);
         var rarest = machine.addItemGroups.MinBy(static group => group.percent)?.addItems ?? machine.addItems;

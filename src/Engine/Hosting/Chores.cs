@@ -1,0 +1,39 @@
+using System.Diagnostics;
+
+namespace Hubbub.Engine.Hosting;
+
+/// <summary>Work that only the host's thread can do, but not all in one frame: a frame begins chores only while it is young.</summary>
+internal sealed class Chores(Clock clock)
+{
+    /// <summary>By the length of the last frame: on a machine with few frames a fixed time would take ages.</summary>
+    private const float ShareForAwaited = 0.25f;
+
+    private static readonly TimeSpan SpareTime = TimeSpan.FromMilliseconds(3);
+
+    private readonly Queue<Action> _awaited = [];
+    private readonly Queue<Action> _spare = [];
+
+    /// <summary>The player is waiting for it, so even the busiest frame does one of these.</summary>
+    public void Add(Action chore) => _awaited.Enqueue(chore);
+
+    /// <summary>It only saves time later, and is left to frames with nothing else to do.</summary>
+    public void AddForSpareTime(Action chore) => _spare.Enqueue(chore);
+
+    /// <param name="frameStart">A timestamp of the stopwatch.</param>
+    public void Run(long frameStart)
+    {
+        if (_awaited.TryDequeue(out var first))
+        {
+            Guarded.Run(first);
+            Run(_awaited, frameStart, TimeSpan.FromSeconds(clock.UnscaledDelta * ShareForAwaited));
+        }
+        else
+            Run(_spare, frameStart, SpareTime);
+    }
+
+    private static void Run(Queue<Action> chores, long frameStart, TimeSpan until)
+    {
+        while (chores.Count > 0 && Stopwatch.GetElapsedTime(frameStart) < until)
+            Guarded.Run(chores.Dequeue());
+    }
+}

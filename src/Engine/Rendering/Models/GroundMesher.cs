@@ -1,0 +1,133 @@
+using System.Runtime.InteropServices;
+
+namespace Hubbub.Engine.Rendering.Models;
+
+/// <summary>Builds the mesh of a ground: flat faces with their colours at the corners.</summary>
+internal sealed class GroundMesher
+{
+    /// <summary>A tile near something is split into so many parts a side, so that the shade is soft.</summary>
+    private const int Parts = 5;
+
+    private const float LightOfSteps = 0.9f;
+
+    private readonly Ground _ground;
+    private readonly ContactShade _shade;
+
+    /// <summary>By x and z, from the plan's lower left tile.</summary>
+    private readonly GroundTile?[,] _tiles;
+
+    private readonly List<Vector3> _positions = [],
+        _normals = [];
+    private readonly List<Vector4> _colors = [];
+    private readonly List<int> _indices = [];
+
+    public GroundMesher(Ground ground)
+    {
+        _ground = ground;
+        var rows = ground.Plan.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        _tiles = new GroundTile?[rows.Length == 0 ? 0 : rows.Max(static row => row.Length), rows.Length];
+        foreach (var tile in ground.Tiles)
+            for (var row = 0; row < rows.Length; row++)
+            for (var x = rows[row].IndexOf(tile.Letter); x >= 0; x = rows[row].IndexOf(tile.Letter, x + 1))
+                _tiles[x, rows.Length - 1 - row] ??= tile;
+        _shade = new ContactShade(ground, Columns, Rows);
+    }
+
+    private int Columns => _tiles.GetLength(0);
+    private int Rows => _tiles.GetLength(1);
+
+    public Mesh Build()
+    {
+        MakeRoom();
+        for (var z = Rows - 1; z >= 0; z--)
+        for (var x = 0; x < Columns; x++)
+            if (_tiles[x, z] is { } tile)
+                AddTile(tile, x, z);
+
+        var mesh = new Mesh();
+        mesh.SetVertices(
+            CollectionsMarshal.AsSpan(_positions),
+            CollectionsMarshal.AsSpan(_normals),
+            default,
+            CollectionsMarshal.AsSpan(_colors)
+        );
+        mesh.SetTriangles(CollectionsMarshal.AsSpan(_indices));
+        return mesh;
+    }
+
+    /// <summary>Enough for every top, and for one step a tile.</summary>
+    private void MakeRoom()
+    {
+        var vertices = 0;
+        var quads = 0;
+        for (var z = 0; z < Rows; z++)
+        for (var x = 0; x < Columns; x++)
+        {
+            var parts = PartsOf(_shade.Near(x, z));
+            vertices += (parts + 1) * (parts + 1) + 4;
+            quads += parts * parts + 1;
+        }
+        _positions.Capacity = _normals.Capacity = _colors.Capacity = vertices;
+        _indices.Capacity = quads * 6;
+    }
+
+    private static int PartsOf(ReadOnlySpan<ContactShade.Footprint> near) => near.IsEmpty ? 1 : Parts;
+
+    private void AddTile(GroundTile tile, int x, int z)
+    {
+        var middle = _ground.Start + new Vector2(x, z);
+        var color = tile.ColorAt((int)MathF.Round(middle.X), (int)MathF.Round(middle.Y)).ToLinear();
+        var corner = new Vector3(middle.X - 0.5f, tile.Height, middle.Y - 0.5f);
+        AddTop(corner, color, _shade.Near(x, z));
+
+        AddStep(HeightAt(x, z + 1), corner + new Vector3(1, 0, 1), -Vector3.UnitX, color);
+        AddStep(HeightAt(x, z - 1), corner, Vector3.UnitX, color);
+        AddStep(HeightAt(x - 1, z), corner + Vector3.UnitZ, -Vector3.UnitZ, color);
+        AddStep(HeightAt(x + 1, z), corner + Vector3.UnitX, Vector3.UnitZ, color);
+    }
+
+    private float? HeightAt(int x, int z) => x >= 0 && x < Columns && z >= 0 && z < Rows ? _tiles[x, z]?.Height : null;
+
+    private void AddTop(Vector3 corner, Vector4 color, ReadOnlySpan<ContactShade.Footprint> near)
+    {
+        var parts = PartsOf(near);
+        var first = _positions.Count;
+        for (var x = 0; x <= parts; x++)
+        for (var z = 0; z <= parts; z++)
+        {
+            var place = corner + new Vector3(x, 0, z) / parts;
+            AddVertex(place, Vector3.UnitY, color * ContactShade.LightAt(new Vector2(place.X, place.Z), near));
+        }
+        for (var x = 0; x < parts; x++)
+        for (var z = 0; z < parts; z++)
+        {
+            var at = first + x * (parts + 1) + z;
+            AddQuad(at, at + 1, at + parts + 2, at + parts + 1);
+        }
+    }
+
+    /// <summary>The side down to a lower neighbour, or into a hole.</summary>
+    private void AddStep(float? neighbour, Vector3 from, Vector3 along, Vector4 color)
+    {
+        var drop = neighbour == null ? 0.5f : from.Y - neighbour.Value;
+        if (drop <= 0)
+            return;
+        var first = _positions.Count;
+        var below = from - Vector3.UnitY * drop;
+        var normal = Vector3.Cross(Vector3.UnitY, along);
+        AddVertex(below, normal, color * LightOfSteps);
+        AddVertex(from, normal, color * LightOfSteps);
+        AddVertex(from + along, normal, color * LightOfSteps);
+        AddVertex(below + along, normal, color * LightOfSteps);
+        AddQuad(first, first + 1, first + 2, first + 3);
+    }
+
+    private void AddVertex(Vector3 place, Vector3 normal, Vector4 color)
+    {
+        _positions.Add(place);
+        _normals.Add(normal);
+        _colors.Add(color);
+    }
+
+    private void AddQuad(int a, int b, int c, int d) => _indices.AddRange([a, b, c, c, d, a]);
+}

@@ -1,0 +1,71 @@
+using Hubbub.Engine.Templates;
+
+namespace Hubbub.Engine.UI;
+
+/// <summary>Shows the <see cref="Panel.Hint"/> of what the mouse rests on.</summary>
+public sealed class Hints(Host host)
+{
+    private const float RestSeconds = 0.3f;
+
+    /// <summary>Between the bubble and its panel or the screen's edge, in pixels of the canvas.</summary>
+    private const float Gap = 12;
+
+    private GameObject? _target;
+    private Panel? _owner;
+    private float _rested;
+    private Canvas? _canvas;
+
+    /// <summary>The template of the bubble: a canvas whose first panel gets the words as its label. Without one there are no hints.</summary>
+    public string? Layout { get; set; }
+
+    internal void Follow(GameObject? target)
+    {
+        if (target != _target)
+        {
+            _target = target;
+            Watch(OwnerOf(target));
+        }
+        if (!_owner.IsAlive() || !_owner.IsActiveAndEnabled)
+            Watch(null);
+        else if (_canvas == null && Layout != null && (_rested += host.Clock.UnscaledDelta) >= RestSeconds)
+            Show(Layout, _owner);
+    }
+
+    private static Panel? OwnerOf(GameObject? target)
+    {
+        for (var at = target.IsAlive() ? target.Rectangle : null; at != null; at = at.Parent as RectTransform)
+            if (at.Graphic is Panel { ShownHint: not "" } panel)
+                return panel;
+        return null;
+    }
+
+    private void Watch(Panel? owner)
+    {
+        if (owner == _owner)
+            return;
+        if (_canvas.IsAlive())
+            _canvas.GameObject.Destroy();
+        _canvas = null;
+        _owner = owner;
+        _rested = 0;
+    }
+
+    /// <summary>Above its panel, or below where the screen ends.</summary>
+    private void Show(string layout, Panel owner)
+    {
+        _canvas = Template.Create<Canvas>(layout);
+        var bubble = _canvas.GetComponentInChildren<Panel>()!;
+        bubble.Label = owner.ShownHint;
+        var screen = _canvas.GameObject.Rectangle!;
+        var place = bubble.GameObject.Rectangle!;
+        place.LayoutNow();
+
+        var below = owner.GameObject.Rectangle!;
+        screen.TryFromScreen(below.ToScreen(below.Rect.Min), out var low);
+        screen.TryFromScreen(below.ToScreen(below.Rect.Max), out var high);
+        var half = place.Size / 2 + new Vector2(Gap);
+        var reach = Vector2.Max(Vector2.Zero, screen.Size / 2 - half);
+        var y = high.Y + half.Y <= reach.Y ? high.Y + half.Y : low.Y - half.Y;
+        place.AnchoredPosition = Vector2.Clamp(new Vector2((low.X + high.X) / 2, y), -reach, reach);
+    }
+}

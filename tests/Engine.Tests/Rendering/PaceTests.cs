@@ -1,0 +1,44 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Templates;
+
+namespace Hubbub.Engine.Tests.Rendering;
+
+[Collection("Graphics")]
+public class PaceTests
+{
+    [Theory]
+    [InlineData(InputKind.FocusGained, 60, 60)]
+    [InlineData(InputKind.FocusLost, 10, 11)]
+    public void WithoutTheFocusFewPicturesAreDrawnButEveryFrameRuns(InputKind focus, int least, int most)
+    {
+        using var stage = new Stage();
+        var box = Stage.AddBox("#FF0000", new Vector3(0, 0, 3));
+        stage.Host.Input.Post(new InputEvent(focus));
+        var moves = 0;
+
+        for (var frame = 0; frame < 60; frame++)
+        {
+            stage.Host.Dispatcher.Post(() => box.Transform.Position = new Vector3(++moves / 100f, 0, 3));
+            stage.Step();
+        }
+
+        Assert.Equal(60, moves);
+        Assert.InRange(stage.Renderer.DrawnFrames, least, most);
+    }
+
+    [Fact]
+    public void APreloadReachesWhatItsTemplatesNameAlsoInACircle()
+    {
+        using var content = new TestContent()
+            .Write("Hall.xml", """<Preload templates="Window"/>""")
+            .Write("Window.xml", """<Preload templates="Cell, Hall"/>""")
+            .Write("Cell.xml", "<Object misspelt='1'/>");
+        using var stage = new Stage(content.Folder);
+
+        Template.Create("Hall");
+        stage.Step(120);
+
+        stage.ExpectError("Cell.xml"); // only working it out finds the mistake
+    }
+}

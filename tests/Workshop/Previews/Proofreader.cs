@@ -1,0 +1,72 @@
+using System.Numerics;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Workshop;
+
+/// <summary>Finds what a player could not read on a screen as it is laid out now.</summary>
+public static class Proofreader
+{
+    /// <summary>Screen pixels that a text may stand out by; a line is a little higher than its letters.</summary>
+    private static readonly Vector2 Slack = new(1.5f, 4);
+
+    public static IEnumerable<string> FaultsIn(GameObject screen)
+    {
+        foreach (var text in screen.GetComponentsInChildren<Text>())
+            if (text.Text.Trim() != "" && IsShown(text) && FaultOf(text) is { } fault)
+                yield return $"{PathOf(text)}: \"{text.Text}\" {fault}";
+        foreach (var button in screen.GetComponentsInChildren<Button>())
+            if (IsShown(button) && IsMute(button))
+                yield return $"{PathOf(button)}: the icon \"{button.GetComponentInChildren<Icon>()!.Shape}\" has neither a word nor a hint";
+    }
+
+    private static string? FaultOf(Text text)
+    {
+        if (text.IsCut)
+            return "is cut off";
+        var lines = OnScreen(text.GameObject.Rectangle!, text.Extent);
+        foreach (var above in Above(text))
+        {
+            if (above.GetComponent<ScrollView>() != null || above.GetComponent<InputField>() != null)
+                return null; // they show a part of what they hold
+            var plate = OnScreen(above, above.Rect);
+            // What lies wholly beside a plate is its caption, and stands on the next one.
+            if (above.GetComponent<Panel>() is { Enabled: true, ShownColor.A: > 0.3f } && plate.Overlaps(Inner(lines)))
+                return Holds(plate, lines) ? null : $"leaves its plate {above.GameObject.Name}";
+            if (above.Parent == null && !Holds(plate, lines))
+                return "leaves the screen";
+        }
+        return null;
+    }
+
+    private static bool IsMute(Button button) =>
+        button is { ShownHint: "" } and not Switch
+        && button.GetComponentInChildren<Icon>() != null
+        && button.GetComponentInChildren<Image>() == null
+        && !button.GameObject.GetComponentsInChildren<Text>().Exists(static text => text.Text.Any(char.IsLetterOrDigit));
+
+    private static bool IsShown(Graphic graphic) =>
+        graphic is { IsActiveAndEnabled: true, Alpha: > 0 }
+        && graphic.GetComponentInParent<Canvas>() != null
+        && !Above(graphic).Any(static above => above.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: 0 });
+
+    private static bool Holds(Rect plate, Rect lines) => plate.Contains(Inner(lines).Min) && plate.Contains(Inner(lines).Max);
+
+    private static Rect Inner(Rect lines) => Rect.FromCorners(lines.Min + Slack, lines.Max - Slack);
+
+    private static Rect OnScreen(RectTransform space, Rect rect)
+    {
+        var one = space.ToScreen(rect.Min);
+        var other = space.ToScreen(rect.Max);
+        return Rect.FromCorners(Vector2.Min(one, other), Vector2.Max(one, other));
+    }
+
+    private static IEnumerable<RectTransform> Above(Component part)
+    {
+        for (var at = part.GameObject.Rectangle; at != null; at = at.Parent as RectTransform)
+            yield return at;
+    }
+
+    private static string PathOf(Component part) => string.Join("/", Above(part).Take(4).Reverse().Select(static at => at.GameObject.Name));
+}
