@@ -72,6 +72,8 @@ internal sealed partial class Match
             _room.TellChange(player);
         if (isNew && IsPlaying)
             Explain(me);
+        else if (IsPlaying)
+            Rules.HandleReturned(me);
     }
 
     public Fighter Add(TPlayer player, Player? owner)

@@ -168,6 +168,9 @@ internal abstract class Rules(Match match)
     /// <summary>Somebody came into the field, perhaps in the middle of a match.</summary>
     public virtual void HandleJoined(Fighter fighter) { }
 
+    /// <summary>He got the field of a running match again, as after a lost connection. His client knows nothing else.</summary>
+    public virtual void HandleReturned(Fighter fighter) { }
+
     /// <summary>He is on his feet again, and may be put somewhere else.</summary>
     public virtual void HandleRisen(Fighter fighter) { }
 
