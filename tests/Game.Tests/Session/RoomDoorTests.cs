@@ -73,7 +73,9 @@ public sealed class RoomDoorTests : IDisposable
             {
                 dataID = ItemIDs.DAILY_BUY_ITEM_STAMINA,
                 param2 = 2,
-                untilAt = (uint)(Utility.ToSeconds(_world.Host.Host.Options.TimeProvider.GetUtcNow().UtcDateTime.Date) + secondsAfterMidnight),
+                untilAt = (uint)(
+                    Utility.ToSeconds(_world.Host.Host.Options.TimeProvider.GetUtcNow().UtcDateTime.Date) + secondsAfterMidnight
+                ),
             }
         );
         Game.ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
