@@ -188,7 +188,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void AfterALostConnectionTheStageAndItsOpenChoiceComeBack()
+    public void AfterALostConnectionTheClockTheStageAndItsOpenChoiceComeBack()
     {
         Enter(RoomMode.PVE_01_1);
         _world.Host.StepUntil(() => Offer() != null, "a stage was cleared", seconds: 200);
@@ -197,7 +197,9 @@ public sealed class MatchTests : IDisposable
         var lost = Scene;
 
         _world.Network.Break();
-        _world.Host.StepUntil(() => !lost.IsAlive && Offer() != null, "he was asked again");
+        _world.Host.StepUntil(() => !lost.IsAlive, "he had joined again");
+        Assert.InRange(Room.troom.stateTimer, 300, 595); // of 600 seconds
+        _world.Host.StepUntil(() => Offer() != null, "he was asked again");
         _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn again");
         Assert.Equal(offered, Offer()!.cells.Select(cell => cell.buffId));
         Assert.Equal("2", Scene.textStage.Text);
