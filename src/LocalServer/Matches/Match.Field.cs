@@ -68,12 +68,12 @@ internal sealed partial class Match
         player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what he can do here
         if (RoomMode.isPVEMode(Record.mode))
             player.Edge?.Send(new FadeInOut { duration = LiftSeconds }); // a PvE field comes behind a black screen
+        if (!isNew && IsPlaying)
+            Rules.Remind(me);
         if (IsPlaying)
             _room.TellChange(player);
         if (isNew && IsPlaying)
             Explain(me);
-        else if (IsPlaying)
-            Rules.HandleReturned(me);
     }
 
     public Fighter Add(TPlayer player, Player? owner)

@@ -74,7 +74,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
             ClearStage();
     }
 
-    public override void HandleReturned(Fighter fighter)
+    public override void Remind(Fighter fighter)
     {
         if (fighter.Score.Progress > 0)
             TellProgress(fighter, PveBonuses.OpenOffer(fighter) ?? NoOffer, isLevelUp: false);
