@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Maps;
 
 /// <summary>Tiles that are models instead of blocks. A house is kept in one cell, but its margins fill many.</summary>
-internal static class TileModels
+public static class TileModels
 {
     /// <param name="table">The text of the tile table.</param>
     public static HashSet<(int X, int Y, int Z)> CoveredCells(TGameMap map, string table)
