@@ -12,6 +12,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         Bite = 8,
         BossBite = 18,
         BotWeakness = 3,
+        Elbowroom = 2,
         Strays = 3,
         Horde = 5;
     private const float TalkingDistance = 3,
@@ -223,9 +224,17 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         else if (episode.Chapters[_chapter] is { Errand: Errand.Collect } chapter)
         {
             _finds = new Finds(Match, chapter.Thing, botPause: double.PositiveInfinity);
-            _finds.Scatter(chapter.Count);
+            _finds.Scatter(chapter.Count, places: OpenPlaces());
         }
         Match.TellScore();
+    }
+
+    /// <summary>The next fight begins where the last thing was found, and a corner has no room for it or for the camera.</summary>
+    private List<Vector3> OpenPlaces()
+    {
+        var plan = Match.Plan;
+        var around = Enumerable.Range(-Elbowroom, 2 * Elbowroom + 1).ToArray();
+        return [.. plan.Free.Where(place => around.All(x => around.All(z => plan.IsFree(place.X + x, place.Z + z))))];
     }
 
     private void Play(Chapter chapter)
