@@ -12,7 +12,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         Bite = 8,
         BossBite = 18,
         BotWeakness = 3,
-        Elbowroom = 2,
+        Elbowroom = 1,
         Strays = 3,
         Horde = 5;
     private const float TalkingDistance = 3,
