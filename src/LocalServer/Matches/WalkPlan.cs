@@ -102,7 +102,8 @@ public sealed class WalkPlan
             plan.Starts = [.. starts.Select(plan.PlaceOf)];
         return plan;
 
-        bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) is RedStart or BlueStart || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
+        bool IsEmpty(int x, int y, int z) =>
+            TileAt(x, y, z) is RedStart or BlueStart || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
         bool IsFloor(int x, int y, int z) => TileAt(x, y, z) is > 0 and (< TallGrass or > PinkFlower) && !covered.Contains((x, y, z));
         uint TileAt(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID;
     }
