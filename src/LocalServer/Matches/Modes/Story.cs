@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Story(Match match, Episode episode, float strength) : MonsterFight(match)
 {
     private const int StoryPoints = 40,
-        BossHealth = 900,
+        BossHealth = 550,
         Bite = 8,
         BossBite = 18,
         BotWeakness = 3,
@@ -18,6 +18,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private const float TalkingDistance = 3,
         HostDistance = 6,
         Flank = 3.5f,
+        Gap = 2,
         Guarding = 7;
     private const double LineSeconds = 5.5,
         StrayPause = 5,
@@ -161,7 +162,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         var number = Match.People.TakeWhile(person => person != fighter).Count(static person => person.Owner == null);
         var ahead = new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ);
         var side = new Vector3(ahead.Z, 0, -ahead.X) * (number % 2 == 0 ? 1 : -1);
-        return leader.Place + side * Flank + ahead * (1 + number / 2 * Flank);
+        return leader.Place + side * (Flank + number / 2 * Gap) + ahead;
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Damage, fighter.Score.Rescues);
