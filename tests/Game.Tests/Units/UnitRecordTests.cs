@@ -165,6 +165,7 @@ public class UnitRecordTests
             unit.tunit.buffs = new TUnitBuffs();
             unit.tunit.buffs.buffs.AddRange(buffs.Select(id => new TBuff { dataID = id }));
             unit.HandleTUnit(unit.tunit, fixPosition: false);
+            world.Me.Host.Step();
             return [.. unit.Transform.Children.Except(bare).Where(child => child.GameObject.ActiveSelf)];
         }
     }
