@@ -1,6 +1,5 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
-using Hubbub.Engine.Objects;
 using Hubbub.Engine.Services;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
