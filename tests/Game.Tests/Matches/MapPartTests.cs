@@ -1,5 +1,5 @@
-using Hubbub.Engine.Animation;
 using System.Numerics;
+using Hubbub.Engine.Animation;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
@@ -50,7 +50,12 @@ public sealed class MapPartTests : MatchWorld
     {
         Enter(RoomMode.ESCAPE);
         var wheel = new GameObject("wheel").AddComponent<Animator>();
-        var turning = new AnimationState { Name = "Turn", Speed = 2, Clip = new AnimationClip { Seconds = 4, Loop = true } };
+        var turning = new AnimationState
+        {
+            Name = "Turn",
+            Speed = 2,
+            Clip = new AnimationClip { Seconds = 4, Loop = true },
+        };
         wheel.Machine = new StateMachine { Layers = [new AnimationLayer { States = [turning] }] };
         wheel.GameObject.AddComponent<AniSyncByModeCreatedAt>();
         Wait(0.1f);
