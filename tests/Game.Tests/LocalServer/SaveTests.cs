@@ -121,7 +121,12 @@ public sealed class SaveTests : IDisposable
     public void AnOldStackOfTrailsBecomesCopiesWithALevel()
     {
         const int Crumbs = 54001;
-        var stack = new TItem { id = 900, dataID = Crumbs, count = 2 };
+        var stack = new TItem
+        {
+            id = 900,
+            dataID = Crumbs,
+            count = 2,
+        };
         _account.player!.privateBag!.items.Add(stack);
         _account.player.clothes!.trail = stack;
         _world.RestartServer(() =>
