@@ -32,23 +32,7 @@ internal sealed class RoomBots(RoomHall hall)
     private static readonly string[] Secrets = ["", "", "", "", "pigeon"];
     private static readonly int[] LevelLimits = [1, 1, 1, 1, 5];
 
-    private static readonly string[] RoomNames =
-    [
-        "Bring snacks",
-        "No running in the kitchen",
-        "Melons at eight",
-        "Last one is soup",
-        "Hats welcome",
-        "Beginners hug first",
-        "초보 환영!",
-        "일단 와 봐",
-        "비둘기 출입 금지",
-        "늦으면 좀비",
-        "だれでもどうぞ",
-        "ハトもOK",
-        "おやつのあとで",
-        "まったりあそぼう",
-    ];
+    private static readonly Text[] RoomNames = [.. Text.StartingWith("Server_RoomBots_Name")];
 
     private double _next;
 
@@ -83,9 +67,11 @@ internal sealed class RoomBots(RoomHall hall)
     private void Open(int mode)
     {
         var isTown = mode == RoomMode.TOWN;
-        string[] names = [.. RoomNames.Except(hall.Rooms.Select(room => room.Record.name))];
+        var names = Array.FindAll(RoomNames, name => hall.Rooms.All(room => room.Title != name));
         var name = Pick(names.Length > 0 ? names : RoomNames);
-        hall.Open(Mode.Find(mode)!, name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(hall.BotRoster.Make([]));
+        var opened = hall.Open(Mode.Find(mode)!, name.English, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits));
+        opened.Title = name;
+        opened.Enter(hall.BotRoster.Make([]));
     }
 
     private void Visit(Room room)
