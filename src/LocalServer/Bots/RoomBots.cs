@@ -60,7 +60,7 @@ internal sealed class RoomBots(RoomHall hall)
         for (var i = 0; i < size; i++)
             Open(Pick(Modes));
         foreach (var room in OwnRooms())
-            for (var guests = ServerRandom.Current.Next(room.Record.maxPlayers - 1); guests > 0; guests--)
+            for (var guests = ServerRandom.Current.Next(MostGuests(room) - 1); guests > 0; guests--)
                 room.Enter(hall.BotRoster.Make(room.Record.players));
     }
 
@@ -74,14 +74,23 @@ internal sealed class RoomBots(RoomHall hall)
         opened.Enter(hall.BotRoster.Make([]));
     }
 
+    /// <summary>A town never closes, so the bots leave half of it to players.</summary>
+    private static int MostGuests(Room room) => room.Record.mode == RoomMode.TOWN ? room.Record.maxPlayers / 2 : room.Record.maxPlayers;
+
+    private static void SendOneHome(Room room)
+    {
+        if (room.Record.players.Find(static player => BotRoster.IsBot(player.id)) is { } bot)
+            room.Leave(bot.id);
+    }
+
     private void Visit(Room room)
     {
         if (room.Match is { IsIdle: false })
             return; // a latecomer would tip the sides
-        if (!room.IsFull)
+        if (room.Record.players.Count < MostGuests(room))
             room.Enter(hall.BotRoster.Make(room.Record.players));
         else if (room.Record.mode == RoomMode.TOWN)
-            room.Leave(room.Record.players.First(player => BotRoster.IsBot(player.id)).id);
+            SendOneHome(room);
         else if (!room.HasVisitors)
             hall.Close(room);
     }

@@ -96,6 +96,13 @@ public sealed partial class Scene_Login : Scene_Base
             OpenLobby();
     }
 
+    /// <summary>A window in full screen has no other way out.</summary>
+    protected override void OnEscapePressed()
+    {
+        if (!DialogKeys.Get().IsAnyOpen)
+            Prompts.Confirm(LocalizerUtility.L("AlertExitGame"), static () => Host.Current.Quit());
+    }
+
     protected override void OnReturnPressed()
     {
         if (Complete)
