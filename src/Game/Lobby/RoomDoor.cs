@@ -13,10 +13,8 @@ internal static class RoomDoor
             Enter(room, "");
             return;
         }
-        GameManager
-            .Get()
-            .ShowPopup<Popup_Input>()
-            .Initialize(
+        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
+        dialog.Initialize(
                 room.name + "'s Secret",
                 "",
                 secret =>
@@ -28,6 +26,7 @@ internal static class RoomDoor
                 LongestSecret,
                 setFocus: true
             );
+        dialog.placeholder = LocalizerUtility.L("Popup_CreateRoom_Secret");
     }
 
     /// <summary>The same, but an open room that costs a ticket is confirmed first.</summary>
