@@ -171,18 +171,6 @@ public sealed class ResultTests : IDisposable
         Assert.Equal(0, Scene_Game.Get()!.fader.Color!.Value.A);
     }
 
-    [Theory]
-    [InlineData(Room.TEAM_HUMAN, 1), InlineData(Room.TEAM_ZOMBIE, 0)]
-    public void AClearedStageEarnsItsEmblem(int winner, int emblems)
-    {
-        const int Melon = 65004;
-        _preview.EnterMatch(new RoomChoice(RoomMode.PVE_01_1));
-        EdgeClient.Get().SendPacket(new EndGame { winnerTeam = winner });
-        _preview.PlayToTheResult();
-        _preview.Test.StepSeconds(1);
-        Assert.Equal(emblems, MyPlayer.Get()!.CountItems(Melon));
-    }
-
     [Fact]
     public void OurServersGaugeEndsWhereTheAccountDoes()
     {

@@ -270,7 +270,7 @@ public sealed class ClanTests : IDisposable
         var form = _world.Find<Popup_CreateClan>();
         form.inputName.Text = " Ponders ";
         _world.Click(new[] { form.toggleImmediate, form.toggleRequest, form.togglePrivate }[joinType]);
-        _world.Click("OK");
+        _world.Click("Create");
         _world.Read(_world.Find<Scene_Clan_Home>(), "Ponders");
         return window;
     }
