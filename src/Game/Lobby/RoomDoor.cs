@@ -15,17 +15,17 @@ internal static class RoomDoor
         }
         var dialog = GameManager.Get().ShowPopup<Popup_Input>();
         dialog.Initialize(
-                room.name + "'s Secret",
-                "",
-                secret =>
-                {
-                    if (secret != "")
-                        Enter(room, secret);
-                    return true;
-                },
-                LongestSecret,
-                setFocus: true
-            );
+            room.name + "'s Secret",
+            "",
+            secret =>
+            {
+                if (secret != "")
+                    Enter(room, secret);
+                return true;
+            },
+            LongestSecret,
+            setFocus: true
+        );
         dialog.placeholder = LocalizerUtility.L("Popup_CreateRoom_Secret");
     }
 

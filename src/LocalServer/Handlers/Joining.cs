@@ -38,7 +38,9 @@ internal static class Joining
     {
         var result = new GetRooms.Result();
         result.rooms.AddRange(
-            session.Server.Hall.Rooms.Where(static room => room.Record.mode != RoomMode.CLAN_HOME).Select(room => room.ToStub(session.Player.Language))
+            session
+                .Server.Hall.Rooms.Where(static room => room.Record.mode != RoomMode.CLAN_HOME)
+                .Select(room => room.ToStub(session.Player.Language))
         );
         session.Send(result);
     }

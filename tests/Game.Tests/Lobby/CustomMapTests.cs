@@ -75,7 +75,10 @@ public sealed class CustomMapTests : IDisposable
         dialog.OnCreateRoom();
         Assert.Equal(expected, sent.SingleOrDefault()?.levelLimit);
         Assert.All(sent, room =>
-            Assert.Equal((" Lawn ", "coo", RoomMode.CUSTOM, map.id, true), (room.name, room.secret, room.mode, room.customMapID, room.playMode))
+            Assert.Equal(
+                (" Lawn ", "coo", RoomMode.CUSTOM, map.id, true),
+                (room.name, room.secret, room.mode, room.customMapID, room.playMode)
+            )
         );
     }
 
