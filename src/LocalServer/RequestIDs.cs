@@ -7,7 +7,8 @@ public static class RequestIDs
 {
     /// <summary>These go without one: whatever answers them is a push.</summary>
     public static bool IsOneWay(Packet.Type type) =>
-        type
+        IsFieldReport(type)
+        || type
             is Packet.Type.Login
                 or Packet.Type.Signup
                 or Packet.Type.TrackScene
@@ -28,6 +29,30 @@ public static class RequestIDs
                 or Packet.Type.RoomPlayerReady
                 or Packet.Type.EndGame
                 or Packet.Type.UnitMove;
+
+    /// <summary>What a client reports from a field, without waiting for an answer.</summary>
+    private static bool IsFieldReport(Packet.Type type) =>
+        type
+            is Packet.Type.FieldReady
+                or Packet.Type.FieldVariableUpdated
+                or Packet.Type.Say
+                or Packet.Type.UnitComponentMessage
+                or Packet.Type.UnitShotSkill
+                or Packet.Type.UnitAttacked
+                or Packet.Type.SwitchWeapon
+                or Packet.Type.SelectUnitDeadReply
+                or Packet.Type.SelectSkill
+                or Packet.Type.BuffTriggered
+                or Packet.Type.SetAddBuff
+                or Packet.Type.ObjectTouched
+                or Packet.Type.ObjectTouchStarted
+                or Packet.Type.BuildObject
+                or Packet.Type.FireGameEvent
+                or Packet.Type.FireRoomEvent
+                or Packet.Type.PutMapTileNoticeText
+                or Packet.Type.MapTileTouched
+                or Packet.Type.DisplayJumpModeRank
+                or Packet.Type.GetJumpModeCurrentSavePoint;
 
     /// <summary>Only a repeated edge login runs under the loading indicator, and so has an id.</summary>
     internal static bool IsMisplaced(Packet packet, Session session) =>

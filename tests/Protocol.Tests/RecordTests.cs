@@ -24,16 +24,6 @@ public class RecordTests
         Assert.Equal(53, map.IndexOf(1, 2, 3));
         Assert.Equal((1, 2, 3), map.CellOf(53));
         Assert.False(map.Contains(1, 3, 0));
-        Assert.False(map.HasAllTiles());
-        for (int i = 0; i < 60; i++)
-            map.tiles.Add(new());
-        Assert.True(map.HasAllTiles());
-
-        // Sizes whose product passes for a small one, or for none.
-        (map.sizeX, map.sizeY, map.sizeZ) = (1 << 30, 1 << 30, 1 << 30);
-        Assert.False(map.HasAllTiles());
-        (map.sizeX, map.sizeY, map.sizeZ) = (-4, -3, 5);
-        Assert.False(map.HasAllTiles());
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Hubbub.Engine.Services;
 public sealed class HttpForm
 {
     private readonly List<KeyValuePair<string, string>> _fields = [];
-    private readonly List<(string Field, string Name, byte[] Content)> _files = [];
+    private readonly List<(string Field, string? Name, byte[] Content)> _files = [];
 
     public HttpForm Add(string field, string value)
     {
@@ -14,7 +14,7 @@ public sealed class HttpForm
         return this;
     }
 
-    public HttpForm AddFile(string field, string name, byte[] content)
+    public HttpForm AddFile(string field, string? name, byte[] content)
     {
         _files.Add((field, name, content));
         return this;
@@ -30,7 +30,10 @@ public sealed class HttpForm
         foreach (var (field, name, content) in _files)
         {
             var part = new ByteArrayContent(content) { Headers = { ContentType = new MediaTypeHeaderValue("application/octet-stream") } };
-            parts.Add(part, field, name);
+            if (name == null)
+                parts.Add(part, field);
+            else
+                parts.Add(part, field, name);
         }
         return parts;
     }

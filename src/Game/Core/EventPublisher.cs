@@ -30,6 +30,8 @@ public class EventPublisher
     {
         foreach (var listener in _listeners.AsArray())
         {
+            if (listener is EngineObject { IsAlive: false })
+                continue; // destroyed in this frame: it has lost its parts, and leaves at the frame's end
             try
             {
                 listener.HandleEvent(e);

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Physics;
+
 namespace Hubbub.Game.Core;
 
 /// <summary>The layers of the world. Their numbers are also those of the maps' data.</summary>
@@ -22,6 +24,9 @@ public static class GameLayers
     public const int Ground = 1 << Layers.Default | 1 << Platforms;
     public const int Weapons = 1 << Platforms | 1 << PlatformsForSkill | 1 << Ladders | 1 << Players;
     public const int Pickups = 1 << DropItems | 1 << Cars;
+    public const int maskPlayersNonHit = 1 << PlayersNonHit;
+
+    private const int LayerCount = 32;
 
     /// <summary>Gives them their names, by which scenes and cameras ask for them.</summary>
     public static void Define()
@@ -36,5 +41,7 @@ public static class GameLayers
         Layers.Define(Skills, Constants.Layers.SKILLS);
         Layers.Define(Thin, "Thin");
         Layers.Define(Shields, "Shields");
+        for (var other = 0; other < LayerCount; other++)
+            PhysicsWorld.Current.Collisions.Set(PlayersNonHit, other, collide: false); // only queries find what lies there
     }
 }

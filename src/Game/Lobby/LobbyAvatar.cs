@@ -6,14 +6,13 @@ internal sealed class LobbyAvatar(bool wearsBadges)
     /// <summary>What he does while nobody asks for anything else.</summary>
     private const int Greets = 20;
 
-    private static readonly (ResourceItem.Type Type, Tag? HiddenBy, Func<TUnitClothes, TItem?> Worn)[] Slots =
+    private readonly Slot[] _slots =
     [
-        (ResourceItem.Type.HAT, Tag.HIDE_HAT, static clothes => clothes.hatSkin ?? clothes.hat),
-        (ResourceItem.Type.FACE, Tag.HIDE_FACE, static clothes => clothes.faceSkin ?? clothes.face),
-        (ResourceItem.Type.BACK, Tag.HIDE_BACK, static clothes => clothes.backSkin ?? clothes.back),
-        (ResourceItem.Type.TRAIL, Tag.HIDE_TRAIL, static clothes => clothes.trail),
-        (ResourceItem.Type.BADGE_HAT, null, static clothes => clothes.badgeHat),
-        (ResourceItem.Type.BADGE_BACK, null, static clothes => clothes.badgeBack),
+        new(ResourceItem.Type.HAT, Tag.HIDE_HAT, static clothes => clothes.hatSkin ?? clothes.hat),
+        new(ResourceItem.Type.FACE, Tag.HIDE_FACE, static clothes => clothes.faceSkin ?? clothes.face),
+        new(ResourceItem.Type.BACK, Tag.HIDE_BACK, static clothes => clothes.backSkin ?? clothes.back),
+        new(ResourceItem.Type.TRAIL, Tag.HIDE_TRAIL, static clothes => clothes.trail),
+        .. wearsBadges ? BadgeSlots() : [],
     ];
 
     public UnitSkin? Skin { get; private set; }
@@ -31,32 +30,76 @@ internal sealed class LobbyAvatar(bool wearsBadges)
         if (costume?.unit is not { } unit || unit == Costume?.unit)
             return false;
         Costume = costume;
-        Skin.OrNull()?.GameObject.Destroy();
+        DestroyMyUnit();
         Skin = unit.SpawnSkin(root);
         Skin?.restingEmotion = Greets;
         return true;
     }
 
-    /// <summary>The player's clothes, with what he tries on in place of them.</summary>
+    public void DestroyMyUnit()
+    {
+        Skin.OrNull()?.GameObject.Destroy();
+        Skin = null;
+        ForgetAccessories();
+    }
+
+    /// <summary>Puts on the player's own clothes, in place of whatever was tried on.</summary>
     /// <param name="forced">Also what he wears already is put on anew.</param>
-    public void Dress(IReadOnlyList<TItem> triedOn, bool forced)
+    public void Dress(bool forced)
     {
         if (MyPlayer.Get() is not { } player)
             return;
-        foreach (var (type, hiddenBy, worn) in Slots)
+        if (forced)
+            ForgetAccessories();
+        foreach (var slot in _slots)
+            RefreshAccessory(slot.Type, player.tplayer.clothes is { } clothes ? slot.Worn(clothes) : null);
+    }
+
+    /// <summary>An item goes to the slot that its row names. Without one the slot of that type is emptied.</summary>
+    public void RefreshAccessory(ResourceItem.Type type, TItem? titem)
+    {
+        var row = titem?.GetData();
+        if (Skin == null || Array.Find(_slots, each => each.Type == (row?.type ?? type)) is not { } slot)
+            return;
+        var item = row == null ? null : titem;
+        if (item != null && (Hides(slot.HiddenBy) || !IsTransEquipData(slot.Shown, item)))
+            return;
+        slot.Shown = item == null ? null : LookOf(item);
+        Skin.SetAccessory(Skin.TargetOf(slot.Type), slot.Type, item);
+    }
+
+    /// <summary>Whether the item looks different from the last one: a dyed item counts as another.</summary>
+    public static bool IsTransEquipData(TItem? prev, TItem curr) =>
+        prev == null || (prev.dataID, prev.color1, prev.color2, prev.color3) != (curr.dataID, curr.color1, curr.color2, curr.color3);
+
+    /// <summary>A copy, because the item itself changes when it is dyed.</summary>
+    private static TItem LookOf(TItem item) =>
+        new()
         {
-            if (!wearsBadges && type is (ResourceItem.Type.BADGE_HAT or ResourceItem.Type.BADGE_BACK))
-                continue;
-            var item = triedOn.LastOrDefault(tried => tried.GetData()?.type == type);
-            if (item == null && player.tplayer.clothes is { } clothes)
-                item = worn(clothes);
-            if (forced)
-                Skin?.PutOn(type, null);
-            Skin?.PutOn(type, Hides(hiddenBy) ? null : item);
-        }
+            dataID = item.dataID,
+            color1 = item.color1,
+            color2 = item.color2,
+            color3 = item.color3,
+        };
+
+    private static Slot[] BadgeSlots() =>
+        [
+            new(ResourceItem.Type.BADGE_HAT, null, static clothes => clothes.badgeHat),
+            new(ResourceItem.Type.BADGE_BACK, null, static clothes => clothes.badgeBack),
+        ];
+
+    private void ForgetAccessories()
+    {
+        foreach (var slot in _slots)
+            slot.Shown = null;
     }
 
     /// <summary>A zombie shows nothing at all, another costume not what its tags rule out.</summary>
     private bool Hides(Tag? hiddenBy) =>
         Costume?.unit?.ContainsTag(Tag.ZOMBIE) == true || hiddenBy is { } tag && Costume?.ContainsTag(tag) == true;
+
+    private sealed record Slot(ResourceItem.Type Type, Tag? HiddenBy, Func<TUnitClothes, TItem?> Worn)
+    {
+        public TItem? Shown { get; set; }
+    }
 }

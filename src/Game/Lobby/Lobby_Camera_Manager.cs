@@ -57,7 +57,9 @@ public sealed class Lobby_Camera_Manager : Component
     /// <summary>Back to the view of the menus.</summary>
     public void Refresh()
     {
-        LookFrom(lobbyView);
+        ResetOrbit();
+        _scene.Map_Manager.OnLookAtMainCamera(false);
+        MovePos(lobbyView, Seconds);
         _scene.Map_Manager.RefreshSpawnRoot(Seconds);
     }
 
@@ -77,8 +79,22 @@ public sealed class Lobby_Camera_Manager : Component
     /// <summary>One more screen stands beside the avatar, or one less.</summary>
     public void MakeRoom(bool on) => LookAside(inventoryView, on);
 
-    /// <summary>The menus come or go.</summary>
-    public void OnCapture(bool on) => LookFrom(on ? captureView : lobbyView);
+    /// <summary>The menus come or go. The view stays as far around the avatar as the player has led it.</summary>
+    public void OnCapture(bool on) => MovePos(on ? captureView : lobbyView, Seconds);
+
+    /// <summary>Leads the camera from where it is to one of the views.</summary>
+    /// <param name="callback">Runs when it is there, unless another move has begun.</param>
+    public void MovePos(Camera view, float duration, Action? callback = null)
+    {
+        _start = Unturned();
+        _view = view;
+        _way = 0;
+        this.KillTweens();
+        Tween
+            .Start(this, static manager => manager._way, static (manager, way) => manager._way = way, 1f, duration)
+            .Ease(Ease.CubicInOut)
+            .OnComplete(() => callback?.Invoke());
+    }
 
     private void LookAside(Camera view, bool on, ref bool isOn)
     {
@@ -105,29 +121,25 @@ public sealed class Lobby_Camera_Manager : Component
             return;
         }
         _scene.Map_Manager.RefreshCanvasGroupFade(false);
-        LookFrom(_asides[^1], isWatched: _asides[^1] == inventoryView);
+        ResetOrbit();
+        _scene.Map_Manager.OnLookAtMainCamera(_asides[^1] == inventoryView);
+        MovePos(_asides[^1], Seconds, () => _scene.Map_Manager.OnLookAtMainCamera(false));
     }
 
-    /// <param name="isWatched">The avatar follows the camera with his eyes until it is there.</param>
-    private void LookFrom(Camera view, bool isWatched = false)
+    /// <summary>The next move begins with what the player has dragged, so that nothing jumps.</summary>
+    private void ResetOrbit()
     {
-        if (view == _view)
-            return;
-        _view = view;
-        _start = Pose.Of(camera_Main); // with what the player has dragged, so that nothing jumps
+        _start = Pose.Of(camera_Main);
         _way = 0;
-        cameraRotation.Refresh();
-        _scene.Map_Manager.OnLookAtMainCamera(isWatched);
-        this.KillTweens();
-        Tween
-            .Start(this, static manager => manager._way, static (manager, way) => manager._way = way, 1f, Seconds)
-            .Ease(Ease.CubicInOut)
-            .OnComplete(() => _scene.Map_Manager.OnLookAtMainCamera(false));
+        _scene.Map_Manager.RefreshCamera();
     }
+
+    /// <summary>Where the camera would be without the player's drag.</summary>
+    private Pose Unturned() => Pose.Between(_start, Goal(), _way);
 
     private void Aim()
     {
-        var pose = Pose.Between(_start, Goal(), _way);
+        var pose = Unturned();
         var middle = cameraRotation.target.Position;
         var turn = cameraRotation.Turn;
         camera_Main.Transform.Position = middle + Vector3.Transform(pose.Position - middle, turn);

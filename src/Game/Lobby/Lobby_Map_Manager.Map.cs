@@ -64,15 +64,15 @@ public sealed partial class Lobby_Map_Manager
             return; // the player went elsewhere meanwhile
         _loading?.Stop();
         if (isThere)
-            _loading = Run(CoLoadMap(map));
+            _loading = Run(CoLoadMap(map.fileName, () => OnLoaded(map)));
         else
             Fail();
     }
 
-    private IEnumerator<Wait?> CoLoadMap(ResourceMap map)
+    private IEnumerator<Wait?> CoLoadMap(string fileName, Action callback)
     {
         UnloadMap();
-        _map = Host.Current.Scenes.LoadAdditive(map.fileName);
+        _map = Host.Current.Scenes.LoadAdditive(fileName);
         yield return _map;
         if (_map.Scene == null)
         {
@@ -80,6 +80,11 @@ public sealed partial class Lobby_Map_Manager
             yield break;
         }
         yield return null;
+        callback();
+    }
+
+    private void OnLoaded(ResourceMap map)
+    {
         GameManager.Get().HideLoading();
         imgTransition.TweenAlpha(0, FadeSeconds).OnComplete(() => imgTransition.GameObject.SetActive(false));
         LetPacketsThrough();

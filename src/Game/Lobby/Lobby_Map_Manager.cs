@@ -49,7 +49,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     public override void Refresh()
     {
-        emotions.Refresh();
+        RefreshEmotions();
         RefreshUnitAndAccessory();
         txtAvatarName.Text = MyPlayer.Get()?.@public.name ?? "";
         RefreshCanvasGroupFade();
@@ -63,7 +63,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
             or GameEventType.MY_UNIT_RES_UNIT_CHANGED
             or GameEventType.MY_UNIT_DEAD
             or GameEventType.MAP_LOADED:
-                emotions.Refresh();
+                RefreshEmotions();
                 break;
             case GameEventType.TAB_SHOP_ITEM_RESET:
                 Panel_Inventory_Dye.selectedItemID = null;
@@ -72,6 +72,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
                 break;
             case GameEventType.TAB_SHOP_ITEM_SELECTED:
                 RefreshUnitAndAccessory();
+                PreviewDye();
                 break;
         }
     }
@@ -85,13 +86,15 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     public void RefreshUnit() => _avatar.Show(Costume, trUnitSpawnRoot);
 
     /// <param name="forced">Also what he wears already is put on anew.</param>
-    public void RefreshAccessory_All(bool forced)
-    {
-        var dyed = Panel_Inventory_Dye.selectedItemID;
-        _avatar.Dress(dyed == null ? [] : [dyed], forced);
-        if (dyed?.GetData() is { } row && Panel_Inventory_Dye.dyePreviewColor is { } color)
-            _avatar.Skin?.TintAccessory(row.type, color);
-    }
+    public void RefreshAccessory_All(bool forced) => _avatar.Dress(forced);
+
+    /// <summary>Puts an item on until the next refresh; none empties the slot of that type.</summary>
+    public void RefreshAccessory(ResourceItem.Type type, TItem? titem) => _avatar.RefreshAccessory(type, titem);
+
+    public void RefreshEmotions() => emotions.Refresh();
+
+    /// <summary>Undoes what the player has dragged.</summary>
+    public void RefreshCamera() => cameraDrag.Refresh();
 
     /// <summary>Turns the avatar back to how he stands at first.</summary>
     public void RefreshSpawnRoot(float duration)
@@ -115,7 +118,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     public void OnClickToEmotions()
     {
         GameManager.Get().PlayClick_Default();
-        emotions.Refresh();
+        RefreshEmotions();
         emotions.ShowEmotions(true);
     }
 
@@ -140,5 +143,14 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
             return;
         var way = camera.Transform.Position - trUnitSpawnRoot.Position;
         trUnitSpawnRoot.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(way.X, way.Z));
+    }
+
+    /// <summary>He tries on what the dye tab has selected, in the colour that it shows.</summary>
+    private void PreviewDye()
+    {
+        var dyed = Panel_Inventory_Dye.selectedItemID;
+        RefreshAccessory(ResourceItem.Type.UNKNOWN, dyed);
+        if (dyed?.GetData() is { } row && Panel_Inventory_Dye.dyePreviewColor is { } color)
+            Skin?.TintAccessory(row.type, color);
     }
 }

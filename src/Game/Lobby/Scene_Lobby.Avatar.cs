@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
@@ -8,6 +9,8 @@ public sealed partial class Scene_Lobby : ILobbyScene
 {
     private const float TurnSeconds = 0.3f,
         CaptureSeconds = 0.5f;
+
+    private static readonly Color AmbientGrey = Color.Parse("#C5C5C5");
 
     private static readonly HostLocal<bool> ShowsHuman = new(() => true),
         ShowsMain = new(() => true);
@@ -64,7 +67,10 @@ public sealed partial class Scene_Lobby : ILobbyScene
     public void RefreshHuman() => ShowCostume(LobbyAvatar.CostumeOf(showHumanOrZombie));
 
     /// <param name="forced">Also what he wears already is put on anew.</param>
-    public void RefreshWithMyAccessory(bool forced) => _avatar.Dress([], forced);
+    public void RefreshWithMyAccessory(bool forced) => _avatar.Dress(forced);
+
+    /// <summary>Puts an item on until the next refresh; none empties the slot of that type.</summary>
+    public void RefreshAccessory(ResourceItem.Type type, TItem? item) => _avatar.RefreshAccessory(type, item);
 
     public void ChangeUnitHumanOrZombie() => ShowUnit(!showHumanOrZombie);
 
@@ -99,11 +105,16 @@ public sealed partial class Scene_Lobby : ILobbyScene
 
     public void RefreshShop() => Refresh();
 
-    /// <summary>Brings a scene in addition to this one; it goes when the lobby does.</summary>
+    /// <summary>Brings a scene in addition to this one, in clear air and neutral light; it goes when the lobby does.</summary>
     public IEnumerator<Wait?> _LoadSceneAndActive(string name)
     {
         _backdrop = Host.Current.Scenes.LoadAdditive(name);
         yield return _backdrop;
+        foreach (var air in _backdrop.Scene?.Roots.SelectMany(static root => root.GetComponentsInChildren<Atmosphere>()) ?? [])
+        {
+            air.HasFog = false;
+            air.LightFromAbove = air.LightFromBelow = AmbientGrey;
+        }
     }
 
     protected override void OnLateUpdate()
@@ -130,7 +141,8 @@ public sealed partial class Scene_Lobby : ILobbyScene
     /// <summary>He wears what is selected until the next refresh, and shows a selected emotion.</summary>
     private void PreviewSelections()
     {
-        _avatar.Dress([.. Selections], forced: false);
+        foreach (var item in Selections)
+            RefreshAccessory(ResourceItem.Type.UNKNOWN, item);
         if (ShopPreview.selectedItemID?.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion && emotion.IsEmotionFor(Costume))
             PlayEmotion(emotion.id);
     }

@@ -97,11 +97,13 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
         if (base.OnBackPressed() || GameManager.Get().isPopupOpening)
             return false;
         if (tabBar.selected == TAB_ROOMS)
-            ExitGame();
+            OnMenu();
         else
             tabBar.selected = TAB_ROOMS;
         return true;
     }
+
+    public void OnMenu() => ExitGame();
 
     public void OnSelectShop(int tab)
     {

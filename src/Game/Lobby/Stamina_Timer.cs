@@ -12,19 +12,26 @@ public sealed class Stamina_Timer : EventBehaviour
 
     public Text text = null!;
 
-    private double _due = -1;
+    private TItem? tItem;
+    private int _staminaMax;
     private int _shown = -1;
 
     /// <summary>The most that a player can have.</summary>
     public static int StaminaMax => GameData.Get().GetIntArray("Stamina_Max") is [_, var most, ..] ? most : 0;
 
+    private bool IsRefilling => tItem?.count < _staminaMax;
+
     public override void Refresh()
     {
-        var stamina = MyPlayer.Get()?.GetItemByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: false);
-        _due = stamina != null && stamina.count < StaminaMax ? stamina.untilAt : -1;
-        backGround.SetActive(_due >= 0);
+        if (MyPlayer.Get() is not { } player)
+            return;
+        tItem = player.GetItemByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: false);
+        _staminaMax = StaminaMax;
+        SetActiveTimerImage();
         OnUpdate();
     }
+
+    public void SetActiveTimerImage() => backGround.SetActive(IsRefilling);
 
     public override void HandleEvent(GameEvent e)
     {
@@ -34,9 +41,9 @@ public sealed class Stamina_Timer : EventBehaviour
 
     protected override void OnUpdate()
     {
-        if (_due < 0)
+        if (!IsRefilling)
             return;
-        var left = (int)Math.Clamp(_due - Math.Floor(WorldClient.Get().serverTime), 0, int.MaxValue);
+        var left = (int)Math.Clamp(tItem!.untilAt - Math.Floor(WorldClient.Get().serverTime), 0, int.MaxValue);
         if (left == _shown)
             return;
         _shown = left;

@@ -70,11 +70,11 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
         for (var i = 0; i < steps.Count; i++)
         {
             var (step, before) = (steps[i], steps[Math.Max(0, i - 1)]);
-            if (Read<PlayType>(step.play_type) == PlayType.PrevComplete && last is { } previous)
+            if (Utility.ParseEnum<PlayType>(step.play_type) != PlayType.None && last is { } previous)
                 yield return previous;
             var value = step.startValue_same_prevEnd ? before.end_value : step.start_value;
             var start = step.startValue_same_prevEnd ? GetEndVector(before) : GetStartVector(step);
-            switch (Read<DirectingType>(step.directing_type))
+            switch (Utility.ParseEnum<DirectingType>(step.directing_type))
             {
                 case DirectingType.Fade:
                     last = canvasGroup.TweenAlpha(step.end_value, step.duration).From(value).Delay(step.delay);
@@ -100,7 +100,4 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
     private static Vector2 GetStartVector(TDirectingLabelValue step) => new(step.start_vector_x, step.start_vector_y);
 
     private static Vector2 GetEndVector(TDirectingLabelValue step) => new(step.end_vector_x, step.end_vector_y);
-
-    private static T Read<T>(string? name)
-        where T : struct, Enum => Enum.TryParse<T>(name, ignoreCase: true, out var value) ? value : default;
 }

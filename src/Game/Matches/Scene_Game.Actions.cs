@@ -110,10 +110,8 @@ public sealed partial class Scene_Game
 
     public void OnChat()
     {
-        if (ChatManager.Get().edgeServerChat == null)
-            return;
-        GameManager.Get().HideAllPopups<Popup_GlobalChats>();
-        Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Game);
+        if (ChatManager.Get().edgeServerChat != null)
+            Popup_GlobalChats.Open();
     }
 
     public void OnInvatePlayer()

@@ -87,7 +87,7 @@ public sealed partial class Scene_Game
         btJump.SetActive(!room.isBuilding && !unit.isZombie && !room.isPVEMode);
         btZombie.SetActive(room.isPVEMode);
         imgJump.Color = unit.isZombie || unit.HasBuffByTag(Tag.CANNOT_JUMP) ? Impossible : null;
-        if ((unit.mainWeapon ?? unit.weaponHand).resItem is { } weapon)
+        if (unit.weapons[0]?.resItem is { } weapon)
         {
             imgAttack.Sprite = (string.IsNullOrEmpty(weapon.spriteMask.Name) ? weapon.sprite : weapon.spriteMask).Get();
             imgAttack.Color = unit.HasBuffByTag(Tag.CANNOT_ATTACK) ? Impossible : Color.White;
@@ -152,7 +152,8 @@ public sealed partial class Scene_Game
         }
 
         var turns = !isActive && !isDead && room.observeUnit == unit;
-        if (turns == rotatePad.GameObject.ActiveSelf)
+        var isBound = !turns || !unit.starter.FPSmotor.Enabled; // a new field brings a new unit
+        if (turns == rotatePad.GameObject.ActiveSelf && isBound)
             return;
         rotatePad.GameObject.SetActive(turns);
         unit.starter.FPSmotor.Enabled = !turns;

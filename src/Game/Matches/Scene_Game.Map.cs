@@ -8,7 +8,8 @@ public sealed partial class Scene_Game
 {
     private const float CloseSeconds = 0.3f,
         OpenSeconds = 0.5f,
-        Patience = 20;
+        Patience = 20,
+        MatchingPatience = 100;
 
     /// <summary>What lies around maps that come as blocks and have no scene of their own.</summary>
     private const string BlockMaps = "Blocks";
@@ -24,6 +25,7 @@ public sealed partial class Scene_Game
 
     private Routine? _loadMapCoroutine;
     private SceneLoad? _loadMapOp;
+    private bool _isWelcomed;
     private string playBGM = "";
 
     public ResourceMap? resMap { get; private set; }
@@ -52,6 +54,7 @@ public sealed partial class Scene_Game
         if (resMap != null)
             observeCamera.camera?.Far = resMap.clippingPlanesFar;
         room.tfield = l.field;
+        _isWelcomed = true;
         GatherPackets();
         imgTransition.KillTweens();
         imgTransition.SetActive(true);
@@ -171,14 +174,15 @@ public sealed partial class Scene_Game
         GameManager.Get().AlertThen(text, () => room.LeaveRoom(returnToLobby: true, forced: false));
     }
 
-    /// <summary>A room that still looks for its match has no field yet, for however long.</summary>
+    /// <summary>A room that still looks for its match has no field yet. It gets longer, but not for ever: nothing leads out of the cover.</summary>
     private IEnumerator<Wait?> WaitForField()
     {
-        for (var waited = 0f; room.tfield == null && isInRoom; waited += Time.Delta)
+        var limit = Patience;
+        for (var waited = 0f; !_isWelcomed && isInRoom; waited += Time.Delta)
         {
             if (room.state is Room.State.FINDING_MATCH or Room.State.FOUND_MATCH)
-                waited = 0;
-            else if (waited > Patience)
+                limit = MatchingPatience;
+            if (waited > limit)
             {
                 FailMap("The server sent no field.");
                 yield break;

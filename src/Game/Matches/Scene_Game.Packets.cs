@@ -39,6 +39,9 @@ public sealed partial class Scene_Game
             case GameEventType.KEY_SETTINGS_CHANGED:
                 SetKeySettings();
                 break;
+            case GameEventType.SCREEN_ORIENTATION_CHANGED:
+                this.RunAfterFrame(SetKeySettings); // the canvas takes its new size at the end of this frame
+                break;
         }
     }
 

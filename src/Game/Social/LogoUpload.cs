@@ -20,7 +20,7 @@ internal static class LogoUpload
         });
 
     /// <summary>Only the picture itself goes out, small: nothing else that the file may hold.</summary>
-    /// <param name="bytes">The picture; without it the file at the path is read.</param>
+    /// <param name="bytes">The picture, which goes without a file name; without it the file at the path is read.</param>
     /// <param name="showsAnswer">The player reads the text in the service's answer.</param>
     public static IEnumerator<Wait?> Upload(byte[]? bytes, string path, string address, Action done, bool showsAnswer = true)
     {
@@ -36,7 +36,8 @@ internal static class LogoUpload
             game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(webURL == null ? "AlertNoWebService" : "AlertNoPicture"));
             yield break;
         }
-        var request = new HttpRequest($"{webURL}api/{address}") { Form = new HttpForm().AddFile("file", "logo.jpg", shrunk) };
+        var form = new HttpForm().AddFile("file", bytes == null ? "logo.jpg" : null, shrunk);
+        var request = new HttpRequest($"{webURL}api/{address}") { Form = form };
         yield return request;
         game.HideLoading();
         if (request.Error != null)

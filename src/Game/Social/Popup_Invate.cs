@@ -58,10 +58,13 @@ public sealed class Popup_Invate : UIPopup
 
     public void OnClose() => OnCancel();
 
+    /// <summary>Nobody is told that it has closed.</summary>
+    public override void Hide(Action? callback) => base.Hide(null);
+
     protected override void OnStart()
     {
-        panel_Invate_Friend.Initialize(_ => Friends.friends.Count, (_, row, cell) => Fill(Friends.friends[row], cell));
-        panel_Invate_Clan.Initialize(_ => Friends.clanMembers.Count, (_, row, cell) => Fill(Friends.clanMembers[row], cell));
+        panel_Invate_Friend.Initialize(_ => Friends.friends.Count, (_, row, cell) => Fill(Friends.friends.GetSafe(row), cell));
+        panel_Invate_Clan.Initialize(_ => Friends.clanMembers.Count, (_, row, cell) => Fill(Friends.clanMembers.GetSafe(row), cell));
         base.OnStart();
         OnMenu();
     }
@@ -69,12 +72,17 @@ public sealed class Popup_Invate : UIPopup
     private void ReloadList()
     {
         var players = selectMode == 0 ? Friends.friends : Friends.clanMembers;
-        txtEmpty.SetActive(players.Count == 0);
-        (selectMode == 0 ? panel_Invate_Friend : panel_Invate_Clan).ReloadData(); // also when empty: old rows would still invite
+        var table = selectMode == 0 ? panel_Invate_Friend : panel_Invate_Clan;
+        if (players.Count > 0)
+            table.ReloadData();
+        txtEmpty.SetActive(table.totalRows == 0);
     }
 
-    private static void Fill(TPlayer player, GameObject cell)
+    /// <param name="player">None in a row that is left over from before the list became empty.</param>
+    private static void Fill(TPlayer? player, GameObject cell)
     {
+        if (player == null)
+            return;
         var name = player.@public?.name ?? "";
         var lastMessage = ChatManager.Get().GetChatByTargetID(player.id)?.lastMessage ?? "";
         var nameAlone = cell.Get<Text>("Text")!;

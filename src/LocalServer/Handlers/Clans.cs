@@ -80,13 +80,10 @@ internal static class Clans
         if (server.Society.ClanOf(player.ID) is not { } clan)
             return;
         Belong(server, player, null);
-        if (clan.Members.MaxBy(static member => member.Role) is not { } heir)
+        if (clan.Members.Count == 0)
             server.Society.Clans.Remove(clan);
-        else if (!clan.Members.Exists(static member => member.Role == ClanRole.MASTER))
-        {
-            heir.Role = ClanRole.MASTER;
-            ShowMembership(server, server.Players.Find(heir.ID)!);
-        }
+        else if (clan.AppointHeir() is { } heir)
+            ShowMembership(server, heir);
     }
 
     /// <summary>The room of the player's clan. It opens for the first who comes, and members who live here look in.</summary>
@@ -110,6 +107,13 @@ internal static class Clans
         (player.Public.clanID, player.Public.clanName) = (clan?.ID ?? 0, clan?.Name ?? "");
         player.Data.clan = clan?.Find(player.ID)?.ToRecord() ?? new TPlayerClan();
         player.Changed();
+    }
+
+    /// <summary>A member whose save is damaged stays in the clan, as it may be put back, but has no record to show it in.</summary>
+    private static void ShowMembership(Server server, Clan.Membership member)
+    {
+        if (server.Players.Find(member.ID) is { } player)
+            ShowMembership(server, player);
     }
 
     private static void Show(Session session, GetClan request)
@@ -298,11 +302,11 @@ internal static class Clans
     {
         if (Lead(session, ClanRole.SUB_MASTER, out var clan) is { } refusal)
             return refusal;
-        if (clan.Find(request.playerID) is not { } member)
+        if (clan.Find(request.playerID) is not { } member || session.Server.Players.Find(member.ID) is not { } player)
             return Refusal.Nobody;
         if (member.Role >= clan.Find(session.Player.ID)!.Role)
             return NotYourTurn;
-        Belong(session.Server, session.Server.Players.Find(request.playerID)!, null);
+        Belong(session.Server, player, null);
         return null;
     }
 
@@ -315,7 +319,7 @@ internal static class Clans
         clan.Find(session.Player.ID)!.Role = ClanRole.SUB_MASTER;
         member.Role = ClanRole.MASTER;
         ShowMembership(session.Server, session.Player);
-        ShowMembership(session.Server, session.Server.Players.Find(member.ID)!);
+        ShowMembership(session.Server, member);
         session.Server.Society.IsChanged = true;
         return null;
     }
@@ -327,7 +331,7 @@ internal static class Clans
         if (clan.Find(request.playerID) is not { Role: < ClanRole.MASTER } member)
             return Refusal.Nobody;
         member.Role = request.role == ClanRole.SUB_MASTER ? ClanRole.SUB_MASTER : ClanRole.NORMAL;
-        ShowMembership(session.Server, session.Server.Players.Find(member.ID)!);
+        ShowMembership(session.Server, member);
         session.Server.Society.IsChanged = true;
         return null;
     }
@@ -343,7 +347,7 @@ internal static class Clans
             return Refusal.NoSouls;
         clan.Name = name;
         foreach (var member in clan.Members)
-            ShowMembership(server, server.Players.Find(member.ID)!);
+            ShowMembership(server, member);
         server.Society.IsChanged = true;
         return null;
     }

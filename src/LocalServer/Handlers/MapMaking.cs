@@ -9,6 +9,9 @@ internal static class MapMaking
         LongestDesc = 100,
         LargestSize = 96;
 
+    /// <summary>The type of a request for maps whose keyword counts.</summary>
+    private const int Search = 1;
+
     private static readonly int[] Modes = [RoomMode.ESCAPE_EASY, RoomMode.ZOMBIE_INFECTION, RoomMode.NO_RULE];
 
     private static readonly Refusal NoName = new(StatusCode.BAD_REQUEST, "Server_MapMaking_NoName");
@@ -18,7 +21,7 @@ internal static class MapMaking
     {
         router.On<GetCustomMaps>(Place.World, (session, request) =>
         {
-            var result = session.Server.Maps.ListFor(session.Player, request.keyword);
+            var result = session.Server.Maps.ListFor(session.Player, request.type == Search ? request.keyword : "");
             foreach (var map in result.bests.Concat(result.latests).Concat(result.mines).Concat(result.searchResults))
             {
                 map.roomCount = session.Server.Hall.Rooms.Count(room => room.Record.customMapID == map.id && room.Record.playMode);

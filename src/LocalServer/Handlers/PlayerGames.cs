@@ -24,6 +24,7 @@ internal static class PlayerGames
         });
         router.On<SwapPrivateItem>(Place.World, SwapItems);
         On<MapTileTouched>(router, static (_, _, _) => { }); // these fields do not mind who walks over them
+        router.On<UnitTouched>(Place.Game, static (session, _) => session.Reply(new UnitTouchedResult())); // the next touch waits for it
         router.On<LeaveRoom>(Place.Game, (session, _) =>
         {
             session.Player.World?.Game?.Leave(session.Player);

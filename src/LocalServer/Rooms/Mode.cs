@@ -27,11 +27,13 @@ internal sealed record Mode(int ID, int MaxPlayers, params int[] Maps)
     public static Mode? Find(int id) =>
         id switch
         {
-            // Stages in PvE and stories: a map of their own for each
-            (>= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2)
-            or (>= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2)
-            or (>= RoomMode.STORY1 and <= RoomMode.STORY3)
-            or (>= RoomMode.STORY1_HARD and <= RoomMode.STORY3_HARD) => new Mode(id, 4, id),
+            // Stages and stories have a map each. A stage is played alone: it can be paused, and no message tells others of a pause.
+            (>= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2) or (>= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2) => new Mode(
+                id,
+                1,
+                id
+            ),
+            (>= RoomMode.STORY1 and <= RoomMode.STORY3) or (>= RoomMode.STORY1_HARD and <= RoomMode.STORY3_HARD) => new Mode(id, 4, id),
             _ => Known.GetValueOrDefault(id),
         };
 }

@@ -11,7 +11,7 @@ internal sealed class Chat
     public TChat.Type Type { get; init; }
 
     /// <summary>The lower id of two players, a clan or an edge server.</summary>
-    public long Owner { get; init; }
+    public long Owner { get; set; }
 
     public long Other { get; init; }
     public List<Line> Lines { get; init; } = [];

@@ -55,6 +55,16 @@ internal sealed class Clan
         );
     }
 
+    /// <summary>The highest member succeeds a master who is gone.</summary>
+    /// <returns>The new master; none when the clan has its master, or no members.</returns>
+    public Membership? AppointHeir()
+    {
+        if (Members.MaxBy(static member => member.Role) is not { Role: < ClanRole.MASTER } heir)
+            return null;
+        heir.Role = ClanRole.MASTER;
+        return heir;
+    }
+
     public void Add(Gift gift)
     {
         Gifts.Insert(0, gift);
@@ -127,7 +137,7 @@ internal sealed class Clan
 
     internal sealed class Membership
     {
-        public long ID { get; init; }
+        public long ID { get; set; }
         public int Role { get; set; }
         public long JoinedAt { get; init; }
         public int Donated { get; set; }

@@ -74,8 +74,12 @@ internal sealed class Society
         IsChanged = true;
     }
 
-    public static Society Load(SaveFolder saves) =>
-        saves.Read(FileName, static content => JsonSerializer.Deserialize<Society>(content, Format)) ?? new Society();
+    public static Society Load(SaveFolder saves)
+    {
+        var society = saves.Read(FileName, static content => JsonSerializer.Deserialize<Society>(content, Format)) ?? new Society();
+        FormerBotIDs.Replace(society);
+        return society;
+    }
 
     public void Save(SaveFolder saves)
     {
@@ -105,7 +109,7 @@ internal sealed class Circle
     internal sealed class Entry
     {
         public long ID { get; init; }
-        public long Writer { get; init; }
+        public long Writer { get; set; }
         public string Text { get; set; } = "";
         public long At { get; init; }
         public string? Reply { get; set; }

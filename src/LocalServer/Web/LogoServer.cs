@@ -117,7 +117,7 @@ public sealed class LogoServer(string folder, Server server, int port = 0) : Web
             var length = rest.IndexOf(end);
             if (length < 0)
                 return [];
-            if (names.Contains("filename", StringComparison.OrdinalIgnoreCase))
+            if (names.Replace("\"", "").Contains("name=file", StringComparison.OrdinalIgnoreCase))
                 return rest[..length].ToArray();
             rest = rest[length..];
         }

@@ -2,9 +2,6 @@ namespace network;
 
 partial class TGameMap
 {
-    /// <summary>Whether the sizes make sense and every cell has its tile. A map from outside is not used before this is checked.</summary>
-    public bool HasAllTiles() => sizeX >= 0 && sizeY >= 0 && sizeZ >= 0 && (Int128)sizeX * sizeY * sizeZ <= tiles.Count;
-
     public bool Contains(int x, int y, int z) => (uint)x < (uint)sizeX && (uint)y < (uint)sizeY && (uint)z < (uint)sizeZ;
 
     /// <summary>The place of a cell in <see cref="tiles"/>.</summary>

@@ -46,4 +46,76 @@ public sealed class OddServerTests : IDisposable
         _preview.Test.StepSeconds(1);
         Assert.True(float.IsFinite(Scene_Game.Get()!.GetDropItemByID(987)!.Transform.Position.Length()));
     }
+
+    [Fact]
+    public void AnOfferOfDisguisesInAnotherModeGoesAway()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.TOWN));
+        _preview.Server.Push(new ChangeObject { playerID = MyPlayerUnit.Get()!.tunit.id });
+        _preview.Test.StepUntil(() => Popup_Slot.Get() != null, "the reels turned");
+        _preview.Test.StepSeconds(11);
+        Assert.Null(Popup_Slot.Get());
+    }
+
+    [Fact]
+    public void ARentWithoutEndStillFitsOnACard()
+    {
+        _preview.EnterLobby();
+        var card = Card_Item.Spawn(GameManager.Get().scene!.Transform);
+        card.Initialize(new TItem { dataID = 3301, days = int.MaxValue });
+        Assert.NotEmpty(card.text_day!.Text);
+    }
+
+    [Fact]
+    public void AClanThatTheServerDoesNotDescribeCannotBeJoined()
+    {
+        _preview.EnterLobby();
+        var card = _preview.Show<Popup_ClanInfo>();
+        card.Initialize(clanID: 987_654);
+        _preview.Test.StepUntil(() => card.contents!.ActiveSelf, "the server answered");
+
+        var sent = new List<Packet>();
+        WorldClient.Get().sendCallback += sent.Add;
+        card.OnJoin();
+        Assert.Empty(sent);
+    }
+
+    [Fact]
+    public void AFieldWithUnreadableVariablesStillLoads()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.TOWN));
+        var scene = Scene_Game.Get()!;
+        var sent = new List<Packet>();
+        EdgeClient.Get().sendCallback += sent.Add;
+        _preview.Server.Push(
+            new WelcomeField
+            {
+                field = new TField { dataID = Room.Get()!.troom.mapID },
+                me = scene.myPlayerUnit!.tunit,
+                variablesData = [1, 2, 3],
+            }
+        );
+        _preview.Test.StepUntil(() => sent.Count(static packet => packet.type == Packet.Type.FieldReady) == 2, "it came and was built");
+    }
+
+    [Theory]
+    [InlineData(Room.State.IDLE)]
+    [InlineData(Room.State.FINDING_MATCH)]
+    public void ARoomWhoseFieldNeverComesIsGivenUp(int state)
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.TOWN));
+        _preview.Server.IsClockStopped = true;
+        var room = networkSerializer.Clone(Room.Get()!.troom);
+        room.state = state;
+        _preview.Server.Push(new JoinRoom.Result { room = room });
+        _preview.Test.StepSeconds(1);
+        _preview.Server.Push(new FieldUpdated { field = new TField() }); // news of a field is not the field
+        for (var seconds = 0f; seconds < 110; seconds += 0.25f)
+        {
+            _preview.Server.Push(new Ping()); // the connection holds
+            _preview.Test.StepFrame(0.25f); // the longest frame that counts in full
+        }
+        Assert.Null(_preview.Host.Objects.FindFirst<Popup_Loading>());
+        Assert.Null(Room.Get());
+    }
 }

@@ -64,7 +64,7 @@ public sealed class ScreenTests : IDisposable
         _preview.Server.IsClockStopped = false; // or the client would give the silent server up
         foreach (var (language, _) in Localizer.Languages)
         {
-            Localizer.Get().SetLanguage(language);
+            Speak(language);
             var popup = _preview.Open(name);
             _preview.Settle();
             foreach (var _ in _preview.TurnPages(popup))
@@ -92,8 +92,9 @@ public sealed class ScreenTests : IDisposable
         _preview.Enter(scene, new RoomChoice(mode, IsWaiting: true));
         foreach (var (language, _) in Localizer.Languages)
         {
-            Localizer.Get().SetLanguage(language);
+            Speak(language);
             foreach (var canvas in _preview.Host.Objects.FindAll<Canvas>().Where(static canvas => canvas.Transform.Parent == null))
+            foreach (var _ in _preview.TurnPages(canvas.GameObject))
                 Proofread(canvas.GameObject);
         }
         AssertAllWasReadable();
@@ -107,6 +108,14 @@ public sealed class ScreenTests : IDisposable
         _preview.EnterMatch(new RoomChoice(mode, map));
         var room = Room.Get()!;
         Assert.Equal((row, played, Room.State.PLAYING), (room.troom.mapID, room.mode, room.state));
+    }
+
+    /// <summary>As the settings do it: the tables' names change, too.</summary>
+    private static void Speak(string language)
+    {
+        GameManager.Get().SetLanguage(language);
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        ObjectPoolManager.Bankrupt();
     }
 
     private void Close(GameObject popup)

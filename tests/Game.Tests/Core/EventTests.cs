@@ -1,3 +1,5 @@
+using Hubbub.Engine.Objects;
+
 namespace Hubbub.Game.Tests.Core;
 
 public sealed class EventTests : IDisposable
@@ -26,6 +28,17 @@ public sealed class EventTests : IDisposable
         _publisher.DispatchEvent(GameEventType.MY_UNIT_DEAD);
         _publisher.DispatchEvent(GameEventType.MY_UNIT_HURT);
         Assert.Equal(["first MY_UNIT_DEAD", "second MY_UNIT_DEAD", "late MY_UNIT_HURT"], _calls);
+    }
+
+    [Fact]
+    public void WhatWasDestroyedInThisFrameHearsNoMore()
+    {
+        var widget = new GameObject("widget").AddComponent<Widget>();
+        _publisher.AddListener(widget);
+        _publisher.DispatchEvent(GameEventType.MY_UNIT_HURT);
+        widget.GameObject.Destroy();
+        _publisher.DispatchEvent(GameEventType.MY_UNIT_DEAD);
+        Assert.Equal([GameEventType.MY_UNIT_HURT], widget.Heard);
     }
 
     [Fact]
@@ -86,6 +99,13 @@ public sealed class EventTests : IDisposable
             _calls.Add($"{name} {e.type}");
             then?.Invoke(e);
         });
+
+    private sealed class Widget : Component, EventListener
+    {
+        public List<GameEventType> Heard { get; } = [];
+
+        public void HandleEvent(GameEvent e) => Heard.Add(e.type);
+    }
 }
 
 /// <summary>Listens with a lambda.</summary>

@@ -226,6 +226,23 @@ public sealed class PopupTests : IDisposable
         Assert.False(briefing.IsActiveAndEnabled);
     }
 
+    [Fact]
+    public void TheExitPromptTellsItsAnswerOnceAndGoes()
+    {
+        List<int> answers = [];
+        foreach (
+            var answer in new Action<Popup_ExitGame>[] { prompt => prompt.OnOK(), prompt => prompt.OnNo(), prompt => prompt.OnCancel() }
+        )
+        {
+            var prompt = _world.Game.ShowPopup<Popup_ExitGame>();
+            prompt.Initialize("Go?", answers.Add);
+            answer(prompt);
+            _world.Host.Step();
+            Assert.False(prompt.IsAlive);
+        }
+        Assert.Equal([1, 0, 0], answers);
+    }
+
     private Sample Register(Transform parent)
     {
         var popup = GameObject.CreateRectangle("sample", parent).AddComponent<Sample>();

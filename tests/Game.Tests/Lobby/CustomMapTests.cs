@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
@@ -37,6 +38,23 @@ public sealed class CustomMapTests : IDisposable
         _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Details>()!.OnQuickJoin();
         _world.Host.StepUntil(() => Scene_Game.Get() is { units.Count: > 0 }, "the player stood on the map");
         Assert.Equal(("Grandma’s Lawn", true), (Room.Get()!.troom.customMapName, Room.Get()!.troom.playMode));
+    }
+
+    [Fact]
+    public void LeavingTheSearchFieldAsksAgainOnlyAfterTyping()
+    {
+        _world.Host.StepSeconds(1);
+        var requests = 0;
+        WorldClient.Get().sendCallback = packet => requests += packet.type == network.Packet.Type.GetCustomMaps ? 1 : 0;
+        _browser.inputKeyword.Focus();
+        _browser.inputKeyword.Leave();
+        Assert.Equal(0, requests);
+
+        _browser.inputKeyword.Focus();
+        _world.Host.Host.Input.Post(InputEvent.Typed(" "));
+        _world.Host.Step();
+        _browser.inputKeyword.Leave();
+        Assert.Equal((1, 0), (requests, _browser.TypeInputKeyword));
     }
 
     [Theory]

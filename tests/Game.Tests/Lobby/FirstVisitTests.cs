@@ -23,10 +23,13 @@ public sealed class FirstVisitTests : IDisposable
 
         var play = Scene_NewLobby.instance!.Main_Manager.BottomMenu.GetGamePlayButton().GameObject.Rectangle!;
         ClickWhatIsFramed(0);
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Escape); // closes neither the tour nor the picker beneath it
         _world.Click("Next");
         Assert.NotSame(Tour!.copy_Transform, play.Parent);
         ClickWhatIsFramed(1);
         _world.Click("Next");
+        _world.Host.Press(Key.Escape);
         ClickWhatIsFramed(3); // a picture of the start button, which starts nothing
         for (var i = 0; i < 3; i++)
             _world.Click("Next");

@@ -72,6 +72,7 @@ public sealed class LobbyTests : IDisposable
         Test.StepSeconds(1);
         Assert.False(Scene_NewLobby.showMainOrCapture);
         Assert.False(_lobby.Main_Manager.GameObject.ActiveSelf);
+        Assert.Equal(15, orbit.LocalEuler.X, 0.1f); // only a screen beside him undoes the drag
 
         Assert.False(_lobby.Map_Manager.emotions.GameObject.ActiveSelf);
         _lobby.Map_Manager.OnClickToEmotions();
@@ -137,6 +138,30 @@ public sealed class LobbyTests : IDisposable
         Test.Press(Key.Escape);
         Test.StepSeconds(1);
         Assert.Equal((true, false), (menus.GameObject.ActiveSelf, _lobby.Map_Manager.CameraDrag.IsLock));
+    }
+
+    [Fact]
+    public void ADyePreviewOfAHatThatIsNotWornEndsWithTheNextRefresh()
+    {
+        var (map, hats) = (_lobby.Map_Manager, ResourceManager.Get().GetItemsByType(ResourceItem.Type.HAT));
+        var worn = MyPlayer.Get()!.tplayer.clothes!.hat = new TItem { dataID = hats.First().id };
+        map.Refresh();
+        var model = Hat();
+        map.Refresh();
+        Assert.Same(model, Hat());
+        worn.color1 = 0xFFFF0000;
+        map.Refresh();
+        Assert.NotSame(model, Hat());
+
+        MyPlayer.Get()!.tplayer.clothes!.hat = null;
+        Panel_Inventory_Dye.selectedItemID = new TItem { dataID = hats.Last().id };
+        GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
+        Assert.NotNull(Hat());
+        map.Refresh();
+        Assert.Null(Hat());
+
+        Transform? Hat() =>
+            map.Skin!.hatTarget!.Transform.Children.SingleOrDefault(child => child.Name.StartsWith("H_", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public sealed class RoomLobbyTests : IDisposable
     public void APlayerJoinsFromTheListAndComesBackToTheSquare()
     {
         Assert.Contains("Otter", Lobby.txtName.Text);
-        OpenRoom("Melons", RoomMode.PVE_01_1, secret: "coo");
+        OpenRoom("Melons", RoomMode.STORY1, secret: "coo");
         _world.Click("Melons");
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_Input>() != null, "the player was asked for the password");
         _world.Host.Host.Objects.FindFirst<Popup_Input>()!.input.Text = "coo";

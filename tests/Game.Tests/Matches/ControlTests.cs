@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
 using network;
@@ -220,6 +221,27 @@ public sealed class ControlTests : IDisposable
         Do(InputEvent.MouseUp(to));
         _preview.Do("OK,wait:0");
         Assert.True(Vector2.Distance(to, PointOn(Scene.btJump, 0)) < 1);
+    }
+
+    [Fact]
+    public void AControlHasOnePlaceForAllWindowsAndStaysWithinANarrowOne()
+    {
+        Display.Size = new(1920, 1080);
+        Preferences.Set("KeyX_KeyPos_RPad_1", -1500f);
+        Preferences.Set("KeyX_KeyPos_RPad_2", -500f);
+        Enter();
+        RectTransform far = Scene.btJump.GameObject.Rectangle!,
+            near = Scene.btShot.GameObject.Rectangle!;
+        Assert.Equal(-1500, far.AnchoredPosition.X);
+
+        Display.Size = new(1080, 1920);
+        _preview.Test.Step(3);
+        Assert.Equal(-500, near.AnchoredPosition.X);
+        Assert.Equal(0, PointOn(Scene.btJump, 0).X, 1f);
+
+        Display.Size = new(1920, 1080);
+        _preview.Test.Step(3);
+        Assert.Equal(-1500, far.AnchoredPosition.X);
     }
 
     private static Vector2 PointOn(DpadController pad, float right) =>

@@ -167,6 +167,110 @@ public sealed class HudTests : MatchWorld
         Assert.True(Scene.panelController.ActiveSelf);
     }
 
+    [Theory]
+    [InlineData(false, 71, 72)]
+    [InlineData(true, 0, 72)] // a zombie can hold one thing only
+    public void TheNumberKeysSwitchToTheFirstPlacesOfTheBag(bool isZombie, long first, long second)
+    {
+        Enter(RoomMode.TOWN);
+        var unit = Copy(Me.tunit);
+        if (isZombie)
+            unit.dataID = ItemIDs.ZOMBIE_AVATAR_1;
+        var player = Copy(Room.myTRoomPlayer);
+        player.gameBag!.items.Clear();
+        player.gameBag.items.AddRange([
+            new()
+            {
+                id = 71,
+                dataID = 32005,
+                count = 1,
+            },
+            new()
+            {
+                id = 72,
+                dataID = 2000,
+                count = 1,
+            },
+        ]);
+        Push(new UnitUpdated { unit = unit }, new RoomPlayerUpdated { player = player });
+        Tap(Key.Digit1);
+        Tap(Key.Digit2);
+        Tap(Key.Digit3);
+        var switches = Sent.Where(static packet => packet.type == Packet.Type.SwitchWeapon);
+        Assert.Equal([first, second], switches.Select(static packet => packet.Get<SwitchWeapon>()!.itemID));
+    }
+
+    [Fact]
+    public void TheTownListsItsPlayersFromTheNearestOn()
+    {
+        Enter(RoomMode.TOWN);
+        var last = Room.troom.players[^1];
+        Scene.GetUnitByPlayerID(last.id)!.position = Me.position + new Vector3(0.1f, 0, 0);
+        Scene.panelPlayers.btSearchNearby.Press();
+        var names = Room.troom.players.ConvertAll(static player => player.@public!.name);
+        var listed = Read(Preview.Host.Objects.FindFirst<Popup_Select>()!.GameObject).Where(names.Contains);
+        Assert.Equal([Me.tunit.name, last.@public!.name], listed.Take(2));
+    }
+
+    [Fact]
+    public void WhoOnlyLooksOnGoesRoundTheLivingPlayers()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        var others = Scene.units.Where(static unit => unit.type == UnitType.PLAYER && unit != Me).ToList();
+        var fallen = Copy(others[1].tunit);
+        fallen.dead = true;
+        var player = Copy(Room.myTRoomPlayer);
+        player.game!.observing = true;
+        Push(new UnitUpdated { unit = fallen }, new RoomPlayerUpdated { player = player });
+        Assert.Equal((true, false), (Scene.panelObserver.ActiveSelf, Scene.panelController.ActiveSelf));
+        Assert.Same(others[0].Transform, Scene.observeCamera.target);
+        foreach (var (offset, expected) in new[] { (-1, others[^1]), (1, others[0]), (1, others[2]) })
+        {
+            Scene.OnObservePlayer(offset);
+            Assert.Same(expected.Transform, Scene.observeCamera.target);
+        }
+    }
+
+    [Fact]
+    public void ADirectedLabelMovesRestsFadesAndGoes()
+    {
+        Enter(RoomMode.TOWN);
+        var message = new SendDirectingLabel { text = "Doors open" };
+        message.directings.AddRange([
+            new()
+            {
+                directing_type = "move",
+                duration = 1,
+                end_vector_y = 100,
+            },
+            new() { directing_type = "Stay", duration = 2 },
+            new()
+            {
+                directing_type = "Wobble",
+                duration = 1,
+                start_value = 1,
+                end_value = 0.5f,
+            }, // what is unknown fades
+            new()
+            {
+                directing_type = "Fade",
+                play_type = "PrevComplete",
+                startValue_same_prevEnd = true,
+                duration = 1,
+            },
+        ]);
+        Push(message);
+        var label = GameManager.Get().GetPopupNew<Popup_DirectingLabel>()!;
+        Wait(1.7f);
+        Assert.Equal(("Doors open", 100f, 1f), (label.text.Text, label.contentsRT.AnchoredPosition.Y, label.canvasGroup.Alpha));
+        Wait(0.8f);
+        Assert.InRange(label.canvasGroup.Alpha, 0.5f, 0.9f);
+        Wait(1);
+        Assert.InRange(label.canvasGroup.Alpha, 0.01f, 0.45f);
+        Wait(1);
+        Assert.Null(GameManager.Get().GetPopupNew<Popup_DirectingLabel>());
+    }
+
     [Fact]
     public void WhatShowsForAMomentGoesAgain()
     {

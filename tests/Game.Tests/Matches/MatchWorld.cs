@@ -63,5 +63,15 @@ public abstract class MatchWorld : IDisposable
         Preview.Test.Step(2);
     }
 
+    protected void PushMe(Action<TUnit> change)
+    {
+        var unit = Copy(Me.tunit);
+        change(unit);
+        Push(new UnitUpdated { unit = unit });
+    }
+
+    protected List<T> SentOf<T>()
+        where T : Message => [.. Sent.Select(static packet => packet.Open()).OfType<T>()];
+
     protected int CountSent(Packet.Type type) => Sent.Count(packet => packet.type == type);
 }

@@ -22,24 +22,25 @@ public sealed class ModeManagerTests : IDisposable
     {
         _preview.EnterMatch(new RoomChoice(mode, IsWaiting: true));
         _preview.Server.IsClockStopped = true;
-        var zombie = Scene.CreateUnit(
-            new TUnit
-            {
-                id = 900,
-                dataID = ItemIDs.ZOMBIE_AVATAR_1,
-                teamTag = Room.TEAM_ZOMBIE,
-                rescueDelay = -1,
-            },
-            isMyPlayer: false
-        );
-        for (var i = 0; i < 15; i++)
-        {
-            zombie.position = MyPlayerUnit.Get()!.position + new Vector3(3, above, 0);
-            _preview.Test.Step();
-        }
+        Keep(AddZombie(), new Vector3(3, above, 0));
         Assert.Equal(isFollowing, ModeManagerBase.isZombieFollowingMyUnit);
         Assert.Equal(isWarned, Scene.goWarning.ActiveSelf);
         Assert.Equal(isWarned, Scene.panelZombieBurst.GameObject.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(14, false, true)]
+    [InlineData(16, false, false)]
+    [InlineData(3, true, false)] // like a piece of a course
+    public void OnlyABodyWithinTheMapsRangeIsNoticed(float away, bool isOnlyALook, bool isFollowing)
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.ESCAPE, IsWaiting: true));
+        _preview.Server.IsClockStopped = true;
+        var zombie = AddZombie();
+        if (isOnlyALook)
+            zombie.starter.AllDisable();
+        Keep(zombie, new Vector3(away, 0, 0));
+        Assert.Equal(isFollowing, ModeManagerBase.isZombieFollowingMyUnit);
     }
 
     [Fact]
@@ -80,6 +81,24 @@ public sealed class ModeManagerTests : IDisposable
     }
 
     [Fact]
+    public void TheMakerOfAMapWalksOnlyWhileHeTriesItAndItsDoorsKeepTheirVariables()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.CUSTOM));
+        _preview.Server.IsClockStopped = true;
+        var room = Room.Get()!;
+        SharedNumbers[] registries = [RandomMaterialDoorObjectHitMark.UsedFieldVarID, RandomDoorObjectLoadingHitMark.UsedID];
+        Assert.Equal(CameraType.FLY_CAMERA, Scene.cameraType);
+        room.HandleStateChanged(Room.State.PLAYING);
+        Assert.Equal(CameraType.THIRD_PERSON, Scene.cameraType);
+        Assert.Equal([1, 1], registries.Select(static numbers => numbers.Take(groupID: 9, range: 1)));
+
+        room.HandleStateChanged(Room.State.IDLE);
+        Assert.Equal(CameraType.FLY_CAMERA, Scene.cameraType);
+        room.HandleStateChanged(Room.State.PLAYING);
+        Assert.Equal([null, 1], registries.Select(static numbers => numbers.Take(groupID: 9, range: 1)));
+    }
+
+    [Fact]
     public void TheLessonBeginsBeforeTheRoomDoes()
     {
         _preview.Server.IsClockStopped = true;
@@ -89,5 +108,26 @@ public sealed class ModeManagerTests : IDisposable
         lesson.NextPhrase();
         _preview.Test.StepSeconds(0.5f);
         Assert.True(Vector3.Distance(Scene.mapRoot!.Get("@Player_2")!.Transform.Position, MyPlayerUnit.Get()!.position) < 0.5f);
+    }
+
+    private static MovableUnit AddZombie() =>
+        Scene.CreateUnit(
+            new TUnit
+            {
+                id = 900,
+                dataID = ItemIDs.ZOMBIE_AVATAR_1,
+                teamTag = Room.TEAM_ZOMBIE,
+                rescueDelay = -1,
+            },
+            isMyPlayer: false
+        );
+
+    private void Keep(MovableUnit unit, Vector3 fromMe)
+    {
+        for (var i = 0; i < 15; i++)
+        {
+            unit.position = MyPlayerUnit.Get()!.position + fromMe;
+            _preview.Test.Step();
+        }
     }
 }

@@ -52,6 +52,36 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
+    public void APlayersMapIsLikedAndAnotherPlayerPraisedOnlyOnce()
+    {
+        Enter(RoomMode.CUSTOM);
+        WorldClient.Get().sendCallback = _sent.Add;
+        End(new TPlayerGame(), static room => (room.playMode, room.customMapID) = (true, 42), [Other(7, Victory, exp: 10)]);
+        var praise = Assert.Single(Result.GameObject.GetComponentsInChildren<Button>(), static button =>
+            button.GameObject.Name == "RateFame"
+        );
+        foreach (var button in new[] { Result.btLikeMap, praise })
+        {
+            button.Press();
+            Assert.False(button.Interactable);
+        }
+        Assert.Equal(42, _sent.Single(static packet => packet.type == Packet.Type.LikeCustomMap).Get<LikeCustomMap>()!.mapID);
+        var rating = _sent.Single(static packet => packet.type == Packet.Type.RatePlayerFame).Get<RatePlayerFame>()!;
+        Assert.Equal((7, true, true), (rating.playerID, rating.up, rating.inGame));
+    }
+
+    [Fact]
+    public void ATryOutOfHisOwnMapEndsWithoutAResult()
+    {
+        Enter(RoomMode.CUSTOM);
+        var room = networkSerializer.Clone(Room.Get()!.troom);
+        room.state = Room.State.ENDED;
+        _preview.Server.Push(new RoomUpdated { room = room });
+        _preview.Test.StepUntil(() => _sent.Exists(static packet => packet.type == Packet.Type.RoomPlayerReady), "he was ready");
+        Assert.Null(Popup_GameResult.Open);
+    }
+
+    [Fact]
     public void AStoryShowsOnlyTheNumbersOfTheBestAndOfThePlayer()
     {
         Enter(RoomMode.STORY1);

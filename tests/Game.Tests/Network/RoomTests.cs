@@ -7,7 +7,7 @@ namespace Hubbub.Game.Tests.Network;
 public sealed class RoomTests
 {
     private const int Infection = RoomMode.ZOMBIE_INFECTION,
-        Kitchen = RoomMode.PVE_01_1;
+        Story = RoomMode.STORY1;
 
     [Fact]
     public void OnlyWhoFitsInComesIn()
@@ -19,7 +19,7 @@ public sealed class RoomTests
             new CreateRoom
             {
                 name = " Pigeons ",
-                mode = Kitchen,
+                mode = Story,
                 secret = " coo ",
             }
         );
@@ -29,7 +29,7 @@ public sealed class RoomTests
             new CreateRoom
             {
                 name = "Old hands",
-                mode = Kitchen,
+                mode = Story,
                 levelLimit = 5,
             }
         );
@@ -114,6 +114,17 @@ public sealed class RoomTests
     }
 
     /// <summary>The lists of modes and their maps belong to the client, the rooms to the server: they have to agree.</summary>
+    /// <summary>With company a pause would stop only the own screen.</summary>
+    [Fact]
+    public void AStageIsPlayedAlone()
+    {
+        using var world = new TestWorld();
+        var first = Join(Enter(world), RoomMode.PVE_01_1 + Constants.QUICK_JOIN_ROOM_ID).room!;
+        var second = Enter(world);
+        Assert.Equal(StatusCode.ROOM_FULL, Join(second, first.id).status);
+        Assert.NotEqual(first.id, Join(second, RoomMode.PVE_01_1 + Constants.QUICK_JOIN_ROOM_ID).room!.id);
+    }
+
     [Fact]
     public void EveryModeThatPlayersCanPickHasRooms()
     {

@@ -350,6 +350,23 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
+    public void ScriptsChangeTheRecordsOfTheirProject()
+    {
+        _project.Record.items.Add(new TGameItem { name = "Spoon", memo = "Blunt" });
+        var game = _project.Open();
+        game.scriptManager.ReloadScript();
+        game.scriptManager.DoString(
+            "local i = Client.GetItem(0) i.name = 'Fork' i.attack = 7 i.coolTime = 0.5 i.canSell = true i.memo = nil"
+        );
+        var item = game.GetItem(0)!;
+        Assert.Equal(("Fork", 7, 0.5f, true, ""), (item.name, item.attack, item.coolTime, item.canSell, item.memo));
+
+        foreach (var wrong in (string[])["attack = {}", "attack = nil", "traits = {}", "l_name = Client", "nothing = 1"])
+            Assert.False(game.scriptManager.DoString($"return (pcall(function() Client.GetItem(0).{wrong} end))").Boolean, wrong);
+        Assert.Equal(7, item.attack);
+    }
+
+    [Fact]
     public void APageIsMadeOfItsRecords()
     {
         var inner = new TGameLayoutControl

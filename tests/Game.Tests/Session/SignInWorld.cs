@@ -18,12 +18,16 @@ public sealed class SignInWorld : IDisposable
 {
     private readonly TestContent _content = new();
     private readonly bool _withLobby;
+    private readonly bool _ownsServers;
 
     /// <param name="withLobby">The real lobby, for tests that go on from there.</param>
     /// <param name="hasSocialBots">See <see cref="LocalServer.ServerOptions.HasSocialBots"/>.</param>
     public SignInWorld(bool withLobby = false, bool hasSocialBots = false)
+        : this(new TestWorld(hasSocialBots: hasSocialBots), withLobby) => _ownsServers = true;
+
+    private SignInWorld(TestWorld servers, bool withLobby)
     {
-        Servers = new TestWorld(hasSocialBots: hasSocialBots);
+        Servers = servers;
         _withLobby = withLobby;
         if (!withLobby)
             _content.Write("Scenes/Scene_Lobby.xml", "<Canvas><with><BareScene/></with></Canvas>");
@@ -53,12 +57,28 @@ public sealed class SignInWorld : IDisposable
                 DataFolder = Path.Combine(_content.Folder, "data"),
             }
         );
+        using var _ = Host.Host.Enter();
         Servers.StepWith(Host);
         GameSetup.Prepare(Host.Host);
         Client.Connector = Network;
         ServerAddresses.World = $"server:{TestWorld.WorldPort}";
         Host.Host.Scenes.Load(GameSetup.StartScene);
         Host.Step();
+    }
+
+    /// <summary>A second whole client on the same servers. A step of either one moves both.</summary>
+    public SignInWorld AddClient()
+    {
+        var other = new SignInWorld(Servers, _withLobby);
+        Host.Stepping += seconds => Follow(other.Host, seconds);
+        other.Host.Stepping += seconds => Follow(Host, seconds);
+        return other;
+
+        static void Follow(TestHost host, float seconds)
+        {
+            host.Calendar.Advance(seconds);
+            host.Host.Step(seconds);
+        }
     }
 
     /// <summary>Clicks the button that says this, when it can be pressed.</summary>
@@ -132,7 +152,8 @@ public sealed class SignInWorld : IDisposable
     public void Dispose()
     {
         Host.Dispose();
-        Servers.Dispose();
+        if (_ownsServers)
+            Servers.Dispose();
         _content.Dispose();
     }
 }

@@ -25,6 +25,11 @@ public sealed class ClanTests : IDisposable
         Assert.Equal("Ponders", Clan(heron)!.name);
 
         _world.Click("Home");
+        foreach (var offer in new[] { "Market", "Battles" })
+        {
+            _world.Click(offer);
+            _world.ReadAlert("Coming soon.");
+        }
         _world.Click("Disband clan");
         _world.Click("Yes");
         _world.ReadAlert("The clan still has other members.\nRemove them first.");
@@ -136,7 +141,15 @@ public sealed class ClanTests : IDisposable
         var before = window.tclan!;
         _world.Find<Scene_Clan_Home>().OnClickToEditLogo();
         _world.World.Host.Await(() => window.tclan != before, "the clan was reloaded");
-        Assert.True(File.Exists(Path.Combine(folder.Folder, "clans", $"{before.id}.jpg")));
+        var logo = Path.Combine(folder.Folder, "clans", $"{before.id}.jpg");
+        Assert.True(File.Exists(logo));
+
+        // Bytes go without a file name, and arrive all the same
+        File.Delete(logo);
+        before = window.tclan!;
+        PlatformManager.Get().Run(_world.Find<Scene_Clan_Home>().UploadClanLogo(File.ReadAllBytes(file), ""));
+        _world.World.Host.Await(() => window.tclan != before, "the clan was reloaded again");
+        Assert.True(File.Exists(logo));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Hubbub.Engine.UI;
 using network;
 
 namespace Hubbub.Game.Tests.Social;
@@ -32,10 +33,17 @@ public sealed class MeetingTests
         world.Click("OK");
         world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
 
+        Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        world.World.Host.StepSeconds(1);
+        var list = world.Find<Popup_GlobalChats>();
+        Assert.Single(list.GameObject.GetComponentsInChildren<Button>(), button => button.GameObject.Name == "Btn_InviteFriend"); // not Heron
+        list.OnClose();
+
         GameManager.Get().ShowPopup<Popup_Invate>();
         world.World.Host.StepSeconds(1);
         var invitations = world.Find<Popup_Invate>();
-        FriendManager.Get().InviteFriend(FriendManager.Get().friends.Single(friend => friend.@public!.name == "Newt"), null, null);
+        var row = invitations.GameObject.GetComponentsInChildren<Text>().Single(text => text.Text == "Newt").Transform.Parent!;
+        world.Click(row.GameObject.Get<Button>("Invate")!);
         var invitation = newt.Await<GotInvite>();
         Assert.Equal((Room.Get()!.id, "coo", "Otter"), (invitation.roomID, invitation.roomSecret, invitation.senderName));
         invitations.Hide(null);
@@ -44,6 +52,52 @@ public sealed class MeetingTests
         world.World.Host.StepUntil(() => ChatManager.Get().fakeRoomChat!.lastMessage == "Quack!", "the room's chat had it");
         newt.World.SendPacket(new GotInviteReply { targetID = world.Otter });
         world.ReadAlert("Newt cannot join right now.");
+    }
+
+    [Fact]
+    public void AnInvitationIsDeclinedAndThenLeadsPastThePassword()
+    {
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out var id);
+        heron.Ask<JoinRoom.Result>(
+            heron.Edge,
+            new CreateRoom
+            {
+                name = "Pond",
+                secret = "coo",
+                mode = RoomMode.TOWN,
+            }
+        );
+
+        heron.Ask<InviteFriend.Result>(heron.World, new InviteFriend { playerID = world.Otter });
+        world.Click("No");
+        Assert.Contains("Otter", heron.Await<Alert>().text);
+        Assert.Null(Room.Get());
+
+        heron.Ask<InviteFriend.Result>(heron.World, new InviteFriend { playerID = world.Otter });
+        world.Click("Yes");
+        world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
+        Assert.Equal("Pond", Room.Get()!.troom.name);
+        Assert.NotNull(Room.Get()!.GetTPlayerByID(id));
+    }
+
+    [Fact]
+    public void TheInvitationListAsksOnceAndKeepsItsRowsWhenItBecomesEmpty()
+    {
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out _);
+        world.World.Host.StepSeconds(1);
+        var sent = world.RecordSent();
+        var popup = GameManager.Get().ShowPopup<Popup_Invate>();
+        world.World.Host.StepSeconds(1);
+        Assert.Single(sent, packet => packet.type == Packet.Type.GetFriends);
+
+        heron.Ask<RemoveFriend.Result>(heron.World, new RemoveFriend { playerID = world.Otter });
+        world.World.Host.StepUntil(() => FriendManager.Get().friends.Count == 0, "the friend was lost");
+        world.World.Host.StepSeconds(1);
+        Assert.Equal((1, false), (popup.panel_Invate_Friend.totalRows, popup.txtEmpty.GameObject.ActiveSelf));
+        world.Click(popup.GameObject.GetComponentsInChildren<Toggle>()[1]);
+        Assert.Equal((1, true), (popup.selectMode, popup.txtEmpty.GameObject.ActiveSelf));
     }
 
     [Fact]

@@ -1,3 +1,7 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Hubbub.Game.Tests.Network;
 using network;
 
@@ -50,7 +54,7 @@ public sealed class SocialBotTests
         var chat = player.Ask<JoinChat.Result>(player.World, new JoinChat { edgeServerID = 1 });
         var profile = player.Ask<GetPlayerInfo.Result>(player.World, new GetPlayerInfo { playerID = friend.id, visit = true });
         var clans = player.Ask<SearchClans.Result>(player.World, new SearchClans());
-        var maps = player.Ask<GetCustomMaps.Result>(player.World, new GetCustomMaps { keyword = "고양이" });
+        var maps = player.Ask<GetCustomMaps.Result>(player.World, new GetCustomMaps { type = 1, keyword = "고양이" });
 
         Assert.NotEmpty(chat.messages);
         string[] read = [profile.player!.details!.introduction, clans.clans[0].desc, Assert.Single(maps.searchResults).desc];
@@ -76,5 +80,67 @@ public sealed class SocialBotTests
         Assert.Equal(2, player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends.Count);
         Assert.Equal("See you tomorrow", player.Ask<ListChat.Result>(player.World, new ListChat()).chats.Single().lastMessage);
         Assert.Equal("Ponders", player.Ask<GetClan.Result>(player.World, new GetClan()).clan!.name);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ASaveWithTheBotsFormerIdsKeepsFriendsChatsAndClans(bool wasPlayedOnSince)
+    {
+        const long bao = 99_000;
+        using var folder = new Testing.TestContent();
+        using var world = new TestWorld(folder.Folder, hasSocialBots: true);
+        var player = world.Join();
+        var signedIn = player.SignIn();
+        var me = player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" }).player!.id;
+        player.EnterEdge(signedIn);
+        Write("Before");
+
+        world.RestartServer(() =>
+            EditSociety(json =>
+            {
+                var society = JsonNode.Parse(
+                    Regex.Replace(json, @"\b9900([0-4])\b", id => id.Value == "99000" ? "-9" : $"-{id.Value[^1] - '0' + 1}")
+                )!;
+                if (wasPlayedOnSince)
+                {
+                    society["Clans"]!
+                        .AsArray()
+                        .Add(JsonNode.Parse($$"""{"ID":900,"Name":"Ponders","Members":[{"ID":{{me}},"Role":1000},{"ID":{{bao}}}]}"""));
+                    society["Chats"]!
+                        .AsArray()
+                        .Add(
+                            JsonNode.Parse(
+                                $$"""{"ID":901,"Owner":{{bao}},"Other":{{me}},"Lines":[{"ID":1,"SenderID":{{me}},"Sender":"Otter","Text":"Since"}]}"""
+                            )
+                        );
+                }
+                return society.ToJsonString();
+            })
+        );
+        player.SignIn(signedIn.snsID);
+
+        Assert.Equal([bao, bao + 1], player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends.Select(friend => friend.id));
+        var lines = player.Ask<JoinChat.Result>(player.World, new JoinChat { targetID = bao }).messages;
+        Assert.Equal(wasPlayedOnSince ? ["Before", "Since"] : ["Before"], lines.Select(line => line.text));
+        Assert.Equal(bao, player.Ask<GetGuestbook.Result>(player.World, new GetGuestbook { playerID = me }).guestbooks.Single().player!.id);
+        var clans = player.Ask<SearchClans.Result>(player.World, new SearchClans()).clans;
+        Assert.Equal(("Tofu Club", "Bao", 2), (clans[0].name, clans[0].masterPlayerName, clans[0].players));
+        Assert.All(clans.Skip(1), clan => Assert.Equal((1, true), (clan.players, clan.masterPlayerName != "")));
+
+        void Write(string text)
+        {
+            var chat = player.Ask<JoinChat.Result>(player.World, new JoinChat { targetID = bao }).chat!;
+            player.Ask<WriteChat.Result>(player.World, new WriteChat { chatID = chat.id, text = text });
+        }
+
+        void EditSociety(Func<string, string> edit)
+        {
+            var path = Path.Combine(folder.Folder, "society.json");
+            var file = File.ReadAllBytes(path);
+            var start = "HUBBUB1\n".Length;
+            var content = Encoding.UTF8.GetBytes(edit(Encoding.UTF8.GetString(file[(start + SHA256.HashSizeInBytes)..])));
+            File.WriteAllBytes(path, [.. file[..start], .. SHA256.HashData(content), .. content]);
+        }
     }
 }

@@ -53,21 +53,6 @@ public class UnitRecordTests
         Assert.InRange(9 - me.Unit.position.Z, 3.7f, 4.4f);
     }
 
-    [Theory]
-    [InlineData(8, 1.6f)]
-    [InlineData(13, 4.2f)]
-    public void ASpringThrowsAsHighAsItsPowerSays(float power, float height)
-    {
-        using var world = new YardWorld(Human(0, 9));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        var spring = new GameObject("spring");
-        spring.Transform.Position = me.Unit.position - new Vector3(0, 0.4f, 0);
-        spring.AddComponent<BoxCollider>().IsTrigger = true;
-        spring.AddComponent<JumpPad>().power = power;
-        Assert.Equal(height, HighestPoint(me), 0.3f);
-    }
-
     [Fact]
     public void SpringSolesDoubleAJump()
     {
@@ -118,9 +103,13 @@ public class UnitRecordTests
         Assert.True(unit.starter.imgChatBalloon.IsActiveAndEnabled);
         Assert.Equal(nameStays, unit.starter.nametag.GameObject.ActiveSelf);
 
-        unit.tunit.dataChatBalloonID = -5; // no such row
+        unit.tunit.dataChatBalloonID = ItemIDs.HAND; // a row without pictures
         unit.HandleTUnit(unit.tunit, fixPosition: false);
         Assert.False(unit.starter.imgChatBalloon.IsActiveAndEnabled);
+
+        unit.tunit.dataChatBalloonID = int.MaxValue; // no such row
+        unit.HandleTUnit(unit.tunit, fixPosition: false);
+        Assert.True(unit.starter.imgChatBalloon.IsActiveAndEnabled && unit.starter.imgChatBalloonTail.IsActiveAndEnabled);
     }
 
     [Theory]

@@ -176,6 +176,18 @@ public sealed class WorldTerrainTests : IDisposable
         Assert.Equal(Stone, BlockAt(0, 0, 0));
     }
 
+    [Theory]
+    [InlineData(StatusCode.SUCCESS, Glass)]
+    [InlineData(StatusCode.FAILED, Lamp)]
+    [InlineData(null, Lamp)]
+    public void WhatAnotherBuiltMeanwhileStandsUnlessHisOwnTileIsConfirmed(int? status, int standing)
+    {
+        Put(Glass, Vector3i.zero);
+        _server.Send(new UpdateMapTile { tile = new TGameMapTile { tileID = Lamp } });
+        Answer(status is { } number ? new PutMapTile.Result { status = number } : null);
+        Assert.Equal(standing, BlockAt(0, 0, 0));
+    }
+
     [Fact]
     public void ALateAnswerDoesNotReachTheNextMap()
     {

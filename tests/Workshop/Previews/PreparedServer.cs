@@ -1,4 +1,6 @@
 using Hubbub.LocalServer;
+using Hubbub.LocalServer.Bots;
+using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Web;
@@ -52,6 +54,14 @@ public sealed class PreparedServer : IDisposable
 
     public static IReadOnlyList<int> MapsOf(int mode) => Mode.Find(mode)!.Maps;
 
+    /// <summary>Leaves a room of any server to its real players.</summary>
+    public static void SendBotsAway(Server server, long roomID)
+    {
+        var room = server.Hall.Find(roomID)!;
+        foreach (var bot in room.Record.players.FindAll(static player => BotRoster.IsBot(player.id)))
+            room.Leave(bot.id);
+    }
+
     public void Step(float seconds)
     {
         if (!IsClockStopped)
@@ -73,6 +83,15 @@ public sealed class PreparedServer : IDisposable
 
     /// <summary>The player is the master of his room, and nothing begins without him.</summary>
     public void StartMatch() => Server.Hall.FindOf(Player)?.Match?.Start(Player);
+
+    /// <summary>As if the player had chosen that buff, or been hit by it.</summary>
+    public void GiveBuff(int buff)
+    {
+        if (Server.Hall.FindOf(Player)?.Match is not { } match || match.Find(Player) is not { } fighter)
+            return;
+        match.Things.Buffs.Give(fighter, buff, Buff.Find(buff).Seconds is > 0 and var seconds ? seconds : 3600);
+        match.Update(fighter);
+    }
 
     /// <summary>The address of the web service. It answers in real time, so it is only started for screens that need it.</summary>
     public string StartWeb(string folder) => (_web ??= new LogoServer(folder, Server)).Address;

@@ -4,6 +4,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
+using network;
 
 namespace Hubbub.Workshop;
 
@@ -16,7 +17,7 @@ public sealed partial class Preview
     /// <summary>Tabs that are made anew with every page would never all be seen.</summary>
     private const int MostPages = 40;
 
-    /// <summary>Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello" or "wait:3".</summary>
+    /// <summary>Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello", "wait:3", "use:32015" or "buff:3".</summary>
     public void Do(string steps)
     {
         foreach (var step in steps.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
@@ -36,11 +37,24 @@ public sealed partial class Preview
                 case ["wait", var number] when float.TryParse(number, CultureInfo.InvariantCulture, out var seconds):
                     Test.StepSeconds(seconds);
                     break;
+                case ["use", var number] when int.TryParse(number, out var item):
+                    Use(item);
+                    break;
+                case ["buff", var number] when int.TryParse(number, out var buff):
+                    Server.GiveBuff(buff);
+                    break;
                 default:
                     Click(step);
                     break;
             }
         }
+    }
+
+    /// <summary>Takes the bag's item of that row into use, in a match.</summary>
+    public static void Use(int dataID)
+    {
+        var item = MyPlayer.Get()!.bag.FirstOrDefault(each => each.dataID == dataID);
+        EdgeClient.Get().SendPacket(new UseCashItem { itemID = item?.id ?? throw new CommandLineException($"The bag has no {dataID}.") });
     }
 
     /// <summary>Clicks what has that name or id in its layout, or says that text; "prefab#3" is the third of several.</summary>

@@ -23,7 +23,11 @@ public sealed class PreviewCommand
         new("--mode", "NAME", "of the match: a number, or a name in RoomMode"),
         new("--map", "NAME", "of the match: a file name or a row of the map table; with Scene_World the game's name"),
         new("--waiting", null, "shows the room before its match begins"),
-        new("--do", "STEPS", "then does this: NAME or NAME#2 clicks by name, icon or text; key:Tab, hold:W, type:TEXT, wait:SECONDS"),
+        new(
+            "--do",
+            "STEPS",
+            "then does this: NAME or NAME#2 clicks by name, icon or text; key:Tab, hold:W, type:TEXT, wait:SECONDS, use:ITEM, buff:ID"
+        ),
         new("--at", "X,Y,Z", "puts the player there"),
         new("--eye", "X,Y,Z", "looks from there instead, without fog and interface"),
         new("--heading", "DEGREES", "of the player or the eye: 0 is along +z, 90 along +x"),

@@ -19,7 +19,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
     public InputField inputKeyword = null!;
 
     private bool isInit;
-    private string _lastKeyword = "";
+    private bool _hasTyped;
 
     public Panel_CustomMode_Maps Maps => (Panel_CustomMode_Maps)tabs[TAB_MAPS]!;
     public Panel_CustomMode_Rooms Rooms => (Panel_CustomMode_Rooms)tabs[TAB_ROOMS]!;
@@ -37,6 +37,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
+        _hasTyped = false;
         if (isInit)
             InitRoomUI();
         isInit = true;
@@ -53,11 +54,15 @@ public sealed class Popup_CustomMode : UIPopup_Base
             RequestGet();
     }
 
+    public void OnTyped() => _hasTyped = true;
+
     /// <summary>The keyword was edited.</summary>
     public void OnSearch(EditEnd reason)
     {
-        // The field gets the caret by itself and loses it with any click or Escape, which is no edit.
-        if (reason != EditEnd.Submitted && inputKeyword.Text.Trim() == _lastKeyword)
+        // The field gets the caret by itself, so losing it is no edit yet; and Escape takes back what was typed.
+        var isEdit = reason == EditEnd.Submitted || reason == EditEnd.Left && _hasTyped;
+        _hasTyped = false;
+        if (!isEdit)
             return;
         RequestGet();
         ScrollToTop();
@@ -65,7 +70,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
 
     public void RequestGet()
     {
-        var keyword = _lastKeyword = inputKeyword.Text.Trim();
+        var keyword = inputKeyword.Text.Trim();
         TypeInputKeyword = keyword != "" ? 1 : 0;
         WorldClient
             .Get()

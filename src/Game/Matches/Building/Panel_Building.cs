@@ -44,9 +44,11 @@ public sealed class Panel_Building : Component
         GameManager.Get().ShowPopup<Popup_Furniture>();
     }
 
-    public void RefreshBuildRange() =>
-        imgBuildRange.Color =
-            Builder.rangeFrom != null ? started
-            : Builder.selectedResTile is { HasTemplate: true } ? useless
-            : ready;
+    public void RefreshBuildRange()
+    {
+        if (Builder.rangeFrom != null)
+            imgBuildRange.Color = started;
+        else
+            imgBuildRange.Color = Builder.selectedResTile is { HasTemplate: true } ? useless : ready;
+    }
 }

@@ -61,7 +61,7 @@ public sealed class Panel_Tiles : EventBehaviour
     private static int TileOf(int index, int mode)
     {
         var id = GetRegisteredTileID(index);
-        return id > 0 && ResourceTile.Get(id)?.IsAllowedIn(mode) != true ? Nothing : id;
+        return id != Removes && ResourceTile.Get(id)?.IsAllowedIn(mode) != true ? Nothing : id;
     }
 
     private void Show(Button cell, int index, int tileID)

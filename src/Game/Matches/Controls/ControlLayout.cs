@@ -13,7 +13,7 @@ public enum KeyPosType
     KeyPos_RPad_3,
 }
 
-/// <summary>Where the player wants the controls of a match, and how he wants them. An upright screen has places of its own.</summary>
+/// <summary>Where the player wants the controls of a match, and how he wants them.</summary>
 public static class ControlLayout
 {
     /// <summary>The styles of the pad.</summary>
@@ -29,6 +29,19 @@ public static class ControlLayout
             Preferences.GetFloat(KeyOf('Y', control), place.Y)
         );
         Scale(area, control);
+    }
+
+    /// <summary>A place that was chosen in a wider or higher window may lie outside this one.</summary>
+    public static void KeepInReach(RectTransform area)
+    {
+        if (area.Parent is not RectTransform parent)
+            return;
+        parent.LayoutNow();
+        var window = Host.Current.Display.Size;
+        var middle = area.ToScreen(area.Rect.Center);
+        var inside = Vector2.Clamp(middle, Vector2.Zero, new Vector2(window.Width, window.Height));
+        if (inside != middle && !window.IsEmpty && parent.TryFromScreen(inside, out var point))
+            area.LocalPosition = new Vector3(point, 0);
     }
 
     public static void Scale(RectTransform area, KeyPosType control)
@@ -52,5 +65,5 @@ public static class ControlLayout
         Preferences.Set(KeyOf('Y', control), area.AnchoredPosition.Y);
     }
 
-    private static string KeyOf(char axis, KeyPosType control) => $"Key{axis}_{control}{(Host.Current.Interface.IsTall ? "_Tall" : "")}";
+    private static string KeyOf(char axis, KeyPosType control) => $"Key{axis}_{control}";
 }

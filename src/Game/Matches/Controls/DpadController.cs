@@ -86,6 +86,7 @@ public sealed class DpadController : Component, IPad
     public void SetKeySetting()
     {
         ControlLayout.Arrange(Area, KeyType);
+        ControlLayout.KeepInReach(Area);
         if (KeyType == KeyPosType.KeyPos_LPad)
             ControlLayout.StylePad(GameObject, Scene_Game.Get()?.spArrowKey ?? []);
     }

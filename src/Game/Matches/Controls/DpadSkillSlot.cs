@@ -65,12 +65,13 @@ public sealed class DpadSkillSlot : EventBehaviour
         icon.Shape = isSign ? _skill.sprite.Name![Signs.Length..] : "";
         imgIcon.Sprite = isSign ? null : _skill.sprite.Get();
         imgIcon.SetActive(!isSign);
-        imgIcon.Color =
-            _skill.type == ResourceSkill.Type.PASSIVE || unit?.HasBuffByTag(Tag.CANNOT_USE_SKILL) == true ? Impossible : Color.White;
+        var isImpossible = _skill.type == ResourceSkill.Type.PASSIVE || unit?.HasBuffByTag(Tag.CANNOT_USE_SKILL) == true;
+        imgIcon.Color = icon.Color = isImpossible ? Impossible : null;
         _shownCount = int.MinValue; // the total may be another one
+        if (_stackCount > 1)
+            return;
         objDisabled.SetActive(false);
-        if (_stackCount <= 1)
-            ShowCount(_skill.bulletItemID > 0 ? Room.Get()?.CountGameItemByDataID(_skill.bulletItemID) ?? 0 : -1);
+        ShowCount(_skill.bulletItemID > 0 ? Room.Get()?.CountGameItemByDataID(_skill.bulletItemID) ?? 0 : -1);
     }
 
     protected override void OnUpdate()

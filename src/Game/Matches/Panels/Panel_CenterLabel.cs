@@ -13,7 +13,8 @@ public sealed class Panel_CenterLabel : Component
 
     public Text txtNotice = null!;
 
-    private CanvasGroup _canvasGroup = null!;
+    /// <summary>Taken at the first message, which may come while a cut scene hides everything over the world.</summary>
+    private CanvasGroup _canvasGroup => field ??= Transparent();
 
     /// <param name="text">An empty one hides the panel.</param>
     public void Show(string? text, Color color)
@@ -27,10 +28,11 @@ public sealed class Panel_CenterLabel : Component
         _canvasGroup.TweenAlpha(1, FadeSeconds).OnComplete(FadeOutLater);
     }
 
-    protected override void OnCreate()
+    private CanvasGroup Transparent()
     {
-        _canvasGroup = GameObject.GetOrAddComponent<CanvasGroup>();
-        _canvasGroup.Alpha = 0;
+        var group = GameObject.GetOrAddComponent<CanvasGroup>();
+        group.Alpha = 0;
+        return group;
     }
 
     private void FadeOutLater() => _canvasGroup.TweenAlpha(0, FadeSeconds).Delay(HoldSeconds).OnComplete(() => GameObject.SetActive(false));

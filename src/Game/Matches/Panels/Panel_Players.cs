@@ -63,7 +63,6 @@ public sealed class Panel_Players : EventBehaviour
     public void OnInvite()
     {
         GameManager.Get().PlayClick();
-        GameManager.Get().HideAllPopups<Popup_GlobalChats>();
         Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend, Popup_GlobalChats.InviteType.INVITE_FRIEND);
     }
 

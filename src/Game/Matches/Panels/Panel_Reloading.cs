@@ -20,11 +20,12 @@ public sealed class Panel_Reloading : Component
     {
         GameObject.SetActive(true);
         _reload?.Stop();
-        _reload = Run(Fill(time, callback));
+        _reload = GameManager.Get().scene!.Run(Fill(time, callback)); // the weapon is loaded also while the HUD is hidden
     }
 
     public void Cancel()
     {
+        _reload?.Stop();
         reloading = false;
         GameObject.SetActive(false);
     }
@@ -37,6 +38,7 @@ public sealed class Panel_Reloading : Component
             imgCircle.Amount = elapsed / time;
             yield return null;
         }
+        _reload = null;
         Cancel();
         callback?.Invoke();
     }

@@ -59,6 +59,7 @@ public sealed class Popup_Slot : UIPopup
             slotName[i].Text = LocalizerUtility.L($"hide_{objects[i]}");
             RandomSlotImage(objects[i], reels[i].GameObject.GetComponentsInChildren<Image>());
         }
+        StopRoutines();
         Run(Spin());
     }
 
@@ -126,7 +127,10 @@ public sealed class Popup_Slot : UIPopup
     public void SelectSlot(int slotNum, bool reroll)
     {
         if (Room.Get()?.mode != RoomMode.HIDEANDSEEK)
+        {
+            Hide(null); // no other mode takes a pick, and the dialog has no other way out
             return;
+        }
         var pick = new SelectObject { select_slot = slotNum, re_roll = reroll };
         EdgeClient.Get().Ask<SelectObject.Result>(pick, withLoading: true, onReply: HandleAnswer);
     }

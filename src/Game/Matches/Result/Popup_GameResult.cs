@@ -17,9 +17,6 @@ public sealed partial class Popup_GameResult : UIPopup
     private const int PodiumPlaces = 3;
     private const float FadeSeconds = 1;
 
-    /// <summary>A join with a mode less this asks for any room of that mode.</summary>
-    private const int AnyRoom = 5000;
-
     private const string SuccessSound = "SFX_UI_Result_Escape_Success",
         FailSound = "SFX_UI_Result_Escape_Fail",
         HumanSound = "fx_human_win",
@@ -71,6 +68,8 @@ public sealed partial class Popup_GameResult : UIPopup
         _myTRoomPlayer = room.myTRoomPlayer;
         btLikeMap.SetActive(room.mode == RoomMode.CUSTOM);
         var header = BeginVerdict(room, _myTRoomPlayer.game!);
+        if (!IsAlive)
+            return; // closed above: only the sound is left of it
         txtHeader.Text = header == "" ? "" : LocalizerUtility.L(header);
         txtHeader.Transform.Parent!.GameObject.SetActive(header != "");
         confetti.SetActive(HasWon(_myTRoomPlayer));
@@ -115,7 +114,7 @@ public sealed partial class Popup_GameResult : UIPopup
         }
         Play_Sub();
         room.LeaveRoom(returnToLobby: false, forced: false);
-        GameManager.Get().JoinRoom(room.mode - AnyRoom);
+        GameManager.Get().JoinRoom(room.mode + Constants.QUICK_JOIN_ROOM_ID);
     }
 
     public void OnLikeMap()

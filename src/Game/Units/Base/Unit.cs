@@ -10,9 +10,7 @@ public abstract class Unit : Component
         get;
         protected set
         {
-            value.@base ??= field.@base;
-            value.clothes ??= field.clothes;
-            value.buffs ??= field.buffs;
+            value.KeepPartsOf(field);
             field = value;
         }
     } = new();
@@ -28,7 +26,7 @@ public abstract class Unit : Component
     public int type => tunit.type;
 
     /// <summary>Allies share a team. Whoever has none is allied with himself.</summary>
-    public bool IsAllyWith(Unit? target) => target == this || target != null && (tunit.teamTag & target.tunit.teamTag) != 0;
+    public bool IsAllyWith(Unit? target) => target != null && tunit.IsAllyOf(target.tunit);
 
     /// <param name="fixPosition">Puts the unit where the record says; otherwise its moves decide.</param>
     public virtual void HandleTUnit(TUnit tunit, bool fixPosition) => this.tunit = tunit;

@@ -111,14 +111,6 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
         movement.velocity = velocity;
     }
 
-    /// <summary>Throws it up at that speed, which may be above the cap that its own jumps have.</summary>
-    public void Launch(float speed)
-    {
-        SetVelocity(OjectVelocity with { Y = speed });
-        jumpDown = speed - JumpSpeed;
-        jumping.holdingJumpButton = false;
-    }
-
     /// <summary>It was put somewhere else and no longer stands on what it stood on.</summary>
     public void ResetPlatformMove() => movingPlatform = new CharacterMotorMovingPlatform();
 

@@ -124,12 +124,8 @@ public sealed class FPSController : UnitComponent
         Transform.LocalRotation = FPSViewPart != null ? yaw : yaw * pitch;
     }
 
-    /// <summary>Looks level along a direction.</summary>
-    public void Face(Vector3 direction)
-    {
-        if (direction != default)
-            Reset(float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z)), 0);
-    }
+    /// <summary>Looks level along a direction; along +z for none.</summary>
+    public void Face(Vector3 direction) => Reset(float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z)), 0);
 
     public override void HandleTUnit(TUnit tunit, bool fixPosition)
     {

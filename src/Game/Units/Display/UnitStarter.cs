@@ -23,6 +23,9 @@ public sealed class UnitStarter : Component
     private const float OwnPVEHeight = 3;
     private const float BalloonTailScale = 0.1f;
 
+    /// <summary>How far a tail reaches into its balloon, to cover the rim.</summary>
+    private const float BalloonTailOverlap = 5;
+
     /// <summary>How far a balloon moves up when the name stays below it.</summary>
     private const float PlateHeight = 0.95f;
 
@@ -31,6 +34,9 @@ public sealed class UnitStarter : Component
     public CharacterSystem charSystem = null!;
     public FPSController FPSmotor = null!;
     public CharacterFootStep footstep = null!;
+
+    /// <summary>By this it is noticed from afar. It is in nobody's way, and nothing hits it.</summary>
+    public Collider presence = null!;
 
     /// <summary>The eyes: what they see, and whatever the hands hold before them.</summary>
     public GameObject fpsView = null!;
@@ -90,7 +96,7 @@ public sealed class UnitStarter : Component
     private ResourceItem? resNametag;
     private ResourceItem? resChatBalloon;
     private bool _isNametagLaidOut;
-    private float _balloonTail;
+    private Color? _plainBalloon;
     private Vector2 _barSize;
     private Vector2 _tickSize;
     private float _hpScale = 1;
@@ -103,7 +109,7 @@ public sealed class UnitStarter : Component
         panelSay.SetActive(false);
         jumpMode_Rank.SetActive(false);
         HPTick.SetActive(false);
-        _balloonTail = panelSay.Tail;
+        _plainBalloon = panelSay.Color;
         _barSize = HPMask.GameObject.Rectangle!.Size;
         _tickSize = HPTick.GameObject.Rectangle!.Size;
     }
@@ -139,13 +145,16 @@ public sealed class UnitStarter : Component
         if (row == resChatBalloon)
             return;
         resChatBalloon = row;
-        imgChatBalloon.Sprite = row?.chatBalloonSprite.Get();
+        imgChatBalloon.Sprite = row?.chatBalloonSprite.Get() is { } frame ? Sliced(frame) : null;
         imgChatBalloon.SetActive(imgChatBalloon.Sprite != null);
         var tail = imgChatBalloonTail.Sprite = row?.chatBalloonTailSprite.Get();
         imgChatBalloonTail.SetActive(tail != null);
-        panelSay.Tail = tail == null ? _balloonTail : 0;
-        if (tail != null)
-            imgChatBalloonTail.GameObject.Rectangle!.Size = tail.Area.Size * BalloonTailScale;
+        panelSay.Color = imgChatBalloon.Sprite == null ? _plainBalloon : Color.Clear; // its tail still keeps the room for the picture's
+        if (tail == null)
+            return;
+        var place = imgChatBalloonTail.GameObject.Rectangle!;
+        place.Size = tail.Area.Size * BalloonTailScale;
+        place.AnchoredPosition = new Vector2(0, BalloonTailOverlap);
     }
 
     public void ShowName(bool visible, bool withPlate)
@@ -198,6 +207,7 @@ public sealed class UnitStarter : Component
         label.SetActive(false);
         foreach (var part in (ReadOnlySpan<Component?>)[unit, charSystem, charSystem.rayActive, motor, footstep, charController, FPSmotor])
             part?.Enabled = false;
+        presence.Enabled = false;
     }
 
     /// <summary>Shows a balloon with what it says, above those of others. Players' texts come as they are.</summary>
@@ -233,6 +243,13 @@ public sealed class UnitStarter : Component
         var scale = Match.Scene?.room.isPVEMode == true ? PVELabelScale : 1;
         number.GetComponent<DamageLabel>()!.Show(text, color, critical, label.Offset - Vector3.UnitY * 0.5f, scale);
         Utility.DestroyPool(number, lifetime);
+    }
+
+    /// <summary>Only the middle half of a balloon's picture stretches with the text.</summary>
+    private static Sprite Sliced(Sprite frame)
+    {
+        var rim = frame.Area.Size / 4;
+        return frame with { Border = new Vector4(rim.X, rim.Y, rim.X, rim.Y) };
     }
 
     /// <summary>Cuts between characters as they are seen, never through an emoji.</summary>

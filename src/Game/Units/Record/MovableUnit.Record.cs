@@ -78,7 +78,7 @@ public abstract partial class MovableUnit
         var flies = scene.cameraType == CameraType.FLY_CAMERA;
         starter.motor.applyGravity = !flies;
         if (flies)
-            starter.motor.SetVelocity(default);
+            starter.motor.grounded = false;
         starter.fpsView.SetActive(flies || scene.cameraType == CameraType.FIRST_PERSON);
         RefreshVisibility();
     }

@@ -59,7 +59,7 @@ public sealed partial class ShotSkill : ITriggerListener
         if (IsOutOfBounds(unit))
             return false;
         var id = unit.tunit.id;
-        var now = EdgeClient.Get().ServerTimeAndPause;
+        var now = WorldClient.Get().ServerTimeAndPause;
         var isKnown = _targets.TryGetValue(id, out var safeUntil);
         if (isKnown && now < safeUntil)
             return false;

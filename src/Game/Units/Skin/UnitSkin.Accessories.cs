@@ -76,14 +76,13 @@ public partial class UnitSkin
             SetAccessory(TargetOf(type), type, titem);
     }
 
-    /// <summary>Shows what a preview wears in that slot in another first colour, until it is dressed again.</summary>
+    /// <summary>Shows what a preview wears in that slot in another first colour, until that item is put on anew.</summary>
     public void TintAccessory(ResourceItem.Type type, Color color)
     {
         if (!ResourceItem.IsAccessory(type, includeTrail: true) || TargetOf(type) is not { } target)
             return;
         foreach (var figure in target.GameObject.GetComponentsInChildren<BlockFigure>(includeInactive: true))
             figure.Dye1 = color;
-        _looks[type] = _looks.GetValueOrDefault(type) with { Color1 = Utility.ToColor(color) };
     }
 
     /// <summary>Puts a weapon without an owner into the hand of a preview.</summary>

@@ -171,7 +171,7 @@ public sealed partial class FPSWeaponEquipment : FPSItemEquipment
             UseMagazine(weapon, magazine);
     }
 
-    /// <summary>Once the server has answered, a magazine puts one clip into the reserve; an empty stack gives none.</summary>
+    /// <summary>No message carries ammunition, so any answer puts one clip into the reserve; an empty stack gives none.</summary>
     private static void UseMagazine(UnitWeapon weapon, TItem magazine)
     {
         var isFull = magazine.count > 0;

@@ -23,7 +23,7 @@ public sealed class TileCursor : Component
     public void SetCursor(Vector3i? pos, ResourceTile? resTile, BlockDirection direction)
     {
         var puts = resTile != null;
-        if (!puts && terrain.lastIntersectTile is { } aimed)
+        if (!puts && terrain.lastIntersectTile is { tileID: not 0 } aimed)
             (resTile, direction) = (ResourceTile.Get((int)Math.Min(aimed.tileID, int.MaxValue)), WorldTerrain.FacingOf(aimed));
         if (pos is not { } cell || resTile == null)
         {

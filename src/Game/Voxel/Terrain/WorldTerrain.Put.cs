@@ -6,6 +6,9 @@ public sealed partial class WorldTerrain
     /// <summary>Cells whose change the server has not answered; until then nobody else changes them.</summary>
     private readonly HashSet<Vector3i> _lockedBlocks = [];
 
+    /// <summary>What the server last announced for a locked cell. It counts when the player's own change is not confirmed.</summary>
+    private readonly Dictionary<Vector3i, TGameMapTile?> _deferredTiles = [];
+
     /// <summary>Tells the answers of this map from late ones that belong to an earlier map.</summary>
     private int _loadNumber;
 
@@ -29,8 +32,14 @@ public sealed partial class WorldTerrain
 
     private void PutTile(TGameMapTile? tile, Vector3i pos, bool sendPacket, long itemID)
     {
-        if (!_tiles.Contains(pos) || _lockedBlocks.Contains(pos))
+        if (!_tiles.Contains(pos))
             return;
+        if (_lockedBlocks.Contains(pos))
+        {
+            if (!sendPacket)
+                _deferredTiles[pos] = tile;
+            return;
+        }
         if (tile?.tileID == 0)
             tile = null;
 
@@ -79,11 +88,12 @@ public sealed partial class WorldTerrain
     private void Settle(PutMapTile.Result? reply, TGameMapTile? tile, TGameMapTile? old, Vector3i pos)
     {
         _lockedBlocks.Remove(pos);
-        if (reply == null)
+        var hasChanged = _deferredTiles.Remove(pos, out var announced);
+        if (reply == null && !hasChanged)
             return; // nobody objected: the tile stays as the player put it
-        if (reply.status < 0)
+        if (reply is not { status: >= 0 })
         {
-            PutBlock(old, pos, sendPacket: false);
+            PutBlock(hasChanged ? announced : old, pos, sendPacket: false);
             return;
         }
         if (reply.tile is not { } answer)
@@ -99,6 +109,7 @@ public sealed partial class WorldTerrain
     {
         _loadNumber++;
         _lockedBlocks.Clear();
+        _deferredTiles.Clear();
     }
 
     private static int IdOf(TGameMapTile tile) => (int)Math.Min(tile.tileID, int.MaxValue);

@@ -13,6 +13,7 @@ internal sealed class Things
 
     private readonly Match _match;
     private readonly ThingPlan _plan;
+    private readonly Springs _springs;
     private readonly TFieldVariables _variables = new();
     private readonly Dictionary<int, double> _resetsAt = [];
     private readonly Dictionary<string, double> _readyAt = [];
@@ -24,6 +25,7 @@ internal sealed class Things
     {
         (_match, _plan, Drops, Buffs, BuffSkills) = (match, plan, new Drops(match), new Buffs(match), new BuffSkills(match));
         Snacks = new Snacks(match, Buffs);
+        _springs = new Springs(match);
         _variables.values.AddRange(new long[Variables]);
     }
 
@@ -84,6 +86,7 @@ internal sealed class Things
 
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
+        _springs.Touch(fighter, touched.name);
         if (touched.cancel || !_plan.Reactions.TryGetValue(touched.name, out var reaction))
             return;
         if (reaction.Hides)

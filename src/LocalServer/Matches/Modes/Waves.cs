@@ -50,8 +50,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
 
     public override string Explanation => "Briefing_Kitchen";
 
-    /// <summary>The last one to fall does not get up again: the match is lost.</summary>
-    protected override double Nap => Living(Humans).Count() > 1 ? 8 : double.PositiveInfinity;
+    /// <summary>The player is alone here: when he falls, the match is lost.</summary>
+    protected override double Nap => double.PositiveInfinity;
 
     public override void Begin()
     {
@@ -116,8 +116,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     protected override void Fell(Fighter person)
     {
         base.Fell(person);
-        if (!Living(Humans).Any())
-            Match.Brief("Briefing_Kitchen_Lost");
+        Match.Brief("Briefing_Kitchen_Lost");
     }
 
     private void CalmDown()

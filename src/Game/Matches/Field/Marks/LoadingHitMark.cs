@@ -2,7 +2,7 @@ namespace Hubbub.Game.Matches;
 
 /// <summary>
 /// Something to stand beside until it is done: the player hits it once, a bar fills, and he must not walk off or do anything else
-/// meanwhile. <see cref="Panel_Activating"/> shows the bar.
+/// meanwhile. The scene shows the bar.
 /// </summary>
 public abstract class LoadingHitMark : EventBehaviour, IHitMark
 {

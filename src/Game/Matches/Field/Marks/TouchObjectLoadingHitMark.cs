@@ -62,7 +62,6 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         if (touching && cancel && sendCancel)
             EdgeClient.Get().SendPacket(new ObjectTouched { name = key, cancel = true });
         base.Reset(cancel);
-        active_Event?.GameObject.SetActive(false);
         _playingSound.Stop();
         _playingSound = default;
     }

@@ -5,6 +5,9 @@ namespace Hubbub.Game.Matches;
 /// <summary>Hovers above its place, and follows whoever it has seen wherever he goes.</summary>
 public sealed class ActiveUnitFlyTrigger : ActiveUnitTrigger
 {
+    /// <summary>It looks this far above the feet, or the floor itself would be in the way.</summary>
+    private const float Clearance = 0.05f;
+
     public float offsetY = 1.5f;
 
     protected override void OnUpdate()
@@ -29,9 +32,10 @@ public sealed class ActiveUnitFlyTrigger : ActiveUnitTrigger
 
     protected override bool CanSee(MovableUnit unit)
     {
-        var way = unit.center - Transform.Position;
+        var way = unit.position - Transform.Position;
+        var eye = Transform.Position + Clearance * Vector3.UnitY;
         return way.LengthSquared() < 1e-6f
-            || !PhysicsWorld.Current.Raycast(Transform.Position, Vector3.Normalize(way), way.Length(), out _, GameLayers.Ground);
+            || !PhysicsWorld.Current.Raycast(eye, Vector3.Normalize(way), way.Length(), out _, GameLayers.Ground);
     }
 
     private void Hover(float height, float step)

@@ -28,7 +28,9 @@ public sealed class ActiveUnitWalkTrigger : ActiveUnitTrigger
                 Transform.Position = Towards(Transform.Position, prey.position with { Y = Transform.Position.Y }, moveSpeed * Time.Delta);
                 return;
             }
-            (target, _moveTimer, _moving) = (null, 0, false);
+            target = null;
+            _moveTimer = 0;
+            _moving = false;
         }
         Stroll();
         Look();
@@ -43,7 +45,8 @@ public sealed class ActiveUnitWalkTrigger : ActiveUnitTrigger
         _moveTimer += Time.Delta;
         if (_moveTimer < Pause)
             return;
-        (_moveTimer, _moving) = (0, !_moving);
+        _moveTimer = 0;
+        _moving = !_moving;
         if (!_moving)
             return;
         var way = new Vector3(Random.Shared.NextSingle() * 2 - 1, 0, Random.Shared.NextSingle() * 2 - 1);

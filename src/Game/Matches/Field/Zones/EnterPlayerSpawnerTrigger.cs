@@ -31,7 +31,8 @@ public sealed class EnterPlayerSpawnerTrigger : EnterTrigger
 
     protected override ObjectTouched CreateSendPacketEnterObjectTouched()
     {
-        var (place, touched) = ((respawn ?? Transform).Position, base.CreateSendPacketEnterObjectTouched());
+        var place = (respawn ?? Transform).Position;
+        var touched = base.CreateSendPacketEnterObjectTouched();
         (touched.posX, touched.posY, touched.posZ) = (place.X, place.Y, place.Z);
         (touched.dirX, touched.dirY, touched.dirZ) = (saveDirection.X, saveDirection.Y, saveDirection.Z);
         return touched;

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Physics;
+
 namespace Hubbub.Game.Matches;
 
 // Ten times a second: who is after the watched unit. The player sees and hears zombies that come near, the more the nearer.
@@ -6,6 +8,9 @@ public partial class ModeManagerBase
     private const float CheckInterval = 0.1f,
         UsualAwareDistance = 15,
         FloorHeight = 4;
+
+    /// <summary>In a larger crowd the rest goes unnoticed.</summary>
+    private const int MostNoticed = 64;
 
     private static readonly HostLocal<bool> ZombieFollowing = new(),
         HumanFollowing = new();
@@ -18,21 +23,24 @@ public partial class ModeManagerBase
 
     private IEnumerator<Wait?> CheckZombie(Scene_Game scene)
     {
+        var found = new Collider[MostNoticed];
         // The scene outlives a room that was left for another one.
         while (Room.Get() == room)
         {
-            CheckPursuers(scene);
+            CheckPursuers(scene, found);
             yield return Wait.Seconds(CheckInterval);
         }
     }
 
-    private void CheckPursuers(Scene_Game scene)
+    private void CheckPursuers(Scene_Game scene, Span<Collider> found)
     {
         MovableUnit? me = MyPlayerUnit.Get();
         if ((room.observing ? room.observeUnit.OrNull() ?? me : me) is not { } watched)
             return;
 
-        var nearest = FindNearestFoe(watched, scene);
+        var reach = scene.resMap?.unitAwareDistance ?? UsualAwareDistance;
+        var count = PhysicsWorld.Current.OverlapSphere(watched.position, reach, found, GameLayers.maskPlayersNonHit, Triggers.Include);
+        var nearest = FindNearestFoe(watched, found[..count]);
         var isFoeNear = float.IsFinite(nearest);
         var isWarned = isFoeNear && !watched.isZombie && !HasNoWarning;
         scene.ShowWarning(isWarned, 1 - Math.Min(nearest / (UsualAwareDistance * UsualAwareDistance), 1));
@@ -47,24 +55,17 @@ public partial class ModeManagerBase
     }
 
     /// <summary>The squared distance of the nearest living foe of the other kind; infinite when none is near enough to matter.</summary>
-    private static float FindNearestFoe(MovableUnit watched, Scene_Game scene)
+    private static float FindNearestFoe(MovableUnit watched, ReadOnlySpan<Collider> around)
     {
-        var reach = scene.resMap?.unitAwareDistance ?? UsualAwareDistance;
         var nearest = float.PositiveInfinity;
-        for (var i = 0; i < scene.units.Count; i++)
+        foreach (var collider in around)
         {
-            var unit = scene.units[i];
-            if (unit.tunit.dead || unit.isZombie == watched.isZombie || unit.IsAllyWith(watched))
+            if (collider.GetComponentInParent<MovableUnit>() is not { tunit.dead: false } unit)
                 continue;
-            if (unit.unitSkin is UnitSkinPatternObject) // a piece of the course is after nobody
+            if (unit.isZombie == watched.isZombie || unit.IsAllyWith(watched) || unit.isZombie && unit.HasBuffByTag(Tag.STAKEOUT))
                 continue;
-            if (unit.isZombie && unit.HasBuffByTag(Tag.STAKEOUT))
-                continue;
-            if (MathF.Abs(unit.position.Y - watched.position.Y) >= FloorHeight)
-                continue;
-            var distance = Vector3.DistanceSquared(unit.position, watched.position);
-            if (distance <= reach * reach)
-                nearest = Math.Min(nearest, distance);
+            if (MathF.Abs(unit.position.Y - watched.position.Y) < FloorHeight)
+                nearest = Math.Min(nearest, Vector3.DistanceSquared(unit.position, watched.position));
         }
         return nearest;
     }

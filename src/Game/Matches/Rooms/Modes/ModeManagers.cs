@@ -57,8 +57,10 @@ public sealed class ModeManagerCustom(Room room) : ModeManagerBase(room)
     public override void HandleStateChanged(int state)
     {
         RefreshCamera();
-        if (state != Room.State.PLAYING)
-            SharedNumbers.Clear();
+        if (state == Room.State.PLAYING)
+            return;
+        RandomDoorObjectLoadingHitMark.UsedID.Reset();
+        RandomTouchObjectLoadingHitMark.UsedID.Reset();
     }
 
     public override void HandleEvent(GameEvent e)

@@ -4,7 +4,7 @@ using MoonSharp.Interpreter.Interop;
 
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>Lets scripts read the fields of a record by their names. They cannot change it: others use it, too.</summary>
+/// <summary>Lets scripts read and write the fields of a record by their names, and nothing else of it. Its lists come as copies.</summary>
 internal sealed class ScriptRecord(Type type) : IUserDataDescriptor
 {
     private readonly Dictionary<string, PropertyInfo> _fields = type.GetProperties(
@@ -18,7 +18,14 @@ internal sealed class ScriptRecord(Type type) : IUserDataDescriptor
     public DynValue? Index(Script script, object obj, DynValue index, bool isDirectIndexing) =>
         index.String is { } name && _fields.TryGetValue(name, out var field) ? DynValue.FromObject(script, field.GetValue(obj)) : null;
 
-    public bool SetIndex(Script script, object obj, DynValue index, DynValue value, bool isDirectIndexing) => false;
+    public bool SetIndex(Script script, object obj, DynValue index, DynValue value, bool isDirectIndexing)
+    {
+        if (index.String is not { } name || !_fields.TryGetValue(name, out var field) || !field.CanWrite)
+            return false;
+        var isClearedText = value.IsNil() && field.PropertyType == typeof(string);
+        field.SetValue(obj, isClearedText ? "" : value.ToObject(field.PropertyType));
+        return true;
+    }
 
     public string AsString(object obj) => type.Name;
 

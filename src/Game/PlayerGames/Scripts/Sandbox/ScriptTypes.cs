@@ -49,7 +49,7 @@ internal static class ScriptTypes
                 descriptor.RemoveMember(member);
             UserData.RegisterType(new HostErrors(descriptor));
         }
-        // Records of the project and of items can be read with all that they hold.
+        // Records of the project and of items are open to scripts with all that they hold.
         foreach (var type in typeof(TGameProject).Assembly.GetTypes())
             if (
                 type.IsSubclassOf(typeof(Message))
@@ -58,7 +58,7 @@ internal static class ScriptTypes
                     || type.Name is nameof(TItem) or nameof(TItemOption) or nameof(TSkill) or nameof(TQuickSlot) or nameof(LString)
                 )
             )
-                UserData.RegisterType(new ScriptRecord(type));
+                UserData.RegisterType(new HostErrors(new ScriptRecord(type)));
     }
 
     public static void Register() => RuntimeHelpers.RunClassConstructor(typeof(ScriptTypes).TypeHandle);

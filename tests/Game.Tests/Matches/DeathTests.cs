@@ -1,0 +1,90 @@
+using network;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>What a fallen player is offered, and what the server hears of it.</summary>
+public sealed class DeathTests : MatchWorld
+{
+    private const int Paid = 3;
+
+    private List<bool> Answers =>
+        [
+            .. Sent.Where(static packet => packet.type == Packet.Type.SelectUnitDeadReply)
+                .Select(static packet => packet.Get<SelectUnitDeadReply>()!.respawn),
+        ];
+
+    [Fact]
+    public void ATrialVaccineIsUsedFirst()
+    {
+        Fall(vaccines: 1, trials: 2);
+        Assert.Equal("x3", Popup_Dead.Open!.txtVaccineCount.Text);
+        Popup_Dead.Open.btRespawn.Press();
+        Assert.Equal([true], Answers);
+        Assert.Equal((1, 1), (Count(ItemIDs.VACCINE), Count(ItemIDs.VACCINE_TRIAL)));
+        Assert.Null(Popup_Dead.Open);
+    }
+
+    [Fact]
+    public void WithoutAVaccineOnlyThePaidOffersStayUntilTheServerTakesThemBack()
+    {
+        Fall(vaccines: 0, trials: 0);
+        Assert.Equal((null, true), (Popup_Dead.Open, Scene.panelRecovery.ActiveSelf));
+        Push(new ShowUnitDead { close = true });
+        Assert.False(Scene.panelRecovery.ActiveSelf);
+        Assert.Equal([false], Answers);
+    }
+
+    [Fact]
+    public void OnlyTheNewestOfferIsAnsweredWhenItsTenSecondsAreOver()
+    {
+        Fall(vaccines: 1, trials: 0);
+        Wait(2);
+        Push(new ShowUnitDead { cnt = Paid });
+        Assert.False(Popup_Dead.Open!.btRespawn.GameObject.ActiveSelf);
+        Wait(9.5f);
+        Assert.Equal("1", Popup_Dead.Open.txtTimer.Text);
+        Assert.Empty(Answers);
+        Wait(1);
+        Assert.Equal([false], Answers);
+    }
+
+    [Fact]
+    public void TheWaitForARespawnCountsDownToZero()
+    {
+        Enter(RoomMode.STORY1, isWaiting: true);
+        var popup = GameManager.Get().ShowPopup<Popup_Respawning>();
+        popup.Initialize(3);
+        Assert.Equal("3.00", popup.txtTimer.Text);
+        Wait(3.2f);
+        Assert.Equal(("0.00", 0f), (popup.txtTimer.Text, popup.slider.Value));
+        Assert.Contains("0/0/0", Read(popup.cell));
+    }
+
+    private static int Count(int dataID) => MyPlayer.Get()!.GetItemCountByDataID(dataID, checkUntilAt: false, checkCount: true);
+
+    private void Fall(int vaccines, int trials)
+    {
+        Enter(RoomMode.STORY1);
+        var bag = MyPlayer.Get()!.bag;
+        bag.RemoveAll(static item => item.dataID is ItemIDs.VACCINE or ItemIDs.VACCINE_TRIAL);
+        bag.Add(
+            new TItem
+            {
+                id = 9001,
+                dataID = ItemIDs.VACCINE,
+                count = vaccines,
+            }
+        );
+        bag.Add(
+            new TItem
+            {
+                id = 9002,
+                dataID = ItemIDs.VACCINE_TRIAL,
+                count = trials,
+            }
+        );
+        var fallen = Copy(Me.tunit);
+        fallen.dead = true;
+        Push(new UnitUpdated { unit = fallen }, new ShowUnitDead { canRespawn = true, cnt = Paid });
+    }
+}

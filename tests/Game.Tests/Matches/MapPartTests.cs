@@ -1,0 +1,292 @@
+using System.Numerics;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
+using network;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>Zones, marks and volumes as a map's author may set them up, and what the server hears of them.</summary>
+public sealed class MapPartTests : MatchWorld
+{
+    private const int Signpost = 60;
+
+    private IEnumerable<string> Reports => SentOf<ObjectTouched>().Where(static each => each.name == "zone").Select(Word);
+    private static DamagePackage MyHit => new() { unit = Me };
+
+    [Theory]
+    [InlineData(false, false, false, "in")]
+    [InlineData(false, false, true, "in")]
+    [InlineData(false, true, false, "in out")]
+    [InlineData(false, true, true, "in out")]
+    [InlineData(true, true, false, "in")]
+    [InlineData(true, true, true, "in out")]
+    public void OnlyAKeptZoneReportsTheWayOutAndASavePointOnlyADeath(bool isSavePoint, bool preserve, bool dies, string reports)
+    {
+        Enter(RoomMode.TOWN);
+        var zone = isSavePoint ? Zone<EnterPlayerSpawnerTrigger>(SetUp) : Zone<EnterTrigger>(SetUp);
+        Assert.Equal(preserve, Me.IsIn("zone"));
+        var entry = Assert.Single(SentOf<ObjectTouched>(), static each => each.name == "zone");
+        Assert.Equal(isSavePoint ? (zone.Transform.Position.Z, 1) : (0, 0), (entry.posZ, entry.dirZ));
+
+        if (dies)
+            PushMe(static unit => unit.dead = true);
+        else
+            MoveAway(zone);
+        Assert.Equal(reports, string.Join(' ', Reports));
+        Assert.False(Me.IsIn("zone"));
+
+        void SetUp(EnterTrigger trigger)
+        {
+            trigger.key = "zone";
+            trigger.preserve = preserve;
+        }
+    }
+
+    [Fact]
+    public void AnAchievementZoneCountsEveryVisitForAllItsIds()
+    {
+        Enter(RoomMode.TOWN);
+        WorldClient.Get().sendCallback += Sent.Add;
+        var zone = Zone<EnterAchievementTrigger>(static trigger =>
+        {
+            trigger.achievementID = 901;
+            trigger.achievementID_2 = [902];
+        });
+        MoveAway(zone);
+        zone.Transform.Position = Me.center;
+        Wait(0.2f);
+        Assert.Equal([901, 902, 901, 902], SentOf<IncreaseAchievement>().Select(static each => each.achievement!.id));
+    }
+
+    [Fact]
+    public void ThingsFollowTheirVariableAlsoWhileHidden()
+    {
+        Enter(RoomMode.TOWN);
+        var visible = Make<FieldVarVisibleTrigger>(static trigger => trigger.fieldVarID = 1);
+        var doomed = Make<FieldVarDestroyTrigger>(static trigger => trigger.fieldVarID = 2);
+        var shapes = Make<FieldVarMeshTrigger>(static trigger =>
+        {
+            trigger.fieldVarID = 1;
+            trigger.meshes = [new GameObject(), new GameObject()];
+        });
+        foreach (var (value, shown) in new[] { (1, "101"), (2, "000"), (0, "010"), (1, "101") })
+        {
+            Push(new FieldVariableUpdated { id = 1, value = value });
+            Assert.Equal(shown, string.Concat(shapes.meshes.Prepend(visible.GameObject).Select(static each => each!.ActiveSelf ? 1 : 0)));
+        }
+        Assert.True(doomed.IsAlive);
+        Push(new FieldVariableUpdated { id = 2, value = 3 });
+        Assert.False(doomed.IsAlive);
+    }
+
+    [Fact]
+    public void MarksAnswerOnlyToThePlayersOwnHits()
+    {
+        Enter(RoomMode.TOWN);
+        var other = Scene.units.First(static unit => unit != Me);
+        var once = Make<TouchObjectHitMark>(static mark =>
+        {
+            mark.key = "once";
+            mark.touchAndRemove = true;
+        });
+        var hidden = Make<TouchObjectHideHitMark>(static mark => mark.key = "hidden");
+        hidden.Transform.Position = new Vector3(4, 5, 6);
+        IHitMark[] marks = [once, hidden, other.GameObject.AddComponent<TouchUnitHitMark>()];
+        Sent.Clear();
+        foreach (var attacker in new[] { other, Me })
+        foreach (var mark in marks)
+            mark.OnHit(new DamagePackage { unit = attacker });
+        Assert.Equal([("once", 0f), ("hidden", 5f)], SentOf<ObjectTouched>().Select(static each => (each.name, each.posY)));
+        Assert.Equal(other.tunit.id, Assert.Single(SentOf<UnitTouched>()).targetID);
+        Assert.False(once.IsAlive);
+    }
+
+    [Fact]
+    public void ASignIsWrittenWhileBuildingAndReadInPlay()
+    {
+        Enter(RoomMode.CUSTOM, isWaiting: true);
+        var cell = new Vector3i((int)Me.position.X + 2, (int)Me.position.Y, (int)Me.position.Z);
+        Scene.terrain.PutBlock(new TGameMapTile { tileID = Signpost }, cell, sendPacket: false);
+        Wait(0.5f);
+        var sign = Scene.terrain.GetMapTileObject(cell)!.GetComponentInChildren<TouchTileNoticeHitMark>()!;
+        sign.OnHit(MyHit);
+        var editor = Preview.Host.Objects.FindFirst<Popup_Input>()!;
+        editor.input.Text = "Mind the goose";
+        Assert.Empty(SentOf<PutMapTileNoticeText>());
+        editor.OnOK();
+        var written = Assert.Single(SentOf<PutMapTileNoticeText>());
+        Assert.Equal((cell, "Mind the goose"), (new Vector3i(written.posX, written.posY, written.posZ), written.text));
+
+        PushRoom(static room => room.state = Room.State.PLAYING);
+        sign.OnHit(MyHit);
+        Assert.Equal(["Mind the goose"], Read(Scene.panelCenterLabel.GameObject));
+    }
+
+    [Fact]
+    public void TheBellOfTheThirdStoryIsRungWithTheDial()
+    {
+        Enter(RoomMode.STORY3);
+        Preview.Server.IsClockStopped = false;
+        Preview.Test.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "the cut scene ran");
+        Preview.Test.StepUntil(() => Scene.cameraType != CameraType.CUSTOM, "it was over", seconds: 20);
+        Preview.Host.Objects.FindFirst<TouchObjectLoadingHitMark>()!.OnHit(MyHit);
+        Preview.Test.StepUntil(() => Scene.panelMapObjectActivating_Event.Cursor.GameObject.ActiveInHierarchy, "the hand ran", seconds: 2);
+    }
+
+    [Fact]
+    public void CopiesOfAThingShareOutTheirNumbersUntilNoneIsLeft()
+    {
+        Enter(RoomMode.TEMPLE);
+        var keys = Enumerable
+            .Range(0, 4)
+            .Select(_ =>
+                Make<RandomTouchObjectLoadingHitMark>(static mark =>
+                {
+                    mark.key = "gate";
+                    mark.idRange = 3;
+                }).key
+            );
+        Assert.Equal(["gate", "gate_1", "gate_2", "gate_3"], keys.Order());
+
+        var door = Make<RandomDoorObjectLoadingHitMark>(static mark =>
+        {
+            mark.key = "door";
+            mark.idRange = 1;
+            mark.openFieldVarID = 10;
+            mark.lockedFieldVarID = 20;
+        });
+        Assert.Equal(("door_1", 11, 21), (door.key, door.openFieldVarID, door.lockedFieldVarID));
+    }
+
+    [Theory]
+    [InlineData(false, "cancel")]
+    [InlineData(true, "in")]
+    public void AHoldEndsWhenTheServerBlocksIt(bool isLeftAlone, string report)
+    {
+        Enter(RoomMode.TOWN);
+        var lever = Make<TouchObjectLoadingHitMark>(static mark =>
+        {
+            mark.key = "zone";
+            mark.openTimer = 1;
+            mark.sendCancel = true;
+        });
+        lever.OnHit(MyHit);
+        lever.OnHit(MyHit);
+        Assert.Single(SentOf<ObjectTouchStarted>());
+        Assert.True(Scene.panelMapObjectActivating.ActiveSelf);
+        if (!isLeftAlone)
+            Push(new ObjectTouchBlocked());
+        Wait(1.2f);
+        Assert.Equal([report], Reports);
+        Assert.False(Scene.panelMapObjectActivating.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void HelpingSomebodyUpTakesHisDelayAndHidesTheChangeOfSides(float seconds)
+    {
+        Enter(RoomMode.TOWN);
+        var friend = Scene.units.First(static unit => unit != Me && unit.type == UnitType.PLAYER);
+        Scene.SetRescueMark(friend, seconds);
+        Wait(0.1f);
+        friend.GetComponentInChildren<TouchUnitLoadingHitMark>()!.OnHit(MyHit);
+        Assert.Equal((seconds > 0, false), (Scene.panelMapObjectActivating.ActiveSelf, Scene.bt_TownChangeTeam.IsActiveAndEnabled));
+        Assert.Empty(SentOf<UnitTouched>());
+        Wait(seconds + 0.1f);
+        Assert.Equal(friend.tunit.id, Assert.Single(SentOf<UnitTouched>()).targetID);
+        Assert.True(Scene.bt_TownChangeTeam.IsActiveAndEnabled);
+    }
+
+    [Fact]
+    public void AVolumeOnAUnitIgnoresThatUnit()
+    {
+        Enter(RoomMode.TOWN);
+        Zone<TouchObjectTrigger>(static trigger =>
+        {
+            trigger.key = "zone";
+            trigger.Transform.SetParent(Me.Transform);
+        });
+        Assert.Empty(Reports);
+        Zone<TouchObjectTrigger>(static trigger => trigger.key = "zone");
+        Assert.Equal(["in"], Reports);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AFlyingChaserComesOnlyForWhomItSees(bool hasLowWall)
+    {
+        Enter(RoomMode.TOWN);
+        var aside = new Vector3(3, 0, 0);
+        if (hasLowWall)
+        {
+            var wall = new GameObject();
+            wall.Transform.Position = Me.position + aside / 4;
+            wall.AddComponent<BoxCollider>().Size = new Vector3(0.1f, 1, 4);
+        }
+        var hive = Scene.CreateUnit(new TUnit { id = 9000, dataID = 3026 }, isMyPlayer: false);
+        hive.position = Me.position + aside;
+        Wait(3);
+        Assert.Equal(!hasLowWall, SentOf<UnitTouched>().Exists(static each => each.targetID == 9000));
+    }
+
+    [Theory]
+    [InlineData(true, false, true, false)]
+    [InlineData(false, true, false, true)]
+    public void SomeThingsAreGoneWhileBuildingOrPlaying(bool hideOnPlaying, bool hideOnCrafting, bool showsIdle, bool showsInPlay)
+    {
+        Enter(RoomMode.TEMPLE, isWaiting: true);
+        var thing = Make<HideOnPlaying>(hide =>
+        {
+            hide.hideOnPlaying = hideOnPlaying;
+            hide.hideOnCrafting = hideOnCrafting;
+        });
+        Assert.Equal(showsIdle, thing.GameObject.ActiveSelf);
+        PushRoom(static room => room.state = Room.State.PLAYING);
+        Assert.Equal(showsInPlay, thing.GameObject.ActiveSelf);
+    }
+
+    private static string Word(ObjectTouched report) =>
+        report switch
+        {
+            { cancel: true } => "cancel",
+            { exit: true } => "out",
+            _ => "in",
+        };
+
+    /// <summary>Set up before it wakes, as if it came with a map.</summary>
+    private T Make<T>(Action<T> setUp)
+        where T : Component, new()
+    {
+        var thing = new GameObject();
+        thing.SetActive(false);
+        var component = thing.AddComponent<T>();
+        setUp(component);
+        thing.SetActive(true);
+        Wait(0.1f);
+        return component;
+    }
+
+    /// <summary>A volume that starts elsewhere and then lies around the player.</summary>
+    private T Zone<T>(Action<T> setUp)
+        where T : Component, new()
+    {
+        var zone = Make<T>(trigger =>
+        {
+            trigger.Transform.Position = new Vector3(0, 100, 0);
+            trigger.GameObject.AddComponent<BoxCollider>().IsTrigger = true;
+            setUp(trigger);
+        });
+        zone.Transform.Position = Me.center;
+        Wait(0.2f);
+        return zone;
+    }
+
+    private void MoveAway(Component zone)
+    {
+        zone.Transform.Position += new Vector3(0, 100, 0);
+        Wait(0.2f);
+    }
+}

@@ -1,0 +1,207 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+using network;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>The small panels and dialogs of a match.</summary>
+public sealed class PanelTests : MatchWorld
+{
+    private const int Fast = 1,
+        Dizzy = 3,
+        Dash = 19,
+        Banana = 1002,
+        RedStart = 20004;
+
+    private static readonly Color Red = new(1, 0, 0);
+
+    [Fact]
+    public void ASkillCountsItsChargesAndTurnsRedWhileItIsForbidden()
+    {
+        Enter(RoomMode.TOWN);
+        var player = Copy(Room.myTRoomPlayer);
+        player.game!.equipSkills.Clear();
+        player.game.equipSkills.AddRange([Banana, Dash]);
+        Push(new RoomPlayerUpdated { player = player });
+        var slot = Scene.dpadSkillSlot;
+        foreach (var charges in new[] { "2/2", "1/2" })
+        {
+            Assert.Equal((charges, false), (slot.txtCount.Text, slot.objDisabled.ActiveSelf));
+            Tap(Key.Q);
+            Wait(1.5f);
+        }
+        Assert.Equal(("0/2", true), (slot.txtCount.Text, slot.objDisabled.ActiveSelf));
+
+        PushBuffs((Dizzy, 5));
+        Assert.Equal((Red, Red), (slot.imgIcon.ShownColor, Scene.dpadSkillSlot2.icon.ShownColor));
+        PushBuffs();
+        Assert.NotEqual(Red, Scene.dpadSkillSlot2.icon.ShownColor);
+    }
+
+    [Fact]
+    public void TheZombieButtonShinesOnceItsGaugeHasRisen()
+    {
+        Enter(RoomMode.PVE_01_1);
+        var slot = Scene.btZombie.GetComponent<DpadZombieSlot>()!;
+        Me.SetZombieGauge(100);
+        GameManager.Get().DispatchEvent(GameEventType.CLEAR_STAGE);
+        Assert.Equal((true, false), (slot.objCharge.ActiveSelf, slot.objFull.ActiveSelf));
+        Wait(0.6f);
+        Assert.Equal((false, true, 0f), (slot.objCharge.ActiveSelf, slot.objFull.ActiveSelf, slot.imgCooltime.Amount));
+    }
+
+    [Fact]
+    public void ARenewedBuffKeepsItsRowUntilItsTimeIsUp()
+    {
+        Enter(RoomMode.TOWN);
+        var panel = Preview.Host.Objects.FindFirst<Panel_Buffs>()!;
+        PushBuffs((Fast, 3), (987654, 3));
+        var fill = Assert.Single(Fills());
+        Wait(1.5f);
+        var over = fill.Amount;
+        PushBuffs((Fast, 4));
+        Assert.Same(fill, Assert.Single(Fills()));
+        Assert.True(fill.Amount < over);
+        Wait(4.1f);
+        Assert.Empty(Fills());
+
+        IEnumerable<Sweep> Fills() => panel.GameObject.GetComponentsInChildren<Sweep>().Where(static each => each.IsActiveAndEnabled);
+    }
+
+    [Fact]
+    public void MessagesAndReloadsGoOnBehindAHiddenHud()
+    {
+        Enter(RoomMode.TOWN);
+        var reloads = 0;
+        Scene.panelReloading.Reload(0.3f, () => reloads++);
+        Scene.ScreenShotMode_On();
+        Push(new SendCenterLabel { text = "Look out" });
+        Wait(0.5f);
+        Scene.ScreenShotMode_Off();
+        Assert.Equal((1, false), (reloads, Scene.panelReloading.reloading));
+        Assert.Equal(["Look out"], Read(Scene.panelCenterLabel.GameObject));
+
+        Scene.panelReloading.Reload(0.3f, () => reloads++);
+        Scene.panelReloading.Cancel();
+        Wait(5);
+        Assert.Equal((1, false), (reloads, Scene.panelCenterLabel.IsActiveAndEnabled));
+    }
+
+    [Fact]
+    public void AThingInALeftBagIsAskedForOnceAtATime()
+    {
+        Enter(RoomMode.TOWN);
+        var popup = GameManager.Get().ShowPopup<Popup_DropInventory>();
+        popup.Initialize(
+            new TDropItemBag
+            {
+                items =
+                {
+                    new TItem { id = 7, dataID = 987654 },
+                    new TItem { id = 8, dataID = 32005 },
+                },
+            }
+        );
+        Wait(0.5f);
+        var cell = Assert.Single(popup.prefabCell.Transform.Parent!.GameObject.GetComponentsInChildren<Button>());
+        cell.Press();
+        Assert.Equal((8, false), (Assert.Single(SentOf<GetDropItem>()).dropItemID, cell.Interactable));
+        Preview.Test.StepUntil(() => cell.Interactable, "the answer came");
+    }
+
+    [Theory]
+    [InlineData(RoomMode.TEMPLE, 1)]
+    [InlineData(RoomMode.TOWN, 0)]
+    public void WhoeverDoesNothingForThreeMinutesLeavesAMatch(int mode, int leavings)
+    {
+        Enter(mode, isWaiting: true);
+        Preview.Server.IsClockStopped = false; // a server that stands still this long counts as lost
+        Wait(10);
+        Tap(Key.K);
+        Wait(179);
+        Assert.Empty(SentOf<LeaveRoom>());
+        Wait(2);
+        Assert.Equal(leavings, SentOf<LeaveRoom>().Count);
+    }
+
+    [Fact]
+    public void TheLimitsFollowWhatIsBuilt()
+    {
+        Enter(RoomMode.CUSTOM, isWaiting: true);
+        var tile = ResourceTile.Get(RedStart)!;
+        var limit = tile.LimitIn(Room.troom.customMapMode)!;
+        foreach (var count in new[] { limit.min - 1, limit.min, limit.max, limit.max + 1 })
+        {
+            Scene.terrain.tileCnt[RedStart] = count;
+            GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
+            Wait(0.1f);
+            var texts = Scene.panelBlockLimits.GameObject.GetComponentsInChildren<Text>().ToList();
+            var state = texts[texts.FindIndex(text => text.Text == tile.name) + 1];
+            Assert.Equal($"{count}/{limit.max}", state.Text);
+            Assert.Equal(count != limit.min && count != limit.max, state.Color == Scene.panelBlockLimits.wrong);
+        }
+    }
+
+    [Fact]
+    public void TheCursorOfARangeLiesBetweenItsCorners()
+    {
+        Enter(RoomMode.CUSTOM, isWaiting: true);
+        var cursor = Template.Create<TileCursor>("Prefabs/Terrain/TileCursor");
+        cursor.terrain = Scene.terrain;
+        cursor.SetRangeCursor(new Vector3i(4, 0, 2), new Vector3i(1, 0, 1), removes: true);
+        Assert.Equal(Scene.terrain.Transform.TransformPoint(new Vector3(2.5f, 0, 1.5f)), cursor.Transform.Position);
+        Assert.Equal((new Vector3i(1, 0, 1), true, false), (cursor.pos, cursor.negative.ActiveSelf, cursor.range.ActiveSelf));
+        cursor.SetRangeCursor(null, new Vector3i(1, 0, 1), removes: true);
+        Assert.False(cursor.GameObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void TheTeamsAreLookedUpAgainEverySecond()
+    {
+        Enter(RoomMode.TEMPLE, isWaiting: true);
+        var popup = GameManager.Get().ShowPopup<Popup_TeamSelect>();
+        Wait(0.1f);
+        PushRoom(static room =>
+        {
+            room.players.Clear();
+            foreach (var (team, name) in new[] { (1, "Ann"), (2, "Bo"), (1, "Cy") })
+                room.players.Add(
+                    new TPlayer
+                    {
+                        id = 900 + room.players.Count,
+                        @public = new() { name = name, level = 12 },
+                        game = new() { team = team },
+                    }
+                );
+        });
+        Wait(1);
+        Assert.Equal(("Lv.12 Ann\nLv.12 Cy", "Lv.12 Bo"), (popup.teamRed.Text, popup.teamBlue.Text));
+    }
+
+    [Fact]
+    public void WhoeverCannotChooseADisguiseGetsOneByChance()
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        var popup = Popup_Slot.Get()!;
+        popup.Init(210003, 210015, 210005);
+        Wait(0.2f);
+        Assert.Equal(("9", false), (popup.remainingTimeText.Text, popup.slot1Button.Interactable));
+        Wait(9.6f);
+        Assert.Empty(SentOf<SelectObject>());
+        Wait(1);
+        var pick = Assert.Single(SentOf<SelectObject>());
+        Assert.InRange(pick.select_slot, 0, 2);
+        Assert.False(pick.re_roll || popup.IsAlive);
+    }
+
+    private void PushBuffs(params (int ID, int Seconds)[] buffs) =>
+        PushMe(unit =>
+        {
+            unit.buffs = new();
+            foreach (var (id, seconds) in buffs)
+                unit.buffs.buffs.Add(new TBuff { dataID = id, untilAt = (uint)(EdgeClient.Get().serverTime + seconds) });
+        });
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using network;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>A spring is a zone of the map; the push comes from the server.</summary>
+public sealed class SpringTests : MatchWorld
+{
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void TheCoursesSpringCarriesHimToTheStageAbove(int rate)
+    {
+        Enter(RoomMode.JUMP);
+        Wait(2); // the field is loaded anew when the race begins
+        var spring = DropOn("spring_high", rate);
+        Scene.observeCamera.SetDirectionView(spring.Forward);
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        RunUntil(() => Me.starter.motor.grounded, rate);
+        Assert.Equal(spring.Position.Y + 4.2f, Me.position.Y, 0.2f);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void TheSquaresSpringThrowsHimAboveTheFirstStep(int rate)
+    {
+        Enter(RoomMode.TOWN);
+        DropOn("spring", rate);
+        RunUntil(() => Me.starter.motor.OjectVelocity.Y < 0, rate);
+        Assert.InRange(Me.position.Y, 2, 4);
+    }
+
+    [Fact]
+    public void WhoeverFliesAboutHisOwnMapIsNotPushed()
+    {
+        Enter(RoomMode.CUSTOM);
+        var height = Me.position.Y;
+        EdgeClient.Get().SendPacket(new ObjectTouched { name = "spring" });
+        Wait(1);
+        Assert.Equal(height, Me.position.Y, 0.1f);
+    }
+
+    /// <summary>Lets him fall on it as after a jump, and waits until he is on his way up.</summary>
+    private Engine.Objects.Transform DropOn(string key, int rate)
+    {
+        var spring = Preview.Host.Objects.FindAll<EnterTrigger>().First(zone => zone.key == key).Transform;
+        Me.position = spring.Position + Vector3.UnitY * 2;
+        RunUntil(() => Me.starter.motor.OjectVelocity.Y > 20, rate);
+        return spring;
+    }
+
+    private void RunUntil(Func<bool> condition, int rate)
+    {
+        for (var frames = 0; !condition(); frames++)
+        {
+            Assert.True(frames < 3 * rate, $"He is still at {Me.position}.");
+            Preview.Test.StepFrame(1f / rate);
+        }
+    }
+}

@@ -1,0 +1,148 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Session;
+using Hubbub.Workshop;
+using Room = Hubbub.Game.Matches.Room;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>Two whole clients in one match on the real server: what one does, the other sees.</summary>
+public sealed class TwoPlayerTests : IDisposable
+{
+    private readonly SignInWorld _pip = new();
+    private readonly SignInWorld _mo;
+
+    public TwoPlayerTests() => _mo = _pip.AddClient();
+
+    private static Scene_Game Scene => Scene_Game.Get()!;
+    private static MyPlayerUnit Me => MyPlayerUnit.Get()!;
+    private static MovableUnit Other => Scene.units.Single(static unit => !unit.isLocalPlayer);
+
+    public void Dispose()
+    {
+        _mo.Dispose();
+        _pip.Dispose();
+    }
+
+    [Fact]
+    public void WhatOneDoesTheOtherSees()
+    {
+        BeginADuel();
+        PipWalks();
+        PipTalks();
+        MoKnocksPipOut();
+        BothReadTheResult();
+    }
+
+    /// <summary>Runs it at that player's machine.</summary>
+    private static T At<T>(SignInWorld player, Func<T> look)
+    {
+        using var _ = player.Host.Host.Enter();
+        return look();
+    }
+
+    private static void At(SignInWorld player, Action act)
+    {
+        using var _ = player.Host.Host.Enter();
+        act();
+    }
+
+    private static void Until(SignInWorld player, Func<bool> condition, string what, float seconds = 10) =>
+        At(player, () => player.Host.StepUntil(condition, what, seconds));
+
+    private static List<string> Read(GameObject panel) => panel.GetComponentsInChildren<Text>().ConvertAll(static text => text.Text);
+
+    private static void SignUp(SignInWorld player, string name) => At(player, () =>
+        {
+            player.SignUp(name);
+            player.Tap();
+            Engine.Services.Preferences.Set(Ingameguide.Key, 1);
+        });
+
+    /// <summary>A team fight without its bots: Pip is the humans, and Mo the zombies.</summary>
+    private void BeginADuel()
+    {
+        SignUp(_pip, "Pip");
+        SignUp(_mo, "Momo");
+        At(_pip, static () => GameManager.Get().CreateRoom("Melons at eight", RoomMode.NO_RULE, "", 1, 0, playMode: true));
+        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
+        var roomID = At(_pip, static () => Room.Get()!.id);
+        At(_mo, () => GameManager.Get().JoinRoom(roomID));
+        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_mo, static () => Scene.room.state == Room.State.FINAL_READY, "Mo saw the countdown");
+
+        PreparedServer.SendBotsAway(_pip.Servers.Server, roomID);
+        Until(_mo, static () => Scene.room.isPlaying, "the match began");
+        Assert.Equal(("Momo", true), At(_pip, static () => (Other.tunit.name, Other.isZombie)));
+    }
+
+    private void PipWalks()
+    {
+        var start = At(_pip, static () => Me.position);
+        _pip.Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        Until(_pip, () => Vector3.Distance(start, Me.position) > 1, "Pip walked");
+        _pip.Host.Host.Input.Post(InputEvent.KeyUp(Key.W));
+        _pip.Host.StepSeconds(1.5f);
+        Assert.InRange(Vector3.Distance(At(_pip, static () => Me.position), At(_mo, static () => Other.position)), 0, 0.2f);
+    }
+
+    private void PipTalks()
+    {
+        _pip.Host.Press(Key.Return);
+        _pip.Host.Host.Input.Post(InputEvent.Typed("Melons"));
+        _pip.Host.Step(2);
+        _pip.Host.Press(Key.Return);
+        Until(_mo, static () => Read(Scene.panel_chat).Exists(static row => row.Contains("Pip:\u00A0Melons")), "Mo read the line");
+        Assert.Contains("Melons", At(_mo, static () => Read(Other.starter.panelSay.GameObject)));
+        _pip.Host.Press(Key.Return); // an empty line closes the field
+    }
+
+    private void MoKnocksPipOut()
+    {
+        At(_mo, static () => Me.ClearState(Other.position - Me.direction, Me.direction));
+        _mo.Host.StepSeconds(0.5f);
+        for (var blows = 0; !At(_pip, static () => Me.tunit.dead); blows++)
+        {
+            Assert.True(blows < 20, "Pip is still on his feet.");
+            var before = At(_pip, static () => Me.tunit.hp);
+            _mo.Host.Host.Input.Post(InputEvent.KeyDown(Key.F));
+            Until(_pip, () => Me.tunit.hp < before, "Pip felt the blow", seconds: 3);
+            _mo.Host.Host.Input.Post(InputEvent.KeyUp(Key.F));
+            _mo.Host.StepSeconds(0.2f);
+            Assert.Equal(At(_pip, static () => Me.tunit.hp), At(_mo, static () => Other.tunit.hp));
+            Assert.True(blows > 0 || At(_pip, static () => Scene.goWarning.ActiveSelf));
+        }
+        Assert.True(At(_mo, static () => Other.tunit.dead));
+        Assert.Contains("Momo", At(_pip, static () => Read(Scene.panel_chat)));
+        Until(_mo, static () => !Other.tunit.dead, "Mo saw Pip get up");
+    }
+
+    private void BothReadTheResult()
+    {
+        _pip.Host.Host.Input.Post(InputEvent.KeyDown(Key.L)); // whoever does nothing for minutes is thrown out
+        _mo.Host.Host.Input.Post(InputEvent.KeyDown(Key.L));
+        for (var frames = 0; !At(_mo, static () => Popup_GameResult.Open != null); frames++)
+        {
+            Assert.True(frames < 1000, "The match does not end.");
+            _mo.Host.StepFrame(0.25f);
+        }
+        _mo.Host.Step(5);
+        foreach (var (player, header) in new[] { (_mo, "Mode_Zombie_Win"), (_pip, "Mode_Human_Lose") })
+            At(player, () =>
+            {
+                var result = Popup_GameResult.Open!;
+                Assert.Equal(2, Scene.room.troom.players.Count);
+                Assert.Equal(LocalizerUtility.L(header), result.txtHeader.Text);
+                Assert.Equal(
+                    ["Lv.1 Momo", "Lv.1 Pip"],
+                    Read(result.panelTeamResult).Where(static text => text.StartsWith("Lv.", StringComparison.Ordinal))
+                );
+            });
+
+        At(_mo, static () => Popup_GameResult.Open!.OnLeaveRoom());
+        Until(_pip, static () => Scene.units.Count == 1 && Scene.room.troom.players.Count == 1, "Pip saw Mo leave");
+    }
+}
