@@ -44,6 +44,11 @@ internal sealed class FirstVisit : IDisposable
         Twice("blow and throw", StrikeAndThrow, seconds: 2);
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         Wait(2);
+
+        // A new scene has an empty pool: this is what a window costs when nothing but its objects is new.
+        Twice("shop, after a match", () => Menus.BottomMenu.OnClickToShop());
+        Twice("mode picker, after a match", () => Menus.BottomMenu.OnClickToPlayGame());
+        Twice("bag, after a match", () => Menus.BottomMenu.OnClickToInventory());
         Print("entering a match", first, Measure(JoinRoom, seconds: 3));
     }
 
