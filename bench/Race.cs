@@ -20,16 +20,22 @@ internal static class Race
 
     public static void Run(string row, params Action[] contenders)
     {
+        double[] medians = Medians(Rounds, contenders);
+        var cells = contenders.Select((work, i) => $"{Text(medians[i])} ({medians[i] / medians[0]:0.0}x), {Allocated(work)} B");
+        Console.WriteLine($"| {row} | {string.Join(" | ", cells)} |");
+    }
+
+    /// <summary>Nanoseconds for one turn of each.</summary>
+    public static double[] Medians(int rounds, params Action[] contenders)
+    {
         int[] turns = [.. contenders.Select(TurnsPerRound)];
         var times = contenders.Select(_ => new List<double>()).ToArray();
-        for (int round = 0; round < Rounds; round++)
+        for (int round = 0; round < rounds; round++)
         {
             for (int i = 0; i < contenders.Length; i++)
                 times[i].Add(Time(contenders[i], turns[i]).TotalNanoseconds / turns[i]);
         }
-        double[] medians = [.. times.Select(Median)];
-        var cells = contenders.Select((work, i) => $"{Text(medians[i])} ({medians[i] / medians[0]:0.0}x), {Allocated(work)} B");
-        Console.WriteLine($"| {row} | {string.Join(" | ", cells)} |");
+        return [.. times.Select(Median)];
     }
 
     /// <summary>Warms the work up until its final code runs, and finds how often it fits into a round.</summary>
@@ -63,5 +69,5 @@ internal static class Race
 
     public static double Median(List<double> values) => values.Order().ElementAt(values.Count / 2);
 
-    private static string Text(double nanoseconds) => nanoseconds < 10_000 ? $"{nanoseconds:0} ns" : $"{nanoseconds / 1000:#,0} µs";
+    public static string Text(double nanoseconds) => nanoseconds < 10_000 ? $"{nanoseconds:0} ns" : $"{nanoseconds / 1000:#,0} µs";
 }

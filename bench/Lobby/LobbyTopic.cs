@@ -60,6 +60,7 @@ internal static class LobbyTopic
     private static Preview OpenLobby(IDisplay display)
     {
         var preview = new Preview(new HostOptions { Display = display });
+        using var _ = preview.Host.Enter(); // another host is current until then
         preview.Host.Renderer.SkipsFrames = true;
         preview.EnterLobby();
         preview.Test.StepSeconds(5);

@@ -16,12 +16,20 @@ internal static class PhysicsTopic
     public static void Run()
     {
         Race.Header($"{Units} units, one frame", "standing", "moved by others", "each walking by itself");
-        Race.Run("blocks and 30 zones", Scene(Standing), Scene(MovedByOthers), Scene(Walking));
-        Race.Run("and 100 balls in their way", Scene(Standing, balls: 100), Scene(MovedByOthers, balls: 100), Scene(Walking, balls: 100));
+        Compare("blocks and 30 zones", balls: 0);
+        Compare("and 100 balls in their way", balls: 100);
 
         var boxes = Blocks(new Random(1));
         Race.Header("a chunk of blocks that changed", "new collision mesh");
         Race.Run($"{boxes.Length} boxes", () => CollisionMesh.FromBoxes(boxes));
+    }
+
+    private static void Compare(string row, int balls)
+    {
+        using Host first = new(),
+            second = new(),
+            third = new();
+        Race.Run(row, Scene(first, Standing, balls), Scene(second, MovedByOthers, balls), Scene(third, Walking, balls));
     }
 
     private static void Standing(CharacterController unit, int frame) { }
@@ -39,9 +47,8 @@ internal static class PhysicsTopic
         return new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * (5 * Frame);
     }
 
-    private static Action Scene(Action<CharacterController, int> move, int balls = 0)
+    private static Action Scene(Host host, Action<CharacterController, int> move, int balls)
     {
-        var host = new Host();
         using var _ = host.Enter();
         var random = new Random(1);
         for (int x = 0; x < Side; x += 16)

@@ -59,7 +59,7 @@ internal static class ProtocolTopic
         if (Net.IsDefined(type))
             return;
         var meta = Net.Add(type, applyDefaultBehaviour: false);
-        foreach (var property in type.GetProperties())
+        foreach (var property in type.GetProperties().Where(IsOnTheWire))
         {
             var field = property.GetCustomAttribute<FieldAttribute>();
             int number = field?.Number ?? (property.Name == "status" ? 1 : 2);
@@ -74,4 +74,9 @@ internal static class ProtocolTopic
                 Teach(element);
         }
     }
+
+    /// <summary>A reply has its status and its text without declaring them; other plain properties are computed.</summary>
+    private static bool IsOnTheWire(PropertyInfo property) =>
+        property.IsDefined(typeof(FieldAttribute))
+        || property.DeclaringType!.IsAssignableTo(typeof(IReply)) && typeof(IReply).GetProperty(property.Name) != null;
 }

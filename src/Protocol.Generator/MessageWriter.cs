@@ -174,6 +174,7 @@ internal sealed class MessageWriter(MessageModel message)
         {
             ReadRecord($"var record = new {field.ElementName}();");
             _code.Line("list.Add(record);");
+            _code.Line($"if (list.Count == WireReader.LongList) list.EnsureCapacity(list.Count + reader.CountRecords({field.Header}));");
         });
         _code.Line($"while (reader.NextRecord({field.Header}));");
     }

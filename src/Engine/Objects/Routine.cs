@@ -38,14 +38,14 @@ public sealed class Routine : Wait
 
     internal void Advance()
     {
-        if (_waiting is { } waiting && !Guard(() => waiting.IsOver))
+        if (_waiting is { } waiting && !Guard(static wait => wait.IsOver, waiting))
             return;
         _waiting = null;
 
         _advancing = true;
         while (_steps.TryPeek(out var steps) && !_stopRequested)
         {
-            if (!Guard(steps.MoveNext))
+            if (!Guard(static steps => steps.MoveNext(), steps))
             {
                 if (_failed)
                     break;
@@ -71,11 +71,11 @@ public sealed class Routine : Wait
 
     private bool _failed;
 
-    private bool Guard(Func<bool> step)
+    private bool Guard<T>(Func<T, bool> step, T subject)
     {
         try
         {
-            return step();
+            return step(subject);
         }
         catch (Exception exception)
         {

@@ -76,7 +76,13 @@ public sealed class BlockModel : Visual
             list.Add(mesh, 0, outline, this);
     }
 
-    internal override void CollectShadow(DrawList list) => list.Add(Meshes.Far, 0, ShownMaterial, this);
+    internal override void CollectShadow(DrawList list)
+    {
+        if (Meshes.Corners is { } corners)
+            list.Boxes.Add(corners, World);
+        else
+            list.Add(Meshes.Far, 0, ShownMaterial, this);
+    }
 
     private Material ShownMaterial => Material ?? _figure.OrNull()?.Material ?? Host.Current.Renderer.Models.Material;
 }

@@ -67,7 +67,7 @@ public sealed class Renderer : IDisposable
         }
         Update(size);
         var picture = new PixelTarget(Device, size);
-        Compose(picture.Framebuffer, size);
+        Compose(World.Picture, picture.Framebuffer, size);
         var pixels = picture.ReadPixels();
         picture.Drop();
         return pixels;
@@ -103,7 +103,7 @@ public sealed class Renderer : IDisposable
             return;
         if (!Update(size) && !_host.Display.HasLostPicture)
             return;
-        Compose(framebuffer: 0, size);
+        Compose(World.Picture, framebuffer: 0, size);
         _host.Display.Present();
     }
 
@@ -131,12 +131,6 @@ public sealed class Renderer : IDisposable
 
     private WorldLayer World => _world ??= new WorldLayer(Device!, Scene, _host.Content);
 
-    private void Compose(uint framebuffer, Size size) =>
-        _composer!.Compose(
-            _world?.Picture,
-            framebuffer,
-            size,
-            _labels!.Texture,
-            _host.Interface.Canvases.Count > 0 ? _interface!.Texture : 0
-        ); // an empty layer would still cost as much as a full one
+    internal void Compose(PixelTarget? world, uint framebuffer, Size size) =>
+        _composer!.Compose(world, framebuffer, size, _labels, _host.Interface.Canvases.Count > 0 ? _interface : null);
 }

@@ -16,8 +16,9 @@ public abstract class Visual : Component
         get;
         set
         {
+            if (field != value && Index >= 0)
+                Host.Current.Renderer.Touch(); // its own change would not take away a shadow that it no longer casts
             field = value;
-            Touch();
         }
     } = true;
 

@@ -65,6 +65,9 @@ public abstract class Graphic : Component
     /// <summary>Paints itself; 0, 0 is the upper left corner, with y down.</summary>
     protected internal abstract void Paint(Painter painter);
 
+    /// <summary>True when it is certain to paint nothing at present.</summary>
+    protected internal virtual bool IsBlank => false;
+
     /// <summary>True while there is something to <see cref="PaintOver"/>.</summary>
     protected internal virtual bool PaintsOver => false;
 

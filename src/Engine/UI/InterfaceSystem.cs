@@ -13,6 +13,9 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     /// <summary>Beyond this nothing of a label reaches.</summary>
     private const int Far = 10000;
 
+    /// <summary>Pixels that letters and soft edges may reach beyond the area of their graphic.</summary>
+    private const int Overhang = 8;
+
     private readonly Host _host;
     private readonly List<Canvas> _canvases = [];
     private readonly List<IMoving> _moving = [];
@@ -108,6 +111,8 @@ public sealed class InterfaceSystem : IPainted, IDisposable
 
     /// <summary>Something changed since the last <see cref="Paint"/>.</summary>
     public bool NeedsPaint => !Damage.IsEmpty;
+
+    public CoveredArea Covered { get; } = new();
 
     /// <summary>Something moved or changed: look in this frame what that means for the picture.</summary>
     internal void Touch() => _isTouched = true;
@@ -233,6 +238,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         _isTouched = false;
         if (_isUnsorted)
             Sort();
+        Covered.Clear(_size);
         var screen = SKRectI.Create(_size.Width, _size.Height);
         var projection = Projection.Screen(_size);
         foreach (var canvas in _canvases)
@@ -253,6 +259,8 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         {
             covered = SKRectI.Intersect(projection.AreaOf(at, graphic.Bleed), clip);
             graphic.Survey(covered, damage);
+            if (layer != null && !covered.IsEmpty && !graphic.IsBlank)
+                Covered.Add(SKRectI.Inflate(covered, Overhang, Overhang));
             if (graphic.ClipsChildren)
                 clip = SKRectI.Intersect(projection.AreaOf(at, default), clip);
         }

@@ -92,6 +92,8 @@ public sealed partial class Scene_Game
             SetFader(Color.Clear);
             return;
         }
+        if (packet.type == Packet.Type.RoomUpdated) // too large to decode for nothing: the room has read it
+            return;
         switch (packet.Open())
         {
             // The field

@@ -34,6 +34,11 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     /// <summary>Some are quicker than others.</summary>
     private readonly float _ease = 0.74f + ServerRandom.Current.NextSingle() * 0.14f;
 
+    // Searched anew whenever he thinks
+    private readonly WalkPlan.Distances _toAim = new(match.Plan),
+        _toDanger = new(match.Plan);
+
+    private readonly UnitMove _move = new();
     private WalkPlan.Distances? _way;
     private double _thinksAt,
         _tellsAt,
@@ -80,13 +85,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         _thinksAt = match.Now + 0.4 + ServerRandom.Current.NextDouble() * 0.4;
         var rules = match.Rules;
         if (match.IsPlaying && rules.PreyOf(fighter) is { } prey)
-            _way = match.Plan.To(prey.Place);
+            _way = _toAim.LeadTo(prey.Place);
         else if (match.IsPlaying && rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < SafeDistance)
-            _way = match.Plan.To(FindRefuge(hunter.Place));
+            _way = _toAim.LeadTo(FindRefuge(hunter.Place));
         else if (match.IsPlaying && rules.AimOf(fighter) is { } aim)
-            _way = match.Plan.To(aim);
+            _way = _toAim.LeadTo(aim);
         else if (_way == null || ServerRandom.Current.Next(8) == 0)
-            _way = ServerRandom.Current.Next(3) == 0 ? null : match.Plan.To(match.Pick(match.Plan.Free)); // has a look around
+            _way = ServerRandom.Current.Next(3) == 0 ? null : _toAim.LeadTo(match.Pick(match.Plan.Free)); // has a look around
     }
 
     private void Walk(float seconds)
@@ -115,11 +120,16 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     }
 
     /// <summary>He is as near to his aim as he can get: somebody stands on it.</summary>
-    private bool IsBlocked(Vector3 way) =>
-        _way!.StepsFrom(fighter.Place) <= 1
-        && match.Fighters.Any(other =>
-            other != fighter && !other.Unit.dead && Vector3.Distance(other.Place, fighter.Place + Vector3.Normalize(way) * 0.3f) < Elbows
-        );
+    private bool IsBlocked(Vector3 way)
+    {
+        if (_way!.StepsFrom(fighter.Place) > 1)
+            return false;
+        var ahead = fighter.Place + Vector3.Normalize(way) * 0.3f;
+        foreach (var other in match.Fighters)
+            if (other != fighter && !other.Unit.dead && Vector3.Distance(other.Place, ahead) < Elbows)
+                return true;
+        return false;
+    }
 
     /// <summary>Steps aside from whoever is too close, where there is ground to step on.</summary>
     private void KeepDistance(float seconds)
@@ -142,7 +152,9 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     private void Fight()
     {
-        if (match.Now < _strikesAt || match.Now < fighter.ReadyAt || match.Rules.FoeOf(fighter) is not { } foe || !IsInReach(foe))
+        if (match.Now < _strikesAt || match.Now < fighter.ReadyAt || !IsOtherTeamInReach())
+            return;
+        if (match.Rules.FoeOf(fighter) is not { } foe || !IsInReach(foe))
             return;
         _strikesAt = match.Now + StrikePause + ServerRandom.Current.NextDouble();
         TellMove(Attacks);
@@ -171,13 +183,22 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             : $"/macro {match.PickWords(SmallTalk)}";
     }
 
+    /// <summary>Mostly not, and then the rules need not search for a foe.</summary>
+    private bool IsOtherTeamInReach()
+    {
+        foreach (var other in match.Fighters)
+            if (other.Unit.teamTag != Unit.teamTag && !other.Unit.dead && IsInReach(other))
+                return true;
+        return false;
+    }
+
     private bool IsInReach(Fighter foe) =>
         Vector3.Distance(foe.Place, fighter.Place) < Reach && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
 
     /// <summary>Wherever he is long before the other one.</summary>
     private Vector3 FindRefuge(Vector3 danger)
     {
-        var (mine, others) = (match.Plan.To(fighter.Place), match.Plan.To(danger));
+        var (mine, others) = (_toAim.LeadTo(fighter.Place), _toDanger.LeadTo(danger));
         return Enumerable
             .Range(0, Candidates)
             .Select(_ => match.Pick(match.Plan.Free))
@@ -187,20 +208,12 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private void TellMove(int command)
     {
         _tellsAt = match.Now + MoveInterval;
-        var move = new UnitMove
-        {
-            unitID = Unit.id,
-            timestamp = match.Now,
-            command = command,
-            posX = Unit.posX,
-            posY = Unit.posY,
-            posZ = Unit.posZ,
-            velX = fighter.Velocity.X,
-            velY = fighter.Velocity.Y,
-            velZ = fighter.Velocity.Z,
-            dirX = Unit.dirX,
-            dirZ = Unit.dirZ,
-        };
-        match.Tell(move);
+        _move.unitID = Unit.id;
+        _move.timestamp = match.Now;
+        _move.command = command;
+        (_move.posX, _move.posY, _move.posZ) = (Unit.posX, Unit.posY, Unit.posZ);
+        (_move.velX, _move.velY, _move.velZ) = (fighter.Velocity.X, fighter.Velocity.Y, fighter.Velocity.Z);
+        (_move.dirX, _move.dirZ) = (Unit.dirX, Unit.dirZ);
+        match.Tell(_move);
     }
 }

@@ -76,7 +76,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
         var mayBotsTake = MayBotsTake;
         foreach (var finder in finders)
         {
-            if (finder.Owner == null && !mayBotsTake || _things.Find(thing => IsAt(finder.Place, thing)) is not { } found)
+            if (finder.Owner == null && !mayBotsTake || FindAt(finder.Place) is not { } found)
                 continue;
             _things.Remove(found);
             match.TakeAway(found);
@@ -92,6 +92,14 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
     /// <summary>Where a bot should look next.</summary>
     public Vector3? NearestTo(Vector3 place) =>
         MayBotsTake && _things.Count > 0 ? _things.Select(PlaceOf).MinBy(thing => Vector3.DistanceSquared(thing, place)) : null;
+
+    private TUnit? FindAt(Vector3 place)
+    {
+        foreach (var thing in _things)
+            if (IsAt(place, thing))
+                return thing;
+        return null;
+    }
 
     private static Vector3 PlaceOf(TUnit thing) => new(thing.posX, thing.posY, thing.posZ);
 

@@ -37,7 +37,7 @@ internal sealed partial class Match
     public Things Things { get; }
 
     /// <summary>Whoever can be hit: players, the bots, and monsters.</summary>
-    public IReadOnlyList<Fighter> Fighters => _fighters;
+    public List<Fighter> Fighters => _fighters;
 
     public IEnumerable<Fighter> People => _fighters.Where(fighter => fighter.IsPerson);
 
@@ -156,10 +156,18 @@ internal sealed partial class Match
     public Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Owner == player);
 
     /// <summary>The nearest of those who can be noticed from there.</summary>
-    public static Fighter? Nearest(IEnumerable<Fighter> fighters, Vector3 place) =>
-        fighters
-            .Where(fighter => !fighter.IsHidden || Vector3.Distance(fighter.Place, place) < Sniff)
-            .MinBy(fighter => Vector3.DistanceSquared(fighter.Place, place));
+    public static Fighter? Nearest(IEnumerable<Fighter> fighters, Vector3 place)
+    {
+        Fighter? nearest = null;
+        var least = float.PositiveInfinity;
+        foreach (var fighter in fighters)
+        {
+            var distance = Vector3.Distance(fighter.Place, place);
+            if (distance < least && (!fighter.IsHidden || distance < Sniff))
+                (nearest, least) = (fighter, distance);
+        }
+        return nearest;
+    }
 
     public void Move(Fighter fighter, UnitMove move)
     {

@@ -23,10 +23,17 @@ public sealed class WalkPlan
     private readonly Vector3 _corner;
     private readonly List<Vector3> _free = [];
 
+    /// <summary>The queue of a search.</summary>
+    private readonly int[] _open;
+
+    /// <summary>For each cell, a bit for each of the ways that one can step from it.</summary>
+    private byte[]? _exits;
+
     /// <param name="corner">The middle of the block at the lowest x and z.</param>
     private WalkPlan(float[,] heights, Vector3 corner, IEnumerable<(int X, int Z)>? starts = null)
     {
         (_heights, _corner) = (heights, corner);
+        _open = new int[heights.Length];
         for (var x = 0; x < Width; x++)
         for (var z = 0; z < Depth; z++)
             if (heights[x, z] != Blocked)
@@ -106,26 +113,41 @@ public sealed class WalkPlan
         CellOf(from) is var a && CellOf(to) is var b && IsFree(a.X, a.Z) && IsFree(b.X, b.Z) && _heights[a.X, a.Z] == _heights[b.X, b.Z];
 
     /// <summary>How many steps it is from everywhere to a place.</summary>
-    public Distances To(Vector3 aim)
+    public Distances To(Vector3 aim) => new Distances(this).LeadTo(aim);
+
+    /// <summary>Counts the steps outwards from a cell.</summary>
+    private void Search(int start, Span<int> steps)
     {
-        var steps = new int[Width, Depth];
+        var exits = _exits ??= FindExits();
+        Span<int> offsets = stackalloc int[Ways.Length];
+        for (var way = 0; way < Ways.Length; way++)
+            offsets[way] = IndexOf(Ways[way]);
+        steps.Fill(Unreachable);
+        steps[start] = 0;
+        _open[0] = start;
+        for (int next = 0, count = 1; next < count; next++)
+        {
+            var at = _open[next];
+            for (int left = exits[at]; left != 0; left &= left - 1)
+            {
+                var to = at + offsets[BitOperations.TrailingZeroCount(left)];
+                if (steps[to] != Unreachable)
+                    continue;
+                steps[to] = steps[at] + 1;
+                _open[count++] = to;
+            }
+        }
+    }
+
+    private byte[] FindExits()
+    {
+        var exits = new byte[_heights.Length];
         for (var x = 0; x < Width; x++)
         for (var z = 0; z < Depth; z++)
-            steps[x, z] = Unreachable;
-        var open = new Queue<(int X, int Z)>();
-        var start = Nearest(aim);
-        steps[start.X, start.Z] = 0;
-        open.Enqueue(start);
-        while (open.TryDequeue(out var at))
-            foreach (var way in Ways)
-            {
-                var (x, z) = (at.X + way.X, at.Z + way.Z);
-                if (!CanStep(at, way) || steps[x, z] != Unreachable)
-                    continue;
-                steps[x, z] = steps[at.X, at.Z] + 1;
-                open.Enqueue((x, z));
-            }
-        return new Distances(this, steps);
+        for (var way = 0; way < Ways.Length; way++)
+            if (CanStep((x, z), Ways[way]))
+                exits[IndexOf((x, z))] |= (byte)(1 << way);
+        return exits;
     }
 
     /// <summary>Keeps only the largest connected area, so that everybody can reach everybody. Spawn points are near the middle.</summary>
@@ -143,6 +165,7 @@ public sealed class WalkPlan
         }
         foreach (var (x, z) in _free.Except(largest).Select(CellOf))
             _heights[x, z] = Blocked;
+        _exits = null;
         _free.Clear();
         _free.AddRange(largest);
         return [.. _free.OrderBy(place => Vector3.DistanceSquared(place with { Y = 0 }, middle)).Take(Starting)];
@@ -158,10 +181,17 @@ public sealed class WalkPlan
     private (int X, int Z) Nearest(Vector3 place)
     {
         var cell = CellOf(place);
-        return IsFree(cell.X, cell.Z)
-            ? cell
-            : CellOf(_free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 })));
+        if (IsFree(cell.X, cell.Z))
+            return cell;
+        var nearest = _free[0];
+        var least = float.PositiveInfinity;
+        foreach (var free in _free)
+            if (((free - place) with { Y = 0 }).LengthSquared() is var distance && distance < least)
+                (nearest, least) = (free, distance);
+        return CellOf(nearest);
     }
+
+    private int IndexOf((int X, int Z) cell) => cell.X * Depth + cell.Z;
 
     private (int X, int Z) CellOf(Vector3 place) => ((int)MathF.Round(place.X - _corner.X), (int)MathF.Round(place.Z - _corner.Z));
 
@@ -170,26 +200,41 @@ public sealed class WalkPlan
     private bool IsFree(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth && _heights[x, z] != Blocked;
 
     /// <summary>The way to one place, from wherever one is.</summary>
-    public sealed class Distances(WalkPlan plan, int[,] steps)
+    public sealed class Distances(WalkPlan plan)
     {
-        public bool Reaches(Vector3 place) => plan.CellOf(place) is var (x, z) && steps[x, z] != Unreachable;
+        private int[] _steps = [];
+        private int _aim = -1;
 
-        public int StepsFrom(Vector3 place) => plan.Nearest(place) is var (x, z) ? steps[x, z] : Unreachable;
+        /// <summary>Forgets the place that it led to before.</summary>
+        public Distances LeadTo(Vector3 place)
+        {
+            var aim = plan.IndexOf(plan.Nearest(place));
+            if (aim == _aim)
+                return this;
+            if (_steps.Length == 0)
+                _steps = new int[plan._heights.Length];
+            plan.Search(_aim = aim, _steps);
+            return this;
+        }
+
+        public bool Reaches(Vector3 place) => StepsAt(plan.CellOf(place)) != Unreachable;
+
+        public int StepsFrom(Vector3 place) => StepsAt(plan.Nearest(place));
 
         /// <summary>The block to go to next; where one stands when that is the place, or when no way leads there.</summary>
         public Vector3 Next(Vector3 from)
         {
             var at = plan.Nearest(from);
-            var (best, least) = (at, steps[at.X, at.Z]);
+            var best = at;
             foreach (var way in Ways)
             {
-                if (!plan.CanStep(at, way))
-                    continue;
-                var (x, z) = (at.X + way.X, at.Z + way.Z);
-                if (steps[x, z] < least)
-                    (best, least) = ((x, z), steps[x, z]);
+                var to = (at.X + way.X, at.Z + way.Z);
+                if (plan.CanStep(at, way) && StepsAt(to) < StepsAt(best))
+                    best = to;
             }
             return plan.PlaceOf(best);
         }
+
+        private int StepsAt((int X, int Z) cell) => _steps[plan.IndexOf(cell)];
     }
 }

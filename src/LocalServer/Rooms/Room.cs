@@ -131,17 +131,27 @@ internal sealed class Room(TRoom record)
         record.teams.Clear();
         record.teams.AddRange(record.players.Select(static player => player.game?.team ?? 0));
         Match?.WriteGoal(reader);
+        // What the others carry is not his business.
+        var bags = record.players.ConvertAll(static player => player.gameBag);
+        foreach (var player in record.players)
+            if (player.id != reader.ID)
+                player.gameBag = null;
         reader.Edge?.Send(new RoomUpdated { room = record });
+        for (var i = 0; i < bags.Count; i++)
+            record.players[i].gameBag = bags[i];
     }
 
     /// <summary>Gives away the places of those who did not come back.</summary>
     public void ForgetLost(double now)
     {
-        foreach (var visit in _visits.ToArray())
+        for (var i = _visits.Count - 1; i >= 0; i--)
+        {
+            var visit = _visits[i];
             if (visit.Player.Edge != null)
                 visit.LostAt = null;
             else if (now - (visit.LostAt ??= now) > Patience)
                 Leave(visit.Player.ID);
+        }
     }
 
     private void Tell(Message message)

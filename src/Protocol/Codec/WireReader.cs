@@ -11,6 +11,9 @@ namespace network;
 /// </summary>
 public ref struct WireReader(ReadOnlySpan<byte> data)
 {
+    /// <summary>A list that has grown so long is given room for all the rest at once.</summary>
+    internal const int LongList = 1024;
+
     private const int MaxJoins = 100;
 
     // Plain access without the span's own checks: no byte is touched before it is known to lie in front of _end.
@@ -113,6 +116,16 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
         _position = next + size;
         _wireType = WireType.Length;
         return true;
+    }
+
+    /// <summary>How many more records of a list follow at once. The reader stays where it is.</summary>
+    internal readonly int CountRecords(uint header)
+    {
+        var ahead = this;
+        int count = 0;
+        for (; ahead.NextRecord(header); count++)
+            ahead.Content();
+        return count;
     }
 
     /// <summary>Enters a nested record and returns what <see cref="EndRecord"/> needs to leave it.</summary>

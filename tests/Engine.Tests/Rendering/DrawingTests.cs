@@ -1,4 +1,6 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
@@ -176,6 +178,58 @@ public class DrawingTests
             var changed = stage.Pixels();
             new GameObject("new").AddComponent<Camera>().GameObject.DestroyNow(); // has everything drawn again
             Assert.True(changed.SequenceEqual(stage.Pixels()), $"Round {round} left something of an older picture.");
+        }
+    }
+
+    /// <summary>Models of few boxes share one draw call for their shadows, one of very many has its own.</summary>
+    [Fact]
+    public void AShadowIsTheSameHoweverManyBoxesCastIt()
+    {
+        using var stage = new Stage();
+        var ground = new GameObject("ground").AddComponent<Ground>();
+        ground.Start = new Vector2(-10, 0);
+        ground.Plan = string.Join('\n', Enumerable.Repeat(new string('g', 20), 20));
+        ground.Tiles.Add(new GroundTile { Letter = 'g', Color = Color.White });
+        stage.Camera.Transform.Position = new Vector3(0, 8, 0);
+        stage.Camera.Transform.Euler = new Vector3(50, 0, 0);
+        BlockModel[] models = [Stage.AddBox(Red, new Vector3(-3, 2, 7), size: 2), Stage.AddBox(Blue, new Vector3(3, 3, 6), size: 2)];
+        models[1].Transform.Euler = new Vector3(20, 30, 0);
+        var together = stage.Pixels();
+
+        foreach (var model in models)
+        {
+            model.Boxes.AddRange(Enumerable.Repeat(model.Boxes[0], 500));
+            model.Rebuild();
+            Assert.DoesNotContain(together.Zip(stage.Pixels()), pair => Math.Abs(pair.First - pair.Second) > 2);
+        }
+        models[1].CastsShadow = false;
+        Assert.Contains(together.Zip(stage.Pixels()), pair => Math.Abs(pair.First - pair.Second) > 20);
+    }
+
+    /// <summary>Only the painted parts of the interface are laid over the world: none may be missing, and none come twice.</summary>
+    [Fact]
+    public void EveryPixelOfTheInterfaceIsBlendedOnce()
+    {
+        var size = new Size(333, 187);
+        using var test = new TestHost(new HostOptions { Display = new OffscreenDisplay(size), ContentRoots = [TestContent.Shipped] });
+        var page = GameObject.CreateRectangle("page").AddComponent<Canvas>();
+        page.Reference = new Vector2(size.Width, size.Height);
+        var panel = GameObject.CreateRectangle("panel", page.Transform).AddComponent<Panel>();
+        panel.Color = Color.White.WithAlpha(0.5f);
+        var rectangle = panel.GameObject.Rectangle!;
+        rectangle.AnchorMin = rectangle.AnchorMax = rectangle.Pivot = Vector2.Zero;
+        foreach (var area in (SKRectI[])[new(0, 0, 20, 11), new(101, 60, 250, 61), new(300, 150, 333, 187), new(0, 0, 333, 187)])
+        {
+            rectangle.AnchoredPosition = new Vector2(area.Left, size.Height - area.Bottom);
+            rectangle.SizeDelta = new Vector2(area.Width, area.Height);
+            test.Step();
+            using var picture = test.Host.Renderer.CapturePicture();
+            using var pixels = SKBitmap.FromImage(picture);
+            foreach (var (i, pixel) in pixels.Pixels.Index())
+            {
+                var expected = area.Contains(i % size.Width, i / size.Width) ? 128 : 0;
+                Assert.InRange(pixel.Red, expected - 2, expected + 2);
+            }
         }
     }
 

@@ -43,6 +43,14 @@ public sealed class RoomTests : MatchWorld
     }
 
     [Fact]
+    public void TheRoomsRecordComesWithNoBagButThePlayersOwn()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        Assert.True(Room.troom.players.Count > 1);
+        Assert.Equal([MyPlayer.Get()!.id], Room.troom.players.Where(player => player.gameBag != null).Select(player => player.id));
+    }
+
+    [Fact]
     public void WhileAMapLoadsTheRoomGoesOnAndTheFieldWaits()
     {
         Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);

@@ -30,6 +30,7 @@ public sealed partial class Preview : IDisposable
                 DataFolder = _folder,
             }
         );
+        using var _ = Host.Enter(); // another host may be current
         Config.defaultLanguage = language;
         GameSetup.Prepare(Host);
     }

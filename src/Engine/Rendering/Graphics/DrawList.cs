@@ -14,6 +14,9 @@ internal sealed class DrawList
     /// <summary>Faces made for this one picture: sprites, particles, trails.</summary>
     public QuadBuffer Quads { get; } = new();
 
+    /// <summary>The shadows of small models, such as the bones of figures.</summary>
+    public BoxBatch Boxes { get; } = new();
+
     public Vector3 Eye { get; private set; }
     public Vector3 Ahead { get; private set; }
     public Vector3 Right { get; private set; }
@@ -29,6 +32,7 @@ internal sealed class DrawList
         var viewer = camera.Transform;
         Count = 0;
         Quads.Clear();
+        Boxes.Clear();
         (Eye, Ahead, Right, Up) = (viewer.Position, viewer.Forward, viewer.Right, viewer.Up);
         _pixelsPerUnit = camera.PixelArea.Height / (2 * camera.HalfExtent.Y);
         _isFlat = camera.IsFlat;
@@ -104,4 +108,7 @@ internal sealed class DrawList
 
 /// <param name="Mesh">None for a stretch of <see cref="DrawList.Quads"/>.</param>
 /// <param name="Part">The sub-mesh, or the first quad.</param>
-internal readonly record struct DrawCall(Material Material, Mesh? Mesh, int Part, int QuadCount, Matrix4x4 World);
+internal readonly record struct DrawCall(Material Material, Mesh? Mesh, int Part, int QuadCount, Matrix4x4 World)
+{
+    public int Triangles => Mesh == null ? QuadCount * 2 : Mesh.IndexCount(Part) / 3;
+}

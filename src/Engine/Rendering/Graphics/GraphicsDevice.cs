@@ -39,10 +39,14 @@ internal sealed class GraphicsDevice : IDisposable
     /// <summary>One white pixel, for materials without a texture.</summary>
     public uint White { get; }
 
+    /// <summary>What the cameras have drawn since the frame began.</summary>
+    public DrawCounts Counts;
+
     /// <summary>Makes the context current and frees what was dropped since the last frame.</summary>
     public void BeginFrame()
     {
         _context.MakeCurrent();
+        Counts = default;
         while (_dropped.TryDequeue(out var image))
         {
             _shared.Remove(image);
@@ -156,6 +160,10 @@ internal sealed class GraphicsDevice : IDisposable
         }
     }
 }
+
+/// <param name="Calls">Draw calls, without those for shadows.</param>
+/// <param name="Triangles">In those calls.</param>
+internal record struct DrawCounts(int Calls, int Triangles, int ShadowCalls);
 
 internal enum GpuObject
 {

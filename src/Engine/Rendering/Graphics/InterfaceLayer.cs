@@ -13,6 +13,7 @@ internal sealed class InterfaceLayer(GraphicsDevice device, IPainted source) : I
     private SKSurface? _surface;
 
     public uint Texture => _target?.Texture ?? 0;
+    public CoveredArea Covered => source.Covered;
 
     /// <summary>Paints what changed; false when nothing did.</summary>
     public bool Update(Size size)

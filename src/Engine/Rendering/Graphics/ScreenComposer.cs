@@ -2,42 +2,29 @@ using Silk.NET.OpenGL;
 
 namespace Hubbub.Engine.Rendering.Graphics;
 
-/// <summary>Lays the painted interface over the picture of the world.</summary>
-internal sealed class ScreenComposer
+/// <summary>Lays the painted layers over the picture of the world, each only where it has paint.</summary>
+internal sealed class ScreenComposer(GraphicsDevice device)
 {
-    // One triangle that covers the screen, made from the vertex numbers alone.
     private const string Vertex = """
         #version 330 core
-        out vec2 place;
-        void main() {
-            place = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0;
-            gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
-        }
+        in vec3 position;
+        void main() { gl_Position = vec4(position, 1.0); }
         """;
 
     private const string Fragment = """
         #version 330 core
-        in vec2 place;
         uniform sampler2D painted;
         out vec4 color;
-        void main() { color = texture(painted, place); }
+        void main() { color = texelFetch(painted, ivec2(gl_FragCoord.xy), 0); }
         """;
 
-    private readonly GraphicsDevice _device;
-    private readonly ShaderProgram _copy;
-    private readonly uint _noVertices;
+    private readonly ShaderProgram _copy = new(device, Vertex, Fragment);
+    private readonly QuadBuffer _quads = new();
 
-    public ScreenComposer(GraphicsDevice device)
+    public void Compose(PixelTarget? world, uint framebuffer, Size size, params ReadOnlySpan<InterfaceLayer?> layers)
     {
-        _device = device;
-        _copy = new ShaderProgram(device, Vertex, Fragment);
-        _noVertices = device.Gl.GenVertexArray();
-    }
-
-    public void Compose(PixelTarget? world, uint framebuffer, Size size, params ReadOnlySpan<uint> painted)
-    {
-        var gl = _device.Gl;
-        _device.BeginScene();
+        var gl = device.Gl;
+        device.BeginScene();
         if (world != null)
             world.CopyTo(framebuffer);
         else
@@ -51,13 +38,31 @@ internal sealed class ScreenComposer
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         gl.ActiveTexture(TextureUnit.Texture0);
         gl.UseProgram(_copy.Id);
-        gl.BindVertexArray(_noVertices);
-        foreach (var texture in painted)
-        {
-            if (texture == 0)
-                continue;
-            gl.BindTexture(TextureTarget.Texture2D, texture);
-            gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-        }
+        foreach (var layer in layers)
+            if (layer is { Texture: not 0 })
+                Lay(layer, size);
+    }
+
+    private void Lay(InterfaceLayer layer, Size size)
+    {
+        _quads.Clear();
+        foreach (var part in layer.Covered.FindParts())
+            _quads.Add(
+                At(part.Left, part.Bottom),
+                At(part.Left, part.Top),
+                At(part.Right, part.Top),
+                At(part.Right, part.Bottom),
+                default,
+                Color.White
+            );
+        if (_quads.Count == 0)
+            return;
+        var gl = device.Gl;
+        _quads.Order(0, _quads.Count);
+        _quads.Upload(gl);
+        gl.BindTexture(TextureTarget.Texture2D, layer.Texture);
+        _quads.Draw(gl, 0, _quads.Count);
+
+        Vector3 At(int x, int y) => new(2f * x / size.Width - 1, 1 - 2f * y / size.Height, 0);
     }
 }

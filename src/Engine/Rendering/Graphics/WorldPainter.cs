@@ -73,6 +73,13 @@ internal sealed class WorldPainter
         gl.PolygonOffset(1.5f, 2);
         for (var i = 0; i < _list.Count; i++)
             DrawMesh(_list.Unsorted(i));
+        _device.Counts.ShadowCalls += _list.Count;
+        if (!_list.Boxes.IsEmpty)
+        {
+            _list.Boxes.Upload(gl);
+            _list.Boxes.Draw(gl, _program);
+            _device.Counts.ShadowCalls++;
+        }
         gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
@@ -108,6 +115,8 @@ internal sealed class WorldPainter
             if (_program == null)
                 continue;
             DrawMesh(call);
+            _device.Counts.Calls++;
+            _device.Counts.Triangles += call.Triangles;
         }
         if (hasSky)
             DrawSky();
@@ -138,11 +147,16 @@ internal sealed class WorldPainter
     {
         _material = material;
         _program = _shaders.Find(material.Shader);
-        if (_program == null)
-            return;
-        var gl = _device.Gl;
-        gl.UseProgram(_program.Id);
-        material.Apply(_device, _program);
+        if (_program != null)
+            Use(_device, material, _program);
+    }
+
+    /// <summary>Sets all that a material says about the next draw calls.</summary>
+    public static void Use(GraphicsDevice device, Material material, ShaderProgram program)
+    {
+        var gl = device.Gl;
+        gl.UseProgram(program.Id);
+        material.Apply(device, program);
 
         gl.Enable(EnableCap.DepthTest);
         gl.DepthFunc(

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Hubbub.Engine.Rendering.Graphics;
 
 namespace Hubbub.Engine.Rendering.Models;
 
@@ -30,7 +31,18 @@ internal sealed class BoxMesher
         far.MakeRoom(model);
         near.Add(model);
         far.Add(model);
-        return new ModelMeshes(near.ToMesh(), far.ToMesh(), near._rounding);
+        return new ModelMeshes(near.ToMesh(), far.ToMesh(), near._rounding, far.ToCorners());
+    }
+
+    private Vector3[]? ToCorners()
+    {
+        var count = _positions.Count / CubeShape.PlainVerticesOfACorner;
+        if (count > BoxBatch.MostBoxesOfAModel * BoxBatch.CornersOfABox)
+            return null;
+        var corners = new Vector3[count];
+        for (var i = 0; i < count; i++)
+            corners[i] = _positions[i * CubeShape.PlainVerticesOfACorner];
+        return corners;
     }
 
     private Mesh ToMesh()

@@ -8,6 +8,9 @@ namespace Hubbub.Engine.Rendering.Models;
 /// </summary>
 internal sealed class CubeShape
 {
+    /// <summary>With sharp edges: one for each side that meets there. They follow each other.</summary>
+    public const int PlainVerticesOfACorner = 3;
+
     private readonly int _steps;
     private readonly List<Vertex> _vertices = [];
     private readonly List<int> _triangles = [];

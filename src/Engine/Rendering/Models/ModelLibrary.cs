@@ -40,4 +40,5 @@ internal sealed class ModelLibrary
 /// <param name="Near">With rounded edges.</param>
 /// <param name="Far">The same boxes with sharp edges: for what is far away, and for shadows.</param>
 /// <param name="Rounding">The radius of the roundest edge.</param>
-internal sealed record ModelMeshes(Mesh Near, Mesh Far, float Rounding);
+/// <param name="Corners">Of the sharp boxes, for the batch of shadows; none when they are too many for that.</param>
+internal sealed record ModelMeshes(Mesh Near, Mesh Far, float Rounding, Vector3[]? Corners);

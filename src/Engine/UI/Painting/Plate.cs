@@ -42,6 +42,10 @@ public struct Plate
     /// <summary>How much of the tail has fallen out; at 1 both blocks are there.</summary>
     public float TailShown;
 
+    /// <summary>Nothing of it shows: it only arranges others, or catches touches.</summary>
+    public readonly bool IsBlank =>
+        Ring == 0 && Halo == 0 && (Color == null || Color is { A: 0 } && ColorBelow == null && Lip + Shine + Shadow.Opacity == 0);
+
     /// <summary>How far painting reaches beyond the plate.</summary>
     public readonly Edges Bleed
     {

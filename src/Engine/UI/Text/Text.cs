@@ -125,6 +125,8 @@ public abstract class TextGraphic : Graphic
         return _block.Measure(Wraps ? width : float.PositiveInfinity);
     }
 
+    protected internal override bool IsBlank => Text == "";
+
     protected internal override void Paint(Painter painter)
     {
         if (Text == "")

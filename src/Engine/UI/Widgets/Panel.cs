@@ -163,6 +163,7 @@ public partial class Panel : Graphic, IMoving
     protected internal override bool ClipsChildren => _clips;
     protected internal override Corners ClipCorners => _plate.Corners;
     protected internal override Edges Bleed => ShownPlate.Bleed;
+    protected internal override bool IsBlank => !PaintsOver && (Alpha == 0 || ShownPlate.IsBlank);
 
     // The blocks of a bubble's tail fall out of it one after the other.
     protected internal override void OnEnable()

@@ -103,6 +103,8 @@ public abstract class PictureGraphic : Graphic
 
     protected abstract Sprite? Picture { get; }
 
+    protected internal override bool IsBlank => Effect == null && ShownColor.A * Alpha == 0;
+
     protected internal override Vector2? Measure(float width) => Picture?.Area.Size;
 
     protected internal override void OnDestroy() => Effect = null;

@@ -19,6 +19,8 @@ public sealed class Tabs : Row
             }
             : base.Bleed;
 
+    protected internal override bool IsBlank => false;
+
     protected internal override void Paint(Painter painter)
     {
         base.Paint(painter);

@@ -76,6 +76,8 @@ public class Toggle : Button
 
     private Tabs? Tabs => Transform.Parent is RectTransform { Graphic: Tabs tabs } ? tabs : null;
 
+    protected internal override bool IsBlank => false;
+
     protected internal override void Paint(Painter painter)
     {
         if (!IsOn || Tabs == null)

@@ -9,6 +9,9 @@ public interface IPainted
     /// <summary>Something changed since the last <see cref="Paint"/>.</summary>
     bool NeedsPaint { get; }
 
+    /// <summary>Everything that is painted lies in there.</summary>
+    CoveredArea Covered { get; }
+
     void Paint(SKCanvas canvas, Size size);
 
     /// <summary>What was painted before is lost.</summary>
@@ -22,6 +25,7 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
 
     public bool IsEmpty => _labels.Count == 0;
     public bool NeedsPaint { get; private set; }
+    public CoveredArea Covered { get; } = new();
 
     public void RepaintAll() => NeedsPaint = true;
 
@@ -59,11 +63,12 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
     {
         NeedsPaint = false;
         canvas.Clear();
+        Covered.Clear(size);
         SortByDistance();
         var scale = owner.Scale;
         foreach (var label in _labels)
             if (label.Size > 0)
-                label.Paint(canvas, painter, scale, size.Height);
+                Covered.Add(label.Paint(canvas, painter, scale, size.Height));
     }
 
     /// <summary>The nearest comes last. From one frame to the next hardly anything changes places.</summary>

@@ -62,7 +62,8 @@ public sealed class WorldLabel : Row
     /// <summary>Its content changed.</summary>
     internal void Expire() => _isStale = true;
 
-    internal void Paint(SKCanvas canvas, Painter painter, float scale, float screenHeight)
+    /// <returns>The pixels that it covers.</returns>
+    internal SKRectI Paint(SKCanvas canvas, Painter painter, float scale, float screenHeight)
     {
         if (_isStale || _picture == null || scale != _scale)
             Refresh(canvas, painter, scale);
@@ -71,7 +72,9 @@ public sealed class WorldLabel : Row
         if (Size != 1)
             canvas.Scale(Size);
         canvas.DrawImage(_picture, _corner, new SKSamplingOptions(SKFilterMode.Linear));
+        var area = canvas.TotalMatrix.MapRect(SKRect.Create(_corner, new SKSize(_picture!.Width, _picture.Height)));
         canvas.Restore();
+        return SKRectI.Ceiling(area, outwards: true);
     }
 
     protected internal override void OnEnable()

@@ -70,7 +70,13 @@ public sealed class MapRoot : Component
     }
 
     /// <summary>The picture of the floor at that height; none below the lowest one.</summary>
-    public Template? MiniMapAt(float height) => minimapTextures.ElementAtOrDefault(minmapHeights.FindLastIndex(floor => height >= floor));
+    public Template? MiniMapAt(float height)
+    {
+        var floor = minmapHeights.Count - 1;
+        while (floor >= 0 && height < minmapHeights[floor])
+            floor--;
+        return minimapTextures.ElementAtOrDefault(floor);
+    }
 
     public void BeginEnding()
     {

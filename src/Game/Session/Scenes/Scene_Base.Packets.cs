@@ -14,7 +14,7 @@ public abstract partial class Scene_Base
             HandleConnection(e.type);
         else if (packet.type == Packet.Type.LoginResult)
             HandleWorldLogin(packet); // it may come compressed, without a payload field
-        else
+        else if (packet.type != Packet.Type.RoomUpdated) // large, frequent and only the room's business
             HandleMessage(packet.Open());
     }
 
