@@ -8,6 +8,9 @@ internal static class RecordedFile
     /// <summary>Players bring files of their own, and a few bytes can claim to be hours.</summary>
     private const double LongestSeconds = 300;
 
+    /// <summary>That long in stereo at 48 kHz, whatever rate and channels a file claims.</summary>
+    private const double MostSamples = LongestSeconds * 48_000 * 2;
+
     /// <summary>Reads the head only: the length is known, the samples are not there yet.</summary>
     public static SoundClip ReadHead(Func<Stream> open)
     {
@@ -56,10 +59,16 @@ internal static class RecordedFile
         }
     }
 
-    private static SoundClip Clip(long length, int channels, int rate) =>
-        length <= LongestSeconds * rate
-            ? new SoundClip((int)length, channels, rate)
-            : throw new InvalidDataException($"it is longer than {LongestSeconds} seconds");
+    private static SoundClip Clip(long length, int channels, int rate)
+    {
+        if (length < 0 || channels <= 0 || rate <= 0)
+            throw new InvalidDataException("its head makes no sense");
+        if (length > LongestSeconds * rate)
+            throw new InvalidDataException($"it is longer than {LongestSeconds} seconds");
+        if ((double)length * channels > MostSamples)
+            throw new InvalidDataException("it has too many samples");
+        return new SoundClip((int)length, channels, rate);
+    }
 
     private static bool IsWav(Func<Stream> open)
     {

@@ -13,6 +13,10 @@ public sealed class Clock
     public float Delta { get; private set; }
 
     public float UnscaledDelta { get; private set; }
+
+    /// <summary>What the last frame really took. The other times skip most of a stall.</summary>
+    public float RealDelta { get; internal set; }
+
     public double Now { get; private set; }
     public double UnscaledNow { get; private set; }
     public long Frame { get; private set; }

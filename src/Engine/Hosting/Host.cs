@@ -95,6 +95,7 @@ public sealed partial class Host : IDisposable
         Stepping?.Invoke(seconds);
         using var _ = Enter();
         var start = Stopwatch.GetTimestamp();
+        Clock.RealDelta = seconds;
         Clock.Advance(Math.Clamp(seconds, 0, LongestFrame));
 
         Input.IsPointerCaught = Display.CatchPointer(Input.WantsPointer && Input.HasFocus);

@@ -113,6 +113,8 @@ public sealed class Material(string shader)
                 return null;
             field ??= new Material("Outline") { Faces = Faces.Back };
             field.Set("_OutlineColor", color);
+            if (_values.TryGetValue("_OutlineWidth", out var width))
+                field.Set("_OutlineWidth", width);
             return field;
         }
     }

@@ -45,12 +45,5 @@ internal static class ItemWidgets
         Utility.DestroyAllChildren(template.Transform.Parent!, onlyActive: true, immediate: true);
     }
 
-    public static void Confirm(string questionKey, Action onYes) =>
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(questionKey), answer =>
-            {
-                if (answer == 1)
-                    onYes();
-            });
+    public static void Confirm(string questionKey, Action onYes) => Prompts.Confirm(LocalizerUtility.L(questionKey), onYes);
 }

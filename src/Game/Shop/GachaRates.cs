@@ -8,13 +8,16 @@ public static class GachaRates
     {
         var groups = row.addItemGroups.Count > 0 ? row.addItemGroups : [new ResourceItem.AddItemGroup { addItems = row.addItems }];
         var total = groups.Sum(static group => group.percent);
-        var (lines, listed) = (new List<Line>(), new HashSet<int>());
+        var lines = new List<Line>();
+        var listed = new HashSet<int>();
         foreach (var group in groups)
         {
             // The share of an entry is the share in its group times the group's share of all.
             // A group that is never drawn weighs infinitely, which makes each of its shares 0.
             var weight = group.addItems.Sum(static entry => entry.percent) * (total > 0 ? total / group.percent : 0);
-            var (items, times, isNamed) = (new List<Line>(), new Dictionary<int, float>(), false);
+            var items = new List<Line>();
+            var times = new Dictionary<int, float>();
+            var isNamed = false;
             foreach (var id in group.addItems.Select(static entry => entry.id).Where(listed.Add))
             {
                 var item = ResourceItem.Get(id);
@@ -54,11 +57,10 @@ public static class GachaRates
     )
     {
         var isTimed = item?.countable != true && (entry.days >= 1 || entry.days < 0 && entry.id > 0);
-        var text =
-            isTimed ? DaysText(entry.days)
-            : item?.countable == true || entry.count >= 1 ? LocalizerUtility.L("Count_F", entry.count)
-            : "";
-        if (row.type == ResourceItem.Type.SET || text == "")
+        if (!isTimed && item?.countable != true && entry.count < 1)
+            return "";
+        var text = isTimed ? DaysText(entry.days) : LocalizerUtility.L("Count_F", entry.count);
+        if (row.type == ResourceItem.Type.SET)
             return text;
         if (isTimed)
             times[entry.days] = times.GetValueOrDefault(entry.days) + entry.percent;

@@ -58,9 +58,9 @@ public sealed class Chunk(Map map, Vector3i position)
     internal void Show(ChunkWorkplace built)
     {
         if (!dirty)
-            chunkRenderer?.ShowLight(built.Mesh);
+            chunkRenderer?.BuildLighting(built.Mesh);
         else if (chunkRenderer != null || BlockCount > 0)
-            GetChunkRendererInstance().Show(built.Mesh, built.Solid);
+            GetChunkRendererInstance().Build(built.Mesh, built.Solid);
         dirty = lightDirty = false;
     }
 

@@ -28,7 +28,7 @@ public sealed class ChunkRenderer : Component
     protected override void OnDestroy() => _look.Mesh?.Destroy();
 
     /// <summary>Takes over a new shape, to be seen and to be bumped into.</summary>
-    internal void Show(MeshBuilder built, CollisionMesh? solid)
+    internal void Build(MeshBuilder built, CollisionMesh? solid)
     {
         _collider.Mesh = solid;
         _collider.Enabled = solid != null;
@@ -36,5 +36,5 @@ public sealed class ChunkRenderer : Component
     }
 
     /// <summary>Takes over new light on the shape that stands.</summary>
-    internal void ShowLight(MeshBuilder built) => _look.Mesh?.SetColors(CollectionsMarshal.AsSpan(built.colors));
+    internal void BuildLighting(MeshBuilder built) => _look.Mesh?.SetColors(CollectionsMarshal.AsSpan(built.colors));
 }

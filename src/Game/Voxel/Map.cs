@@ -73,11 +73,12 @@ public sealed class Map : Component
     }
 
     /// <summary>Lights everything anew, after blocks were stored without it.</summary>
-    public void Relight()
+    /// <param name="columnMap">In a world that grows: the sun spreads only from the columns that are built.</param>
+    public void Relight(ColumnMap? columnMap = null)
     {
         sunLightmap = new SunLightMap();
         lightmap = new LightMap();
-        _columnLight.LightAll();
+        _columnLight.LightAll(columnMap);
         _lightComputer.LightAll();
     }
 

@@ -106,6 +106,9 @@ internal sealed record Item
     /// <summary>Nobody pays for it: it is the reward for watching something.</summary>
     public bool IsForVideo => IsTagged("AD_REWARD");
 
+    /// <summary>The first one costs nothing. Its entry of the bag has the day of the last purchase in <c>param1</c>.</summary>
+    public bool IsFreeOnce => IsTagged("FREE_IF_PARAM1_ZERO");
+
     /// <summary>A set that lies in the bag until its owner opens it.</summary>
     public bool IsUsable { get; }
 
@@ -141,7 +144,7 @@ internal sealed record Item
     public IReadOnlyList<uint> Dyes { get; }
 
     /// <summary>Each of them has its own level: two of a kind are two entries of the bag.</summary>
-    public bool IsSingle => Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR || IsGear || IsPin;
+    public bool IsSingle => Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR or ItemKind.TRAIL || IsGear || IsPin;
 
     /// <summary>What is worn for its stats.</summary>
     public bool IsGear => Kind is >= ItemKind.STONE_AVATAR and <= ItemKind.BACK;

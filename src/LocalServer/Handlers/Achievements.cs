@@ -128,10 +128,12 @@ internal static class Achievements
         if (steps <= 0)
             return;
         record.param1 = Math.Min(record.param1 + steps, achievement.Goal);
+        // A season's task pays with its piece at once. Its page has no claim button, so a waiting reward would keep the badge lit.
+        var isPiece = achievement.Kind == AchievementType.SEASON_DAILY;
         if (record.param1 == achievement.Goal)
-            record.state = Reached;
+            record.state = isPiece ? Rewarded : Reached;
         Tell(player, record);
-        if (achievement.Kind == AchievementType.SEASON_DAILY && record.state == Reached)
+        if (isPiece && record.state == Rewarded)
             Seasons.AddPiece(player, achievement);
     }
 

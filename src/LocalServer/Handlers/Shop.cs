@@ -60,7 +60,7 @@ internal static class Shop
                     new Portion(item!.ID, request.cnt, request.adUnitID >= 0 ? DaysForVideo : request.days, Percent: 100)
                 )
             );
-            if (item.Limit != Limit.None)
+            if (item.Limit != Limit.None || item.IsFreeOnce)
                 Remember(session, item, request.cnt);
             GachaCounts.Count(player, item, request.cnt, session.Server.UtcNow);
             Achievements.Count(player, AchievementAction.BUY);
@@ -116,6 +116,8 @@ internal static class Shop
     {
         if (item.ID == ItemIDs.GET_HOTTIME_REWARD || item.IsTagged("WATCH_AD"))
             return null; // its video has no unit; the daily limit guards it
+        if (item.IsFreeOnce && count == 1 && !player.Bag.Exists(entry => entry.dataID == item.ID && entry.param1 != 0))
+            return null;
         if (item.IsForVideo)
             return NotForSale;
         if (item.Kind == ItemKind.GACHA)

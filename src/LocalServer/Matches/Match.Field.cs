@@ -197,7 +197,7 @@ internal sealed partial class Match
             return;
         if (Things.BuffSkills.Hit(attacker, target, hit) || !Counts(attacker, target) || Dodges(target))
             return;
-        var damage = Rules.Soften(target, Rules.DamageOf(attacker));
+        var damage = Rules.Soften(target, hit.dataSkillID != 0 ? Rules.SkillDamageOf(attacker) : Rules.DamageOf(attacker));
         target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
         Tell(
             new UnitAttacked

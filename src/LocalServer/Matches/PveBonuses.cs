@@ -93,6 +93,9 @@ internal sealed class PveBonuses(Match match)
         return (int)damage;
     }
 
+    public int Empower(Fighter fighter, int damage) =>
+        (int)MathF.Round(damage * (1 + StatsOf(fighter)[StatKind.ADD_SKILL_DAMAGE_PERCENT] / 100));
+
     /// <summary>How many shots one of his attacks can land on the same foe.</summary>
     public static int ShotsOf(Fighter fighter) =>
         (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT))

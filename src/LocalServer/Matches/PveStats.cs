@@ -28,7 +28,7 @@ internal sealed class PveStats
             AddGear(stone, stone.stone_statDataId);
         if (clothes?.armor is { } armor)
             AddGear(armor, Item.Find(armor.dataID)?.BaseStats ?? 0);
-        foreach (var worn in (TItem?[])[clothes?.hat, clothes?.face, clothes?.back, clothes?.avatar])
+        foreach (var worn in (TItem?[])[clothes?.hat, clothes?.face, clothes?.back, clothes?.trail, clothes?.avatar])
         foreach (var option in worn?.options ?? [])
             Add((StatKind)option.statID, option.value);
         foreach (var trait in bag.Where(static item => item is { dataID: >= ItemIDs.PVE_ATTACKUP and <= ItemIDs.PVE_GETGOLD, level: > 0 }))

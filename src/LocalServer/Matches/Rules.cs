@@ -179,6 +179,9 @@ internal abstract class Rules(Match match)
 
     public virtual int DamageOf(Fighter attacker) => Blow;
 
+    /// <summary>For a hit with a skill rather than a weapon.</summary>
+    public virtual int SkillDamageOf(Fighter attacker) => DamageOf(attacker);
+
     /// <summary>What is left of that damage when it reaches him.</summary>
     public virtual int Soften(Fighter target, int damage) => damage;
 

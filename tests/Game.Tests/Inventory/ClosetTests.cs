@@ -81,6 +81,27 @@ public sealed class ClosetTests : ItemScreenTests
     }
 
     [Fact]
+    public void ATrailGrowsByItsCopiesAndGetsAnOption()
+    {
+        const int crumbs = 54001;
+        WorldClient.Get().SendPacket(new BuyCashItem { itemID = crumbs, cnt = 5 });
+        Do("wait:0.2");
+        var popup = Upgrade(crumbs);
+        Do("0, 1, 2, 3, Enhance now, Yes, wait:1, Options, Add option (1 ticket), Yes, wait:1");
+        Assert.StartsWith("Gold earned +", popup.txtOptions2[0].Text);
+    }
+
+    /// <summary>The bag's enhancement sends the same request and knows no tiers, so the server could match only one of the two bars.</summary>
+    [Fact]
+    public void OurAccessoriesShareOneTier() =>
+        Assert.Single(
+            ResourceManager
+                .Get()
+                .items.Values.Where(static row => ResourceItem.IsAccessory(row.type, includeTrail: true))
+                .DistinctBy(static row => row.tierID)
+        );
+
+    [Fact]
     public void OptionsWaitForTheWeaponLevel()
     {
         Player.bag.RemoveAll(static item => item.GetData()?.type == ResourceItem.Type.WEAPON);

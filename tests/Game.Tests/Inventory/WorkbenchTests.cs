@@ -73,6 +73,17 @@ public sealed class WorkbenchTests : IDisposable
     }
 
     [Fact]
+    public void AWeaponUpgradedForStoryPointsHasItsNewLevelInTheNextMatch()
+    {
+        _preview.Show<Popup_Craft>();
+        Do("Items, Equip, key:Escape");
+        _preview.Show<Popup_CharacterUpgrade>();
+        Do("Weapons, btSelectedUpgrade, Yes, key:Escape");
+        _preview.EnterMatch(new RoomChoice(IsWaiting: true));
+        Assert.Equal((Pencil, 3), (Me.tunit.clothes!.weapon!.dataID, Me.tunit.clothes.weapon.level));
+    }
+
+    [Fact]
     public void ATraitCountsFromTheEdgeLoginOnAndActsOnAHit()
     {
         _preview.Show<Popup_Traits>();

@@ -141,6 +141,30 @@ public sealed class BlockWorldTests : IDisposable
     }
 
     [Fact]
+    public void TheMouseSteersUnlessThereIsSomethingToClick()
+    {
+        var input = Test.Host.Input;
+        Test.Step();
+        Assert.True(input.WantsPointer);
+        Test.Press(Key.Digit3);
+        Assert.True(Scene.panelQuickSlot.cells[2].selected);
+
+        Test.Press(Key.I);
+        Test.StepSeconds(1);
+        Assert.False(input.WantsPointer);
+        Test.Press(Key.I);
+        foreach (
+            var (script, isCaught) in ((string, bool)[])
+                [("b = Button('Go')", false), ("b.visible = false", true), ("p = Input.mousePosition", false)]
+        )
+        {
+            MyPlayingGame.Get()!.scriptManager.DoString(script);
+            Test.StepSeconds(1);
+            Assert.Equal(isCaught, input.WantsPointer);
+        }
+    }
+
+    [Fact]
     public void EscapeClosesTheBagAndNothingElse()
     {
         Scene.OnBag();

@@ -84,6 +84,19 @@ public sealed class PainterTests : IDisposable
         Assert.Equal(0, Board.remoteStrokes);
     }
 
+    [Fact]
+    public void ALineHasItsWidthRoundEndsAndAFringe()
+    {
+        Board.Brush([0.2f, 0.2f, 0.2f, 0.2f, 0.8f, 0.2f, 0.8f, 0.2f], Color.White, Painter.Tool.BRUSH, 40);
+        _world.Host.Step();
+        var size = Board.GameObject.Rectangle!.Rect.Size;
+        Assert.Equal((1, 1, 0), (Alpha(0.5f, 0, 18), Alpha(0.5f, 0, -18), Alpha(0.5f, 0, 24)));
+        Assert.Equal((1, 1, 0, 0), (Alpha(0.2f, -17, 0), Alpha(0.8f, 17, 0), Alpha(0.2f, -18, 18), Alpha(0.8f, 18, -18)));
+        Assert.Contains((float[])[19, 20, 21, 22], down => Alpha(0.5f, 0, down) is > 0 and < 1);
+
+        float Alpha(float x, float right, float down) => At(x + right / size.X, 0.8f + down / size.Y).A;
+    }
+
     private Color At(float x, float y) => Board.texture!.ColorAt(x, y);
 
     private void Drag(Vector2 from, Vector2 to)

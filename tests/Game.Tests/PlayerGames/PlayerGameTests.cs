@@ -81,7 +81,7 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepUntil(() => (drops = All<WorldDropItem>()).Count == 8, "the melons lay about");
         _world.Host.StepSeconds(1.5f);
         Assert.True(Scene.myPlayerUnit.Transform.Position.Y is > 3.9f and < 4.1f, "He stands on the grass.");
-        Assert.Contains(All<Text>(), text => text.Text == "Still out there: 8");
+        Assert.Contains(All<Text>(), text => text.Text == "Melons left: 8");
 
         foreach (var melon in drops)
         {
@@ -111,7 +111,7 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.Step(30);
         Assert.Equal(isStopped, _world.Host.Host.Objects.FindFirst<Popup_Toast>() != null);
 
-        Click(All<Icon>().Single(icon => icon.Shape == "menu"));
+        Click(All<Icon>().Single(icon => icon.Shape == "leave"));
         _world.Host.StepSeconds(0.5f);
         Click(All<Popup_Alert>().Single(alert => alert.btYes.IsActiveAndEnabled).btYes);
         _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");

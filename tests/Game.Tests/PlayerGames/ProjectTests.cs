@@ -109,6 +109,8 @@ public sealed class ProjectTests : IDisposable
     [InlineData("game", 0, "../../evil.txt")]
     [InlineData("game", 0, "a/b", @"a\b")]
     [InlineData("game", 60, "1", "2", "3", "4", "5")]
+    [InlineData("game", 65, "a")]
+    [InlineData("game", 0, "a", "a/b")]
     [InlineData("../game", 0, "a")]
     [InlineData("./", 0, "a")]
     [InlineData("g/../", 0, "a")]
@@ -123,6 +125,16 @@ public sealed class ProjectTests : IDisposable
         Assert.Throws<InvalidDataException>(() => ProjectShelf.Put(id, Pack(megabytesEach, names)));
         Assert.Equal([kept], Directory.GetFiles(Path.Combine(_project.Folder, "Games"), "*", SearchOption.AllDirectories));
     }
+
+    [Theory]
+    [InlineData(1, 1500)]
+    [InlineData(20, 90)]
+    public void AnArchiveCannotFillTheDiskWithFolders(int files, int depth) =>
+        AHostileArchiveIsRefusedAndChangesNothing(
+            "game",
+            0,
+            [.. Enumerable.Range(0, files).Select(file => file + string.Concat(Enumerable.Repeat("/a", depth)))]
+        );
 
     [Fact]
     public void ASoundIsLoadedOnceForAllWhoWait()

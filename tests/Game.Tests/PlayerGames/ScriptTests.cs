@@ -9,7 +9,8 @@ namespace Hubbub.Game.Tests.PlayerGames;
 
 public sealed class ScriptTests : IDisposable
 {
-    private const string Endless = "endless = setmetatable({}, { __len = function() return 2e9 end })";
+    /// <summary>A new table each time: one that a stopped script has filled and that stays would count against the next script.</summary>
+    private const string Endless = "function endless() return setmetatable({}, { __len = function() return 2e9 end }) end";
 
     private readonly GameWorld _world = new();
     private readonly TestProject _project = new();
@@ -25,9 +26,9 @@ public sealed class ScriptTests : IDisposable
     [InlineData("too long", "while true do pcall(coroutine.wrap(function() while true do end end)) end")]
     [InlineData("too long", "xpcall(function() while true do end end, function() while true do end end)")]
     [InlineData("too long", "(('a'):rep(5000)):find('.-.-.-.-.-b')")]
-    [InlineData("too ", "table.insert(endless, 1, 0)")]
-    [InlineData("too ", "table.remove(endless, 1)")]
-    [InlineData("too ", "table.sort(endless)")]
+    [InlineData("too ", "table.insert(endless(), 1, 0)")]
+    [InlineData("too ", "table.remove(endless(), 1)")]
+    [InlineData("too ", "table.sort(endless())")]
     [InlineData("without an end", "local function f() return 1 + f() end f()")]
     [InlineData("nested", "local function f() table.sort({1,2,3}, f) end f()")]
     [InlineData("nested", "local function f() ('a'):gsub('a', f) end f()")]
@@ -64,7 +65,7 @@ public sealed class ScriptTests : IDisposable
         Assert.All(
             (string[])
                 [
-                    "table.unpack(endless)",
+                    "table.unpack(endless())",
                     "unpack({}, 1, 2e9)",
                     "local s, t = ('x'):rep(5e6), {} s = s .. s for i = 1, 2000 do t[i] = s end table.concat(t)",
                     "local t = {} t.t = t json.serialize(t)",
@@ -81,6 +82,40 @@ public sealed class ScriptTests : IDisposable
                 Assert.Equal("false", Ask(game, $"tostring((pcall(function() {text} end)))"));
             }
         );
+    }
+
+    /// <summary>The parser has recursed through all of it before it finds that nothing is closed.</summary>
+    [Theory]
+    [InlineData("(")]
+    [InlineData("|a,b|")]
+    public void NestingCountsAcrossOpenBracketsAndShortFunctions(string link)
+    {
+        var game = _project.Open();
+        var text = "return " + string.Concat(Enumerable.Repeat(new string('#', 10_000) + link, 5));
+        Assert.Contains("syntax levels", Assert.Throws<ScriptRuntimeException>(() => game.scriptManager.DoString(text)).Message);
+    }
+
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(200, true)]
+    public void AFullStageThatStallsFrameAfterFrameIsCleared(int panels, bool isCleared)
+    {
+        var game = _project.Open();
+        Load(game, $"for i = 1, {panels} do Panel() end");
+        var all = _world.Host.Host.Objects.FindAll<Panel>();
+        foreach (var seconds in (float[])[2, 2, .. Enumerable.Repeat(0.02f, 60), 2, 2, 0.02f])
+            Frame(seconds);
+        Assert.Equal("3", Ask(game, "1 + 2"));
+
+        Frame(2);
+        Assert.Equal(isCleared, _world.Host.Host.Objects.FindFirst<Popup_Toast>() != null);
+        Assert.Equal(isCleared ? panels : 0, all.Count(panel => !panel.IsAlive));
+
+        void Frame(float seconds)
+        {
+            _world.Host.StepFrame(seconds);
+            game.Update();
+        }
     }
 
     [Fact]
@@ -222,7 +257,7 @@ public sealed class ScriptTests : IDisposable
         var broken = game.scriptManager.GetTopic("broken");
         for (var i = 0; i < 200; i++)
             broken.Call(new object?[1000]);
-        Assert.Null(_world.Game.GetPopup<Popup_Toast>());
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Toast>());
     }
 
     [Fact]

@@ -79,6 +79,7 @@ public sealed class EventServerTests : IDisposable
             Assert.Equal(0, Use(change)); // they are drawn
         _player.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = 51002, cnt = 1 });
         Assert.Equal((1, 0), (Counter(picture).exp, Counter(picture).param1));
+        Assert.Equal(Rewarded, Task(errand).state); // nothing waits that would light the missions' badge
 
         var gold = _player.Record.player!.@private!.gameMoney;
         Assert.Equal([0, 0], new[] { Use(take), Use(take) });

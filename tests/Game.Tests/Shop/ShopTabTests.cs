@@ -203,19 +203,50 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         Settle();
         Assert.Equal("Badger", Me.@public.name);
 
-        var cell = CellFor(
-            new ResourceItem
-            {
-                id = 32003,
-                upgradable = true,
-                upgradeCount = new(4),
-            }
-        );
+        var cell = CellFor(32003);
         var weapon = Me.GetItemByDataID(32003, true, true)!;
-        Assert.Equal($"{weapon.count} / 4", cell.txtUpgradeText!.Text);
+        Assert.Equal($"{weapon.count} / {cell.Row.upgradeCount.Get(weapon.level, 0)}", cell.txtUpgradeText!.Text);
         cell.btUpgrade!.Press();
         Preview.Do("Yes");
         Assert.Equal(weapon.id, Assert.Single(Sent<UpgradeItem>(Packet.Type.UpgradeItem)).id);
+    }
+
+    [Fact]
+    public void TheFirstWeekOfANameColourIsFreeAsItsCellSays()
+    {
+        const int rainbowWeek = 7820;
+        Open(Tab_Shop.TAB_DECORATION);
+        foreach (var price in new[] { 0, 900 })
+        {
+            var gold = Me.wallet.gold;
+            var cell = CellFor(rainbowWeek);
+            Assert.Equal($"{price} gold", cell.txtPrice.Text);
+            cell.button.Press();
+            Confirm();
+            Assert.Equal(gold - price, Me.wallet.gold);
+            Preview.CloseAll();
+        }
+    }
+
+    [Fact]
+    public void TheMissionThatIsDoneComesFirstAndGoesLastOnceItIsClaimed()
+    {
+        const int craftThree = 203;
+        var name = ResourceAchievement.Get(craftThree)!.name;
+        var missions = GameManager.Get().ShowPopup<Popup_Achievements>();
+        Settle();
+        Assert.False(missions.objTab_BlackDay.GameObject.ActiveSelf); // the sale is over
+        missions.tabBar.selected = Popup_Achievements.Weekly;
+        Settle();
+        var first = Cells()[0];
+        Assert.Equal(name, first.txtName.Text);
+        first.btComplete.Press();
+        Settle();
+        Assert.Equal(craftThree, Assert.Single(Sent<GetAchievementReward>(Packet.Type.GetAchievementReward)).achievementID);
+        Assert.Single(Shown<Popup_GotItems>());
+        Assert.Equal((name, true), (Cells()[^1].txtName.Text, Cells()[^1].objCompleted.ActiveSelf));
+
+        List<Cell_Achievement> Cells() => [.. missions.table.cells.Select(static cell => cell.GetComponent<Cell_Achievement>()!)];
     }
 
     [Fact]

@@ -79,15 +79,16 @@ public class ChunkMeshTests
     [Fact]
     public void NewColoursFitTheMeshThatStands()
     {
+        using var host = new Testing.TestHost();
         var world = new BlockWorld();
         var random = new Random(3);
         for (var i = 0; i < 300; i++)
             world.Put(random.Next(1, 7), random.Next(16), random.Next(1, 16), random.Next(16));
 
         var builder = new ChunkBuilder();
-        builder.Build(world.Map.GetChunk(Vector3i.zero)!, onlyLight: false);
+        var mesh = builder.BuildChunk(null, world.Map.GetChunk(Vector3i.zero)!)!;
         Vector4[] colours = [.. builder.meshData.colors];
-        builder.Build(world.Map.GetChunk(Vector3i.zero)!, onlyLight: true);
+        builder.BuildChunkLighting(mesh, world.Map.GetChunk(Vector3i.zero)!);
         Assert.Equal(colours, builder.meshData.colors);
         Assert.Empty(builder.meshData.vertices);
     }

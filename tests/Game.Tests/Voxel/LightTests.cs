@@ -24,6 +24,17 @@ public class LightTests
     }
 
     [Fact]
+    public void TheSunSpreadsOnlyFromColumnsThatAreBuilt()
+    {
+        var world = new BlockWorld();
+        world.Fill(Stone, new Vector3i(0, 5, 0), new Vector3i(40, 5, 40));
+        var columns = new ColumnMap();
+        columns.SetBuilt(-1, 1);
+        world.Map.Relight(columns);
+        Assert.Equal((14, 1, 1), (world.Sun(0, 3, 20), world.Sun(1, 3, 20), world.Sun(40, 3, 20)));
+    }
+
+    [Fact]
     public void ALampLightsTheDarkAroundIt()
     {
         var world = new BlockWorld();

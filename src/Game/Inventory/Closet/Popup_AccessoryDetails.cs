@@ -189,9 +189,6 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
         imgSelectedLocked.Color = AccessoryGrid.LockColor(item);
         goSelectedStars.ShowLevel(item.level);
         foreach (var (slot, line) in txtSelectedOptions.Index())
-        {
             line.Text = AccessoryFeatures.OptionLine(item, slot);
-            line.Transform.Parent!.GameObject.SetActive(row.maxLevel > 0); // without levels no slot ever opens
-        }
     }
 }

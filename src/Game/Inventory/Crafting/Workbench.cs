@@ -20,8 +20,7 @@ internal static class Workbench
     /// <summary>Replaces the visible siblings of a template by one copy of it for each thing.</summary>
     public static void ShowCells<T>(GameObject template, IEnumerable<T> things, Action<GameObject, T> fill)
     {
-        template.SetActive(false);
-        Utility.DestroyAllChildren(template.Transform.Parent!, onlyActive: true, immediate: true);
+        ItemWidgets.RemoveCopies(template);
         foreach (var thing in things)
             fill(Utility.Clone(template), thing);
     }

@@ -56,7 +56,8 @@ public sealed partial class Scene_Creator
                     _startPos = data.Has("posX") ? CellOf(data) : new Vector3i(-1, 0, 0);
                     Refresh();
                     break;
-                case MessageType.SHOW_MODEL when data.Has("path"):
+                case MessageType.SHOW_MODEL:
+                    _ = data.Text("path"); // no model is loaded from it, but it belongs to the message
                     ShowModel(data.Text("id"));
                     break;
                 case MessageType.DELETE_EVENT:

@@ -10,7 +10,8 @@ namespace Hubbub.Game.PlayerGames;
 public sealed partial class Scene_Creator : Scene_Base
 {
     private const float Reach = 100,
-        DoubleClickTime = 0.2f;
+        DoubleClickTime = 0.2f,
+        HighlightWidth = 0.12f;
 
     /// <summary>From the point where a ray meets a block into the block, or back into the cell before it.</summary>
     private const float Nudge = 0.01f;
@@ -108,8 +109,12 @@ public sealed partial class Scene_Creator : Scene_Base
         terrainEditor.startMarker.Transform.LocalPosition = _startPos;
     }
 
-    private static void Outline(GameObject? marker, Color color) =>
-        marker?.GetComponentInChildren<BlockModel>()?.OwnMaterial.Set("_OutlineColor", color);
+    private static void Outline(GameObject? marker, Color color)
+    {
+        var material = marker?.GetComponentInChildren<BlockModel>()?.OwnMaterial;
+        material?.Set("_OutlineColor", color);
+        material?.Set("_OutlineWidth", HighlightWidth);
+    }
 
     private void HandleInputKey()
     {

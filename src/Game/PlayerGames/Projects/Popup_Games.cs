@@ -31,15 +31,6 @@ public sealed class Popup_Games : UIPopup_Base
 
     private void Show(JsonObject[] games) =>
         table.Initialize(games.Length, (row, cell) => cell.GetComponent<Cell_Game>()!.Initialize(games[row]));
-
-    private static JsonObject Sample(string name, string desc, string creator, string picture) =>
-        new()
-        {
-            ["name"] = name,
-            ["desc"] = desc,
-            ["creator"] = creator,
-            ["picture"] = picture,
-        };
 }
 
 /// <summary>A game of the list.</summary>

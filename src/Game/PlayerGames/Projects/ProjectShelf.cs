@@ -8,6 +8,10 @@ public static class ProjectShelf
     private const int MostFiles = 5000;
     private const int MostBytes = 256 << 20;
 
+    // Each name can ask for a chain of folders of its own
+    private const int LongestName = 200;
+    private const int MostFolders = 1000;
+
     /// <summary>Unpacks a game in place of the one that was there. Returns its folder.</summary>
     /// <exception cref="IOException">There is no place for it.</exception>
     /// <exception cref="InvalidDataException">It is no honest archive.</exception>
@@ -48,8 +52,15 @@ public static class ProjectShelf
         {
             throw new InvalidDataException("The game has two files of one name.");
         }
-        if (ZimoFile.ZipNames.Count() > MostFiles || ZimoFile.ZipLength > MostBytes)
+        if (ZimoFile.ZipNames.Count() > MostFiles || ZimoFile.ZipLength > MostBytes || ZimoFile.LargestZipped > Zlib.MaxLength)
             throw new InvalidDataException("The game is too large.");
+        if (ZimoFile.ZipNames.Any(name => name.Length > LongestName))
+            throw new InvalidDataException("A name in the game is too long.");
+        var folders = ZimoFile.ZipNames.SelectMany(FoldersOf).ToHashSet();
+        if (folders.Count > MostFolders)
+            throw new InvalidDataException("The game has too many folders.");
+        if (ZimoFile.ZipNames.Any(folders.Contains))
+            throw new InvalidDataException("The game has a file and a folder of one name.");
         return
         [
             .. ZimoFile
@@ -59,4 +70,7 @@ public static class ProjectShelf
                 ),
         ];
     }
+
+    private static IEnumerable<string> FoldersOf(string name) =>
+        Enumerable.Range(0, name.Length).Where(place => name[place] == '/').Select(place => name[..place]);
 }

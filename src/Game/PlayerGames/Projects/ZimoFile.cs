@@ -18,6 +18,8 @@ public static class ZimoFile
     /// <summary>What the files of the zip root say they hold together, in bytes. No more than that is ever read of them.</summary>
     public static double ZipLength => _zipEntries.Value.Values.Sum(entry => (double)entry.Length);
 
+    public static long LargestZipped => _zipEntries.Value.Values.Select(entry => entry.Length).DefaultIfEmpty().Max();
+
     /// <summary>A file or folder below that folder; null for a name that leads elsewhere, by dots, as a rooted path or through a link.</summary>
     public static string? Locate(string folder, string name)
     {

@@ -66,6 +66,8 @@ public sealed partial class ScriptClient : EventListener
     public void Update(float dt)
     {
         _sentInFrame = 0;
+        if (Stage.Stalls(Host.Current.Clock.RealDelta))
+            EndScripts("they put too much on the screen");
         if (onTick.HasListeners)
             onTick.Call(dt);
     }
@@ -175,6 +177,14 @@ public sealed partial class ScriptClient : EventListener
         globals["Utility"] = new ScriptUtility(this);
         globals["Input"] = new ScriptInput();
         _script.SetFunction("Sprite", ScriptSprite.New);
+    }
+
+    private void EndScripts(string reason)
+    {
+        Log.Warning($"The scripts were ended: {reason}");
+        _script.Close();
+        Stage.Clear();
+        TellOfStop(reason);
     }
 
     private void TellOfStop(string reason) =>

@@ -5,6 +5,11 @@ internal interface IStaged
 {
     /// <summary>What it costs, with a plain control as 1; 0 once it is gone.</summary>
     int Weight { get; }
+
+    /// <summary>It shows, and the player can work it with the pointer.</summary>
+    bool TakesPointer => false;
+
+    void Destroy();
 }
 
 /// <summary>
@@ -18,12 +23,29 @@ internal sealed class ScriptStage(ScriptWatch watch)
     private const int LargestTextSize = 500;
     private const float Farthest = 1_000_000;
 
+    // Counts do not tell what things cost to draw: that depends on their sizes, and on the machine. So the frames are watched, too.
+    private const float StalledFrame = 1.5f;
+    private const int MostStalls = 2;
+
+    /// <summary>Sound frames that make up for a stalled one, so that a quick frame in between hides nothing.</summary>
+    private const int FramesPerStall = 30;
+
+    /// <summary>A stage below this is not to blame for a stall.</summary>
+    private const int LightWeight = 50;
+
     private readonly List<IStaged> _staged = [];
 
     /// <summary>Never too low: what has gone or become lighter is taken off only when the limit seems to be reached.</summary>
     private int _weight;
+    private int _owedFrames;
 
     public static ScriptStage Current => ScriptClient.Current.Stage;
+
+    /// <summary>A script has asked where the pointer is.</summary>
+    public bool ReadsPointer { get; set; }
+
+    /// <summary>The game is played with a free pointer.</summary>
+    public bool NeedsPointer => ReadsPointer || _staged.Exists(static staged => staged.TakesPointer);
 
     public static string Shorten(string? text) => text is { Length: > LongestText } ? text[..LongestText] : text ?? "";
 
@@ -57,11 +79,28 @@ internal sealed class ScriptStage(ScriptWatch watch)
     public void Reserve(int weight)
     {
         if (_weight + weight > MostWeight)
-        {
-            _staged.RemoveAll(staged => staged.Weight == 0);
-            _weight = _staged.Sum(staged => staged.Weight);
-            watch.CheckCount(_weight + weight, MostWeight, "controls and texts");
-        }
+            watch.CheckCount(Weigh() + weight, MostWeight, "controls and texts");
         _weight += weight;
+    }
+
+    /// <summary>Once in each frame, with the seconds that the last one took. True when what stands here brings the game to a standstill.</summary>
+    public bool Stalls(float seconds)
+    {
+        var isToBlame = seconds > StalledFrame && Weigh() > LightWeight;
+        _owedFrames = isToBlame ? _owedFrames + FramesPerStall : Math.Max(0, _owedFrames - 1);
+        return isToBlame && _owedFrames > MostStalls * FramesPerStall;
+    }
+
+    public void Clear()
+    {
+        foreach (var staged in _staged)
+            staged.Destroy();
+        Weigh();
+    }
+
+    private int Weigh()
+    {
+        _staged.RemoveAll(staged => staged.Weight == 0);
+        return _weight = _staged.Sum(staged => staged.Weight);
     }
 }

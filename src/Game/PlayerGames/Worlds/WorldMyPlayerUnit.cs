@@ -17,6 +17,7 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
     private const float SyncPause = 0.2f,
         TurnSpeed = 14,
         LookSpeed = 0.12f,
+        MouseSpeed = 0.51f,
         HighestLook = 70;
 
     private const int BareHand = 2;
@@ -131,10 +132,15 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
         _motor.inputJump = Scene.IsJumpHeld;
     }
 
-    /// <summary>A drag beside the buttons turns the head; the body follows. Returns where it looks along the ground.</summary>
+    /// <summary>The mouse, or a drag beside the buttons, turns the head; the body follows. Returns where it looks along the ground.</summary>
     private float Look()
     {
-        var drag = TouchUtility.GetFreeTouch(check: true) is { } touch ? touch.Delta * LookSpeed : default;
+        var drag = TouchUtility.GetFreeTouch(check: true) switch
+        {
+            { Finger: MouseLook.Finger } mouse => mouse.Delta * MouseSpeed * Math.Max(0.1f, GameManager.Get().sensitivity),
+            { } finger => finger.Delta * LookSpeed,
+            null => default,
+        };
         var heading = Transform.LocalEuler.Y + drag.X;
         _pitch = Math.Clamp(_pitch - drag.Y, -HighestLook, HighestLook);
         Transform.LocalRotation = Rotation.FromEuler(0, heading, 0);

@@ -26,7 +26,8 @@ public sealed class Cell_Frame : UICell
 
     public void Show(ResourceItem frame, Action<ResourceItem> zoom)
     {
-        (_frame, _zoom) = (frame, zoom);
+        _frame = frame;
+        _zoom = zoom;
         var state = FrameState.Of(frame);
         txtName.Text = frame.name;
         txtDesc.Text = frame.untilAt is not { } end || WorldClient.Get().serverDateTime < end ? frame.desc : frame.desc3;

@@ -57,7 +57,11 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
         exchangeFee,
         remainAmount;
     private long redSoulOnlyFree;
+    private bool isBackButtonDown;
     private float backButtonDownTime;
+
+    /// <summary>The delete key of the pad or of the keyboard was down in the last frame.</summary>
+    private bool _wasDeleteHeld;
 
     private static decimal MySuperSouls => MyPlayer.Get()?.wallet.superSoul ?? 0;
 
@@ -69,6 +73,7 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
         base.Initialize();
         txtExchangeAmount.Text = InitExchangeValue;
         exchangeType = 0;
+        OnBackButtonUp();
     }
 
     /// <summary>The terms stay as they are now; in the end the server decides.</summary>
@@ -131,6 +136,18 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
         SetAmount(rest.Contains('.') ? rest : Utility.ToMoneyNum(Read(rest)));
     }
 
+    public void OnBackButtonDown()
+    {
+        isBackButtonDown = true;
+        backButtonDownTime = 0;
+    }
+
+    public void OnBackButtonUp()
+    {
+        isBackButtonDown = false;
+        backButtonDownTime = 0;
+    }
+
     public void OnClickToMax() => SetAmount(Utility.ToMoneyNum(GetMaxExchangeValue()));
 
     public void OnClickToExchange()
@@ -147,8 +164,10 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
 
     protected override void OnUpdate()
     {
-        if (GameManager.Get().GetPopup<UIPopup_Base>() == this)
+        var hasKeyboard = GameManager.Get().GetPopup<UIPopup_Base>() == this;
+        if (hasKeyboard)
             ReadKeyboard();
+        FollowDeleteKey(buttonBack.IsPressed || hasKeyboard && Inputs.IsHeld(Key.Backspace));
         RepeatDelete();
     }
 
@@ -163,10 +182,20 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
             OnClickToBack();
     }
 
+    private void FollowDeleteKey(bool isHeld)
+    {
+        if (isHeld && !_wasDeleteHeld)
+            OnBackButtonDown();
+        else if (!isHeld && _wasDeleteHeld)
+            OnBackButtonUp();
+        _wasDeleteHeld = isHeld;
+    }
+
     private void RepeatDelete()
     {
-        var isBackButtonDown = buttonBack.IsPressed || Inputs.IsHeld(Key.Backspace);
-        backButtonDownTime = isBackButtonDown ? backButtonDownTime + Time.Delta : 0;
+        if (!isBackButtonDown)
+            return;
+        backButtonDownTime += Time.Delta;
         if (backButtonDownTime <= SecondsBeforeRepeat)
             return;
         backButtonDownTime -= SecondsBetweenRepeats;
@@ -218,7 +247,8 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
 
     private void SetBtnExchangeAndTxtQuantity()
     {
-        var (amount, result) = (Amount, GetResultwealthQuantity(Amount));
+        var amount = Amount;
+        var result = GetResultwealthQuantity(amount);
         var isEnough =
             exchangeType == TypeSuperSoulToRedSoul
                 ? amount >= GameData.Get().GetSoulExchangeSuperSoulMinAmount() && result >= 1
@@ -232,9 +262,9 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
     private void SetSoulValues()
     {
         var price = superSoulPool > 0 ? Utility.ToMoneyNum(redSoulPool / superSoulPool) : Unknown;
-        (textWealthQuantityForExchange.Text, textWealthQuantityToExchange.Text, textWealthQuantityToExchange2.Text) = GivesRedSouls
-            ? (price, Utility.ToMoneyNum(1 - exchangeFee), Utility.ToMoneyNum(exchangeFee))
-            : ("1", price, "1");
+        textWealthQuantityForExchange.Text = GivesRedSouls ? price : "1";
+        textWealthQuantityToExchange.Text = GivesRedSouls ? Utility.ToMoneyNum(1 - exchangeFee) : price;
+        textWealthQuantityToExchange2.Text = GivesRedSouls ? Utility.ToMoneyNum(exchangeFee) : "1";
         textMaxExchangeQuantity.Text = Utility.ToMoneyNum(GetResultwealthQuantity(GetMaxExchangeValue()));
     }
 }

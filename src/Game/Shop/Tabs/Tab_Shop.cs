@@ -124,11 +124,23 @@ public sealed partial class Tab_Shop : ShopPreview
     }
 
     private static string LabelOfTier(int tierID) =>
+        GetLocalizeKey(setTitleText(tierID)) is { } key ? LocalizerUtility.L(key) : LocalizerUtility.L("Tab_Shop_Accessory_Tier_F", tierID);
+
+    /// <summary>The series that a tier belongs to; later tiers have none.</summary>
+    private static string? setTitleText(int tierID) =>
         tierID switch
         {
-            0 => LocalizerUtility.L("Tab_Shop_Accessory_Event"),
-            1 or 2 => LocalizerUtility.L("Tab_Shop_Accessory_Coffret"),
-            _ => LocalizerUtility.L("Tab_Shop_Accessory_Tier_F", tierID),
+            0 => "Event",
+            1 or 2 => "Coffret",
+            _ => null,
+        };
+
+    private static string? GetLocalizeKey(string? title) =>
+        title switch
+        {
+            "Event" => "Tab_Shop_Accessory_Event",
+            "Coffret" => "Tab_Shop_Accessory_Coffret",
+            _ => null,
         };
 
     private int CountRows(int section) =>

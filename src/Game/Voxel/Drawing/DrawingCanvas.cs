@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Hubbub.Game.Voxel;
 
-/// <summary>The pixels of a drawing board. Places count from its upper left corner.</summary>
+/// <summary>The pixels of a drawing board. Places count from its lower left corner.</summary>
 internal sealed class DrawingCanvas(int width, int height) : IDisposable
 {
     private readonly SKSurface _surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -24,31 +24,27 @@ internal sealed class DrawingCanvas(int width, int height) : IDisposable
         _surface.Canvas.DrawImage(snapshot, 0, 0, SKSamplingOptions.Default);
     }
 
-    /// <summary>A line with round ends; from a place to itself it is a dot.</summary>
-    public void DrawLines(List<Vector2> points, Color color, float lineWidth)
+    /// <summary>Each three vertices are a triangle, whose colour runs from corner to corner.</summary>
+    public void DrawTriangles(List<Vector2> vertices, Color color, ReadOnlySpan<bool> isOpaque)
     {
-        using var line = new SKPathBuilder();
-        line.MoveTo(points[0].X, points[0].Y);
-        foreach (var point in points)
-            line.LineTo(point.X, point.Y);
-        using var path = line.Detach();
-        using var brush = new SKPaint
+        var places = new SKPoint[vertices.Count];
+        var colors = new SKColor[vertices.Count];
+        var full = new SKColor(color.ToArgb());
+        for (var i = 0; i < places.Length; i++)
         {
-            Style = SKPaintStyle.Stroke,
-            StrokeWidth = lineWidth,
-            StrokeCap = SKStrokeCap.Round,
-            StrokeJoin = SKStrokeJoin.Round,
-            Color = new SKColor(color.ToArgb()),
-            IsAntialias = true,
-        };
-        _surface.Canvas.DrawPath(path, brush);
+            places[i] = new SKPoint(vertices[i].X, height - vertices[i].Y);
+            colors[i] = isOpaque[i % isOpaque.Length] ? full : full.WithAlpha(0);
+        }
+        using var mesh = SKVertices.CreateCopy(SKVertexMode.Triangles, places, colors);
+        using var brush = new SKPaint { Color = SKColors.White };
+        _surface.Canvas.DrawVertices(mesh, SKBlendMode.Modulate, brush);
     }
 
     /// <summary>Wipes a round spot away.</summary>
     public void DrawEraser(Vector2 at, float diameter)
     {
         using var eraser = new SKPaint { BlendMode = SKBlendMode.DstOut, IsAntialias = true };
-        _surface.Canvas.DrawCircle(at.X, at.Y, diameter / 2, eraser);
+        _surface.Canvas.DrawCircle(at.X, height - at.Y, diameter / 2, eraser);
     }
 
     public void Dispose() => _surface.Dispose();

@@ -32,22 +32,18 @@ public sealed partial class Painter
         else
         {
             EndLineAt(place);
+            _needCapture = true;
             _isDrawing = false;
         }
     }
 
-    private Vector2? PlaceOf(Vector2 pixel)
-    {
-        var rectangle = GameObject.Rectangle!;
-        if (!rectangle.TryFromScreen(pixel, out var local))
-            return null;
-        return new Vector2(local.X - rectangle.Rect.X, rectangle.Rect.Y + rectangle.Rect.Height - local.Y);
-    }
+    private Vector2? PlaceOf(Vector2 pixel) =>
+        GameObject.Rectangle!.TryFromScreen(pixel, out var local) ? local - GameObject.Rectangle.Rect.Min : null;
 
-    /// <summary>Places count from the board's upper left corner.</summary>
+    /// <summary>Places count from the board's lower left corner.</summary>
     public void StartNewLineFrom(Vector2 place)
     {
-        _points.Clear();
+        _connectingLine = _finishingLine = false;
         AddPoint(place);
     }
 
@@ -56,12 +52,13 @@ public sealed partial class Painter
     public void EndLineAt(Vector2 place)
     {
         AddPoint(place);
-        _needCapture = true;
+        _finishingLine = true;
     }
 
-    /// <summary>Three times the same place are a dot already.</summary>
+    /// <summary>Three times the same place make a curve already, so that a tap leaves a dot.</summary>
     public void OnBrushStarted(Vector2 place)
     {
+        _points.Clear();
         StartNewLineFrom(place);
         for (var i = 1; i < CurveLength; i++)
             AddPoint(place);
@@ -74,16 +71,32 @@ public sealed partial class Painter
             AddPoint(place);
     }
 
-    private void Draw(DrawingCanvas canvas, List<Vector2> points, Tool with, Color colour, float width)
+    /// <summary>Draws whole strokes of others in between, and leaves the line that the hand is on as it was.</summary>
+    private void DrawRemoteStrokes()
+    {
+        var own = (_connectingLine, _finishingLine, prevC, prevD, prevG, prevI, lineWidth);
+        var taken = Math.Min(_remoteStrokes.Count, StrokesPerFrame);
+        foreach (var stroke in _remoteStrokes[..taken])
+        {
+            _connectingLine = false;
+            _finishingLine = true;
+            lineWidth = stroke.lineWidth;
+            Draw(stroke.points.ConvertAll(point => point * _texture!.Size), stroke.tool, stroke.color);
+        }
+        _remoteStrokes.RemoveRange(0, taken);
+        (_connectingLine, _finishingLine, prevC, prevD, prevG, prevI, lineWidth) = own;
+    }
+
+    private void Draw(List<Vector2> points, Tool with, Color colour)
     {
         if (points.Count < CurveLength)
             return;
         CalculateSmoothLinePoints(points);
         if (with == Tool.BRUSH)
-            canvas.DrawLines(_smoothedPoints, colour, width);
+            DrawLines(_smoothedPoints, colour);
         else if (with == Tool.ERASER)
             foreach (var point in _smoothedPoints)
-                canvas.DrawEraser(point, width * EraserWidth);
+                _texture!.DrawEraser(point, lineWidth * EraserWidth);
     }
 
     /// <summary>Curves that begin and end in the middle between two points, and bend towards them.</summary>

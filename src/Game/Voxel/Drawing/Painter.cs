@@ -144,7 +144,7 @@ public sealed partial class Painter : Component
     {
         var places = new List<Vector2>(points.Count / 2);
         for (var i = 1; i < points.Count; i += 2)
-            places.Add(new Vector2(points[i - 1], 1 - points[i]));
+            places.Add(new Vector2(points[i - 1], points[i]));
         _remoteStrokes.Add(new RemoteStroke(places, with, colour, width));
     }
 
@@ -179,11 +179,8 @@ public sealed partial class Painter : Component
     {
         if (_texture == null || _points.Count < CurveLength && _remoteStrokes.Count == 0)
             return;
-        var taken = Math.Min(_remoteStrokes.Count, StrokesPerFrame);
-        foreach (var stroke in _remoteStrokes[..taken])
-            Draw(_texture, stroke.points.ConvertAll(point => point * _texture.Size), stroke.tool, stroke.color, stroke.lineWidth);
-        _remoteStrokes.RemoveRange(0, taken);
-        Draw(_texture, _points, tool, color, lineWidth);
+        DrawRemoteStrokes();
+        Draw(_points, tool, color);
         Show();
     }
 
@@ -226,6 +223,6 @@ public sealed partial class Painter : Component
     }
 
     /// <summary>A line that waits to be drawn.</summary>
-    /// <param name="points">Shares of the board, from its upper left corner.</param>
+    /// <param name="points">Shares of the board, from its lower left corner.</param>
     private readonly record struct RemoteStroke(List<Vector2> points, Tool tool, Color color, float lineWidth);
 }

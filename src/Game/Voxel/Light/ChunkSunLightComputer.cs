@@ -14,7 +14,7 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
     /// <summary>The sun heights of a chunk's columns and of those around it.</summary>
     private readonly int[] _heights = new int[Width * Width];
 
-    public void LightAll()
+    public void LightAll(ColumnMap? columnMap)
     {
         var (min, max) = (map.chunks.min, map.chunks.max);
         for (var cz = min.z; cz < max.z; cz++)
@@ -24,7 +24,7 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
         // The open land around the map shines in from the sides.
         for (var cz = min.z - 1; cz <= max.z; cz++)
         for (var cx = min.x - 1; cx <= max.x; cx++)
-            Scatter(cx, cz);
+            Scatter(columnMap, cx, cz);
     }
 
     /// <summary>Finds where the sun ends in each column, and puts everything below into the dark.</summary>
@@ -59,7 +59,7 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
 
     /// <summary>Lets the sun flow from the lit cells of a column into the shade beside and below them.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Scatter(int cx, int cz)
+    private void Scatter(ColumnMap? columnMap, int cx, int cz)
     {
         var (x0, z0) = (cx << Chunk.SIZE_X_BITS, cz << Chunk.SIZE_Z_BITS);
         for (var i = 0; i < _heights.Length; i++)
@@ -74,7 +74,7 @@ internal sealed class ChunkSunLightComputer(Map map, SunLightComputer flood)
             for (var y = bottom; y < top; y++)
                 flood.AddSource(new Vector3i(x0 + x, y, z0 + z));
         }
-        flood.Scatter();
+        flood.Scatter(columnMap);
     }
 
     /// <summary>Where the sun ends in the columns around one, at the highest.</summary>

@@ -9,8 +9,8 @@ internal sealed class LightComputer(Map map) : LightFlood(map)
 
     public void RecomputeLightAtPosition(Vector3i pos)
     {
-        Reset(pos);
-        Flow();
+        UpdateLight(pos);
+        RemoveLight();
     }
 
     /// <summary>Lights all lamps of a map whose cells are still dark.</summary>

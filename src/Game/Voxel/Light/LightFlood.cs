@@ -22,15 +22,16 @@ internal abstract class LightFlood(Map map)
 
     public void AddSource(Vector3i cell) => _sources.Add(cell);
 
-    /// <summary>Takes a changed cell back to its own light; <see cref="Flow"/> does the rest.</summary>
-    protected void Reset(Vector3i cell)
+    /// <summary>Takes a changed cell back to its own light and has its neighbours shine in; <see cref="RemoveLight"/> does the rest.</summary>
+    protected void UpdateLight(Vector3i cell)
     {
         Fade(cell);
         foreach (var way in Vector3i.directions)
             _sources.Add(cell + way);
     }
 
-    protected void Flow()
+    /// <summary>Takes away what came through the faded cells, then spreads the light around them again.</summary>
+    protected void RemoveLight()
     {
         for (var i = 0; i < _fading.Count; i++)
         {
@@ -54,17 +55,18 @@ internal abstract class LightFlood(Map map)
     }
 
     /// <summary>Spreads the light of the sources as far as it reaches.</summary>
+    /// <param name="columnMap">In a world that grows: cells of columns that are not built yet pass nothing on.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void Scatter()
+    public void Scatter(ColumnMap? columnMap = null)
     {
         var ways = Vector3i.directions.AsSpan();
         for (var i = 0; i < _sources.Count; i++)
         {
             var cell = _sources[i];
-            if (cell.y < 0)
+            var chunkPos = Chunk.ToChunkPosition(cell);
+            if (cell.y < 0 || columnMap?.IsBuilt(chunkPos.x, chunkPos.z) == false)
                 continue;
 
-            var chunkPos = Chunk.ToChunkPosition(cell);
             var levels = Lights.GetChunk(chunkPos)?.chunk;
             var cells = Map.GetChunk(chunkPos)?.Cells ?? NoCells;
             var traits = Map.blockSet.Traits;
@@ -81,10 +83,10 @@ internal abstract class LightFlood(Map map)
                     var at = index + Chunk.Index(way.x, way.y, way.z);
                     if (levels[at] >= level || (traits[cells[at] >> 2] & CellTraits.PassesLight) == 0)
                         continue;
+                    SetLight(level, next);
                 }
-                else if (next.y < 0 || Lights.Get(next) >= level || (Map.GetTraits(next) & CellTraits.PassesLight) == 0)
+                else if (!SetMaxLight(level, next))
                     continue;
-                Set(next, level);
                 _sources.Add(next);
             }
         }
@@ -97,14 +99,23 @@ internal abstract class LightFlood(Map map)
         int level = Lights.Get(cell),
             own = OwnLight(cell);
         if (level != own)
-            Set(cell, own);
+            SetLight(own, cell);
         if (level > own)
             _fading.Add((cell, level));
         if (own > 0)
             _sources.Add(cell);
     }
 
-    private void Set(Vector3i cell, int level)
+    /// <summary>Raises a cell that light can enter. False when it stays as it is.</summary>
+    private bool SetMaxLight(int level, Vector3i cell)
+    {
+        if (cell.y < 0 || Lights.Get(cell) >= level || (Map.GetTraits(cell) & CellTraits.PassesLight) == 0)
+            return false;
+        SetLight(level, cell);
+        return true;
+    }
+
+    private void SetLight(int level, Vector3i cell)
     {
         Lights.Set((byte)level, cell);
         LightComputerUtils.SetLightDirty(Map, cell);

@@ -17,8 +17,8 @@ internal sealed class SunLightComputer(Map map) : LightFlood(map)
 
         // Everything between the old and the new end of the ray has come into the sun or into the shade.
         for (var y = Math.Min(before, now); y < Math.Max(before, now); y++)
-            Reset(pos with { y = y });
-        Reset(pos);
-        Flow();
+            UpdateLight(pos with { y = y });
+        UpdateLight(pos);
+        RemoveLight();
     }
 }

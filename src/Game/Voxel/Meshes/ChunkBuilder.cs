@@ -1,4 +1,6 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Voxel;
 
@@ -11,6 +13,20 @@ public sealed class ChunkBuilder
 
     /// <summary>The triangles of blocks that are no boxes, as indices of the vertices.</summary>
     internal readonly List<int> Obstacles = [];
+
+    /// <summary>Fills that mesh or a new one at once, on the host's thread. A chunk with nothing to draw has none.</summary>
+    public Mesh? BuildChunk(Mesh? mesh, Chunk chunk)
+    {
+        Build(chunk, onlyLight: false);
+        return meshData.ToMesh(mesh);
+    }
+
+    /// <summary>Gives the chunk's mesh the colours of the light as it is now.</summary>
+    public void BuildChunkLighting(Mesh mesh, Chunk chunk)
+    {
+        Build(chunk, onlyLight: true);
+        mesh.SetColors(CollectionsMarshal.AsSpan(meshData.colors));
+    }
 
     /// <summary>Fills <see cref="meshData"/>, or only its colours: they come in the order of the vertices built before.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -29,6 +29,9 @@ internal abstract class MonsterFight(Match match) : Rules(match)
 
     public override void Step(float seconds) => PveBonuses.Heal(seconds);
 
+    public override int SkillDamageOf(Fighter attacker) =>
+        attacker.IsPerson ? PveBonuses.Empower(attacker, DamageOf(attacker)) : DamageOf(attacker);
+
     public override int Soften(Fighter target, int damage) => target.IsPerson ? PveBonuses.Soften(target, damage) : damage;
 
     /// <summary>Players can raise their attack speed far beyond that of other modes.</summary>

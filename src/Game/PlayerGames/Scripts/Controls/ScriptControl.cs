@@ -178,6 +178,9 @@ public partial class ScriptControl : IStaged
 
     int IStaged.Weight => Exists ? 1 + TextWeight + (_spot.IsAlive() ? LabelWeight : 0) : 0;
 
+    bool IStaged.TakesPointer =>
+        this is ScriptButton or ScriptInputField or ScriptSlider or ScriptScrollPanel && Exists && _enabled && _go.ActiveInHierarchy;
+
     internal RectTransform Place => _rt;
     protected GameObject Go => _go;
     protected RectTransform Rectangle => _rt;

@@ -96,6 +96,8 @@ internal sealed class ScriptInterpreter
     /// <summary>The same as <see cref="Run"/> where nobody is there to hear of an error. False when it had to be stopped.</summary>
     public bool TryRun<TState>(TState state, Func<TState, object?> work)
     {
+        if (IsHalted && _depth == 0)
+            return false;
         try
         {
             Run(state, work);

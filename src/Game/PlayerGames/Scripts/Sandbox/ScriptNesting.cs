@@ -9,10 +9,16 @@ internal sealed class ScriptNesting
     private readonly Stack<Level> _outer = [];
     private Level _level;
 
-    /// <summary>The short form of a function, |x| x, has no closing token.</summary>
+    /// <summary>The chains around the open brackets and blocks. They count at once: a text need never close them.</summary>
+    private int _outerChains;
+
+    /// <summary>The bars of the short form of a function, |x, y| x, which has no closing token.</summary>
     private int _lambdas;
 
-    private int Depth => _outer.Count + _lambdas + Math.Max(_level.Deepest, _level.Chain + _level.Inner);
+    /// <summary>A comma between the bars ends no expression.</summary>
+    private bool IsInParameters => _lambdas % 2 == 1;
+
+    private int Depth => _outerChains + _lambdas + Math.Max(_level.Deepest, _level.Chain + _level.Inner);
 
     /// <summary>Gives up with a number above <paramref name="limit"/> as soon as it gets there.</summary>
     public static int Measure(string text, int limit)
@@ -33,7 +39,7 @@ internal sealed class ScriptNesting
 
     private void Take(string token, bool followsOperand)
     {
-        if (StartsAnew(token, followsOperand))
+        if (!IsInParameters && StartsAnew(token, followsOperand))
             EndChain();
         _level.Chain++;
         if (token == "Lambda")
@@ -54,6 +60,7 @@ internal sealed class ScriptNesting
     private void Open()
     {
         _outer.Push(_level);
+        _outerChains += _level.Chain;
         _level = default;
     }
 
@@ -64,6 +71,7 @@ internal sealed class ScriptNesting
         EndChain();
         var inner = _level.Deepest;
         _level = _outer.Pop();
+        _outerChains -= _level.Chain;
         _level.Inner = Math.Max(_level.Inner, inner);
     }
 

@@ -9,7 +9,14 @@ namespace Hubbub.Game.PlayerGames;
 public sealed class ScriptInput
 {
     /// <summary>In pixels from the upper left corner of the screen.</summary>
-    public ScriptPoint mousePosition => new(Inputs.MousePosition.X, Host.Current.Display.Size.Height - Inputs.MousePosition.Y);
+    public ScriptPoint mousePosition
+    {
+        get
+        {
+            ScriptStage.Current.ReadsPointer = true;
+            return new(Inputs.MousePosition.X, Host.Current.Display.Size.Height - Inputs.MousePosition.Y);
+        }
+    }
 
     /// <param name="button">0 for the first one, 1 for the second, 2 for the wheel.</param>
     public bool GetMouseButton(int button) => IsButton(button) && Host.Current.Input.IsHeld((MouseButton)button);

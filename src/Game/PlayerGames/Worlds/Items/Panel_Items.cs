@@ -46,7 +46,7 @@ public class Panel_Items : EventBehaviour
 
     public virtual bool isMine => true;
 
-    public virtual void Show(bool visible) => this.visible = visible;
+    public virtual void Show(bool visible) { }
 
     public virtual void Toggle() => Show(!visible);
 

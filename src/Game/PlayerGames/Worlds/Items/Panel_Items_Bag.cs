@@ -57,6 +57,12 @@ public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
         panelItems.onDropItem = Swap;
     }
 
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        DialogKeys.Get().HandlePopupsChanged();
+    }
+
     bool IKeyLayer.TakesKeys => visible;
 
     bool IKeyLayer.IsModal => false;
