@@ -21,6 +21,7 @@ public sealed partial class Scene_Game : ICenterLabelScene
     // Of the names in a kill report
     public Color colorSurvivorName;
     public Color colorZombieName;
+    public Color colorRedName;
 
     public Panel_CenterLabel panelCenterLabel = null!;
     public Panel_Chat panelChat = null!;
@@ -97,6 +98,10 @@ public sealed partial class Scene_Game : ICenterLabelScene
             var label = row.Get<Text>(part)!;
             label.Text = name;
             label.Color = isZombie ? colorZombieName : colorSurvivorName;
+            if (room.mode == RoomMode.TEMPLE)
+                label.Color = _units.Exists(unit => unit.tunit.name == name && unit.tunit.teamTag == ModeManagerTemple.TEAM_RED)
+                    ? colorRedName
+                    : colorSurvivorName;
         }
     }
 

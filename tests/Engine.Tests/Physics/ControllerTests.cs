@@ -34,6 +34,18 @@ public sealed class ControllerTests : IDisposable
         }
     }
 
+    [Fact]
+    public void OneLongMoveGetsUpAStair()
+    {
+        Ground();
+        for (var step = 1; step <= 6; step++)
+            Box(new Vector3(5 + step * 0.5f, step * 0.1f, 0), new Vector3(8, step * 0.2f, 8));
+        var unit = Unit(new Vector3(1, 0, 0));
+        Walk(unit, default, 0.1f);
+        unit.Move(new Vector3(1.25f, -1.25f, 0));
+        Assert.True(unit.Transform.Position.Y > 0.15f, $"It stands at {unit.Transform.Position}.");
+    }
+
     [Theory]
     [InlineData(30, true)]
     [InlineData(44, true)]

@@ -69,6 +69,7 @@ public sealed class SaveTests : IDisposable
         _world.RestartServer(); // he may come a run later
         Assert.Equal("", Return());
         Assert.Contains("could not be read", Assert.Single(Alerts));
+        Assert.EndsWith(_data.Folder, Alerts[0]);
         SignUp("Newt");
 
         _world.RestartServer(() => File.WriteAllBytes(Save, good));

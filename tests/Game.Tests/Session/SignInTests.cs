@@ -176,11 +176,32 @@ public sealed class SignInTests : IDisposable
         Assert.Equal("Korean", Localizer.Get().GetLanguage());
     }
 
+    [Fact]
+    public void AnAlertOverTheNameDialogTakesReturn()
+    {
+        Serve(_world, (peer, packet) =>
+        {
+            Answer<Login>(new LoginResult { player = new TPlayer { id = 1 } })(peer, packet);
+            Answer<Login>(new network.Alert { text = "Your save is gone." })(peer, packet);
+        });
+        _world.PlayAsGuest();
+        _world.Host.StepUntil(() => SignInWorld.Alert == "Your save is gone.", "the alert came");
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Engine.Input.Key.Return);
+        _world.Host.StepSeconds(1);
+        Assert.Null(SignInWorld.Alert);
+        Assert.True(_world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.IsEditing);
+    }
+
     /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest is still who he was.</summary>
     public static TheoryData<string, Action<SignInWorld>, string> Setbacks =>
         new()
         {
-            { "nobody is there", world => ServerAddresses.World = "server:9", NoAnswer },
+            {
+                "nobody is there",
+                world => ServerAddresses.World = "server:9",
+                NoAnswer + "\nCheck your connection and try again.\nServer: server:9"
+            },
             { "accepts and closes", world => Serve(world, opened: peer => peer.Link!.Close()), Lost },
             { "says nothing", world => Serve(world), Lost },
             {

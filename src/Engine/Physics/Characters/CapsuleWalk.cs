@@ -169,7 +169,8 @@ internal sealed partial class CapsuleWalk
         IsBlocked(Vector3.UnitY, _stepOffset, out var lift, out _);
         _core = _core.MovedBy(Vector3.UnitY * lift);
         // From a standstill the first move is tiny; the step has to carry the capsule all the same.
-        IsBlocked(ahead, MathF.Max(length, _core.Radius * 0.1f), out var distance, out _);
+        // A long move takes one step at a time, or it would come down too high up a stair.
+        IsBlocked(ahead, Math.Clamp(length, _core.Radius * 0.1f, _core.Radius), out var distance, out _);
         _core = _core.MovedBy(ahead * distance);
         if (
             distance > 0

@@ -9,7 +9,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const int Cold = 3020,
         Burning = 3021,
         Fires = 4,
-        Full = 5;
+        Full = 5,
+        Clearing = 2;
     private const float Warmth = 2.5f,
         SecondsForEach = 4,
         BotEffort = 0.12f,
@@ -48,9 +49,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _fires.Clear();
         _lit.Clear();
         _putOut.Clear();
+        var clearings = Match.Plan.Free.Where(IsClearing).ToArray();
         for (var i = 0; i < Fires; i++)
         {
-            var place = Match.Plan.Free.MaxBy(place => MathF.Min(Apart(place), Vector3.Distance(place, Match.Plan.Starts[0])));
+            var place = (clearings.Length >= Fires ? clearings : Match.Plan.Free).MaxBy(place =>
+                MathF.Min(Apart(place), Vector3.Distance(place, Match.Plan.Starts[0]))
+            );
             _fires.Add(new Fire(Match.Put(Cold, place), place));
         }
 
@@ -105,6 +109,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             .Where(fire => fire.Embers < Full)
             .MinBy(fire => (fire.Prop.id + fighter.Unit.id) % Fires)
             ?.Place;
+
+    /// <summary>There is room to run round a fire there, and for the camera.</summary>
+    private bool IsClearing(Vector3 place)
+    {
+        for (var x = -Clearing; x <= Clearing; x++)
+        for (var z = -Clearing; z <= Clearing; z++)
+            if (!Match.Plan.IsFree(place.X + x, place.Z + z))
+                return false;
+        return true;
+    }
 
     private static float EffortOf(Fighter fighter) => fighter.Owner == null ? BotEffort : 1;
 

@@ -10,12 +10,13 @@ internal sealed class Temple(Match match) : Rules(match)
         BotBlow = 14,
         Cap = 51007,
         Arch = 3030;
-    private const float Sight = 6,
+    private const float Sight = 2.5f,
         Shoulders = 2,
         Half = 5.4f,
         TopHeight = 2.2f;
 
     private static readonly Vector3 Top = new(0, 2.5f, 0);
+    private static readonly Vector3[] Posts = [new(0, 0, 0), new(3, 0, 3), new(-3, 0, -3), new(-3, 0, 3), new(3, 0, -3), new(0, 0, 4)];
     private static readonly Vector3[] Homes = [new(15, 0, 0), new(-15, 0, 0)];
 
     private static readonly Text Standing = new("Server_Goal_Temple");
@@ -45,7 +46,7 @@ internal sealed class Temple(Match match) : Rules(match)
             Join(fighter, team);
         }
         _wishes.Clear();
-        Match.Put(Arch, Top); // seen from afar, and on the mini-map
+        Match.Put(Arch, Top, Vector3.UnitX); // seen from afar, and on the mini-map
     }
 
     public override void Begin()
@@ -99,18 +100,20 @@ internal sealed class Temple(Match match) : Rules(match)
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
     public override Fighter? PreyOf(Fighter fighter) =>
-        Match.Nearest(Match.Fighters.Where(other => !other.Unit.dead && other.Unit.teamTag != fighter.Unit.teamTag), fighter.Place)
-            is { } foe
-        && Vector3.Distance(foe.Place, fighter.Place) < Sight
-            ? foe
-            : null;
+        FoeOf(fighter) is { } foe && Vector3.Distance(foe.Place, PostOf(fighter)) < Sight ? foe : null;
 
     /// <summary>Nobody climbs before the start.</summary>
     public override bool Steer(Fighter fighter, float seconds) => !Match.IsIdle && !Match.IsPlaying && Hold(fighter);
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
-    public override Vector3? AimOf(Fighter fighter) => Top + new Vector3(fighter.Unit.id % 5 - 2, 0, fighter.Unit.id % 3 - 1) * 2;
+    public override Vector3? AimOf(Fighter fighter) => PostOf(fighter);
+
+    /// <summary>Each bot defends a spot of his own, which one of the other team wants too. That keeps them from fighting in a heap.</summary>
+    private Vector3 PostOf(Fighter fighter) => Top + Posts[NumberOf(fighter) % Posts.Length];
+
+    private int NumberOf(Fighter fighter) =>
+        Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == fighter.Game.team);
 
     private static bool IsOnTop(Fighter fighter) =>
         fighter.Place.Y > TopHeight && MathF.Abs(fighter.Place.X - Top.X) < Half && MathF.Abs(fighter.Place.Z - Top.Z) < Half;
@@ -135,7 +138,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private void PutAtHome(Fighter fighter)
     {
         var home = Homes[fighter.Game.team - 1];
-        var number = Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == fighter.Game.team);
+        var number = NumberOf(fighter);
         var aside = (number + 1) / 2 * (number % 2 == 0 ? Shoulders : -Shoulders); // abreast, so that nobody stands before a camera
         fighter.PutAt(Match.FindRoomNear(home + Vector3.UnitZ * aside), FacingAt(home));
     }

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>Bots fly over a course by themselves. Only somebody who jumps like a player shows that no gap is too wide.</summary>
+public sealed class RaceTests : MatchWorld
+{
+    private const int MostFrames = 60 * 170;
+
+    /// <summary>Blocks a second, which only a spring gives.</summary>
+    private const float Flung = 10;
+
+    [Fact]
+    public void TheCourseCanBeFinishedWithTheKeys()
+    {
+        Enter(RoomMode.JUMP);
+        Preview.Server.IsClockStopped = false;
+        Wait(3);
+        var steps = Scene
+            .units.OrderBy(unit => unit.tunit.id)
+            .SelectMany(unit => unit.GameObject.GetComponentsInChildren<Transform>())
+            .Where(part => part.GameObject.Name == "step")
+            .ToList();
+        var next = 0;
+        var farthest = 0;
+        for (var frame = 0; !HasArrived(); frame++)
+        {
+            Assert.True(frame < MostFrames, $"He got no farther than step {farthest} of {steps.Count}.");
+            if (Me.starter.motor.grounded && GroundAt(Me.position) is { } ground)
+                next = Math.Min(steps.FindIndex(step => step == ground || step == ground.Parent) + 1, steps.Count - 1);
+            if (Me.starter.motor.movement.velocity.Y > Flung && Vector3.Distance(steps[next].Position, Me.position) < 2)
+                next++;
+            farthest = Math.Max(farthest, next);
+            Approach(steps[next].Position);
+            Preview.Test.Step();
+        }
+    }
+
+    private static Transform? GroundAt(Vector3 place) =>
+        PhysicsWorld.Current.Raycast(place + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.8f, out var hit, GameLayers.Ground)
+            ? hit.Collider.Transform
+            : null;
+
+    private static bool HasArrived() => ((ModeManagerJump)Room.modeManager).GetPlayerRank(Room.myTRoomPlayer.id) == "1";
+
+    /// <summary>Runs at it, and jumps at the edge.</summary>
+    private void Approach(Vector3 aim)
+    {
+        var way = (aim - Me.position) with { Y = 0 };
+        Scene.observeCamera.SetDirectionView(way);
+        Hold(Key.W, way.Length() > 0.3f);
+        Hold(Key.Space, Me.starter.motor.grounded ? GroundAt(Me.position + Vector3.Normalize(way) * 0.4f) == null : way.Length() > 2);
+    }
+
+    private void Hold(Key key, bool isHeld)
+    {
+        if (Preview.Host.Input.IsHeld(key) != isHeld)
+            Preview.Host.Input.Post(isHeld ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key));
+    }
+}
