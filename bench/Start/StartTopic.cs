@@ -100,7 +100,8 @@ internal static class StartTopic
         End(process);
         return [seconds, busy, Megabytes("VmRSS:"), Megabytes("RssFile:")];
 
-        double Megabytes(string name) => FirstNumber(status.First(line => line.StartsWith(name, StringComparison.Ordinal))[name.Length..]) / 1024;
+        double Megabytes(string name) =>
+            FirstNumber(status.First(line => line.StartsWith(name, StringComparison.Ordinal))[name.Length..]) / 1024;
     }
 
     private static double FirstNumber(string text) => double.Parse(text.Trim().Split(' ')[0], CultureInfo.InvariantCulture);
