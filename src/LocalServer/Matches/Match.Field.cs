@@ -50,6 +50,8 @@ internal sealed partial class Match
     {
         var isNew = Find(player) == null;
         var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
+        if (!isNew)
+            Rules.HandleReturned(me);
         if (Rules.IsPublic)
             _fill();
         me.IsCarried = true;
@@ -72,6 +74,8 @@ internal sealed partial class Match
             _room.TellChange(player);
         if (isNew && IsPlaying)
             Explain(me);
+        if (isNew && IsWorkshop)
+            Brief("Briefing_Building", "Prefabs/Tiles/Signpost", me);
     }
 
     public Fighter Add(TPlayer player, Player? owner)

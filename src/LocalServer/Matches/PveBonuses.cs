@@ -54,6 +54,9 @@ internal sealed class PveBonuses(Match match)
         }
     }
 
+    /// <summary>A player has not answered his offer yet.</summary>
+    public bool IsChoosing => _offers.Count > 0;
+
     /// <summary>Three to choose from.</summary>
     public int[] Offer(Fighter fighter)
     {

@@ -168,6 +168,9 @@ internal abstract class Rules(Match match)
     /// <summary>Somebody came into the field, perhaps in the middle of a match.</summary>
     public virtual void HandleJoined(Fighter fighter) { }
 
+    /// <summary>A player who was in the field already is let in again, as after a lost connection.</summary>
+    public virtual void HandleReturned(Fighter fighter) { }
+
     /// <summary>He is on his feet again, and may be put somewhere else.</summary>
     public virtual void HandleRisen(Fighter fighter) { }
 

@@ -207,14 +207,16 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => lesson.phrase == ModeManagerTutorial.Phrase.DPAD, "it began");
         Stand("DPAD_Circle");
         Assert.Equal(ModeManagerTutorial.Phrase.THROW_STONE, lesson.phrase);
-        _world.Host.Host.Objects.FindFirst<FakeEnemyUnit>()!.HandleAttacked();
+        _world.Host.Press(Key.Q);
+        _world.Host.StepSeconds(2);
         Assert.Equal(ModeManagerTutorial.Phrase.TOUCH_SWITCH, lesson.phrase);
 
-        Touch("TOUCH_KEY_Key"); // not yet
+        Hit<TouchObjectHitMark>(); // not the key yet
         Assert.Equal(ModeManagerTutorial.Phrase.TOUCH_SWITCH, lesson.phrase);
-        Touch("TOUCH_SWITCH_Switch");
+        Hit<TouchObjectLoadingHitMark>();
+        Assert.Equal(ModeManagerTutorial.Phrase.TOUCH_KEY, lesson.phrase);
         for (var i = 0; i < 3; i++)
-            Touch("TOUCH_KEY_Key");
+            Hit<TouchObjectHitMark>();
         Assert.Equal((ModeManagerTutorial.Phrase.ESCAPE_DOOR, 1L), (lesson.phrase, Scene.GetFieldVar(150)));
         Stand("ESCAPE_DOOR");
         _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 20);
@@ -222,7 +224,15 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was in the lobby");
     }
 
-    private static void Touch(string key) => EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
+    /// <summary>Stands before the map's one thing of that kind, strikes, and waits.</summary>
+    private void Hit<T>()
+        where T : Hubbub.Engine.Objects.Component
+    {
+        Put(_world.Host.Host.Objects.FindFirst<T>()!.Transform.Position with { Y = 0.1f } + Vector3.UnitZ * 1.4f);
+        _world.Host.StepSeconds(0.5f);
+        _world.Host.Press(Key.F);
+        _world.Host.StepSeconds(2.5f);
+    }
 
     /// <summary>Into a zone of the map.</summary>
     private void Stand(string zone)

@@ -25,7 +25,9 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         BurnEachStage = 4;
     private const double ComePause = 0.9,
         SplashPause = 4,
-        Rest = 5;
+        Rest = 5,
+        Breath = 2,
+        LongestChoice = 45;
 
     private static readonly Text Survive = new("Server_Goal_Waves");
     private static readonly Text Remaining = new("Server_Goal_Waves_Left");
@@ -40,7 +42,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         _toCome,
         _anger;
     private double _comesAt,
-        _splashesAt;
+        _splashesAt,
+        _waitsUntil;
 
     public override float Seconds => 600;
     public override bool StartsByItself => true;
@@ -63,6 +66,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     {
         base.Step(seconds);
         CalmDown();
+        if (PveBonuses.IsChoosing && Match.Now < _waitsUntil)
+            HoldWave(Breath); // his client does not stay paused, and the offer covers his view
         Splash();
         if (_toCome > 0)
         {
@@ -152,10 +157,15 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     {
         _stage++;
         _toCome = _stage == Stages ? 1 + First : First + MoreEachStage * _stage;
-        _comesAt = Match.Now + Rest;
-        _splashesAt = _comesAt + SplashPause;
+        HoldWave(Rest);
         Match.Tell(new StartStage { stage = _stage });
         Match.TellScore();
+    }
+
+    private void HoldWave(double seconds)
+    {
+        _comesAt = Match.Now + seconds;
+        _splashesAt = _comesAt + SplashPause;
     }
 
     private void Come()
@@ -174,6 +184,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private void ClearStage()
     {
         _splashes.Clear();
+        _waitsUntil = Match.Now + LongestChoice;
         Match.Announce(Cleared);
         _anger = Math.Min(FullAnger, _anger + StageAnger);
         foreach (var person in Match.People)
