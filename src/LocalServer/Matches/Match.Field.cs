@@ -70,6 +70,8 @@ internal sealed partial class Match
         player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what he can do here
         if (RoomMode.isPVEMode(Record.mode))
             player.Edge?.Send(new FadeInOut { duration = LiftSeconds }); // a PvE field comes behind a black screen
+        if (!isNew && IsPlaying)
+            Rules.Remind(me);
         if (IsPlaying)
             _room.TellChange(player);
         if (isNew && IsPlaying)

@@ -65,6 +65,9 @@ internal sealed class PveBonuses(Match match)
         return _offers[fighter] = ids[..Offers];
     }
 
+    /// <summary>The three that he has not chosen from yet, if any.</summary>
+    public int[]? OpenOffer(Fighter fighter) => _offers.GetValueOrDefault(fighter);
+
     /// <summary>Another three, once; none without an offer.</summary>
     public int[]? OfferOthers(Fighter fighter) => _offers.ContainsKey(fighter) && _hasAskedForOthers.Add(fighter) ? Offer(fighter) : null;
 

@@ -156,6 +156,9 @@ internal abstract class Rules(Match match)
     /// <summary>The round has begun.</summary>
     public virtual void Begin() { }
 
+    /// <summary>Tells a player who got the field of a running match again, as after a lost connection, what the field does not say.</summary>
+    public virtual void Remind(Fighter fighter) { }
+
     /// <summary>Says in plain words how that player wins, and how far he is.</summary>
     public virtual void WriteGoal(Fighter reader, Goal goal) { }
 

@@ -26,7 +26,8 @@ public sealed class ServerBasicsTests
         Assert.Contains("Nobody answers", failure.Message);
     }
 
-    public static TheoryData<Message> OneWayMessages => [new JoinRoom(), new CreateRoom(), new GetRooms(), new LoginEdge()];
+    public static TheoryData<Message> OneWayMessages =>
+        [new JoinRoom(), new CreateRoom(), new GetRooms(), new LoginEdge(), new WriteChat(), new LockCashItem()];
 
     [Theory, MemberData(nameof(OneWayMessages))]
     public void ARequestIdWhereNoneBelongsFailsTheTest(Message message)

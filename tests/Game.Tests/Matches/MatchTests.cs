@@ -177,6 +177,38 @@ public sealed class MatchTests : IDisposable
         Assert.Equal($"{Me.tunit.maxHP}", GameManager.Get().GetPopup<Popup_PlayerInfoPVE>()!.textHP.Text);
     }
 
+    [Fact]
+    public void TheWeaponButtonIsDarkAfterABlow()
+    {
+        Enter(RoomMode.PVE_01_1);
+        var sweep = Scene.btShot.GetComponent<DpadItemSlot>()!.imgCooltime;
+        Assert.Equal(0, sweep.Amount);
+        _world.Host.StepUntil(() => sweep.Amount > 0.5f, "he struck by himself", seconds: 60);
+        _world.Host.StepUntil(() => sweep.Amount == 0, "he had a break", seconds: 60);
+    }
+
+    [Fact]
+    public void AfterALostConnectionTheClockTheStageAndItsOpenChoiceComeBack()
+    {
+        Enter(RoomMode.PVE_01_1);
+        _world.Host.StepUntil(() => Offer() != null, "a stage was cleared", seconds: 200);
+        _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn");
+        var offered = Offer()!.cells.Select(cell => cell.buffId).ToList();
+        var lost = Scene;
+
+        _world.Network.Break();
+        _world.Host.StepUntil(() => !lost.IsAlive, "he had joined again");
+        Assert.InRange(Room.troom.stateTimer, 300, 595); // of 600 seconds
+        _world.Host.StepUntil(() => Offer() != null, "he was asked again");
+        _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn again");
+        Assert.Equal(offered, Offer()!.cells.Select(cell => cell.buffId));
+        Assert.Equal("2", Scene.textStage.Text);
+        Offer()!.cells[0].btn_Select.Press();
+        _world.Host.StepUntil(() => Me.HasBuff(offered[0]) && Scene.textReward_1.Text == "1", "he had his bonus and his count", seconds: 4);
+
+        static Popup_LevelUp? Offer() => GameManager.Get().GetPopup<Popup_LevelUp>();
+    }
+
     /// <summary>Whoever falls off a jump course begins again where he was remembered; whoever arrives has a place.</summary>
     [Fact]
     public void ACourseRemembersWhoCameFar()

@@ -1,6 +1,7 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Web;
@@ -261,6 +262,38 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         Assert.Equal(id, MyPlayer.Get()!.id);
         Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
+    }
+
+    [Theory]
+    [InlineData(2, false), InlineData(30, true)]
+    public void AmongSeveralChannelsThePlayerChoosesAndIsRemembered(int count, bool scrolls)
+    {
+        var result = SignedIn();
+        for (var id = 1; id <= count; id++)
+            result.edgeServers.Add(
+                new TEdgeServer
+                {
+                    id = id,
+                    name = $"Channel {id}",
+                    host = $":{100 + id}",
+                }
+            );
+        Serve(_world, Answer<Login>(result));
+        _world.Network.Listen(102, () => new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { serverID = 2 }) });
+        _world.PlayAsGuest();
+        _world.Host.StepUntil(() => Picker() != null, "he was asked");
+        _world.Host.StepSeconds(0.5f);
+        var list = Picker()!.list;
+        var height = list.GameObject.Rectangle!.Height;
+        Assert.InRange(height, 100, 600);
+        Assert.Equal(Math.Min(600, list.Content!.Height), height);
+        Assert.Equal(scrolls, list.Content.Height > height);
+
+        _world.Click("Channel 2");
+        _world.Host.StepUntil(() => _world.Scene.Complete, "he was signed in there");
+        Assert.Equal(2, Preferences.GetInt(Constants.Key.SELECTED_SERVER_ID));
+
+        Popup_SelectChannel? Picker() => _world.Host.Host.Objects.FindFirst<Popup_SelectChannel>();
     }
 
     [Fact]

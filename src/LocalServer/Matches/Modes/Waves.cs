@@ -35,6 +35,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private static readonly Text Boss = new("Server_Waves_Boss");
     private static readonly Text Cleared = new("Server_Waves_Cleared");
     private static readonly Text Burnt = new("Server_Waves_Burnt");
+    private static readonly int[] NoOffer = [-1, -1, -1];
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
     private readonly Splashes _splashes = new(match);
@@ -76,6 +77,13 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         }
         else if (!Monsters.Any() && _stage < Stages)
             ClearStage();
+    }
+
+    public override void Remind(Fighter fighter)
+    {
+        if (fighter.Score.Progress > 0)
+            TellProgress(fighter, PveBonuses.OpenOffer(fighter) ?? NoOffer, isLevelUp: false);
+        fighter.Owner?.Edge?.Send(new StartStage { stage = _stage });
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -191,22 +199,24 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         {
             Refresh(person);
             person.Score.Progress++;
-            var buffs = PveBonuses.Offer(person);
-            person.Owner?.Edge?.Send(
-                new ClearStage
-                {
-                    level = _stage,
-                    isLevelUp = true,
-                    zombieGauge = _anger,
-                    buff_1 = buffs[0],
-                    buff_2 = buffs[1],
-                    buff_3 = buffs[2],
-                    reward_1 = _stage,
-                    reward_2 = Match.People.Sum(each => each.Score.Kills),
-                    reward_3 = Match.People.Sum(each => each.Score.Hits) / 10,
-                }
-            );
+            TellProgress(person, PveBonuses.Offer(person), isLevelUp: true);
         }
         BeginStage();
     }
+
+    private void TellProgress(Fighter person, int[] buffs, bool isLevelUp) =>
+        person.Owner?.Edge?.Send(
+            new ClearStage
+            {
+                level = person.Score.Progress,
+                isLevelUp = isLevelUp,
+                zombieGauge = _anger,
+                buff_1 = buffs[0],
+                buff_2 = buffs[1],
+                buff_3 = buffs[2],
+                reward_1 = person.Score.Progress,
+                reward_2 = Match.People.Sum(each => each.Score.Kills),
+                reward_3 = Match.People.Sum(each => each.Score.Hits) / 10,
+            }
+        );
 }
