@@ -118,6 +118,29 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void AnOldStackOfTrailsBecomesCopiesWithALevel()
+    {
+        const int Crumbs = 54001;
+        var stack = new TItem
+        {
+            id = 900,
+            dataID = Crumbs,
+            count = 2,
+        };
+        _account.player!.privateBag!.items.Add(stack);
+        _account.player.clothes!.trail = stack;
+        _world.RestartServer(() =>
+        {
+            File.Delete(Save + ".backup");
+            File.WriteAllBytes(Save, networkSerializer.Encode(_account));
+        });
+
+        var loaded = _player.SignIn(_account.snsID).player!;
+        Assert.Equal(2, loaded.privateBag!.items.Count(static item => item is { dataID: Crumbs, count: 1, level: 1 }));
+        Assert.True(loaded.clothes!.trail is { count: 1, level: 1 });
+    }
+
+    [Fact]
     public void ASecondServerDoesNotGetTheFolder() =>
         Assert.Throws<FolderInUseException>(() => new Server(new ServerOptions { DataFolder = _data.Folder }));
 
