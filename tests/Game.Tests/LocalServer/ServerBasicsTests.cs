@@ -78,6 +78,22 @@ public sealed class ServerBasicsTests
         }
     }
 
+    [Fact]
+    public void BotsNameTheirRoomsInTheReadersLanguageAndLeaveSpaceInTheTowns()
+    {
+        using var world = new TestWorld(botRooms: 9);
+        var player = world.Join();
+        var account = player.SignIn(language: "Korean");
+        player.EnterEdge(account);
+        player.Ask<LoginEdge.Result>(player.Edge, new LoginEdge { snsID = account.snsID, language = "Korean" });
+        var rooms = player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms;
+        Assert.All(rooms, room => Assert.Matches(@"\p{IsHangulSyllables}", room.name));
+
+        var towns = rooms.FindAll(room => room.mode == RoomMode.TOWN);
+        Assert.All(towns, town => Assert.InRange(town.players, 1, town.maxPlayers / 2));
+        Assert.Equal(towns[0].name, player.Ask<JoinRoom.Result>(player.Edge, new JoinRoom { id = towns[0].id }).room!.name);
+    }
+
     [Theory]
     [InlineData(300, 50, CurrencyType.RED_SOUL, 50), InlineData(0, 50, CurrencyType.RED_SOUL, 50)]
     [InlineData(300, 0, CurrencyType.GOLD, 300), InlineData(-1, 0, CurrencyType.RED_SOUL, 0), InlineData(-1, -1, null, null)]

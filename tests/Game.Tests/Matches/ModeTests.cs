@@ -114,6 +114,10 @@ public sealed class ModeTests : IDisposable
                 player.Throw(monster);
         });
         Assert.Equal(endState, player.Game.endGameState);
+
+        const int MelonEmblem = 65004;
+        var bag = _world.Join().SignIn(player.Account.snsID).player!.privateBag!.items;
+        Assert.Equal(dodges, bag.Exists(item => item.dataID == MelonEmblem));
     }
 
     [Theory]

@@ -48,6 +48,19 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void EscapeOnTheStartScreenOffersToQuit()
+    {
+        _world.Host.StepUntil(() => Host.Current.Objects.FindAll<Button>().Exists(button => button.IsDefault), "Play was offered");
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Escape);
+        Assert.Equal(LocalizerUtility.L("AlertExitGame"), SignInWorld.Alert);
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Escape);
+        _world.Host.StepSeconds(1);
+        Assert.False(DialogKeys.Get().IsAnyOpen);
+    }
+
+    [Fact]
     public void WhoWritesHisNameCanDeleteHisAccount()
     {
         _world.SignUp("Otter");
