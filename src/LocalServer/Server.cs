@@ -43,6 +43,8 @@ public sealed class Server : IDisposable
         Hall = new RoomHall(new BotRoster(_clock.Read()));
         Games = [.. GameSource.ReadAll().Select(source => new Game(source, Options.ProjectKey))];
         Players = new PlayerStore(_saves);
+        foreach (var player in Players.All)
+            Delivery.OpenOldParcels(player, Now);
         Society = Society.Load(_saves);
         SocialBots = new SocialBots(this);
         if (Options.HasSocialBots)

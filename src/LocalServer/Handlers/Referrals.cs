@@ -15,14 +15,17 @@ internal static class Referrals
     private static Refusal? Thank(Session session, EventRecommendPlayer request)
     {
         var (player, server) = (session.Player, session.Server);
-        var own = server.Post.Open(player, server.Now);
-        if (own.HasThanked)
+        if (server.Post.Open(player, server.Now).HasThanked)
             return Thanked;
-        if (server.Players.FindByName(request.name.Trim()) is not { } friend)
+        var name = request.name.Trim();
+        var friend = server.Players.FindByName(name);
+        if (friend == null && !BotRoster.Permanent.Any(bot => name.Equals(bot.@public!.name, StringComparison.OrdinalIgnoreCase)))
             return Refusal.Nobody;
         if (friend == player)
             return Myself;
-        own.HasThanked = true;
+        server.Post.NoteThanks(player, server.Now);
+        if (friend == null)
+            return null; // the bots of the rooms stand on the ranking boards, but have no mailbox
         var brought = ++server.Post.Open(friend, server.Now).Brought;
         var present = Item.Find(ItemIDs.EVENT_RECOMMEND)!.Content.FirstOrDefault(step => step.Param1 == brought);
         server.Post.Send(

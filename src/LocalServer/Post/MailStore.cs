@@ -35,6 +35,13 @@ internal sealed class MailStore(SaveFolder saves)
         player.World?.Send(new GotNewMails());
     }
 
+    /// <summary>The player has said who brought him.</summary>
+    public void NoteThanks(Player player, double now)
+    {
+        Open(player, now).HasThanked = true;
+        _isChanged = true;
+    }
+
     public void Remove(Player player, Letter letter) => _isChanged |= _boxes[player.ID].Letters.Remove(letter);
 
     /// <summary>The account was deleted.</summary>

@@ -83,6 +83,8 @@ public sealed class RewardTests : IDisposable
             _world.Host.StepUntil(() => Reward is { IsDone: true }, "the prize was there");
             Assert.Equal((souls, Gacha_Type.Gacha_Acc, "20"), (Me.wallet.redSoul, Reward!.GachaType, Reward.Get<Text>("txPrice")!.Text));
             _world.Click("Draw 1");
+            if (souls >= 20)
+                Assert.Equal("Price: 20 souls", _world.Host.Host.Objects.FindFirst<Popup_BuyItem>()!.txtDesc2.Text);
         }
         Assert.Equal(LocalizerUtility.L("-118"), SignInWorld.Alert);
         GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();

@@ -143,6 +143,8 @@ public sealed class MailboxTests
             [(-21, 2), (0, 0), (-1, 1000)],
             News(host).mails.Take(3).Select(static letter => (letter.item?.dataID ?? 0, letter.item?.count ?? 0))
         );
+        Assert.Equal(0, Thank(host, "juno")); // a bot, known from the rooms and the ranking boards
+        Assert.True(Thank(host, "Mole") < 0);
 
         TestPlayer Join(string name)
         {

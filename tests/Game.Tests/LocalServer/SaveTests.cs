@@ -141,6 +141,34 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void ParcelsOfAnOldSaveAreOpenedOnce()
+    {
+        const int BigParcel = 7811,
+            Tool = 61005,
+            Rental = 51047;
+        var parcels = new TItem
+        {
+            id = 900,
+            dataID = BigParcel,
+            count = 2,
+        };
+        _account.player!.privateBag!.items.Add(parcels);
+        var tools = CountOf(_account.player, Tool);
+        _world.RestartServer(() =>
+        {
+            File.Delete(Save + ".backup");
+            File.WriteAllBytes(Save, networkSerializer.Encode(_account));
+        });
+        _world.RestartServer(static () => { });
+
+        var loaded = _player.SignIn(_account.snsID).player!;
+        Assert.Equal((0, tools + 4), (CountOf(loaded, BigParcel), CountOf(loaded, Tool)));
+        Assert.Contains(loaded.privateBag!.items, static item => item is { dataID: Rental, untilAt: > 0 });
+
+        static int CountOf(TPlayer player, int row) => player.privateBag!.items.Where(item => item.dataID == row).Sum(item => item.count);
+    }
+
+    [Fact]
     public void ASecondServerDoesNotGetTheFolder() =>
         Assert.Throws<FolderInUseException>(() => new Server(new ServerOptions { DataFolder = _data.Folder }));
 

@@ -53,7 +53,7 @@ public sealed class PlayerGameTests : IDisposable
             _world.Host.StepSeconds(0.3f);
         }
         Assert.Empty(Cards);
-        Assert.Contains(All<Text>(), text => text.Text == "Tries: 8" || text.Text.StartsWith("All found!", StringComparison.Ordinal));
+        Assert.Contains(All<Text>(), text => text.Text == "You found all pairs in 8 tries!");
         Click(All<Text>().Single(text => text.Text == "Play again"));
         _world.Host.StepUntil(() => Cards.Count == 16, "they were dealt again");
 

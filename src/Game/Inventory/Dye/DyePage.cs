@@ -37,6 +37,10 @@ public sealed class DyePage : Component
 
     public GameObject panelDyeMinLevel = null!;
     public GameObject panelNoColors = null!;
+
+    /// <summary>Greys the dye button of an item without a palette. A server may still know colours for it, so the button works.</summary>
+    public GameObject dyeButtonVeil = null!;
+
     public HorizontalSpinner dyeSpinner = null!;
 
     private GameObject[] dyePreviewSelections = [];
@@ -86,6 +90,7 @@ public sealed class DyePage : Component
             return;
         panelDyeMinLevel.SetActive(IsBelowMinLevel);
         panelNoColors.SetActive(Palette.Count == 0);
+        dyeButtonVeil.SetActive(Palette.Count == 0);
         btnResetDye.Interactable = data.color1 != 0;
         panelDyePreviewing.SetActive(IsPreviewing);
         foreach (var (i, mark) in dyePreviewSelections.Index())

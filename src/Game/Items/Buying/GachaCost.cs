@@ -13,6 +13,17 @@ public readonly record struct GachaCost(string Icon, int Amount, bool CanPay)
 
     public bool IsTickets => Icon == "ticket";
 
+    /// <summary>For the question before a draw; none if the machine has no such price.</summary>
+    public string? Line
+    {
+        get
+        {
+            if (IsTickets)
+                return LocalizerUtility.L("Gacha_Tickets_F", Amount);
+            return Amount > 0 ? LocalizerUtility.L("Gacha_Price_F", LocalizerUtility.L("CashMoney_F", Amount)) : null;
+        }
+    }
+
     /// <param name="place">Which of the machines it is, from 0: each takes its own tickets.</param>
     /// <param name="turns">One or ten: the machine knows no other prices.</param>
     public static GachaCost Of(ResourceItem gacha, int place, int turns)

@@ -36,6 +36,8 @@ public sealed partial class Popup_ItemReward
         var dialog = GameManager.Get().SpawnPopup<Popup_BuyItem>(Transform);
         dialog.Initialize(gacha, itemDatas.Count, callback: MakeWay);
         dialog.SetName($"{gacha.name} x{itemDatas.Count}");
+        if (GachaCost.Of(gacha, GachaIndex, itemDatas.Count).Line is { } price)
+            dialog.SetDesc2(price);
     }
 
     private void MakeWay()

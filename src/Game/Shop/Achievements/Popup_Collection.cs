@@ -12,6 +12,7 @@ public sealed class Popup_Collection : UIPopup
     public JigsawPiece piecePrefab = null!;
     public Image imgPreview = null!;
     public Text txtHeader = null!;
+    public Text txtNoTasks = null!;
     public UIMultiSectionTableView tableList = null!;
     public int colCount = 6,
         rowCount = 5;
@@ -34,6 +35,7 @@ public sealed class Popup_Collection : UIPopup
     public override void Refresh()
     {
         var tasks = ResourceManager.Get().achievements.Values.Where(task => data != null && task.frameID == data.id).ToArray();
+        txtNoTasks.SetActive(tasks.Length == 0);
         tableList.Initialize(
             section => section == 0 ? tasks.Length : 0,
             (_, row, cell) => cell.GetComponent<Cell_Achievement>()!.Show(tasks[row], AchievementList.RecordOf(tasks[row]))

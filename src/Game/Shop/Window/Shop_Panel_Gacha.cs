@@ -57,11 +57,8 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
         var popup = GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>();
         popup.Initialize(machine, count);
         popup.SetName($"{machine.name} x{count}");
-        var cost = GachaCost.Of(machine, (int)Category, count);
-        if (cost.IsTickets)
-            popup.SetDesc2(LocalizerUtility.L("Gacha_Tickets_F", cost.Amount));
-        else if (cost.Amount > 0)
-            popup.SetDesc2(LocalizerUtility.L("Gacha_Price_F", LocalizerUtility.L("CashMoney_F", cost.Amount)));
+        if (GachaCost.Of(machine, (int)Category, count).Line is { } price)
+            popup.SetDesc2(price);
     }
 
     public void ClickRewardAd()

@@ -31,7 +31,7 @@ local function compare()
   found = found + 2
   if found == #cards then
     control("tries").visible = false
-    control("praise").text = Client.GetStrings().custom2
+    control("praise").text = (Client.GetStrings().custom2:gsub("{0}", tries))
     control("again").visible = true
   end
 end
