@@ -17,7 +17,7 @@ internal static class LogoUpload
         {
             if (path != null)
                 picked(path);
-        });
+        }, failed: static () => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertNoFileDialog")));
 
     /// <summary>Only the picture itself goes out, small: nothing else that the file may hold.</summary>
     /// <param name="bytes">The picture, which goes without a file name; without it the file at the path is read.</param>
