@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer;
+using Hubbub.LocalServer.Bots;
 using network;
 
 namespace Hubbub.Game.Tests.LocalServer;
@@ -93,6 +94,24 @@ public sealed class ServerBasicsTests
         var towns = rooms.FindAll(room => room.mode == RoomMode.TOWN);
         Assert.All(towns, town => Assert.InRange(town.players, 1, town.maxPlayers / 2));
         Assert.Equal(towns[0].name, player.Ask<JoinRoom.Result>(player.Edge, new JoinRoom { id = towns[0].id }).room!.name);
+    }
+
+    [Fact]
+    public void AnInvitedBotBringsNoStrangersIntoALockedRoom()
+    {
+        using var world = new TestWorld();
+        var player = world.Join();
+        player.EnterEdge(player.SignIn());
+        var create = new CreateRoom { name = "Pond", secret = "coo", mode = RoomMode.ZOMBIE_INFECTION };
+        var id = player.Ask<JoinRoom.Result>(player.Edge, create).room!.id;
+        var hall = world.Server.Hall;
+        var room = hall.Rooms.Single(open => open.Record.id == id);
+        room.Enter(hall.BotRoster.Make(room.Record.players));
+
+        var bots = new RoomBots(hall);
+        for (var minute = 1; minute <= 200; minute++)
+            bots.Step(minute * 60, size: 1);
+        Assert.Equal(2, room.Record.players.Count);
     }
 
     [Theory]
