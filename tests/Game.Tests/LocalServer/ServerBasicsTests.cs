@@ -2,7 +2,6 @@ using System.Runtime.CompilerServices;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer;
-using Hubbub.LocalServer.Bots;
 using network;
 
 namespace Hubbub.Game.Tests.LocalServer;
@@ -99,19 +98,21 @@ public sealed class ServerBasicsTests
     [Fact]
     public void AnInvitedBotBringsNoStrangersIntoALockedRoom()
     {
-        using var world = new TestWorld();
+        using var world = new TestWorld(botRooms: 1, hasSocialBots: true);
         var player = world.Join();
         player.EnterEdge(player.SignIn());
-        var create = new CreateRoom { name = "Pond", secret = "coo", mode = RoomMode.ZOMBIE_INFECTION };
+        var create = new CreateRoom
+        {
+            name = "Pond",
+            secret = "coo",
+            mode = RoomMode.ZOMBIE_INFECTION,
+        };
         var id = player.Ask<JoinRoom.Result>(player.Edge, create).room!.id;
-        var hall = world.Server.Hall;
-        var room = hall.Rooms.Single(open => open.Record.id == id);
-        room.Enter(hall.BotRoster.Make(room.Record.players));
+        var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0];
+        player.Ask<InviteFriend.Result>(player.World, new InviteFriend { playerID = friend.id });
 
-        var bots = new RoomBots(hall);
-        for (var minute = 1; minute <= 200; minute++)
-            bots.Step(minute * 60, size: 1);
-        Assert.Equal(2, room.Record.players.Count);
+        player.Host.StepSeconds(90);
+        Assert.Equal(2, player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms.Single(room => room.id == id).players);
     }
 
     [Theory]
