@@ -14,7 +14,8 @@ public interface IDesktop
 
     /// <summary>Lets the player choose a file with one of the endings ("png;jpg").</summary>
     /// <param name="chosen">Gets its path, or none, on any thread.</param>
-    void ChooseFile(string kind, string endings, Action<string?> chosen);
+    /// <param name="failed">Runs instead when the system has no dialog for it.</param>
+    void ChooseFile(string kind, string endings, Action<string?> chosen, Action failed);
 }
 
 /// <summary>A desktop of its own for each host without a window: tests read what the game did and say what the player chose.</summary>
@@ -23,6 +24,7 @@ public sealed class HeadlessDesktop : IDesktop
     public string Locale { get; set; } = "en";
     public string Clipboard { get; set; } = "";
     public bool HasBrowser { get; set; } = true;
+    public bool HasFileDialog { get; set; } = true;
     public List<Uri> Browsed { get; } = [];
 
     /// <summary>The player's next choices; none is a dialog closed without one.</summary>
@@ -35,5 +37,11 @@ public sealed class HeadlessDesktop : IDesktop
         return HasBrowser;
     }
 
-    public void ChooseFile(string kind, string endings, Action<string?> chosen) => chosen(Choices.TryDequeue(out var file) ? file : null);
+    public void ChooseFile(string kind, string endings, Action<string?> chosen, Action failed)
+    {
+        if (HasFileDialog)
+            chosen(Choices.TryDequeue(out var file) ? file : null);
+        else
+            failed();
+    }
 }

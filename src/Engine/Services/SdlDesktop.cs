@@ -41,12 +41,12 @@ public sealed unsafe class SdlDesktop : IDesktop
         return false;
     }
 
-    public void ChooseFile(string kind, string endings, Action<string?> chosen)
+    public void ChooseFile(string kind, string endings, Action<string?> chosen, Action failed)
     {
         var dialog = (Dialog*)NativeMemory.Alloc((nuint)sizeof(Dialog));
         dialog->Filter.name = CopyText(kind);
         dialog->Filter.pattern = CopyText(endings);
-        dialog->Chosen = GCHandle.ToIntPtr(GCHandle.Alloc(chosen));
+        dialog->Chosen = GCHandle.ToIntPtr(GCHandle.Alloc((chosen, failed)));
         SDL_ShowOpenFileDialog(&OnChosen, (nint)dialog, null, &dialog->Filter, 1, (byte*)null, false);
     }
 
@@ -55,15 +55,19 @@ public sealed unsafe class SdlDesktop : IDesktop
     {
         var dialog = (Dialog*)state;
         var handle = GCHandle.FromIntPtr(dialog->Chosen);
-        var chosen = (Action<string?>)handle.Target!;
+        var (chosen, failed) = ((Action<string?>, Action))handle.Target!;
         handle.Free();
         NativeMemory.Free(dialog->Filter.name);
         NativeMemory.Free(dialog->Filter.pattern);
         NativeMemory.Free(dialog);
 
         if (files == null)
+        {
             Log.Warning($"No file dialog opened: {SDL_GetError()}");
-        chosen(files == null ? null : Marshal.PtrToStringUTF8((nint)files[0]));
+            failed();
+        }
+        else
+            chosen(Marshal.PtrToStringUTF8((nint)files[0]));
     }
 
     private static byte* CopyText(string text)

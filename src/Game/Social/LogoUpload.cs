@@ -13,11 +13,17 @@ internal static class LogoUpload
     private const string Endings = "png;jpg;jpeg;webp";
 
     /// <summary>Opens the file dialog. Nothing runs when the player cancels it.</summary>
-    public static void Pick(string title, Action<string> picked) => Device.ChooseFile(LocalizerUtility.L(title), Endings, path =>
-        {
-            if (path != null)
-                picked(path);
-        });
+    public static void Pick(string title, Action<string> picked) =>
+        Device.ChooseFile(
+            LocalizerUtility.L(title),
+            Endings,
+            path =>
+            {
+                if (path != null)
+                    picked(path);
+            },
+            failed: static () => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertNoFileDialog"))
+        );
 
     /// <summary>Only the picture itself goes out, small: nothing else that the file may hold.</summary>
     /// <param name="bytes">The picture, which goes without a file name; without it the file at the path is read.</param>

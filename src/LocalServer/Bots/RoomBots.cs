@@ -87,6 +87,8 @@ internal sealed class RoomBots(RoomHall hall)
     {
         if (room.Match is { IsIdle: false })
             return; // a latecomer would tip the sides
+        if (room.HasVisitors && room.Record.secret != "")
+            return; // an invited bot does not pass the password on
         if (room.Record.players.Count < MostGuests(room))
             room.Enter(hall.BotRoster.Make(room.Record.players));
         else if (room.Record.mode == RoomMode.TOWN)

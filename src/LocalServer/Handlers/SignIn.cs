@@ -74,6 +74,8 @@ internal static class SignIn
             return;
         }
         player.Join(session);
+        if (login.language != "")
+            player.Language = login.language; // no other message tells of a language that was changed in the options
         player.ShowToEdge();
         session.Server.SocialBots.Welcome(player);
         session.Send(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });

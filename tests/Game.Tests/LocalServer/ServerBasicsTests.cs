@@ -83,8 +83,9 @@ public sealed class ServerBasicsTests
     {
         using var world = new TestWorld(botRooms: 9);
         var player = world.Join();
-        var account = player.SignIn(language: "Korean");
+        var account = player.SignIn();
         player.EnterEdge(account);
+        // He has changed the language in the options since.
         player.Ask<LoginEdge.Result>(player.Edge, new LoginEdge { snsID = account.snsID, language = "Korean" });
         var rooms = player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms;
         Assert.All(rooms, room => Assert.Matches(@"\p{IsHangulSyllables}", room.name));
@@ -92,6 +93,26 @@ public sealed class ServerBasicsTests
         var towns = rooms.FindAll(room => room.mode == RoomMode.TOWN);
         Assert.All(towns, town => Assert.InRange(town.players, 1, town.maxPlayers / 2));
         Assert.Equal(towns[0].name, player.Ask<JoinRoom.Result>(player.Edge, new JoinRoom { id = towns[0].id }).room!.name);
+    }
+
+    [Fact]
+    public void AnInvitedBotBringsNoStrangersIntoALockedRoom()
+    {
+        using var world = new TestWorld(botRooms: 1, hasSocialBots: true);
+        var player = world.Join();
+        player.EnterEdge(player.SignIn());
+        var create = new CreateRoom
+        {
+            name = "Pond",
+            secret = "coo",
+            mode = RoomMode.ZOMBIE_INFECTION,
+        };
+        var id = player.Ask<JoinRoom.Result>(player.Edge, create).room!.id;
+        var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0];
+        player.Ask<InviteFriend.Result>(player.World, new InviteFriend { playerID = friend.id });
+
+        player.Host.StepSeconds(90);
+        Assert.Equal(2, player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms.Single(room => room.id == id).players);
     }
 
     [Theory]

@@ -120,6 +120,7 @@ public sealed class TestWorld : IDisposable
 public sealed class TestPlayer
 {
     private readonly TestWorld _world;
+    private string _language = "English";
 
     public TestPlayer(TestWorld world)
     {
@@ -148,6 +149,7 @@ public sealed class TestPlayer
     /// <summary>Connects to the world server and signs in; an empty account is a new guest's.</summary>
     public LoginResult SignIn(string account = "", string language = "English")
     {
+        _language = language;
         World.Connect("server", 20001);
         _world.StepUntil(() => World.connected, "the world server was there");
         return Ask<LoginResult>(World, new Login { snsID = account, language = language });
@@ -157,7 +159,7 @@ public sealed class TestPlayer
     {
         Edge.Connect(signedIn.edgeServers[0].host, World.address);
         _world.StepUntil(() => Edge.connected, "the edge server was there");
-        return Ask<LoginEdge.Result>(Edge, new LoginEdge { snsID = signedIn.snsID, language = "English" });
+        return Ask<LoginEdge.Result>(Edge, new LoginEdge { snsID = signedIn.snsID, language = _language });
     }
 
     /// <summary>Sends a request and waits for its answer.</summary>

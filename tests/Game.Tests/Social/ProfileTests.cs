@@ -95,6 +95,13 @@ public sealed class ProfileTests : IDisposable
         var desktop = (HeadlessDesktop)_world.World.Host.Host.Desktop;
 
         var profile = OpenOwn();
+        desktop.HasFileDialog = false;
+        profile.OnChangeLogo();
+        _world.ReadAlert(LocalizerUtility.L("Popup_Profile_Warring"));
+        _world.World.Host.Await(() => SignInWorld.Alert != null, "the player read something");
+        _world.ReadAlert(LocalizerUtility.L("AlertNoFileDialog"));
+
+        desktop.HasFileDialog = true;
         foreach (var (file, alert) in ((string, string?)[])[("pond.txt", LocalizerUtility.L("AlertNoPicture")), ("pond.png", null)])
         {
             desktop.Choices.Enqueue(Path.Combine(folder.Folder, file));

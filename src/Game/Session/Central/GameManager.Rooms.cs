@@ -31,7 +31,7 @@ public sealed partial class GameManager
         var mode = LocalizerUtility.L($"Mode_{troomStub.mode}");
         if (Preferences.GetInt(helpKey) == 0 && LocalizerUtility.LRaw(helpKey, null) is { } help)
         {
-            SpawnPopup_Alert(Popup_Alert.Type.YES_NO, $"<{mode}>\n{help}", answer =>
+            var alert = SpawnPopup_Alert(Popup_Alert.Type.YES_NO, $"<{mode}>\n{help}", answer =>
             {
                 if (answer != 1)
                     return;
@@ -39,6 +39,7 @@ public sealed partial class GameManager
                 Preferences.Flush();
                 JoinRoom(troomStub, secret);
             });
+            alert.ShowQuestion(LocalizerUtility.L("Alert_JoinRoom_Question"));
             return;
         }
         ShowLoading_F();

@@ -7,6 +7,7 @@ namespace Hubbub.Game.Session;
 public sealed class Popup_Alert : UIPopup_Base
 {
     public Text txtDesc = null!;
+    public Text txtQuestion = null!;
     public Button btOK = null!;
     public Button btYes = null!;
     public Button btNo = null!;
@@ -21,11 +22,19 @@ public sealed class Popup_Alert : UIPopup_Base
     {
         Play_Open();
         txtDesc.Text = text;
+        txtQuestion.SetActive(false);
         btOK.GameObject.SetActive(type == Type.OK);
         btYes.GameObject.SetActive(type == Type.YES_NO);
         btNo.GameObject.SetActive(type == Type.YES_NO);
         this.callback = callback;
         cancelable = backgroundCancel = true;
+    }
+
+    /// <summary>Says what Yes and No answer, below a text that asks nothing itself.</summary>
+    public void ShowQuestion(string question)
+    {
+        txtQuestion.Text = question;
+        txtQuestion.SetActive(true);
     }
 
     public override void OnClickToOK()

@@ -123,6 +123,14 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
         RefreshSelected();
     }
 
+    // The page comes with the server's answer, after the window has had its turn for the caret.
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        inputName.PassesEscape = true;
+        inputName.Focus();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
