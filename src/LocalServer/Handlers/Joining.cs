@@ -150,7 +150,7 @@ internal static class Joining
             Admission.Charge(session.Player, room.Record.mode);
         session.Server.Hall.Enter(room, session.Player);
         session.Send(new JoinRoom.Result { room = room.Record, me = room.Record.players.Find(player => player.id == session.Player.ID) });
-        room.Match ??= new Match(room, session.Server.Now, () => session.Server.Hall.Fill(room, session.Server.Options.MatchSize));
+        room.Match ??= new Match(room, session.Server.Now, most => session.Server.Hall.Fill(room, Math.Min(most, session.Server.Options.MatchSize)));
         room.Match.Welcome(session.Player);
     }
 

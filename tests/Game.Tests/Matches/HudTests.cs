@@ -46,6 +46,18 @@ public sealed class HudTests : MatchWorld
     }
 
     [Fact]
+    public void ABriefingLiesUnderAnOpenDialogAndAnEmptyOneEndsIt()
+    {
+        Enter(RoomMode.TEMPLE, isWaiting: true);
+        var menu = GameManager.Get().ShowPopup<Popup_Menu>();
+        Push(new ShowBriefing { text = "ModeHelp_9", duration = 60 });
+        Assert.True(GameManager.Get().GetPopup<Popup_Briefing>()!.Transform.SiblingIndex < menu.Transform.SiblingIndex);
+        Push(new ShowBriefing { text = "" });
+        Wait(0.5f);
+        Assert.Null(GameManager.Get().GetPopup<Popup_Briefing>());
+    }
+
+    [Fact]
     public void TheListFollowsTeamsTheMasterAndThoseWhoLeave()
     {
         Enter(RoomMode.TEMPLE, isWaiting: true);

@@ -91,7 +91,9 @@ public sealed class ModeTests : IDisposable
         });
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
         Assert.Contains(player.Game.rewards, reward => reward.dataID == ItemIDs.STORY_POINT);
-        var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).ToArray();
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).SkipLast(1).ToArray();
+        Assert.Equal("", player.Heard.OfType<ShowBriefing>().Last().text); // clears the podium
         var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Modes.xml"));
         Assert.Equal(6, lines.Distinct().Count());
         Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));
