@@ -13,6 +13,7 @@ var topics = new Dictionary<string, Action>
     ["network"] = NetworkTopic.Run,
     ["physics"] = PhysicsTopic.Run,
     ["protocol"] = ProtocolTopic.Run,
+    ["start"] = StartTopic.Run,
     ["voxel"] = VoxelTopic.Run,
 };
 

@@ -1,14 +1,15 @@
-# Sourced by ./play and ./test: the system packages behind the window, the fonts and the text.
+# Sourced by ./play, ./test and .ci/run: the system packages behind the window, the fonts and the text.
 # As root the missing ones are installed; otherwise the command that does it is printed.
 
 hubbub_packages="libegl1 libgl1 libgl1-mesa-dri libfontconfig1 fonts-nanum fonts-noto-cjk \
-libxcursor1 libxrandr2 libxi6 libxss1 libxkbcommon0"
+libx11-6 libxext6 libxfixes3 libxcursor1 libxrandr2 libxi6 libxss1 libxkbcommon0"
 
+# Its arguments are further packages.
 ensure_system_packages() {
     command -v dpkg-query >/dev/null || return 0 # not Debian: the README lists what is needed
 
     local missing=""
-    for package in $hubbub_packages; do
+    for package in $hubbub_packages "$@"; do
         dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing="$missing $package"
     done
     [ -z "$missing" ] && return 0

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Services;
@@ -18,7 +19,7 @@ internal sealed class FirstVisit : IDisposable
     private const float Frame = 1 / 60f;
     private const float LongestWait = 45;
 
-    private readonly Preview _preview = new(new HostOptions { Display = new BlindDisplay(new Size(1280, 720)) });
+    private readonly Preview _preview = new(new HostOptions { Display = new OffscreenDisplay(new Size(1280, 720), drawsEveryFrame: true) });
     private double _longest;
     private long _compiled;
 
@@ -27,6 +28,7 @@ internal sealed class FirstVisit : IDisposable
 
     public void Play()
     {
+        using var dry = new DryDrawing(_preview.Host.Renderer.Device!.Gl);
         SignIn();
         Twice("lobby", () => Game.scene!.GoScene(Scenes.Lobby, forced: true), seconds: 3);
         Twice("shop", () => Menus.BottomMenu.OnClickToShop());
@@ -44,6 +46,11 @@ internal sealed class FirstVisit : IDisposable
         Twice("blow and throw", StrikeAndThrow, seconds: 2);
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         Wait(2);
+
+        // A new scene has an empty pool: this is what a window costs when nothing but its objects is new.
+        Twice("shop, after a match", () => Menus.BottomMenu.OnClickToShop());
+        Twice("mode picker, after a match", () => Menus.BottomMenu.OnClickToPlayGame());
+        Twice("bag, after a match", () => Menus.BottomMenu.OnClickToInventory());
         Print("entering a match", first, Measure(JoinRoom, seconds: 3));
     }
 
@@ -69,7 +76,7 @@ internal sealed class FirstVisit : IDisposable
     private void StrikeAndThrow()
     {
         Press(Key.F, after: 0);
-        Press(Key.G, after: 1);
+        Press(Key.Q, after: 1);
 
         void Press(Key key, float after)
         {

@@ -49,7 +49,7 @@ internal static class VoxelTopic
 
         Race.Header($"map of {Width} x {Height} x {Width} cells", "plain pass", "ours");
         Race.Run("decode, lay and light", PlainPass, () => terrain.Load(welcome));
-        Race.Run("only the light", PlainPass, map.Relight);
+        Race.Run("only the light", PlainPass, () => map.Relight());
         Race.Run("all meshes and colliders", PlainPass, () =>
         {
             map.Recompute();

@@ -9,11 +9,13 @@ try
     return new Launcher
     {
         Title = "Hubbub",
+        Version = CurrentBundleVersion.version,
+        Icon = ReadIcon(),
         StartScene = GameSetup.StartScene,
         ComponentAssemblies = GameSetup.ComponentAssemblies,
         OwnOptions =
         [
-            new("--server", "HOST:PORT", "plays on this server instead of one of its own; also HUBBUB_SERVER"),
+            new("--server", "HOST:PORT", "plays on this server instead of one of its own; also HUBBUB_SERVER") { IsForPlayers = true },
             new("--key", "BYTE", "scrambles the connections, as that server does; also HUBBUB_KEY"),
             new("--project-key", "BYTE", "unscrambles player-made games, as that server wants; also HUBBUB_PROJECT_KEY"),
             new("--game", "HOST:PORT", "runs player-made games there instead of on their own servers"),
@@ -27,7 +29,11 @@ try
                 "the default server of a client that is newer than the live one; also HUBBUB_REVIEW_SERVER"
             ),
             new("--review-web", "ADDRESS", "the web host of such a client; also HUBBUB_REVIEW_WEB"),
-            new("--language", "NAME", "speaks it whatever the player chose: English, Korean or Japanese"),
+            new("--language", "NAME", "speaks English, Korean or Japanese for once, whatever the settings say")
+            {
+                IsForPlayers = true,
+                Choices = [.. Localizer.Languages.Select(language => language.Name)],
+            },
             new("--map", "NAME", "plays every match on the map of that file"),
             .. Scene_Creator.Options,
             new("--account", "ID", "signs in with this account for once; only in a build for developers"),
@@ -86,6 +92,14 @@ void Prepare(Host host, CommandLine line)
         line[option] ?? (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } value ? value : null);
 }
 
+static byte[] ReadIcon()
+{
+    using var file = typeof(Program).Assembly.GetManifestResourceStream("Icon.png")!;
+    var bytes = new byte[file.Length];
+    file.ReadExactly(bytes);
+    return bytes;
+}
+
 void StartServer(Host host, byte key, byte projectKey)
 {
     var options = new ServerOptions
@@ -94,6 +108,8 @@ void StartServer(Host host, byte key, byte projectKey)
         Key = key,
         ProjectKey = projectKey,
         Log = Console.WriteLine,
+        Warning = Log.Warning,
+        Fault = static text => Log.Error(text),
     };
     Client.Connector = ownServer = new HostedServer(options);
 

@@ -15,6 +15,10 @@ public static class RequestIDs
                 or Packet.Type.UpdatePushToken
                 or Packet.Type.SetPlayerSettings
                 or Packet.Type.SyncUseItemCount
+                or Packet.Type.LockCashItem
+                or Packet.Type.SwapPrivateItem
+                or Packet.Type.WriteChat
+                or Packet.Type.LeaveChat
                 or Packet.Type.IncreaseAchievement
                 or Packet.Type.GotInviteReply
                 or Packet.Type.GotClanInviteReply

@@ -36,7 +36,7 @@ public sealed class Server : IDisposable
     {
         Options = options ?? new ServerOptions();
         _clock = new SteadyClock(Options.TimeProvider);
-        _saves = new SaveFolder(Options.DataFolder, Log);
+        _saves = new SaveFolder(Options.DataFolder, Options.Warning ?? Log);
         _saveAlerts = new SaveAlerts(_saves);
         ServerRandom.Current = _random = new Random(Options.Seed);
         Log($"The seed of this run is {Options.Seed}.");

@@ -42,6 +42,9 @@ public sealed record ServerOptions
 
     public Action<string>? Log { get; init; }
 
+    /// <summary>Hears of saves that are damaged or cannot be written; without it they go to the log.</summary>
+    public Action<string>? Warning { get; init; }
+
     /// <summary>Hears of exceptions in handlers, stray request ids and messages that no handler takes; without it they go to the log.</summary>
     public Action<string>? Fault { get; init; }
 }

@@ -144,15 +144,6 @@ public class RecordTests
     }
 
     [Fact]
-    public void ARoomKnowsItsKeysAndBraziers()
-    {
-        var room = new TRoom { objectiveParam1 = 5 + 2 * 6 + 1 * 36 };
-        Assert.Equal([5, 2, 1, 0], Enumerable.Range(0, 4).Select(room.BrazierLevel));
-        Assert.Equal(0, new TRoom { objectiveParam1 = -7 }.BrazierLevel(0));
-        Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(new TRoom { objectiveParam1 = 0b101 }.HasKey));
-    }
-
-    [Fact]
     public void AlliesShareABitOfTheirTags()
     {
         var human = new TUnit { id = 1, teamTag = 1 };

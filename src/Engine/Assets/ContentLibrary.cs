@@ -26,10 +26,13 @@ public sealed class ContentLibrary
     public ContentChecks Checks { get; }
 
     /// <summary>
-    /// Every folder named "content" beside the program or above it, as far as the source tree reaches; the nearest one first.
+    /// The folder named "content" beside a published program. A program that was only built has none, and takes every one above it, as
+    /// far as the source tree reaches; the nearest one first.
     /// </summary>
     public static IReadOnlyList<string> FoldersAbove(string folder)
     {
+        if (Path.Combine(folder, "content") is var own && Directory.Exists(own))
+            return [own];
         var found = new List<string>();
         for (var at = new DirectoryInfo(folder); at != null; at = at.Parent)
         {

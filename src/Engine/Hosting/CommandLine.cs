@@ -13,6 +13,15 @@ public sealed record CommandOption(string Name, string? Value, string Help)
 
     /// <summary>Another program passes it, among words that mean nothing here: beside it those are skipped.</summary>
     public bool IsFromProgram { get; init; }
+
+    /// <summary>The help lists it first, apart from the options for developers and operators.</summary>
+    public bool IsForPlayers { get; init; }
+
+    /// <summary>Another name for it, as in -h.</summary>
+    public string? ShortName { get; init; }
+
+    /// <summary>All that its value may be, where that is known beforehand.</summary>
+    public IReadOnlyList<string>? Choices { get; init; }
 }
 
 /// <summary>Something on the command line is wrong. The message says what, and what would be right.</summary>
@@ -30,7 +39,7 @@ public sealed class CommandLine
         var skipsUnknown = options.Any(option => option.IsFromProgram && words.Contains(option.Name));
         for (var i = 0; i < words.Count; i++)
         {
-            if (options.FirstOrDefault(known => known.Name == words[i]) is not { } option)
+            if (options.FirstOrDefault(known => known.Name == words[i] || known.ShortName == words[i]) is not { } option)
             {
                 if (skipsUnknown)
                     continue;
@@ -43,6 +52,8 @@ public sealed class CommandLine
                 _given[option.Name] = words[i];
             else
                 throw new CommandLineException($"{option.Name} needs a value: {option.Name} {option.Value}.");
+            if (option.Choices != null)
+                _given[option.Name] = Choice(option.Name, option.Choices)!;
         }
 
         // --size=1280x720 says the same as --size 1280x720.
@@ -64,7 +75,7 @@ public sealed class CommandLine
             return null;
         return known.FirstOrDefault(other => other.Equals(name, StringComparison.OrdinalIgnoreCase))
             ?? throw new CommandLineException(
-                $"{option} knows no '{name}'. There are:\n  {string.Join("\n  ", known.DefaultIfEmpty("none"))}"
+                $"{option} does not know '{name}'. It takes one of these:\n  {string.Join("\n  ", known.DefaultIfEmpty("none"))}"
             );
     }
 
@@ -95,12 +106,20 @@ public sealed class CommandLine
     {
         var width = options.Max(option => Usage(option).Length);
         var help = new StringBuilder();
-        foreach (var option in options)
-            help.AppendLine($"  {Usage(option).PadRight(width)}  {option.Help}");
+        foreach (var group in options.GroupBy(option => option.IsForPlayers).OrderByDescending(group => group.Key))
+        {
+            help.AppendLine().AppendLine(group.Key ? "For players:" : "For developers and those who run a server:");
+            foreach (var option in group)
+                help.AppendLine($"  {Usage(option).PadRight(width)}  {option.Help}");
+        }
         return help.ToString();
     }
 
-    private static string Usage(CommandOption option) => option.Value == null ? option.Name : $"{option.Name} {option.Value}";
+    private static string Usage(CommandOption option)
+    {
+        var names = option.ShortName == null ? option.Name : $"{option.ShortName}, {option.Name}";
+        return option.Value == null ? names : $"{names} {option.Value}";
+    }
 
     private static CommandLineException Unknown(string word, IReadOnlyList<CommandOption> options)
     {

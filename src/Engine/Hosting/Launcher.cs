@@ -13,23 +13,28 @@ namespace Hubbub.Engine.Hosting;
 /// Starts a program that is built on the engine: in a window, as a picture without one, or as a check of its content. It ends with 0
 /// when all went well, with 1 when something is wrong with the machine or the content, and with 2 when the command line is.
 /// </summary>
-public sealed class Launcher
+public sealed partial class Launcher
 {
     private const float FrameTime = 1 / 60f;
 
     private static readonly CommandOption[] Options =
     [
         new("--scene", "NAME", "begins with this scene"),
-        new("--size", "WIDTHxHEIGHT", "the window's or the picture's size, 1280x720 unless given"),
+        new("--size", "WIDTHxHEIGHT", "the window's or the picture's size for once, such as 1280x720") { IsForPlayers = true },
         new("--picture", "FILE", "draws without a window into a PNG file and ends"),
         new("--after", "SECONDS", "of game time until the picture is taken, 1 unless given"),
-        new("--data", "FOLDER", "keeps settings and the sign-in there, for a second player on this machine"),
+        new("--data", "FOLDER", "keeps settings, sign-in and log there, for a second player on this machine") { IsForPlayers = true },
         new("--check", null, "loads all content, lists every mistake and ends"),
-        new("--help", null, "shows this"),
+        new("--version", null, "shows which version this is") { IsForPlayers = true },
+        new("--help", null, "shows this") { IsForPlayers = true, ShortName = "-h" },
     ];
 
     public required string Title { get; init; }
     public required string StartScene { get; init; }
+    public string Version { get; init; } = "";
+
+    /// <summary>The window's icon, as a PNG file.</summary>
+    public byte[]? Icon { get; init; }
 
     /// <summary>Assemblies whose components templates may name.</summary>
     public IReadOnlyList<Assembly> ComponentAssemblies { get; init; } = [];
@@ -53,7 +58,9 @@ public sealed class Launcher
             CommandOption[] options = [.. OwnOptions, .. Options];
             var line = new CommandLine(options, words);
             if (line.Has("--help"))
-                Console.WriteLine($"{Title}\n\n{CommandLine.Help(options)}");
+                Console.WriteLine($"{Title}\n{CommandLine.Help(options)}");
+            else if (line.Has("--version"))
+                Console.WriteLine($"{Title} {Version}");
             else if (line.Has("--check"))
                 return Check(line);
             else if (line["--picture"] is { } file)
@@ -69,26 +76,27 @@ public sealed class Launcher
         }
         catch (Exception exception) when (exception is DisplayUnavailableException or IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine(exception.Message);
+            ReportFailure(exception.Message);
             return 1;
         }
         catch (Exception exception)
         {
-            Console.Error.WriteLine($"{Title} had to stop. {exception}");
+            ReportFailure($"{Title} had to stop.", exception);
             return 1;
         }
     }
 
     private void Play(CommandLine line)
     {
-        var dataFolder = line["--data"] ?? Path.Combine(DataFolder, Title);
-        HeadStart.Begin(dataFolder, ComponentAssemblies);
+        CheckGivenFolder(line);
+        BeginLog(line);
+        HeadStart.Begin(DataFolder(line), ComponentAssemblies);
         using var host = Open(line, size => new HostOptions
         {
-            Display = new WindowDisplay(Title, size),
+            Display = OpenWindow(line, size),
             AudioDevice = SdlAudioDevice.TryOpen(),
             Desktop = new SdlDesktop(),
-            DataFolder = dataFolder,
+            DataFolder = DataFolder(line),
         });
         using var live = Remade == null ? null : new LiveContent(host, Remade);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -150,9 +158,10 @@ public sealed class Launcher
             ComponentAssemblies = ComponentAssemblies,
         };
 
-    /// <summary>On a fresh machine it may not be there yet.</summary>
-    private static string DataFolder =>
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-
-    private static IReadOnlyList<string> ContentFolders => ContentLibrary.FoldersAbove(AppContext.BaseDirectory);
+    private static IReadOnlyList<string> ContentFolders =>
+        ContentLibrary.FoldersAbove(AppContext.BaseDirectory) is { Count: > 0 } folders
+            ? folders
+            : throw new DirectoryNotFoundException(
+                $"The folder 'content' is missing. It belongs beside the program, in {AppContext.BaseDirectory}"
+            );
 }

@@ -18,7 +18,7 @@ public sealed class LogBook(Action<LogEntry>? sink)
 {
     private const int MostFaults = 1000;
 
-    private readonly Action<LogEntry> _sink = sink ?? Log.WriteToConsole;
+    private readonly Action<LogEntry> _sink = sink ?? Log.WriteOut;
     private readonly HashSet<(string Text, Type Kind, string? Where)> _faults = [];
 
     public void Write(in LogEntry entry) => _sink(entry);
@@ -38,6 +38,12 @@ public sealed class LogBook(Action<LogEntry>? sink)
 /// <summary>Writes to the running host's log; on a worker thread, which has no host, to the console.</summary>
 public static class Log
 {
+    /// <summary>Gets the warnings and errors that go to the console. Only a game that is played in a window has one.</summary>
+    internal static LogFile? File { get; set; }
+
+    /// <inheritdoc cref="LogFile.Conceal"/>
+    public static void Conceal(string secret) => File?.Conceal(secret);
+
     public static void Info(string text) => Write(new LogEntry(LogLevel.Info, text, null));
 
     public static void Warning(string text) => Write(new LogEntry(LogLevel.Warning, text, null));
@@ -51,13 +57,17 @@ public static class Log
             Error(text, exception);
     }
 
-    internal static void WriteToConsole(LogEntry entry) => Console.Error.WriteLine(entry);
+    internal static void WriteOut(LogEntry entry)
+    {
+        Console.Error.WriteLine(entry);
+        File?.Write(entry);
+    }
 
     private static void Write(in LogEntry entry)
     {
         if (Host.CurrentOrNull is { Log: { } book })
             book.Write(entry);
         else
-            WriteToConsole(entry);
+            WriteOut(entry);
     }
 }

@@ -13,7 +13,9 @@ internal static class RewardIcons
         {
             if (ItemUI.Spawn(parent) is not { } icon)
                 continue;
-            icon.Initialize(ResourceItem.Get(id)?.sprite, null);
+            var reward = ResourceItem.Get(id);
+            icon.Initialize(reward?.sprite, null);
+            icon.Hint = reward?.name ?? "";
             icons.Add(icon);
         }
     }

@@ -13,21 +13,20 @@ internal static class RoomDoor
             Enter(room, "");
             return;
         }
-        GameManager
-            .Get()
-            .ShowPopup<Popup_Input>()
-            .Initialize(
-                room.name + "'s Secret",
-                "",
-                secret =>
-                {
-                    if (secret != "")
-                        Enter(room, secret);
-                    return true;
-                },
-                LongestSecret,
-                setFocus: true
-            );
+        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
+        dialog.Initialize(
+            room.name + "'s Secret",
+            "",
+            secret =>
+            {
+                if (secret != "")
+                    Enter(room, secret);
+                return true;
+            },
+            LongestSecret,
+            setFocus: true
+        );
+        dialog.placeholder = LocalizerUtility.L("Popup_CreateRoom_Secret");
     }
 
     /// <summary>The same, but an open room that costs a ticket is confirmed first.</summary>

@@ -134,7 +134,7 @@ public sealed partial class Scene_Game
             observeCamera.distanceMax = target.resUnit.cameraDistance;
     }
 
-    /// <summary>The camera looks where the player's unit does.</summary>
+    /// <summary>The first view of a map: where the player's unit looks.</summary>
     private void FaceAhead()
     {
         if (myPlayerUnit is { } me)

@@ -46,6 +46,8 @@ public sealed partial class Scene_Game
     public void ShowPodium(IReadOnlyList<TPlayer> best)
     {
         panelCenterLabel.Show(null, Color.White); // the last word of the match would lie over the result
+        GameManager.Get().HideAllPopups<Popup_LevelUp>(); // so would an offer that nobody answered, and it has no other way out
+        GameManager.Get().HideAllPopups<Popup_TutorialToast>();
         if (mapRoot?.podium is not { } podium)
             return;
         _isOnPodium = true;

@@ -29,8 +29,6 @@ public sealed partial class Scene_Game
                 RefreshController();
                 break;
             case GameEventType.MY_ROOM_UPDATED or GameEventType.CAMERA_TARGET_UNIT_UPDATED or GameEventType.MAP_LOADED:
-                if (e is { type: GameEventType.CAMERA_TARGET_UNIT_UPDATED, args: [_, true, ..] })
-                    FaceAhead(); // the server has put it somewhere else
                 Refresh();
                 break;
             case GameEventType.MY_ROOM_PLAYER_USE_ITEM:

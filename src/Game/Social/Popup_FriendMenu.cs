@@ -66,6 +66,12 @@ public sealed class Popup_FriendMenu : UIPopup
         menu.HangAtPointer(canvasPt == null ? null : mousePt);
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.SCREEN_ORIENTATION_CHANGED)
+            Hide(null); // the row that it hung at is elsewhere now
+    }
+
     public void OnInfo() => CloseAnd(() => Popup_PlayerInfo.Open(target.id));
 
     public void OnChat() => CloseAnd(() => ChatManager.Get().DispatchEvent(GameEventType.JOIN_CHAT, target.id));

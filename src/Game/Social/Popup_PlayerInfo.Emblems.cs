@@ -35,6 +35,7 @@ public sealed partial class Popup_PlayerInfo
     private static void FillEmblem(ResourceItem emblem, GameObject place)
     {
         var isOwned = MyPlayer.Get()?.GetItemByDataID(emblem.id, checkUntilAt: false, checkCount: false) != null;
+        place.GetComponent<Panel>()?.Hint = emblem.desc;
         var icon = place.Get<Image>("Icon")!;
         icon.Sprite = emblem.sprite;
         icon.Greyscale = !isOwned;

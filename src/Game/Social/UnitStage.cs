@@ -14,6 +14,7 @@ public sealed class UnitStage : Component
     public Transform place = null!;
 
     private UnitSkin? _skin;
+    private RawImage? _picture;
 
     /// <summary>The model on the stage; none while it is empty.</summary>
     public UnitSkin? Skin => _skin.OrNull();
@@ -21,12 +22,9 @@ public sealed class UnitStage : Component
     /// <param name="picture">Gets what the stage's camera sees.</param>
     public void ShowIn(RawImage picture)
     {
-        var frame = picture.GameObject.Rectangle!;
-        frame.LayoutNow();
-        var (width, height) = ((int)frame.Width, (int)frame.Height);
-        if (view.Target?.Width != width || view.Target.Height != height)
-            view.Target = new RenderTexture(width, height);
-        picture.Texture = view.Target;
+        _picture = picture;
+        picture.GameObject.Rectangle!.LayoutNow();
+        Fit(picture);
     }
 
     /// <summary>Brings somebody on; an avatar that is no unit leaves the stage empty.</summary>
@@ -39,5 +37,21 @@ public sealed class UnitStage : Component
         _skin?.Wear(unit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, costume, unit);
         place.LocalEuler = new Vector3(0, FromBehind, 0);
         place.TweenLocalRotation(Vector3.Zero, TurnSeconds);
+    }
+
+    // The frame gets another shape when the window turns
+    protected override void OnLateUpdate()
+    {
+        if (_picture.OrNull() is { IsActiveAndEnabled: true } picture)
+            Fit(picture);
+    }
+
+    private void Fit(RawImage picture)
+    {
+        var frame = picture.GameObject.Rectangle!;
+        var (width, height) = ((int)frame.Width, (int)frame.Height);
+        if (view.Target?.Width != width || view.Target.Height != height)
+            view.Target = new RenderTexture(width, height);
+        picture.Texture = view.Target;
     }
 }

@@ -6,7 +6,6 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal static class MailBots
 {
-    private const int FourWeeks = 9003;
     private const int RiceBall = 3102;
     private const int SecondsToNeighbour = 120;
 
@@ -30,10 +29,11 @@ internal static class MailBots
     public static (Line Line, Portion Present)? NextFor(Mailbox box, DateTime now)
     {
         var (today, isNew) = (Calendar.DayOf(now), box.LastDay == 0);
+        var presents = Item.Find(ItemIDs.EVENT_ATTENDANCE)!.Content; // of four weeks
         if (box.HasFourWeeks)
         {
             box.HasFourWeeks = false;
-            return (Resident, Item.Find(FourWeeks)!.Content[^1]);
+            return (Resident, presents[^1]);
         }
         if (box.LastDay == today)
         {
@@ -42,14 +42,14 @@ internal static class MailBots
             box.NeighbourAt = null;
             return (Neighbour, new Portion(RiceBall, 1, Days: -1, Percent: 100));
         }
-        var (isInRow, fourWeeks) = (box.LastDay == today - 1, Item.Find(FourWeeks)!.Content.Count);
+        var isInRow = box.LastDay == today - 1;
         box.DaysInRow = isInRow ? box.DaysInRow % Days.Length + 1 : 1;
-        box.DaysInFourWeeks = isInRow ? box.DaysInFourWeeks % fourWeeks + 1 : 1;
-        box.HasFourWeeks = box.DaysInFourWeeks == fourWeeks;
+        box.DaysInFourWeeks = isInRow ? box.DaysInFourWeeks % presents.Count + 1 : 1;
+        box.HasFourWeeks = box.DaysInFourWeeks == presents.Count;
         box.LastDay = today;
         if (isNew)
             box.NeighbourAt = now.AddSeconds(SecondsToNeighbour);
-        return (isNew ? Welcome : Days[box.DaysInRow - 1], Item.Find(ItemIDs.EVENT_ATTENDANCE)!.Content[box.DaysInRow - 1]);
+        return (isNew ? Welcome : Days[box.DaysInRow - 1], presents[box.DaysInRow - 1]);
     }
 
     internal sealed record Line(string Sender, Text Words);

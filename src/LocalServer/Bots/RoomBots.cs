@@ -32,23 +32,7 @@ internal sealed class RoomBots(RoomHall hall)
     private static readonly string[] Secrets = ["", "", "", "", "pigeon"];
     private static readonly int[] LevelLimits = [1, 1, 1, 1, 5];
 
-    private static readonly string[] RoomNames =
-    [
-        "Bring snacks",
-        "No running in the kitchen",
-        "Melons at eight",
-        "Last one is soup",
-        "Hats welcome",
-        "Beginners hug first",
-        "초보 환영!",
-        "일단 와 봐",
-        "비둘기 출입 금지",
-        "늦으면 좀비",
-        "だれでもどうぞ",
-        "ハトもOK",
-        "おやつのあとで",
-        "まったりあそぼう",
-    ];
+    private static readonly Text[] RoomNames = [.. Text.StartingWith("Server_RoomBots_Name")];
 
     private double _next;
 
@@ -76,26 +60,37 @@ internal sealed class RoomBots(RoomHall hall)
         for (var i = 0; i < size; i++)
             Open(Pick(Modes));
         foreach (var room in OwnRooms())
-            for (var guests = ServerRandom.Current.Next(room.Record.maxPlayers - 1); guests > 0; guests--)
+            for (var guests = ServerRandom.Current.Next(MostGuests(room) - 1); guests > 0; guests--)
                 room.Enter(hall.BotRoster.Make(room.Record.players));
     }
 
     private void Open(int mode)
     {
         var isTown = mode == RoomMode.TOWN;
-        string[] names = [.. RoomNames.Except(hall.Rooms.Select(room => room.Record.name))];
+        var names = Array.FindAll(RoomNames, name => hall.Rooms.All(room => room.Title != name));
         var name = Pick(names.Length > 0 ? names : RoomNames);
-        hall.Open(Mode.Find(mode)!, name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits)).Enter(hall.BotRoster.Make([]));
+        var opened = hall.Open(Mode.Find(mode)!, name.English, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits));
+        opened.Title = name;
+        opened.Enter(hall.BotRoster.Make([]));
+    }
+
+    /// <summary>A town never closes, so the bots leave half of it to players.</summary>
+    private static int MostGuests(Room room) => room.Record.mode == RoomMode.TOWN ? room.Record.maxPlayers / 2 : room.Record.maxPlayers;
+
+    private static void SendOneHome(Room room)
+    {
+        if (room.Record.players.Find(static player => BotRoster.IsBot(player.id)) is { } bot)
+            room.Leave(bot.id);
     }
 
     private void Visit(Room room)
     {
         if (room.Match is { IsIdle: false })
             return; // a latecomer would tip the sides
-        if (!room.IsFull)
+        if (room.Record.players.Count < MostGuests(room))
             room.Enter(hall.BotRoster.Make(room.Record.players));
         else if (room.Record.mode == RoomMode.TOWN)
-            room.Leave(room.Record.players.First(player => BotRoster.IsBot(player.id)).id);
+            SendOneHome(room);
         else if (!room.HasVisitors)
             hall.Close(room);
     }

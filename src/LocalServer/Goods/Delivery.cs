@@ -11,13 +11,13 @@ internal static class Delivery
     public static List<TItem> Hand(Session session, IEnumerable<Portion> contents) =>
         [.. contents.SelectMany(content => Hand(session, content))];
 
+    public static List<TItem> Open(Session session, Item box, int count) =>
+        Hand(session, box.Content.Select(inside => inside with { Count = inside.Count * count }));
+
     public static IEnumerable<TItem> Hand(Session session, Portion portion) =>
         Item.Find(portion.ID) switch
         {
-            { Kind: ItemKind.SET, IsUsable: false } box => Hand(
-                session,
-                box.Content.Select(inside => inside with { Count = inside.Count * portion.Count })
-            ),
+            { Kind: ItemKind.SET, IsUsable: false } box => Open(session, box, portion.Count),
             { Kind: ItemKind.GACHA } machine => Hand(session, Enumerable.Range(0, portion.Count).Select(_ => machine.Draw())),
             _ when portion.Days > 0 => [session.Player.Lend(portion.ID, (uint)portion.Days * SecondsOfDay, session.Server.Now)],
             _ => session.Player.Grant(portion.ID, portion.Count),

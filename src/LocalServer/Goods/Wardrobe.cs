@@ -156,7 +156,7 @@ internal static class Wardrobe
                 clothes.back = item;
                 break;
             case ItemKind.TRAIL:
-                clothes.trail = item;
+                clothes.trail = clothes.shoes = item; // the closet shows the shoes in its fourth slot
                 break;
             case ItemKind.TITLE:
                 self.title = item;

@@ -381,7 +381,6 @@ internal static class Clans
             if (server.Players.Find(member.ID) is { } player && player != me)
                 player.World?.Send(history);
         session.Reply(history);
-        session.Send(history); // the client does not read the reply; only a push reaches the list
     }
 
     private static Refusal? GiveGold(Player me, double now)

@@ -44,7 +44,7 @@ internal static class Fields
         Playing.On<SwapGameItem>(router, static (match, me, swap) =>
         {
             Pockets.Swap(me, swap.srcIndex, swap.destIndex);
-            match.Tell(new RoomPlayerUpdated { player = me.Player });
+            Reply(me, new RoomPlayerUpdated { player = me.Player }); // the order in his bag is nobody else's business
         });
         Playing.On<DropBagItem>(router, static (match, me, drop) =>
             Reply(me, new DropBagItem.Result { status = Drop(match, me, drop) ? StatusCode.SUCCESS : StatusCode.FAILED })

@@ -38,7 +38,9 @@ internal static class Joining
     {
         var result = new GetRooms.Result();
         result.rooms.AddRange(
-            session.Server.Hall.Rooms.Where(static room => room.Record.mode != RoomMode.CLAN_HOME).Select(static room => room.ToStub())
+            session
+                .Server.Hall.Rooms.Where(static room => room.Record.mode != RoomMode.CLAN_HOME)
+                .Select(room => room.ToStub(session.Player.Language))
         );
         session.Send(result);
     }
@@ -137,6 +139,7 @@ internal static class Joining
         var refusal = room?.Record.masterPlayerID != session.Player.ID ? NotMaster : CheckName(name);
         if (room != null && refusal == null)
         {
+            room.Title = null;
             (room.Record.name, room.Record.secret) = (name, request.secret.Trim());
             room.TellChange();
         }
@@ -149,7 +152,8 @@ internal static class Joining
         if (!room.Has(session.Player))
             Admission.Charge(session.Player, room.Record.mode);
         session.Server.Hall.Enter(room, session.Player);
-        session.Send(new JoinRoom.Result { room = room.Record, me = room.Record.players.Find(player => player.id == session.Player.ID) });
+        var me = room.Record.players.Find(player => player.id == session.Player.ID);
+        room.SendRecord(session.Player, () => session.Send(new JoinRoom.Result { room = room.Record, me = me }));
         room.Match ??= new Match(room, session.Server.Now, most => session.Server.Hall.Fill(room, Math.Min(most, session.Server.Options.MatchSize)));
         room.Match.Welcome(session.Player);
     }

@@ -35,9 +35,12 @@ internal static class News
                 }
             );
         var box = server.Post.Open(player, server.Now);
-        result.eventAttendance = new ShowEventAttendance { dayContinued = box.DaysInRow };
-        result.eventAttendance28 = new ShowEventAttendance { dayContinued = box.DaysInFourWeeks };
-        result.eventRecommend = new TEventRecommend { done = box.HasThanked, count = box.Brought };
+        if (request.inEvent)
+        {
+            result.eventAttendance = new ShowEventAttendance { dayContinued = box.DaysInRow };
+            result.eventAttendance28 = new ShowEventAttendance { dayContinued = box.DaysInFourWeeks };
+            result.eventRecommend = new TEventRecommend { done = box.HasThanked, count = box.Brought };
+        }
         result.mails.AddRange(
             box.Letters.Select(static letter => new TMail
             {

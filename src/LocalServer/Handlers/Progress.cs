@@ -25,6 +25,7 @@ internal static class Progress
         {
             Achievements.Count(player, AchievementAction.WIN);
             OpenNext(player.Data.game!, room.mode);
+            Emblems.Award(player, room.mode);
             if (FeatOf(room.mode, game.team) is { } feat)
                 Achievements.Count(player, feat);
         }

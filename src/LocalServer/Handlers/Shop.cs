@@ -96,7 +96,13 @@ internal static class Shop
         else
         {
             var days = item!.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR ? borrowedDays : -1;
-            result.addItems.AddRange(Delivery.Hand(session, new Portion(item.ID, request.cnt, days, Percent: 100)));
+
+            // A parcel is opened at the counter: the client shows its opening there, and the bag does not list parcels.
+            result.addItems.AddRange(
+                item.Kind == ItemKind.SET
+                    ? Delivery.Open(session, item, request.cnt)
+                    : Delivery.Hand(session, new Portion(item.ID, request.cnt, days, Percent: 100))
+            );
             Achievements.Count(player, AchievementAction.BUY);
         }
         session.Reply(result);

@@ -38,7 +38,8 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
     /// <param name="atOnce">So many lie there from the beginning.</param>
-    public void Scatter(int count, int atOnce = int.MaxValue)
+    /// <param name="places">To choose from; all free ground unless told otherwise.</param>
+    public void Scatter(int count, int atOnce = int.MaxValue, IReadOnlyList<Vector3>? places = null)
     {
         _foundAt = match.Now;
         _comesAt = match.Now + pause;
@@ -47,7 +48,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
         {
             var place = Enumerable
                 .Range(0, Candidates)
-                .Select(_ => match.Pick(match.Plan.Free))
+                .Select(_ => match.Pick(places ?? match.Plan.Free))
                 .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
             taken.Add(place);
             if (i < atOnce)

@@ -27,7 +27,8 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
         if (WalkPlan.Read(name) is { } plan)
             return new Ground(plan, things, Plot: null) { Prizes = prizes }; // built of models instead of blocks
         plot ??= new Plot(ReadBlocks(mapID), []);
-        return new Ground(WalkPlan.Of(plot.Map), things, plot) { Prizes = prizes };
+        var covered = TileModels.CoveredCells(plot.Map, Text("Tables/Tiles.xml"));
+        return new Ground(WalkPlan.Of(plot.Map, covered), things, plot) { Prizes = prizes };
     }
 
     /// <summary>The blocks of a map as they came with the server.</summary>

@@ -50,6 +50,8 @@ internal sealed partial class Match
     {
         var isNew = Find(player) == null;
         var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
+        if (!isNew)
+            Rules.HandleReturned(me);
         if (Rules.IsPublic)
             _fill();
         me.IsCarried = true;
@@ -68,10 +70,14 @@ internal sealed partial class Match
         player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what he can do here
         if (RoomMode.isPVEMode(Record.mode))
             player.Edge?.Send(new FadeInOut { duration = LiftSeconds }); // a PvE field comes behind a black screen
+        if (!isNew && IsPlaying)
+            Rules.Remind(me);
         if (IsPlaying)
             _room.TellChange(player);
         if (isNew && IsPlaying)
             Explain(me);
+        if (isNew && IsWorkshop)
+            Brief("Briefing_Building", "Prefabs/Tiles/Signpost", me);
     }
 
     public Fighter Add(TPlayer player, Player? owner)

@@ -48,6 +48,7 @@ internal sealed partial class Match
         player.Earn(CurrencyType.GOLD, game.gotGameMoney);
         player.Learn(game.gotEXP);
         Progress.CountMatch(player, game, fighter.Score.Points, Record, DateTime.UnixEpoch.AddSeconds(Now));
+        player.Edge?.Server.Log($"{player.Name} has finished a match.");
     }
 
     /// <summary>The result's gauge starts from the room's record of him, and adds the gain itself.</summary>

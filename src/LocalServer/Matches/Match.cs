@@ -63,6 +63,8 @@ internal sealed partial class Match
     {
         var seconds = (float)Math.Min(now - Now, 0.5);
         Now = now;
+        if (Record.stateTimer > 0 && _until - now is > 0 and < float.MaxValue and var left)
+            Record.stateTimer = (float)left; // whoever joins now sets his clock by it
         if (Record.state <= (int)Stage.Playing)
             StepField(seconds);
         if (IsPlaying)

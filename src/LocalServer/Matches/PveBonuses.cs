@@ -54,6 +54,9 @@ internal sealed class PveBonuses(Match match)
         }
     }
 
+    /// <summary>A player has not answered his offer yet.</summary>
+    public bool IsChoosing => _offers.Count > 0;
+
     /// <summary>Three to choose from.</summary>
     public int[] Offer(Fighter fighter)
     {
@@ -61,6 +64,9 @@ internal sealed class PveBonuses(Match match)
         ServerRandom.Current.Shuffle(ids);
         return _offers[fighter] = ids[..Offers];
     }
+
+    /// <summary>The three that he has not chosen from yet, if any.</summary>
+    public int[]? OpenOffer(Fighter fighter) => _offers.GetValueOrDefault(fighter);
 
     /// <summary>Another three, once; none without an offer.</summary>
     public int[]? OfferOthers(Fighter fighter) => _offers.ContainsKey(fighter) && _hasAskedForOthers.Add(fighter) ? Offer(fighter) : null;

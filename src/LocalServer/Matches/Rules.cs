@@ -162,6 +162,9 @@ internal abstract class Rules(Match match)
     /// <summary>The round has begun.</summary>
     public virtual void Begin() { }
 
+    /// <summary>Tells a player who got the field of a running match again, as after a lost connection, what the field does not say.</summary>
+    public virtual void Remind(Fighter fighter) { }
+
     /// <summary>Says in plain words how that player wins, and how far he is.</summary>
     public virtual void WriteGoal(Fighter reader, Goal goal) { }
 
@@ -173,6 +176,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>Somebody came into the field, perhaps in the middle of a match.</summary>
     public virtual void HandleJoined(Fighter fighter) { }
+
+    /// <summary>A player who was in the field already is let in again, as after a lost connection.</summary>
+    public virtual void HandleReturned(Fighter fighter) { }
 
     /// <summary>He is on his feet again, and may be put somewhere else.</summary>
     public virtual void HandleRisen(Fighter fighter) { }

@@ -80,7 +80,8 @@ public sealed class WalkPlan
     }
 
     /// <summary>On a map of blocks one walks on the lowest floor that has room for a head, and begins at its flags if it has some.</summary>
-    public static WalkPlan Of(TGameMap map)
+    /// <param name="covered">Cells that are filled by the model of a tile. They are in the way, and no floor.</param>
+    public static WalkPlan Of(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> covered)
     {
         var (heights, starts) = (new float[map.sizeX, map.sizeZ], new List<(int, int)>());
         for (var x = 0; x < map.sizeX; x++)
@@ -101,8 +102,9 @@ public sealed class WalkPlan
             plan.Starts = [.. starts.Select(plan.PlaceOf)];
         return plan;
 
-        bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) is 0 or RedStart or BlueStart;
-        bool IsFloor(int x, int y, int z) => !IsEmpty(x, y, z) && TileAt(x, y, z) is < TallGrass or > PinkFlower;
+        bool IsEmpty(int x, int y, int z) =>
+            TileAt(x, y, z) is RedStart or BlueStart || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
+        bool IsFloor(int x, int y, int z) => TileAt(x, y, z) is > 0 and (< TallGrass or > PinkFlower) && !covered.Contains((x, y, z));
         uint TileAt(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID;
     }
 

@@ -21,6 +21,8 @@ internal sealed class PlayerStore
         foreach (var name in saves.List(Folder, Ending).OrderByDescending(setAside.Contains))
             if (saves.Read(name, Decode) is { } record && !_byAccount.TryAdd(record.snsID, new Player(record)))
                 saves.Retire(name);
+        foreach (var player in All)
+            player.UnstackTrails();
         HasLostAccounts = saves.ListSetAside(Folder, Ending).Except(saves.List(Folder, Ending)).Any();
     }
 

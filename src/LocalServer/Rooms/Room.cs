@@ -38,11 +38,14 @@ internal sealed class Room(TRoom record)
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
-    public TRoomStub ToStub() =>
+    /// <summary>The name of a bot's room, which everybody reads in his own language.</summary>
+    public Text? Title { get; set; }
+
+    public TRoomStub ToStub(string language = "") =>
         new()
         {
             id = record.id,
-            name = record.name,
+            name = NameIn(language),
             hasSecret = record.secret != "",
             players = record.players.Count,
             maxPlayers = record.maxPlayers,
@@ -58,6 +61,15 @@ internal sealed class Room(TRoom record)
             customMapLikeCount = CustomMap?.likeCount ?? 0,
             customMapPlayCount = CustomMap?.playCount ?? 0,
         };
+
+    /// <summary>Sends a message that holds the record, with the room's name in the reader's language.</summary>
+    public void SendRecord(Player reader, Action send)
+    {
+        var kept = record.name;
+        record.name = NameIn(reader.Language);
+        send();
+        record.name = kept;
+    }
 
     public void Enter(Player player)
     {
@@ -136,7 +148,7 @@ internal sealed class Room(TRoom record)
         foreach (var player in record.players)
             if (player.id != reader.ID)
                 player.gameBag = null;
-        reader.Edge?.Send(new RoomUpdated { room = record });
+        SendRecord(reader, () => reader.Edge?.Send(new RoomUpdated { room = record }));
         for (var i = 0; i < bags.Count; i++)
             record.players[i].gameBag = bags[i];
     }
@@ -165,4 +177,6 @@ internal sealed class Room(TRoom record)
         public Player Player => player;
         public double? LostAt { get; set; }
     }
+
+    private string NameIn(string language) => Title?.In(language) ?? record.name;
 }

@@ -40,5 +40,9 @@ internal sealed class SaveAlerts(SaveFolder saves)
             Tell(player, news.TrueForAll(static damage => damage.IsRestored) ? Restored : Lost);
     }
 
-    private static void Tell(Player player, Text text) => player.World?.Send(new Alert { text = text.In(player.Language) });
+    private static void Tell(Player player, Text text)
+    {
+        if (player.World is { } session)
+            session.Send(new Alert { text = text.In(player.Language, [session.Server.Options.DataFolder ?? ""]) });
+    }
 }

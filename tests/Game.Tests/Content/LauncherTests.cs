@@ -11,10 +11,20 @@ public class LauncherTests
     [InlineData("--scene", "Nowhere", "--picture", "never.png")]
     [InlineData("--size", "1280", "--picture", "never.png")]
     [InlineData("--after", "soon", "--picture", "never.png")]
+    [InlineData("--language", "Klingon", "--picture", "never.png")]
+    [InlineData("--data", "/dev/null/below")]
     public void AWrongCommandLineEndsWithTwo(params string[] words)
     {
         Assert.Equal(2, Game().Run(words));
         Assert.False(File.Exists("never.png"));
+    }
+
+    [Fact]
+    public void TheHelpBeginsWithWhatPlayersNeed()
+    {
+        var help = CommandLine.Help([new("--deep", null, "digs"), new("--help", null, "helps") { IsForPlayers = true, ShortName = "-h" }]);
+        Assert.Matches("(?s)players.*-h, --help.*developers.*--deep", help);
+        Assert.Equal(0, Game().Run(["-h"]));
     }
 
     [Fact]
@@ -40,5 +50,6 @@ public class LauncherTests
             Title = "Test",
             StartScene = GameSetup.StartScene,
             ComponentAssemblies = GameSetup.ComponentAssemblies,
+            OwnOptions = [new("--language", "NAME", "") { Choices = ["English"] }],
         };
 }

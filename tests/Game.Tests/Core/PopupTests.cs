@@ -178,6 +178,21 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void HelpTurnsItsPagesAndClosesBehindTheLast()
+    {
+        var isClosed = false;
+        var help = GameManager.Get().ShowPopup<Popup_Help>();
+        help.Initialize("Infection", () => isClosed = true);
+        foreach (var (offset, page) in new[] { (-1, "1/2"), (1, "2/2") })
+        {
+            help.OnPage(offset);
+            Assert.Equal((page, false), (help.txtPage.Text, isClosed));
+        }
+        help.OnPage(1);
+        Assert.True(isClosed);
+    }
+
+    [Fact]
     public void AnInputDialogStaysUntilTheTextIsWelcome()
     {
         var accepts = false;

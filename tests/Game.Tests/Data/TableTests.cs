@@ -192,6 +192,17 @@ public sealed class TableTests : IDisposable
         );
     }
 
+    [Theory]
+    [InlineData(71.5, "2 days")]
+    [InlineData(23.5, "23 hours")]
+    [InlineData(0.5, "0 hours")]
+    [InlineData(-30.5, "-30 hours")]
+    public void ARentedItemCountsDownInWholeDaysAndThenInHours(double hours, string left)
+    {
+        _world.Strings("""<String Key="DayLeft_F">{0} days</String><String Key="HourLeft_F">{0} hours</String>""").Load();
+        Assert.Equal(left, new TItem { untilAt = (uint)(WorldClient.Get().serverTime + hours * 3600) }.GetTimeLeftText());
+    }
+
     [Fact]
     public void TheTuningValuesAreReadWithTheTables()
     {

@@ -36,6 +36,14 @@ public sealed class ClosetTests : ItemScreenTests
     }
 
     [Fact]
+    public void TheWornTrailHasASlotAndCanBeTakenOffThere()
+    {
+        _closet.OnClickSlot(3);
+        Do("Unequip, wait:1");
+        Assert.True(Player.tplayer.clothes is { trail: null, shoes: null });
+    }
+
+    [Fact]
     public void ACostumeIsPutOnAtOneClick()
     {
         Do("Costumes, 0, wait:1");
@@ -62,7 +70,7 @@ public sealed class ClosetTests : ItemScreenTests
     {
         var popup = Upgrade(Cap);
         Assert.Equal(
-            ["Empty option slot", "Can be dyed", "Option at level 4", "Option at level 5"],
+            ["Empty option slot", "Dye level reached", "Option at level 4", "Option at level 5"],
             popup.txtOptions.Select(static line => line.Text)
         );
         Do("0, 1, 2, 3"); // the fourth comes too late
@@ -72,7 +80,7 @@ public sealed class ClosetTests : ItemScreenTests
 
         Do("Enhance now, Yes, wait:1");
         Assert.Equal((4, 1, "100 / 770"), (Owned(Cap)[0].level, Owned(FoilHat).Length, popup.txtEXP.Text));
-        Do("Options, Add option (1 ticket), Yes, wait:1");
+        Do("Options, Draw options (1 ticket), Yes, wait:1");
         var option = Assert.Single(Owned(Cap)[0].options);
         Assert.Equal(
             (StatTexts.Line((ZimoStatType)option.statID, option.value), "1"),
@@ -87,7 +95,7 @@ public sealed class ClosetTests : ItemScreenTests
         WorldClient.Get().SendPacket(new BuyCashItem { itemID = crumbs, cnt = 5 });
         Do("wait:0.2");
         var popup = Upgrade(crumbs);
-        Do("0, 1, 2, 3, Enhance now, Yes, wait:1, Options, Add option (1 ticket), Yes, wait:1");
+        Do("0, 1, 2, 3, Enhance now, Yes, wait:1, Options, Draw options (1 ticket), Yes, wait:1");
         Assert.StartsWith("Gold earned +", popup.txtOptions2[0].Text);
     }
 

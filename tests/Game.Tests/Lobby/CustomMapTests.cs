@@ -70,11 +70,15 @@ public sealed class CustomMapTests : IDisposable
         _browser.Maps.ShowPopupCustomMode(map);
         var dialog = GameManager.Get().GetPopup<Popup_CustomMode_Details>()!;
         dialog.inputName.Text = " Lawn ";
+        dialog.inputSecret.Text = " coo ";
         dialog.inputLevel.Text = level;
         dialog.OnCreateRoom();
         Assert.Equal(expected, sent.SingleOrDefault()?.levelLimit);
         Assert.All(sent, room =>
-            Assert.Equal((" Lawn ", RoomMode.CUSTOM, map.id, true), (room.name, room.mode, room.customMapID, room.playMode))
+            Assert.Equal(
+                (" Lawn ", "coo", RoomMode.CUSTOM, map.id, true),
+                (room.name, room.secret, room.mode, room.customMapID, room.playMode)
+            )
         );
     }
 

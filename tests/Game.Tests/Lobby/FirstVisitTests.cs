@@ -56,6 +56,19 @@ public sealed class FirstVisitTests : IDisposable
     }
 
     [Fact]
+    public void ReturnAloneLeadsThroughTheTourIntoAMatch()
+    {
+        _world.SignUp("Otter");
+        _world.Tap(isNewcomer: true);
+        for (var presses = 0; presses < 100 && Room.Get() == null; presses++)
+        {
+            _world.Host.Press(Key.Return);
+            _world.Host.StepSeconds(0.5f);
+        }
+        Assert.NotNull(Room.Get());
+    }
+
+    [Fact]
     public void TheTutorialEndsEarlyWithoutTheModePicker()
     {
         _world.SignUp("Otter");

@@ -170,9 +170,9 @@ public sealed class LobbyTests : IDisposable
         _lobby.Main_Manager.LeftMenu.OnClickToNotice();
         Test.StepSeconds(0.5f);
         Test.Press(Key.Return);
-        Assert.Null(GameManager.Get().GetPopup<Popup_SelectMode>());
-        Test.Press(Key.Escape);
         Test.StepSeconds(0.5f);
+        Assert.Null(GameManager.Get().GetPopup<Popup_SelectMode>());
+        Assert.Null(GameManager.Get().GetPopup<Popup_Notice>());
         Test.Press(Key.Return);
         Assert.NotNull(GameManager.Get().GetPopup<Popup_SelectMode>());
     }

@@ -121,6 +121,7 @@ public sealed class MailboxTests
             player.Host.StepSeconds(4);
         }
         Assert.Equal(1, News().eventAttendance28!.dayContinued);
+        Assert.Null(player.Ask<GetNotices.Result>(player.World, new GetNotices()).eventAttendance28); // the notice board has no calendars
         Assert.Equal(29 + 2, News().mails.Count); // one for each day, one from a neighbour, and one more
 
         GetNotices.Result News() => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true });

@@ -54,6 +54,32 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void ALinkedAccountOpensThePlayerFromThenOn()
+    {
+        var (id, guest) = (MyPlayer.Get()!.id, Preferences.GetText(Constants.Key.SNS_ID));
+        Preferences.Set(Constants.Key.SNS_LEGACY_ID, "older");
+        _world.ClickIcon("gear");
+        var menu = Menu;
+        menu.RequestConnectSocial(LoginType.ETH_ADDRESS, ""); // refused
+        _world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_Alert>() != null, "the refusal was shown");
+        Assert.Equal((LoginType.GUEST, guest, "older"), Stored());
+
+        menu.RequestConnectSocial(LoginType.ETH_ADDRESS, "ETH_0x12");
+        _world.Host.StepUntil(() => Stored() == (LoginType.ETH_ADDRESS, "ETH_0x12", ""), "the link was stored");
+        var before = MyPlayer.Get();
+        _world.Start();
+        _world.Host.StepUntil(() => MyPlayer.Get() is { } player && player != before, "he was signed in again");
+        Assert.Equal(id, MyPlayer.Get()!.id);
+
+        static (LoginType, string, string) Stored() =>
+            (
+                (LoginType)Preferences.GetInt(Constants.Key.LOGIN_TYPE),
+                Preferences.GetText(Constants.Key.SNS_ID),
+                Preferences.GetText(Constants.Key.SNS_LEGACY_ID)
+            );
+    }
+
+    [Fact]
     public void ControlsStandInTheMatchWhereThePlayerPutThem()
     {
         _world.ClickIcon("gear");

@@ -69,6 +69,7 @@ public sealed class SaveTests : IDisposable
         _world.RestartServer(); // he may come a run later
         Assert.Equal("", Return());
         Assert.Contains("could not be read", Assert.Single(Alerts));
+        Assert.EndsWith(_data.Folder, Alerts[0]);
         SignUp("Newt");
 
         _world.RestartServer(() => File.WriteAllBytes(Save, good));
@@ -114,6 +115,29 @@ public sealed class SaveTests : IDisposable
         _player.Host.StepSeconds(20);
         Assert.True(IsSaved("Otter"u8));
         Assert.True(_player.World.connected);
+    }
+
+    [Fact]
+    public void AnOldStackOfTrailsBecomesCopiesWithALevel()
+    {
+        const int Crumbs = 54001;
+        var stack = new TItem
+        {
+            id = 900,
+            dataID = Crumbs,
+            count = 2,
+        };
+        _account.player!.privateBag!.items.Add(stack);
+        _account.player.clothes!.trail = stack;
+        _world.RestartServer(() =>
+        {
+            File.Delete(Save + ".backup");
+            File.WriteAllBytes(Save, networkSerializer.Encode(_account));
+        });
+
+        var loaded = _player.SignIn(_account.snsID).player!;
+        Assert.Equal(2, loaded.privateBag!.items.Count(static item => item is { dataID: Crumbs, count: 1, level: 1 }));
+        Assert.True(loaded.clothes!.trail is { count: 1, level: 1 });
     }
 
     [Fact]

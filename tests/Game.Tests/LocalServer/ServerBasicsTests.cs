@@ -26,7 +26,8 @@ public sealed class ServerBasicsTests
         Assert.Contains("Nobody answers", failure.Message);
     }
 
-    public static TheoryData<Message> OneWayMessages => [new JoinRoom(), new CreateRoom(), new GetRooms(), new LoginEdge()];
+    public static TheoryData<Message> OneWayMessages =>
+        [new JoinRoom(), new CreateRoom(), new GetRooms(), new LoginEdge(), new WriteChat(), new LockCashItem()];
 
     [Theory, MemberData(nameof(OneWayMessages))]
     public void ARequestIdWhereNoneBelongsFailsTheTest(Message message)
@@ -75,6 +76,22 @@ public sealed class ServerBasicsTests
             Assert.NotEmpty(rooms);
             return account.player!.id + string.Concat(rooms.Select(room => $"{room.name} {room.mode} {room.players}"));
         }
+    }
+
+    [Fact]
+    public void BotsNameTheirRoomsInTheReadersLanguageAndLeaveSpaceInTheTowns()
+    {
+        using var world = new TestWorld(botRooms: 9);
+        var player = world.Join();
+        var account = player.SignIn(language: "Korean");
+        player.EnterEdge(account);
+        player.Ask<LoginEdge.Result>(player.Edge, new LoginEdge { snsID = account.snsID, language = "Korean" });
+        var rooms = player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms;
+        Assert.All(rooms, room => Assert.Matches(@"\p{IsHangulSyllables}", room.name));
+
+        var towns = rooms.FindAll(room => room.mode == RoomMode.TOWN);
+        Assert.All(towns, town => Assert.InRange(town.players, 1, town.maxPlayers / 2));
+        Assert.Equal(towns[0].name, player.Ask<JoinRoom.Result>(player.Edge, new JoinRoom { id = towns[0].id }).room!.name);
     }
 
     [Theory]

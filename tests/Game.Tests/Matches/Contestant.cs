@@ -20,7 +20,8 @@ internal sealed class Contestant
     public Contestant(TestWorld world, int mode)
     {
         _player = world.Join();
-        _player.EnterEdge(_player.SignIn());
+        Account = _player.SignIn();
+        _player.EnterEdge(Account);
         _player.Edge.AddListener(new Listener(e => Take(e.args[0] is Packet packet ? packet.Open() : e.args[0] as Message)));
         Send(new CreateRoom { name = "Melons at eight", mode = mode });
         PlayUntil(() => _unitID != 0);
@@ -28,6 +29,7 @@ internal sealed class Contestant
         PlayUntil(() => Record.state == Room.State.PLAYING);
     }
 
+    public LoginResult Account { get; }
     public TRoom Record { get; private set; } = new();
     public List<Message> Heard { get; } = [];
     public float Seconds { get; private set; }

@@ -243,6 +243,21 @@ public sealed class HudTests : MatchWorld
         }
     }
 
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION, 30)]
+    [InlineData(RoomMode.JUMP, 90)]
+    public void BeingPutElsewhereTurnsTheCameraOnlyInARace(int mode, float yaw)
+    {
+        Enter(mode);
+        PushRoom(static room => room.state = Room.State.PLAYING);
+        Scene.observeCamera.SetView(30, 20);
+        var unit = Copy(Me.tunit);
+        (unit.dirX, unit.dirZ) = (1, 0);
+        Push(new UnitUpdated { unit = unit, fixPosition = true });
+        Assert.Equal(90, Me.Transform.Euler.Y, 1f);
+        Assert.Equal(yaw, Scene.observeCamera.rotationYAxis, 1f);
+    }
+
     [Fact]
     public void ADirectedLabelMovesRestsFadesAndGoes()
     {

@@ -10,6 +10,7 @@ namespace Hubbub.Game.Tests.Matches;
 public sealed class MapPartTests : MatchWorld
 {
     private const int Signpost = 60;
+    private const int Hive = 3026;
 
     private IEnumerable<string> Reports => SentOf<ObjectTouched>().Where(static each => each.name == "zone").Select(Word);
     private static DamagePackage MyHit => new() { unit = Me };
@@ -213,6 +214,16 @@ public sealed class MapPartTests : MatchWorld
         Assert.Equal(["in"], Reports);
     }
 
+    [Fact]
+    public void WhoWalksIntoAUnitsVolumeTouchesThatUnit()
+    {
+        Enter(RoomMode.TOWN);
+        var hive = Scene.CreateUnit(new TUnit { id = 9000, dataID = Hive }, isMyPlayer: false);
+        hive.position = new Vector3(0, 100, 0);
+        Zone<TouchUnitTrigger>(trigger => trigger.Transform.SetParent(hive.Transform));
+        Assert.Equal(9000, Assert.Single(SentOf<UnitTouched>()).targetID);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -226,7 +237,7 @@ public sealed class MapPartTests : MatchWorld
             wall.Transform.Position = Me.position + aside / 4;
             wall.AddComponent<BoxCollider>().Size = new Vector3(0.1f, 1, 4);
         }
-        var hive = Scene.CreateUnit(new TUnit { id = 9000, dataID = 3026 }, isMyPlayer: false);
+        var hive = Scene.CreateUnit(new TUnit { id = 9000, dataID = Hive }, isMyPlayer: false);
         hive.position = Me.position + aside;
         Wait(3);
         Assert.Equal(!hasLowWall, SentOf<UnitTouched>().Exists(static each => each.targetID == 9000));

@@ -177,6 +177,38 @@ public sealed class MatchTests : IDisposable
         Assert.Equal($"{Me.tunit.maxHP}", GameManager.Get().GetPopup<Popup_PlayerInfoPVE>()!.textHP.Text);
     }
 
+    [Fact]
+    public void TheWeaponButtonIsDarkAfterABlow()
+    {
+        Enter(RoomMode.PVE_01_1);
+        var sweep = Scene.btShot.GetComponent<DpadItemSlot>()!.imgCooltime;
+        Assert.Equal(0, sweep.Amount);
+        _world.Host.StepUntil(() => sweep.Amount > 0.5f, "he struck by himself", seconds: 60);
+        _world.Host.StepUntil(() => sweep.Amount == 0, "he had a break", seconds: 60);
+    }
+
+    [Fact]
+    public void AfterALostConnectionTheClockTheStageAndItsOpenChoiceComeBack()
+    {
+        Enter(RoomMode.PVE_01_1);
+        _world.Host.StepUntil(() => Offer() != null, "a stage was cleared", seconds: 200);
+        _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn");
+        var offered = Offer()!.cells.Select(cell => cell.buffId).ToList();
+        var lost = Scene;
+
+        _world.Network.Break();
+        _world.Host.StepUntil(() => !lost.IsAlive, "he had joined again");
+        Assert.InRange(Room.troom.stateTimer, 300, 595); // of 600 seconds
+        _world.Host.StepUntil(() => Offer() != null, "he was asked again");
+        _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn again");
+        Assert.Equal(offered, Offer()!.cells.Select(cell => cell.buffId));
+        Assert.Equal("2", Scene.textStage.Text);
+        Offer()!.cells[0].btn_Select.Press();
+        _world.Host.StepUntil(() => Me.HasBuff(offered[0]) && Scene.textReward_1.Text == "1", "he had his bonus and his count", seconds: 4);
+
+        static Popup_LevelUp? Offer() => GameManager.Get().GetPopup<Popup_LevelUp>();
+    }
+
     /// <summary>Whoever falls off a jump course begins again where he was remembered; whoever arrives has a place.</summary>
     [Fact]
     public void ACourseRemembersWhoCameFar()
@@ -207,14 +239,16 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => lesson.phrase == ModeManagerTutorial.Phrase.DPAD, "it began");
         Stand("DPAD_Circle");
         Assert.Equal(ModeManagerTutorial.Phrase.THROW_STONE, lesson.phrase);
-        _world.Host.Host.Objects.FindFirst<FakeEnemyUnit>()!.HandleAttacked();
+        _world.Host.Press(Key.Q);
+        _world.Host.StepSeconds(2);
         Assert.Equal(ModeManagerTutorial.Phrase.TOUCH_SWITCH, lesson.phrase);
 
-        Touch("TOUCH_KEY_Key"); // not yet
+        Hit<TouchObjectHitMark>(); // not the key yet
         Assert.Equal(ModeManagerTutorial.Phrase.TOUCH_SWITCH, lesson.phrase);
-        Touch("TOUCH_SWITCH_Switch");
+        Hit<TouchObjectLoadingHitMark>();
+        Assert.Equal(ModeManagerTutorial.Phrase.TOUCH_KEY, lesson.phrase);
         for (var i = 0; i < 3; i++)
-            Touch("TOUCH_KEY_Key");
+            Hit<TouchObjectHitMark>();
         Assert.Equal((ModeManagerTutorial.Phrase.ESCAPE_DOOR, 1L), (lesson.phrase, Scene.GetFieldVar(150)));
         Stand("ESCAPE_DOOR");
         _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 20);
@@ -222,7 +256,15 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was in the lobby");
     }
 
-    private static void Touch(string key) => EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
+    /// <summary>Stands before the map's one thing of that kind, strikes, and waits.</summary>
+    private void Hit<T>()
+        where T : Hubbub.Engine.Objects.Component
+    {
+        Put(_world.Host.Host.Objects.FindFirst<T>()!.Transform.Position with { Y = 0.1f } + Vector3.UnitZ * 1.4f);
+        _world.Host.StepSeconds(0.5f);
+        _world.Host.Press(Key.F);
+        _world.Host.StepSeconds(2.5f);
+    }
 
     /// <summary>Into a zone of the map.</summary>
     private void Stand(string zone)

@@ -106,8 +106,9 @@ public sealed class ModeManagerTests : IDisposable
         var lesson = (ModeManagerTutorial)Room.Get()!.modeManager;
         Assert.Equal((true, ModeManagerTutorial.Phrase.DPAD), (Room.Get()!.isIdle, lesson.phrase));
         lesson.NextPhrase();
-        _preview.Test.StepSeconds(0.5f);
-        Assert.True(Vector3.Distance(Scene.mapRoot!.Get("@Player_2")!.Transform.Position, MyPlayerUnit.Get()!.position) < 0.5f);
+        _preview.Test.StepSeconds(1);
+        var belowTheSpot = Scene.mapRoot!.Get("@Player_2")!.Transform.Position with { Y = 0 };
+        Assert.True(Vector3.Distance(belowTheSpot, MyPlayerUnit.Get()!.position) < 0.5f);
     }
 
     private static MovableUnit AddZombie() =>

@@ -116,6 +116,32 @@ public sealed class ModeTests : IDisposable
                 player.Throw(monster);
         });
         Assert.Equal(endState, player.Game.endGameState);
+
+        const int MelonEmblem = 65004;
+        var bag = _world.Join().SignIn(player.Account.snsID).player!.privateBag!.items;
+        Assert.Equal(dodges, bag.Exists(item => item.dataID == MelonEmblem));
+    }
+
+    [Theory]
+    [InlineData(true, 3)]
+    [InlineData(false, 30)]
+    public void TheNextWaveWaitsForTheBonusButNotForEver(bool chooses, float secondsMore)
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        while (!player.Heard.OfType<ClearStage>().Any())
+        {
+            if (player.Monsters.FirstOrDefault() is { } monster)
+                player.Throw(monster);
+            player.PlayFor(0.2f);
+        }
+        player.PlayFor(20);
+        Assert.Empty(player.Monsters);
+        Assert.Equal(player.Me.maxHP, player.Me.hp);
+
+        if (chooses)
+            player.Send(new SetAddBuff { buffID = player.Heard.OfType<ClearStage>().Single().buff_1 });
+        player.PlayFor(secondsMore);
+        Assert.NotEmpty(player.Monsters);
     }
 
     [Fact]

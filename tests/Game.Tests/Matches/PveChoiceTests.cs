@@ -20,6 +20,18 @@ public sealed class PveChoiceTests : IDisposable
     private static MyPlayerUnit Me => MyPlayerUnit.Get()!;
 
     [Fact]
+    public void AnUnansweredOfferDoesNotStayOverTheResult()
+    {
+        var popup = GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>();
+        popup.Init(isLevelup: false, BuffIDs.PVE_EVASION, BuffIDs.PVE_ATTACK_UP, BuffIDs.PVE_MAXHP_UP, callback: null, isFirst: false);
+        _preview.PlayToTheResult();
+        _preview.Test.StepSeconds(1);
+        Assert.NotNull(Popup_GameResult.Open);
+        Assert.Null(GameManager.Get().GetPopup<Popup_LevelUp>());
+        Assert.False(Scene_Game.Get()!.mapRoot!.podium!.steps.ActiveSelf); // he has lost
+    }
+
+    [Fact]
     public void APickIsAlwaysSentButOnlyOrdinaryBuffsAreListed()
     {
         List<int> picks = [];

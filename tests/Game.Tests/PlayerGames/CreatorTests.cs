@@ -138,6 +138,15 @@ public sealed class CreatorTests : IDisposable
     }
 
     [Fact]
+    public void ALightIsAddedOnlyByAWholeMessage()
+    {
+        Tell(MessageType.SHOW_MODEL, new JObject { ["id"] = "LIGHT", ["path"] = new JArray() });
+        Assert.Null(View.map.GameObject.Get("LIGHT"));
+        Tell(MessageType.SHOW_MODEL, new JObject { ["id"] = "LIGHT", ["path"] = "" });
+        Assert.NotNull(View.map.GameObject.Get("LIGHT"));
+    }
+
+    [Fact]
     public void WhatMakesNoSenseIsSkipped()
     {
         _creator.Say(MessageType.SET_LAYER, [9, 0, 0, 0, 77]);

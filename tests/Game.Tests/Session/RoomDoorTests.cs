@@ -48,6 +48,41 @@ public sealed class RoomDoorTests : IDisposable
     }
 
     [Fact]
+    public void AModeIsExplainedBeforeAJoinUntilThePlayerHasSaidYes()
+    {
+        var joins = 0;
+        EdgeClient.Get().sendCallback = packet => joins += packet.type == Packet.Type.JoinRoom ? 1 : 0;
+        var listed = new TRoomStub { id = 987654, mode = RoomMode.ZOMBIE_INFECTION };
+        foreach (var (answer, expected) in new[] { ("No", 0), ("Yes", 1) })
+        {
+            Game.JoinRoom(listed, "");
+            Assert.StartsWith("<Zombie Infection>\n", SignInWorld.Alert);
+            _world.Click(answer);
+            Assert.Equal(expected, joins);
+        }
+        Game.JoinRoom(listed, "");
+        Assert.Equal(2, joins);
+    }
+
+    [Theory]
+    [InlineData(60, "0 of 1"), InlineData(-60, "1 of 1")]
+    public void OnlyTodaysPurchasesOfStaminaCount(int secondsAfterMidnight, string left)
+    {
+        Game.myPlayer!.bag.Add(
+            new TItem
+            {
+                dataID = ItemIDs.DAILY_BUY_ITEM_STAMINA,
+                param2 = 2,
+                untilAt = (uint)(
+                    Utility.ToSeconds(_world.Host.Host.Options.TimeProvider.GetUtcNow().UtcDateTime.Date) + secondsAfterMidnight
+                ),
+            }
+        );
+        Game.ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
+        Assert.EndsWith(left, Game.GetPopup<Popup_BuyItem>()!.txtDesc2.Text);
+    }
+
+    [Fact]
     public void APacketWithoutItsPayloadDoesNothing()
     {
         foreach (var type in Enum.GetValues<Packet.Type>())

@@ -1,6 +1,7 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Web;
@@ -44,6 +45,19 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepSeconds(1);
         _world.Host.Press(Key.Return); // as a guest
         _world.Host.StepUntil(() => Host.Current.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
+    }
+
+    [Fact]
+    public void EscapeOnTheStartScreenOffersToQuit()
+    {
+        _world.Host.StepUntil(() => Host.Current.Objects.FindAll<Button>().Exists(button => button.IsDefault), "Play was offered");
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Escape);
+        Assert.Equal(LocalizerUtility.L("AlertExitGame"), SignInWorld.Alert);
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Escape);
+        _world.Host.StepSeconds(1);
+        Assert.False(DialogKeys.Get().IsAnyOpen);
     }
 
     [Fact]
@@ -176,11 +190,32 @@ public sealed class SignInTests : IDisposable
         Assert.Equal("Korean", Localizer.Get().GetLanguage());
     }
 
+    [Fact]
+    public void AnAlertOverTheNameDialogTakesReturn()
+    {
+        Serve(_world, (peer, packet) =>
+        {
+            Answer<Login>(new LoginResult { player = new TPlayer { id = 1 } })(peer, packet);
+            Answer<Login>(new network.Alert { text = "Your save is gone." })(peer, packet);
+        });
+        _world.PlayAsGuest();
+        _world.Host.StepUntil(() => SignInWorld.Alert == "Your save is gone.", "the alert came");
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Engine.Input.Key.Return);
+        _world.Host.StepSeconds(1);
+        Assert.Null(SignInWorld.Alert);
+        Assert.True(_world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.IsEditing);
+    }
+
     /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest is still who he was.</summary>
     public static TheoryData<string, Action<SignInWorld>, string> Setbacks =>
         new()
         {
-            { "nobody is there", world => ServerAddresses.World = "server:9", NoAnswer },
+            {
+                "nobody is there",
+                world => ServerAddresses.World = "server:9",
+                NoAnswer + "\nCheck your connection and try again.\nServer: server:9"
+            },
             { "accepts and closes", world => Serve(world, opened: peer => peer.Link!.Close()), Lost },
             { "says nothing", world => Serve(world), Lost },
             {
@@ -240,6 +275,38 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         Assert.Equal(id, MyPlayer.Get()!.id);
         Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
+    }
+
+    [Theory]
+    [InlineData(2, false), InlineData(30, true)]
+    public void AmongSeveralChannelsThePlayerChoosesAndIsRemembered(int count, bool scrolls)
+    {
+        var result = SignedIn();
+        for (var id = 1; id <= count; id++)
+            result.edgeServers.Add(
+                new TEdgeServer
+                {
+                    id = id,
+                    name = $"Channel {id}",
+                    host = $":{100 + id}",
+                }
+            );
+        Serve(_world, Answer<Login>(result));
+        _world.Network.Listen(102, () => new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { serverID = 2 }) });
+        _world.PlayAsGuest();
+        _world.Host.StepUntil(() => Picker() != null, "he was asked");
+        _world.Host.StepSeconds(0.5f);
+        var list = Picker()!.list;
+        var height = list.GameObject.Rectangle!.Height;
+        Assert.InRange(height, 100, 600);
+        Assert.Equal(Math.Min(600, list.Content!.Height), height);
+        Assert.Equal(scrolls, list.Content.Height > height);
+
+        _world.Click("Channel 2");
+        _world.Host.StepUntil(() => _world.Scene.Complete, "he was signed in there");
+        Assert.Equal(2, Preferences.GetInt(Constants.Key.SELECTED_SERVER_ID));
+
+        Popup_SelectChannel? Picker() => _world.Host.Host.Objects.FindFirst<Popup_SelectChannel>();
     }
 
     [Fact]

@@ -9,6 +9,34 @@ public sealed class VideoRewardTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Theory]
+    [InlineData(3600, false), InlineData(-3600, true)]
+    public void ARewardIsOfferedAgainWhenTheLastOneHasRunOut(int secondsLeft, bool isOffered)
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var videos = AdvertisementManager.Get();
+        Assert.True(videos.AvaiableAdRewardItem(AdUnit.Equipment_Normal, null));
+        Assert.False(videos.AvaiableAdRewardItem((AdUnit)11, null));
+
+        MyPlayer
+            .Get()!
+            .bag.Add(
+                new TItem
+                {
+                    dataID = GameData.Get().GetIntArray("Advertisement_Reward_Id")![1],
+                    untilAt = (uint)(WorldClient.Get().serverTime + secondsLeft),
+                }
+            );
+        var countdown = _world
+            .Host.Host.Templates.Find("Parts/Cell_ShopProduct")!
+            .Create(null, active: false)
+            .GetComponentInChildren<Perioditem>(true)!;
+        countdown.Timer.SetActive(isOffered);
+        Assert.Equal(isOffered, videos.AvaiableAdRewardItem(AdUnit.Equipment_Normal, countdown));
+        Assert.Equal(!isOffered, countdown.IsWaiting);
+    }
+
+    [Theory]
     [InlineData(0, true, null)]
     [InlineData(-28, false, "Sold out")]
     [InlineData(-96, false, null)] // the same claim twice: the first one was answered

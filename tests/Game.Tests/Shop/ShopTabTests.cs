@@ -271,6 +271,19 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
     }
 
     [Fact]
+    public void AnEventParcelSaysWhatItHoldsAndIsOpenedAtOnce()
+    {
+        Open(Tab_Shop.TAB_CHRISTMASEVENT);
+        var cell = Shown<Tab_Shop_Event_Cell>()[0];
+        cell.init(ResourceItem.Get(7810)!, ItemIDs.CHRISTMAS_COIN);
+        cell.button.Press();
+        Assert.Contains("500 gold", Assert.Single(Shown<Popup_BuySummerItem>()).txtItemDesc.Text);
+        Preview.Do("Buy,wait:0.5");
+        var rows = Assert.Single(Shown<Popup_GotItems>()).scrollRect.GameObject.GetComponentsInChildren<Text>();
+        Assert.Equal(["Gold x500", "Lost Button x3"], rows.Select(static text => text.Text));
+    }
+
+    [Fact]
     public void SummonsWrapAroundAndTheirBonusesAreClaimedInOrder()
     {
         Open(Tab_Shop.TAB_SPAWN);

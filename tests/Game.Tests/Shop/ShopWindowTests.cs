@@ -99,7 +99,7 @@ public sealed class ShopWindowTests() : ShopWorld(Scenes.Lobby)
     {
         var contents = Open().cell_ShopContents;
         var packages = contents.GetShopItemANDContents(ResourceItem.Type.SET, Tag.PACKAGE);
-        Assert.Equal([7501, 7502, 7503, 57103], packages.Select(static row => row.id));
+        Assert.Equal([7602, 7603, 7501, 7502, 7503, 57103], packages.Select(static row => row.id));
         contents.SendBuyItem(51015, 0, playGreat: false);
         Settle();
         Assert.NotNull(GameManager.Get().GetPopup<Popup_ItemReward>());

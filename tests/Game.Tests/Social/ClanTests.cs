@@ -209,6 +209,7 @@ public sealed class ClanTests : IDisposable
         _world.Click(_world.Find<Scene_Clan_Joined>().GetComponent<UITabBar>()!.buttons[2]!);
         var shop = _world.Find<Scene_Clan_Shops>();
         _world.Read(shop, "600 gold");
+        Assert.Equal("80", shop.txtClanPoint.Text);
         foreach (var table in new[] { shop.tableShopAdd, shop.tableShopBuy })
         {
             _world.World.Host.StepSeconds(0.5f);
@@ -269,7 +270,7 @@ public sealed class ClanTests : IDisposable
         var form = _world.Find<Popup_CreateClan>();
         form.inputName.Text = " Ponders ";
         _world.Click(new[] { form.toggleImmediate, form.toggleRequest, form.togglePrivate }[joinType]);
-        _world.Click("OK");
+        _world.Click("Create");
         _world.Read(_world.Find<Scene_Clan_Home>(), "Ponders");
         return window;
     }

@@ -1,10 +1,11 @@
+using System.Globalization;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
 
 namespace Hubbub.Workshop;
 
 /// <param name="Mode">Without one, a mode that is played on the map.</param>
-/// <param name="Map">A file name or a row of the map table; without one, the mode's first.</param>
+/// <param name="Map">A file name, a row of the map table or "sample1"; without one, the mode's first.</param>
 /// <param name="IsWaiting">Does not wait for the match to begin.</param>
 public readonly record struct RoomChoice(int? Mode = null, string? Map = null, bool IsWaiting = false);
 
@@ -13,6 +14,9 @@ public sealed partial class Preview
 {
     /// <summary>A match that has not begun after so many seconds is one that never does, like the town's.</summary>
     private const float LongestWait = 45;
+
+    /// <summary>With its number, one of the player maps that come with the server.</summary>
+    private const string Sample = "sample";
 
     private const float LongFrame = 0.1f;
     private const int ServerStepsPerFrame = 10;
@@ -41,8 +45,11 @@ public sealed partial class Preview
     {
         SignIn();
         Preferences.Set(Ingameguide.Key, 1); // the hints for a first match would lie over everything
-        var (mode, map) = Resolve(choice);
-        if (mode == RoomMode.CUSTOM)
+        var sample = choice.Map?.StartsWith(Sample, StringComparison.Ordinal) == true ? choice.Map[Sample.Length..] : null;
+        var (mode, map) = sample == null ? Resolve(choice) : (RoomMode.CUSTOM, 0);
+        if (sample != null)
+            GameManager.Get().CreateRoom("Come and play", mode, "", 1, long.Parse(sample, CultureInfo.InvariantCulture), playMode: true);
+        else if (mode == RoomMode.CUSTOM)
             GameManager.Get().CreateRoom("Under construction", mode, "", 1, 0, playMode: false);
         else if (mode == RoomMode.CLAN_HOME)
             GameManager.Get().JoinRoom(mode + Constants.QUICK_JOIN_ROOM_ID);
@@ -50,7 +57,7 @@ public sealed partial class Preview
             GameManager.Get().JoinRoom(Server.OpenRoom(mode, map));
         Test.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field", seconds: 30);
         Test.StepSeconds(0.5f);
-        if (choice.IsWaiting || mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM)
+        if (choice.IsWaiting || mode is RoomMode.TOWN or RoomMode.CLAN_HOME || mode == RoomMode.CUSTOM && sample == null)
             return;
         Server.StartMatch();
         for (var waited = 0f; waited < LongestWait && Room.Get() is { isStarted: false }; waited += LongFrame)

@@ -21,7 +21,7 @@ public sealed class PreviewCommand
     [
         new("--popup", "NAME", "opens this popup; without --scene, where a player meets it"),
         new("--mode", "NAME", "of the match: a number, or a name in RoomMode"),
-        new("--map", "NAME", "of the match: a file name or a row of the map table; with Scene_World the game's name"),
+        new("--map", "NAME", "of the match: a file name, a row of the map table or sample1; with Scene_World the game's name"),
         new("--waiting", null, "shows the room before its match begins"),
         new(
             "--do",

@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Hubbub.Engine.Hosting.Displays;
 
-/// <summary>A native window, shown or not, with an OpenGL 3.3 context of its own.</summary>
+/// <summary>A native window with an OpenGL 3.3 context of its own. It is hidden until its owner shows it.</summary>
 internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 {
     /// <summary>The library below keeps its list of windows for the whole process, and several hosts may start at once.</summary>
@@ -11,14 +11,14 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 
     private SDL_GLContextState* _context;
 
-    public GraphicsWindow(string title, Size size, bool isShown)
+    public GraphicsWindow(string title, Size size, bool needsScreen)
     {
         lock (OneAtATime)
         {
-            Start(isShown);
+            Start(needsScreen);
             try
             {
-                Open(title, size, isShown);
+                Open(title, size);
             }
             catch
             {
@@ -58,29 +58,30 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    private static void Start(bool isShown)
+    private static void Start(bool needsScreen)
     {
-        // Without a screen there still is a driver that draws into memory, but it has to be asked for by name.
-        var needsNoScreen = !isShown && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0;
-        if (needsNoScreen)
+        // Without a screen Linux still has a driver that draws into memory, but it has to be asked for by name.
+        var drawsIntoMemory = !needsScreen && OperatingSystem.IsLinux() && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0;
+        if (drawsIntoMemory)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-        SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8); // the older way to OpenGL under X11 ends the process when there is no driver
+        if (OperatingSystem.IsLinux())
+            SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8); // the older way to OpenGL under X11 ends the process when there is no driver
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
         var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-        if (needsNoScreen)
+        if (drawsIntoMemory)
             SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         if (started)
             return;
 
         throw new DisplayUnavailableException(
-            isShown
+            needsScreen
                 ? "There is no screen to open a window on. Start the game from a desktop session, or set DISPLAY or WAYLAND_DISPLAY. "
                     + $"({SDL_GetError()})"
                 : NoOpenGl
         );
     }
 
-    private void Open(string title, Size size, bool isShown)
+    private void Open(string title, Size size)
     {
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -90,9 +91,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 
         var flags =
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (!isShown)
-            flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
-        Handle = SDL_CreateWindow(title, size.Width, size.Height, flags);
+        Handle = SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         if (Handle != null)
             _context = SDL_GL_CreateContext(Handle);
         if (_context == null)

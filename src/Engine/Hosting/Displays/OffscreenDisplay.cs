@@ -8,7 +8,7 @@ namespace Hubbub.Engine.Hosting.Displays;
 /// </summary>
 public sealed class OffscreenDisplay(Size size, bool drawsEveryFrame = false) : IDisplay
 {
-    private readonly GraphicsWindow _window = new("", size, isShown: false) { IsWatched = drawsEveryFrame };
+    private readonly GraphicsWindow _window = new("", size, needsScreen: false) { IsWatched = drawsEveryFrame };
 
     public Size Size { get; set; } = size;
     public float Dpi => 96;

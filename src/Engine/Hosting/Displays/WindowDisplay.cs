@@ -5,22 +5,33 @@ using static SDL.SDL3;
 namespace Hubbub.Engine.Hosting.Displays;
 
 /// <summary>The window on the desktop. F11 and Alt+Return switch between window and full screen.</summary>
-public sealed unsafe class WindowDisplay : IDisplay
+public sealed unsafe partial class WindowDisplay : IDisplay
 {
     /// <summary>A window that was resized or uncovered gets the new surface only after a frame or two.</summary>
     private const int FramesAfterLoss = 3;
 
     private readonly GraphicsWindow _window;
     private readonly WindowInput _input;
+    private readonly string? _placeFile;
     private Rect? _edited;
     private int _framesToRepeat;
     private bool _wantsPointer;
 
-    public WindowDisplay(string title, Size size)
+    /// <param name="placeFile">Keeps the window's size and place from one start to the next.</param>
+    /// <param name="icon">A PNG file.</param>
+    public WindowDisplay(string title, Size size, string? placeFile = null, byte[]? icon = null)
     {
-        _window = new GraphicsWindow(title, size, isShown: true);
+        _window = new GraphicsWindow(title, size, needsScreen: true);
         _input = new WindowInput(this);
         SDL_SetWindowMinimumSize(_window.Handle, 320, 240);
+        if (icon != null)
+            SetIcon(icon);
+        _placeFile = placeFile;
+        if (placeFile != null && WindowPlace.Read(placeFile) is { } place)
+            Restore(place);
+        SDL_ShowWindow(_window.Handle);
+        if (_place == null)
+            NotePlace();
         SDL_GL_SetSwapInterval(1);
     }
 
@@ -106,7 +117,12 @@ public sealed unsafe class WindowDisplay : IDisplay
 
     internal void LosePicture() => _framesToRepeat = FramesAfterLoss;
 
-    public void Dispose() => _window.Dispose();
+    public void Dispose()
+    {
+        if (_placeFile != null)
+            _place?.Write(_placeFile);
+        _window.Dispose();
+    }
 
     private bool HasFlag(SDL_WindowFlags flag) => (SDL_GetWindowFlags(_window.Handle) & flag) != 0;
 }

@@ -71,10 +71,14 @@ public sealed class AspectFitter : Fitter
 /// <summary>Keeps clear of what covers the screen's edges: cut-outs and rounded corners.</summary>
 public sealed class SafeArea : Fitter
 {
+    /// <summary>Keeps clear at the top and the bottom, too, and not only at the sides.</summary>
+    public bool ConformY { get; set; }
+
     protected internal override void Fit(RectTransform rectangle)
     {
         var margins = Host.Current.Interface.SafeMargins;
         var scale = GetComponentInParent<Canvas>()?.Scale ?? 1;
-        rectangle.Stretch(margins.Left / scale, margins.Bottom / scale, margins.Right / scale, margins.Top / scale);
+        var (bottom, top) = ConformY ? (margins.Bottom, margins.Top) : (0, 0);
+        rectangle.Stretch(margins.Left / scale, bottom / scale, margins.Right / scale, top / scale);
     }
 }

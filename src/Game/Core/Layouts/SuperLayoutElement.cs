@@ -33,15 +33,8 @@ public sealed class SuperLayoutElement : Fitter
     {
         if (supportNarrowRatio)
             index = ratio < NARROW_RATIO ? 1 : 0;
-        var place =
-            index == 1
-                ? landscape
-                    ? landscapeData2
-                    : portraitData2
-                : landscape
-                    ? landscapeData
-                    : portraitData;
-        place?.Place(rectangle);
+        var (wide, tall) = index == 1 ? (landscapeData2, portraitData2) : (landscapeData, portraitData);
+        (landscape ? wide : tall)?.Place(rectangle);
     }
 }
 

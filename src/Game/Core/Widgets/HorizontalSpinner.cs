@@ -37,20 +37,9 @@ public sealed class HorizontalSpinner : Panel
         for (var i = 0; i < count; i++)
         {
             var cell = Utility.Clone(prefab).Rectangle!;
-            (cell.AnchorMin, cell.AnchorMax, cell.Pivot) = (
-                cell.AnchorMin with
-                {
-                    X = 0,
-                },
-                cell.AnchorMax with
-                {
-                    X = 0,
-                },
-                cell.Pivot with
-                {
-                    X = 0,
-                }
-            );
+            cell.AnchorMin = cell.AnchorMin with { X = 0 };
+            cell.AnchorMax = cell.AnchorMax with { X = 0 };
+            cell.Pivot = cell.Pivot with { X = 0 };
             fill(i, cell.GameObject);
             _cells.Add(cell);
         }

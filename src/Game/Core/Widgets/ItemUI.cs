@@ -7,16 +7,25 @@ namespace Hubbub.Game.Core;
 [Rectangle]
 public sealed class ItemUI : GameObjectPool
 {
+    public Button button = null!;
     public Image imageIcon = null!;
     public Text textName = null!;
     public Panel textCount = null!;
 
     private Action? callback;
 
+    /// <summary>What the picture says under a resting mouse.</summary>
+    public string Hint
+    {
+        get => button.Hint;
+        set => button.Hint = value;
+    }
+
     public static ItemUI? Spawn(Transform parent) => ObjectPoolManager.LoadGameObject("Commons/ItemUI", parent)?.GetComponent<ItemUI>();
 
     public void Initialize(Sprite? sprite, string? name, int? count = null)
     {
+        Hint = "";
         imageIcon.Sprite = sprite;
         imageIcon.SetActive(sprite != null);
         textName.Text = name ?? "";

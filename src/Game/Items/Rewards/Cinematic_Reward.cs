@@ -122,9 +122,7 @@ public sealed class Cinematic_Reward : Cinematic_Base
     // Among the popups it covers the shop and stays below alerts and the loading overlay.
     private void ShowCanvas()
     {
-        var size = Host.Current.Display.Size;
-        if (camera.Target?.Width != size.Width || camera.Target.Height != size.Height)
-            picture.Texture = camera.Target = new RenderTexture(size.Width, size.Height);
+        picture.GameObject.GetOrAddComponent<WindowFilm>().Show([camera]);
         Canvas.SetActive(false);
         if (GameManager.Get().scene.OrNull()?.PopupRoot is { } popups)
         {

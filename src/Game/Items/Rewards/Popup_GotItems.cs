@@ -88,12 +88,8 @@ public sealed class Popup_GotItems : UIPopup
     {
         base.OnCreate();
         prefabCell.SetActive(false);
-        var screen = Host.Current.Display.Size;
-        var texture = new RenderTexture(screen.Width, screen.Height);
-        rawImage.Texture = texture;
         managedObjects.Add(_stages = effects.Create());
-        foreach (var camera in _stages.GetComponentsInChildren<Camera>(includeInactive: true))
-            camera.Target = texture;
+        rawImage.GameObject.GetOrAddComponent<WindowFilm>().Show(_stages.GetComponentsInChildren<Camera>(includeInactive: true));
 
         // In real time, or it could never be closed in a paused match.
         var group = contents!.GetOrAddComponent<CanvasGroup>();

@@ -48,9 +48,12 @@ public sealed class Popup_CustomMode_Details : UIPopup_Base
     public void OnCreateRoom()
     {
         PlayClick();
+        var secret = inputSecret.Text.Trim();
+        if (!Prompts.IsClean(secret))
+            return; // the dialog for joining trims a password and refuses such words, so nobody could come in
         var level = 1;
         if (inputLevel.Text == "" || int.TryParse(inputLevel.Text, CultureInfo.InvariantCulture, out level))
-            GameManager.Get().CreateRoom(inputName.Text, RoomMode.CUSTOM, inputSecret.Text, level, _selectedCustomMapID, playMode: true);
+            GameManager.Get().CreateRoom(inputName.Text, RoomMode.CUSTOM, secret, level, _selectedCustomMapID, playMode: true);
         else
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_LevelRequired"));
     }

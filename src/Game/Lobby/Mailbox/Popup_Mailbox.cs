@@ -82,7 +82,9 @@ public sealed class Popup_Mailbox : UIPopup_Base
         cell.Get<Text>("UntilAt")!.Text =
             mail.untilAt == 0 ? LocalizerUtility.L("Price_Infinite") : Utility.ToPrettyFormat((int)(mail.untilAt - now));
         var icon = cell.Get<Image>("Icon")!;
-        icon.Sprite = ResourceItem.Get(mail.item?.dataID ?? 0)?.sprite;
+        var present = ResourceItem.Get(mail.item?.dataID ?? 0);
+        cell.Get<Panel>("present")?.Hint = present?.name ?? "";
+        icon.Sprite = present?.sprite;
         icon.Enabled = icon.Sprite != null;
         cell.Get("letter")?.SetActive(!icon.Enabled);
         cell.Get<Text>("Count")!.Text = $"{mail.item?.count}";

@@ -26,6 +26,9 @@ public sealed partial class Scene_Login : Scene_Base
     public Dropdown language = null!;
     public Text txtTerms = null!;
 
+    /// <summary>The only alert here that Escape closes: the others want to be read.</summary>
+    private Popup_Alert? _quitQuestion;
+
     /// <summary>The player is signed in, and a tap opens the lobby.</summary>
     public bool Complete { get; private set; }
 
@@ -94,6 +97,22 @@ public sealed partial class Scene_Login : Scene_Base
     {
         if (Complete && Inputs.IsPressed(Key.Space) && !DialogKeys.Get().IsAnyOpen)
             OpenLobby();
+    }
+
+    /// <summary>A window in full screen has no other way out.</summary>
+    protected override void OnEscapePressed()
+    {
+        if (_quitQuestion != null)
+            _quitQuestion.OnNo();
+        else if (!DialogKeys.Get().IsAnyOpen)
+            _quitQuestion = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertExitGame"), Answer);
+
+        void Answer(int answer)
+        {
+            _quitQuestion = null;
+            if (answer == 1)
+                Host.Current.Quit();
+        }
     }
 
     protected override void OnReturnPressed()

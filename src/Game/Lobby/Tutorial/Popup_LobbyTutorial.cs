@@ -128,15 +128,14 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         if (cell.OrNull()?.GetComponent<Button>() is not { } button)
             yield break;
 
-        ControlCopy
-            .Make(cell, copy_Transform, takesClicks: true)
-            .GetComponent<Button>()!
-            .Clicked.Add(() =>
-            {
-                button.Clicked.Invoke();
-                currentTutorialIndex++;
-                DestroyCopyObject();
-            });
+        var copy = ControlCopy.Make(cell, copy_Transform, takesClicks: true).GetComponent<Button>()!;
+        copy.IsDefault = true; // Return goes on, as in the other steps
+        copy.Clicked.Add(() =>
+        {
+            button.Clicked.Invoke();
+            currentTutorialIndex++;
+            DestroyCopyObject();
+        });
         ShowFocus(FocusIndexTutorial03);
         yield return GetWaitUntil();
         SetActiveFocusBox(FocusIndexTutorial03, false);

@@ -46,6 +46,7 @@ public sealed class Panel_Tiles : EventBehaviour
         GameManager.Get().PlayFX("click");
         GameManager.Get().HideAllPopups<Popup_CustomMode_Tiles>();
         GameManager.Get().SpawnPopup_Normal<Popup_CustomMode_Tiles>();
+        Refresh(); // the hint makes way for the slots
     }
 
     /// <summary>Picks what is in that cell, as a click does; false for an empty one.</summary>

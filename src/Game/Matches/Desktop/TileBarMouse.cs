@@ -3,13 +3,16 @@ using Hubbub.Engine.Input;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The bar of tiles for the mouse. The wheel goes through it, and its first block is in hand as soon as it has one: with the remove
-/// tool the first click would dig a hole.
+/// The bar of tiles for the mouse. The wheel goes through it, and its first block is in hand as soon as it has one; until then the
+/// hand holds wood. With the remove tool the first click would dig a hole.
 /// </summary>
 public sealed class TileBarMouse : Component
 {
+    private const int Wood = 9;
+
     private Panel_Tiles _bar = null!;
-    private bool _hasStarted;
+    private bool _hasStarted,
+        _hasLent;
 
     private int Chosen => Array.FindIndex(_bar.cells, static cell => cell.Get("Selected")!.ActiveSelf);
 
@@ -21,6 +24,8 @@ public sealed class TileBarMouse : Component
             return;
         if (!_hasStarted && !_bar.hint.ActiveSelf)
             Start();
+        else if (!_hasStarted && !_hasLent)
+            Lend();
         if (Inputs.Wheel.Y != 0)
             Step(Chosen, -Math.Sign(Inputs.Wheel.Y));
     }
@@ -28,8 +33,15 @@ public sealed class TileBarMouse : Component
     private void Start()
     {
         _hasStarted = true;
-        if (Builder.selectedResTile == null)
+        if (Chosen <= 0)
             Step(0, 1);
+    }
+
+    private void Lend()
+    {
+        _hasLent = true;
+        Builder.instance!.SelectResTile(ResourceTile.Get(Wood));
+        _bar.Refresh();
     }
 
     /// <summary>On to the next cell that holds something.</summary>

@@ -128,7 +128,8 @@ public sealed class MapRoot : Component
                 continue;
             if (model.GameObject.Tag == "")
                 model.GameObject.Tag = tag;
-            if (model.GameObject.Layer == Layers.Default && IsThin(model))
+            // Blows pass through what is thin, so a key or a lever keeps its layer.
+            if (model.GameObject.Layer == Layers.Default && IsThin(model) && model.GetComponent<IHitMark>() == null)
                 model.GameObject.Layer = GameLayers.Thin;
             model.GameObject.AddComponent<MeshCollider>();
         }

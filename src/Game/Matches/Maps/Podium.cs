@@ -4,11 +4,17 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Three steps for the best three of a match, and a camera that looks up to them.</summary>
+/// <summary>Three steps for the best three of a match, and a camera that looks up to them. When nobody has won, there are no steps.</summary>
 public sealed class Podium : Component
 {
     /// <summary>Where they stand, the first in front.</summary>
     public Transform[] places = [];
+
+    /// <summary>With the places and names on them.</summary>
+    public GameObject steps = null!;
+
+    /// <summary>Where they stand without the steps.</summary>
+    public Transform[] floorPlaces = [];
 
     /// <summary>Their names, on the steps.</summary>
     public Text[] names = [];
@@ -33,11 +39,13 @@ public sealed class Podium : Component
         Clear();
         GameObject.SetActive(true);
         var hasWinner = best.Any(Popup_GameResult.HasWon);
+        steps.SetActive(hasWinner);
+        var stands = hasWinner ? places : floorPlaces;
         for (var i = 0; i < places.Length; i++)
         {
             var player = i < best.Count ? best[i] : null;
             names[i].Text = player?.@public?.name ?? "";
-            if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnSkin(places[i]) is not { } figure)
+            if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnSkin(stands[i]) is not { } figure)
                 continue;
             figure.Wear(player.clothes, costume, unit);
             _figures.Add(figure);

@@ -20,8 +20,10 @@ internal sealed class BsonDocument
             {
                 var name = (string)reader.Value!;
                 reader.Read();
-                document._values[name] = reader.Value;
-                reader.Skip(); // what a list or another document holds
+                // Nobody reads a list or an inner document, but neither may pass for an absent text.
+                var isNested = reader.TokenType is JsonToken.StartArray or JsonToken.StartObject;
+                document._values[name] = isNested ? reader.TokenType : reader.Value;
+                reader.Skip();
             }
             if (reader.TokenType != JsonToken.EndObject)
                 throw new InvalidDataException("The document has no end.");

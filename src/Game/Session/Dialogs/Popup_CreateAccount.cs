@@ -55,7 +55,8 @@ public sealed class Popup_CreateAccount : UIPopup
     protected override void OnStart()
     {
         base.OnStart();
-        inputName.Focus();
+        if (ReferenceEquals(DialogKeys.Get().Top, this)) // an alert may have come with the login's answer
+            inputName.Focus();
     }
 
     protected override void OnDestroy()

@@ -20,10 +20,12 @@ public static class TypedText
         label.Rich = true;
         label.Alpha = 0;
         label.TweenAlpha(1, FadeSeconds);
+        var untilNext = 0f;
         foreach (var typed in Of(message))
         {
             label.Text = typed;
-            yield return Wait.Seconds(secondsPerLetter);
+            for (untilNext += secondsPerLetter; untilNext > 0; untilNext -= Time.Delta)
+                yield return null; // a long frame is worth several letters
         }
     }
 

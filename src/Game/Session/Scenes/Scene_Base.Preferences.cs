@@ -17,6 +17,6 @@ public abstract partial class Scene_Base
             PreferenceTrouble.Lost => "AlertPreferencesLost",
             _ => "AlertPreferencesNotSaved",
         };
-        game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(key));
+        game.SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L(key, Host.Current.Options.DataFolder));
     }
 }

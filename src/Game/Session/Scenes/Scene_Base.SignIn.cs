@@ -134,6 +134,7 @@ public abstract partial class Scene_Base
         if (game.countryCode == "" && ServerAddresses.Location is { } service)
             yield return Wait.For(RequestCountryCode(service));
         var account = game.GetSNSID();
+        Log.Conceal(account);
         var login = new Login
         {
             snsID = account,
@@ -168,6 +169,7 @@ public abstract partial class Scene_Base
     {
         if (ReadLoginResult(packet) is not { } result)
             return;
+        Log.Conceal(result.snsID);
         if (!StatusCode.IsSuccess(result.status))
         {
             if (result.status == StatusCode.LOW_VERSION)
@@ -250,5 +252,12 @@ public abstract partial class Scene_Base
     private static void HandleSilence() => GameManager.Get().scene.OrNull()?.FailLogin();
 
     /// <param name="message">The server's own words, if it gave any.</param>
-    private void FailLogin(string message = "") => EndSession(message == "" ? LocalizerUtility.L("AlertLoginFailed") : message);
+    private void FailLogin(string message = "") => EndSession(message == "" ? DescribeSilence() : message);
+
+    /// <summary>Names a server that the player asked for: its address may be the mistake.</summary>
+    private static string DescribeSilence()
+    {
+        var text = LocalizerUtility.L("AlertLoginFailed");
+        return ServerAddresses.World is { } server ? $"{text}\n{LocalizerUtility.L("AlertLoginFailed_Server", server)}" : text;
+    }
 }

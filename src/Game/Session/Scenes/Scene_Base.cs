@@ -102,6 +102,9 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>The back key: closes the newest popup that allows it and says whether there was one.</summary>
     public virtual bool OnBackPressed() => GameManager.Get().HidePopup();
 
+    /// <summary>The escape key, when no dialog has a use for it: it stands for the back key.</summary>
+    protected virtual void OnEscapePressed() => OnBackPressed();
+
     /// <summary>The return key, when no dialog and no field has a use for it: it takes the scene's own primary button.</summary>
     protected virtual void OnReturnPressed() => DialogKeys.PressPrimary(GameObject);
 
@@ -155,7 +158,7 @@ public abstract partial class Scene_Base : UIPanel
     {
         var dialogs = DialogKeys.Get();
         if (Inputs.IsPressed(Key.Escape) && !dialogs.HandleEscape())
-            OnBackPressed();
+            OnEscapePressed();
         else if (Inputs.IsPressed(Key.Return) && !dialogs.HandleReturn())
             OnReturnPressed();
         dialogs.Update();

@@ -186,7 +186,7 @@ public sealed class Popup_Events_Old : UIPopup
         if (fourWeeks == null)
             return;
         panelEventAttendance28.Initialize(fourWeeks);
-        panelAttendanceDone.SetActive(fourWeeks.dayContinued >= panelEventAttendance28.Days);
+        panelAttendanceDone.SetActive(fourWeeks.dayContinued >= panelEventAttendance28.days);
     }
 
     private void ShowRecommend(TEventRecommend recommend)

@@ -11,12 +11,13 @@ public sealed class Popup_Notice_Event_Attendance : Component
     public CellRow cells = null!;
 
     /// <summary>The item whose contents are the days' rewards.</summary>
-    public int itemID = 9001;
+    public int itemID = ItemIDs.EVENT_ATTENDANCE;
 
-    public int Days => ResourceItem.Get(itemID)?.addItems.Count ?? 0;
+    /// <summary>How long the calendar is. A day for which the item has no reward gets no cell.</summary>
+    public int days;
 
     public void Initialize(ShowEventAttendance attendance) =>
-        cells.Show([.. (ResourceItem.Get(itemID)?.addItems ?? []).Index()], (cell, day) =>
+        cells.Show([.. (ResourceItem.Get(itemID)?.addItems ?? []).Take(days).Index()], (cell, day) =>
         {
             var item = new TItem
             {

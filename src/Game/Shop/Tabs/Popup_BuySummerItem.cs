@@ -15,7 +15,8 @@ public sealed class Popup_BuySummerItem : UIPopup
 
     public Text txtName = null!,
         txtPrice = null!,
-        txtDesc = null!;
+        txtDesc = null!,
+        txtItemDesc = null!;
     public CardFace face = null!;
 
     private ResourceItem _resItem = null!;
@@ -40,6 +41,7 @@ public sealed class Popup_BuySummerItem : UIPopup
         if (showPriceList)
             txtPrice.Text = resItem.EventPriceText;
         txtDesc.Text = LocalizerUtility.L("Popup_BuyItem_Desc");
+        txtItemDesc.Text = resItem.desc;
     }
 
     public bool isCheckEventBox() => eventBoxIdList.Contains(_resItem.id);

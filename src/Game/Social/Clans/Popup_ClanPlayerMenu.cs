@@ -82,6 +82,12 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
         onCancelCallback?.Invoke();
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.SCREEN_ORIENTATION_CHANGED)
+            Hide(); // the row that it hung at is elsewhere now
+    }
+
     public void OnInfo()
     {
         AllHide();

@@ -14,9 +14,9 @@ public sealed class Scene_Clan_Shops : ClanPanel
 
     public override void Refresh()
     {
-        if (MyPlayer.Get() is not { } player || popupClan?.tclan is not { } clan)
+        if (MyPlayer.Get() == null || popupClan?.tclan is not { } clan)
             return;
-        txtClanPoint.Text = Utility.ToMoneyNum(player.GetItemCountByDataID(ItemIDs.CLAN_POINT, checkUntilAt: false, checkCount: false));
+        ShowPoints();
         RefreshClenMoney(clan.clanMoney);
 
         TItem[] owned = [.. popupClan.clanItems.Where(static item => IsOffered(item.GetData()))];
@@ -37,6 +37,19 @@ public sealed class Scene_Clan_Shops : ClanPanel
     }
 
     public void RefreshClenMoney(int value) => txtClanMoney.Text = Utility.ToMoneyNum(value);
+
+    // A donation brings points, but no reload of the clan
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        ShowPoints();
+    }
+
+    private void ShowPoints()
+    {
+        if (MyPlayer.Get() is { } player)
+            txtClanPoint.Text = Utility.ToMoneyNum(player.GetItemCountByDataID(ItemIDs.CLAN_POINT, checkUntilAt: false, checkCount: false));
+    }
 
     private static bool IsOffered(ResourceItem? row) => row is { visible: true, buyable: true } && row.type != ResourceItem.Type.POINT;
 

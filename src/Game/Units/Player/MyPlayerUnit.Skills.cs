@@ -5,7 +5,7 @@ public sealed partial class MyPlayerUnit
 {
     private const int BiggerStone = 25;
     private const int SkillSlots = 2;
-    private const uint RefusalColor = 0xFFFF0000;
+    private const uint RefusalColor = 0xFFFF9A85;
 
     private double _lastNoItemsMessage;
     private double _lastSkillCoolingMessage;

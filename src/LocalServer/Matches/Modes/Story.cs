@@ -8,14 +8,17 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Story(Match match, Episode episode, float strength) : MonsterFight(match)
 {
     private const int StoryPoints = 40,
-        BossHealth = 900,
+        BossHealth = 550,
         Bite = 8,
         BossBite = 18,
         BotWeakness = 3,
+        Elbowroom = 1,
         Strays = 3,
         Horde = 5;
     private const float TalkingDistance = 3,
         HostDistance = 6,
+        Flank = 3.5f,
+        Gap = 2,
         Guarding = 7;
     private const double LineSeconds = 5.5,
         StrayPause = 5,
@@ -37,6 +40,9 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     public override float Seconds => 600;
     public override bool SellsRevivals => true;
+
+    /// <summary>Small talk would drown the host's lines.</summary>
+    public override bool IsQuiet => true;
 
     /// <summary>The host says it himself.</summary>
     public override string? Explanation => null;
@@ -148,10 +154,15 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         return base.PreyOf(fighter) is { } foe && Vector3.Distance(foe.Place, place) < Guarding ? foe : null;
     }
 
+    /// <summary>Bots walk to the left and right of their player: behind him they would stand before his camera.</summary>
     public override Vector3? AimOf(Fighter fighter)
     {
-        var (sin, cos) = MathF.SinCos(fighter.Unit.id * 2.1f);
-        return LeaderOf(fighter)?.Place + new Vector3(sin, 0, cos) * TalkingDistance;
+        if (LeaderOf(fighter) is not { } leader)
+            return null;
+        var number = Match.People.TakeWhile(person => person != fighter).Count(static person => person.Owner == null);
+        var ahead = new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ);
+        var side = new Vector3(ahead.Z, 0, -ahead.X) * (number % 2 == 0 ? 1 : -1);
+        return leader.Place + side * (Flank + number / 2 * Gap) + ahead;
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Damage, fighter.Score.Rescues);
@@ -214,9 +225,17 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         else if (episode.Chapters[_chapter] is { Errand: Errand.Collect } chapter)
         {
             _finds = new Finds(Match, chapter.Thing, botPause: double.PositiveInfinity);
-            _finds.Scatter(chapter.Count);
+            _finds.Scatter(chapter.Count, places: OpenPlaces());
         }
         Match.TellScore();
+    }
+
+    /// <summary>The next fight begins where the last thing was found, and a corner has no room for it or for the camera.</summary>
+    private List<Vector3> OpenPlaces()
+    {
+        var plan = Match.Plan;
+        var around = Enumerable.Range(-Elbowroom, 2 * Elbowroom + 1).ToArray();
+        return [.. plan.Free.Where(place => around.All(x => around.All(z => plan.IsFree(place.X + x, place.Z + z))))];
     }
 
     private void Play(Chapter chapter)

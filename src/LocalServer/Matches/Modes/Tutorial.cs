@@ -18,6 +18,9 @@ internal sealed class Tutorial(Match match) : Rules(match)
     /// <summary>The client's hints say it all.</summary>
     public override string? Explanation => null;
 
+    /// <summary>His client begins with the first step again, and hedges keep him from walking back to it.</summary>
+    public override void HandleReturned(Fighter fighter) => fighter.PutAt(Match.Plan.Starts[0], FacingAt(Match.Plan.Starts[0]));
+
     public override void HandleTouched(Fighter fighter, ObjectTouched touched) => _isDone |= touched.name == Done;
 
     public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(Learn);

@@ -25,7 +25,9 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         BurnEachStage = 4;
     private const double ComePause = 0.9,
         SplashPause = 4,
-        Rest = 5;
+        Rest = 5,
+        Breath = 2,
+        LongestChoice = 45;
 
     private static readonly Text Survive = new("Server_Goal_Waves");
     private static readonly Text Remaining = new("Server_Goal_Waves_Left");
@@ -33,6 +35,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private static readonly Text Boss = new("Server_Waves_Boss");
     private static readonly Text Cleared = new("Server_Waves_Cleared");
     private static readonly Text Burnt = new("Server_Waves_Burnt");
+    private static readonly int[] NoOffer = [-1, -1, -1];
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
     private readonly Splashes _splashes = new(match);
@@ -40,7 +43,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         _toCome,
         _anger;
     private double _comesAt,
-        _splashesAt;
+        _splashesAt,
+        _waitsUntil;
 
     public override float Seconds => 600;
     public override bool StartsByItself => true;
@@ -63,6 +67,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     {
         base.Step(seconds);
         CalmDown();
+        if (PveBonuses.IsChoosing && Match.Now < _waitsUntil)
+            HoldWave(Breath); // his client does not stay paused, and the offer covers his view
         Splash();
         if (_toCome > 0)
         {
@@ -71,6 +77,13 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         }
         else if (!Monsters.Any() && _stage < Stages)
             ClearStage();
+    }
+
+    public override void Remind(Fighter fighter)
+    {
+        if (fighter.Score.Progress > 0)
+            TellProgress(fighter, PveBonuses.OpenOffer(fighter) ?? NoOffer, isLevelUp: false);
+        fighter.Owner?.Edge?.Send(new StartStage { stage = _stage });
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -152,10 +165,15 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     {
         _stage++;
         _toCome = _stage == Stages ? 1 + First : First + MoreEachStage * _stage;
-        _comesAt = Match.Now + Rest;
-        _splashesAt = _comesAt + SplashPause;
+        HoldWave(Rest);
         Match.Tell(new StartStage { stage = _stage });
         Match.TellScore();
+    }
+
+    private void HoldWave(double seconds)
+    {
+        _comesAt = Match.Now + seconds;
+        _splashesAt = _comesAt + SplashPause;
     }
 
     private void Come()
@@ -174,28 +192,31 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private void ClearStage()
     {
         _splashes.Clear();
+        _waitsUntil = Match.Now + LongestChoice;
         Match.Announce(Cleared);
         _anger = Math.Min(FullAnger, _anger + StageAnger);
         foreach (var person in Match.People)
         {
             Refresh(person);
             person.Score.Progress++;
-            var buffs = PveBonuses.Offer(person);
-            person.Owner?.Edge?.Send(
-                new ClearStage
-                {
-                    level = _stage,
-                    isLevelUp = true,
-                    zombieGauge = _anger,
-                    buff_1 = buffs[0],
-                    buff_2 = buffs[1],
-                    buff_3 = buffs[2],
-                    reward_1 = _stage,
-                    reward_2 = Match.People.Sum(each => each.Score.Kills),
-                    reward_3 = Match.People.Sum(each => each.Score.Hits) / 10,
-                }
-            );
+            TellProgress(person, PveBonuses.Offer(person), isLevelUp: true);
         }
         BeginStage();
     }
+
+    private void TellProgress(Fighter person, int[] buffs, bool isLevelUp) =>
+        person.Owner?.Edge?.Send(
+            new ClearStage
+            {
+                level = person.Score.Progress,
+                isLevelUp = isLevelUp,
+                zombieGauge = _anger,
+                buff_1 = buffs[0],
+                buff_2 = buffs[1],
+                buff_3 = buffs[2],
+                reward_1 = person.Score.Progress,
+                reward_2 = Match.People.Sum(each => each.Score.Kills),
+                reward_3 = Match.People.Sum(each => each.Score.Hits) / 10,
+            }
+        );
 }

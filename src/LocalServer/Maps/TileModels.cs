@@ -1,0 +1,42 @@
+using System.Xml.Linq;
+using network;
+
+namespace Hubbub.LocalServer.Maps;
+
+/// <summary>Tiles that are models instead of blocks. A house is kept in one cell, but its margins fill many.</summary>
+public static class TileModels
+{
+    /// <param name="table">The text of the tile table.</param>
+    public static HashSet<(int X, int Y, int Z)> CoveredCells(TGameMap map, string table)
+    {
+        var sizes = XDocument
+            .Parse(table)
+            .Root!.Elements()
+            .Where(static row => row.Element("Prefab") != null)
+            .ToDictionary(static row => (uint)row.Attribute("ID")!, Margins.Of);
+        var cells = new HashSet<(int, int, int)>();
+        foreach (var (i, tile) in map.tiles.Index())
+        {
+            if (!sizes.TryGetValue(tile.tileID, out var margins))
+                continue;
+            var (x, y, z) = (i % map.sizeX, i / (map.sizeX * map.sizeZ), i / map.sizeX % map.sizeZ);
+            var (alongX, alongZ) = tile.direction % 2 == 0 ? (margins.Side, margins.Depth) : (margins.Depth, margins.Side);
+            for (var dx = -alongX; dx <= alongX; dx++)
+            for (var dy = 0; dy <= margins.Up; dy++)
+            for (var dz = -alongZ; dz <= alongZ; dz++)
+                cells.Add((x + dx, y + dy, z + dz));
+        }
+        return cells;
+    }
+
+    /// <summary>Of two opposite margins the larger one counts for both.</summary>
+    private readonly record struct Margins(int Side, int Depth, int Up)
+    {
+        public static Margins Of(XElement row)
+        {
+            return new Margins(Math.Max(At("Left"), At("Right")), Math.Max(At("Back"), At("Foward")), At("Up"));
+
+            int At(string side) => (int?)row.Element($"Margin{side}") ?? 0;
+        }
+    }
+}
