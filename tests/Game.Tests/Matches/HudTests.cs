@@ -49,7 +49,7 @@ public sealed class HudTests : MatchWorld
     public void ABriefingLiesUnderAnOpenDialogAndAnEmptyOneEndsIt()
     {
         Enter(RoomMode.TEMPLE, isWaiting: true);
-        var menu = GameManager.Get().ShowPopup<Popup_Menu>();
+        var menu = GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
         Push(new ShowBriefing { text = "ModeHelp_9", duration = 60 });
         Assert.True(GameManager.Get().GetPopup<Popup_Briefing>()!.Transform.SiblingIndex < menu.Transform.SiblingIndex);
         Push(new ShowBriefing { text = "" });
