@@ -171,6 +171,22 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void ASeekerIsBlindfoldedUntilTheOthersHaveHidden()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        while (player.Game.team != Room.TEAM_ZOMBIE)
+        {
+            Assert.Empty(player.Heard.OfType<ShowFullBriefing>());
+            player.PlayToTheEnd();
+            player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        }
+        player.PlayFor(18);
+        Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
+        player.PlayFor(4);
+        Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+    }
+
+    [Fact]
     public void HidersAreThingsThatStandAboutByTheDozen()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);

@@ -141,7 +141,7 @@ public sealed class Panel_Top : EventBehaviour
 
     private string BrazierGoal()
     {
-        if (MyPlayerUnit.Get() is { isZombie: true })
+        if (Room.Get()?.myTRoomPlayer?.game?.team == Room.TEAM_ZOMBIE)
             return "Match_Braziers_Zombie";
         return brazierOns.All(static brazier => brazier.Value >= 1) ? "Match_Braziers_Open" : "Match_Braziers";
     }
