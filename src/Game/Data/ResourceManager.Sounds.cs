@@ -21,6 +21,14 @@ public sealed partial class ResourceManager
         return sound;
     }
 
+    private void LoadAudioItem(string audioID)
+    {
+        if (AudioControllerAddToCategory(audioID) != null || !soundsByName.TryGetValue(audioID, out var row))
+            return;
+        if (!AudioCategories.Contains(row.category) && Host.Current.Audio.Library.Knows(audioID))
+            Log.Warning($"No audio category name {row.category} / audioID: {audioID}");
+    }
+
     private void ForgetRegisteredSounds()
     {
         foreach (var name in _registeredSounds)

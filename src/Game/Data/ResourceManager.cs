@@ -7,7 +7,7 @@ public sealed partial class ResourceManager
 
     private Tables _tables = new();
 
-    private ResourceManager() => Host.Current.Audio.Library.FirstUse = name => AudioControllerAddToCategory(name);
+    private ResourceManager() => Host.Current.Audio.Library.FirstUse = LoadAudioItem;
 
     public static ResourceManager singleton => Singleton.Value;
 

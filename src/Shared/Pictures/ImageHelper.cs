@@ -24,7 +24,7 @@ public static class ImageHelper
             [(byte)'G', (byte)'I', (byte)'F', ..] => ImageFormat.gif,
             [0x89, (byte)'P', (byte)'N', (byte)'G', ..] => ImageFormat.png,
             [(byte)'I', (byte)'I', 0x2A, ..] or [(byte)'M', (byte)'M', 0x2A, ..] => ImageFormat.tiff,
-            [0xFF, 0xD8, 0xFF, ..] => ImageFormat.jpeg,
+            [0xFF, 0xD8, 0xFF, 0xE0 or 0xE1, ..] => ImageFormat.jpeg,
             _ => ImageFormat.unknown,
         };
 
@@ -38,7 +38,7 @@ public static class ImageHelper
                 ImageFormat.bmp => (Math.Abs(Little(file, 18)), Math.Abs(Little(file, 22))), // a negative height counts from above
                 ImageFormat.gif => (file[6] | file[7] << 8, file[8] | file[9] << 8),
                 ImageFormat.png => (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..])),
-                ImageFormat.jpeg => OfJpeg(file[2..]),
+                _ when file is [0xFF, 0xD8, ..] => OfJpeg(file[2..]), // also one without a JFIF or Exif segment
                 _ => throw new ArgumentException(errorMessage, nameof(file)),
             };
         }

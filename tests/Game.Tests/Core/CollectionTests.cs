@@ -15,6 +15,7 @@ public class CollectionTests
         Check(splitter.SplitNewLine("x\r\ny\rz\n"), "x", "y", "z", "");
         Check(splitter.Split("", ','), "");
         Check(splitter.Split("ab", ""), "ab");
+        Check(splitter.Split("a b", Array.Empty<char>()), "a b");
 
         void Check(int count, params string[] pieces)
         {

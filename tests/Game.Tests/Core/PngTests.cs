@@ -25,6 +25,15 @@ public class PngTests
         Assert.Throws<PNGChunkException>(() => PNGImageDataDecoder.Decode(file.ToArray()[..^5], longestSide: 37));
     }
 
+    [Theory]
+    [InlineData(0xE0, ImageFormat.jpeg)]
+    [InlineData(0xDB, ImageFormat.unknown)]
+    public void AJpegTellsItsSizeWhicheverSegmentComesFirst(byte marker, ImageFormat format)
+    {
+        byte[] file = [0xFF, 0xD8, 0xFF, marker, 0, 2, 0xFF, 0xC0, 0, 7, 8, 0, 23, 1, 44];
+        Assert.Equal((format, (300, 23)), (ImageHelper.GetImageFormat(file), ImageHelper.GetDimensions(file)));
+    }
+
     [Fact]
     public void AFileIsReadChunkByChunk()
     {

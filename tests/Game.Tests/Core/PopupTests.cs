@@ -209,7 +209,7 @@ public sealed class PopupTests : IDisposable
 
     [Theory]
     [InlineData("ab", "a|b")]
-    [InlineData("<b>ab</b>", "<b>a|b|</b>")]
+    [InlineData("<b>ab</b>", "<b>a|b</b>")]
     [InlineData("1 < 2", "1| |<| |2")]
     [InlineData("🐦!", "🐦|!")]
     public void TextIsTypedByLettersAndMarksTakeNoTime(string message, string steps)

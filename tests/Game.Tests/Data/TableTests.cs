@@ -193,6 +193,62 @@ public sealed class TableTests : IDisposable
     }
 
     [Theory]
+    [InlineData(-1, 500, 0, "500 gold")]
+    [InlineData(-2, 5, 0, "5 rubies")]
+    [InlineData(-3, 70, 0, "70 EXP")]
+    [InlineData(1, 1, 0, "Hat")]
+    [InlineData(1, 3, 0, "Hat x3")]
+    [InlineData(1, 3, 1, "Hat (1 day)")]
+    [InlineData(1, 1, 7, "Hat (7 days)")]
+    [InlineData(42, 3, 0, "[id=42, count=3]")]
+    public void ARewardIsCalledByItsAmountOrItsDays(int id, int count, int days, string name)
+    {
+        _world
+            .Strings(
+                """
+                <String Key="GameMoney_F">{0} gold</String><String Key="CashMoney_F">{0} rubies</String><String Key="EXP_F">{0} EXP</String>
+                <String Key="Day_F">{0} day</String><String Key="Days_F">{0} days</String>
+                """
+            )
+            .Table("Items", "<I ID='1'><Name>Hat</Name></I>")
+            .Load();
+        Assert.Equal(name, Constants.ItemIDs.GetName(id, grade: 0, count, days));
+    }
+
+    [Fact]
+    public void ThePveRowKeepsItsListsInOrderAndRefusesAChanceGivenTwice()
+    {
+        Load("<BuffInfo ID='7' Prob='0.25'/><BuffInfo/>");
+        var row = ResourcePVEPlayerData.Get()!;
+        Assert.Equal([1, 1.25f, 0.5f], row.playerZombieDatas.attacks.values);
+        Assert.Empty(row.playerZombieDatas.hpUps.values);
+        Assert.Equal([30, 10], row.playerTraitGolds.gold);
+        Assert.Equal([5, 0], row.playerBuffLists.datas);
+        Assert.Equal([9, 8], row.playerTraitLists.Select(list => list.datas.Single()));
+        Assert.Equal((0.25, 0), (row.playerActiveBuffs.datas[7].prob, row.playerActiveBuffs.datas[0].prob));
+
+        Assert.Throws<InvalidDataException>(() => Load("<BuffInfo ID='7'/><BuffInfo ID='7'/>"));
+
+        void Load(string chances) =>
+            _world
+                .Table(
+                    "PVEPlayerData",
+                    $"""
+                    <P ID="0">
+                      <PlayerZombieData>
+                        <Attack><Value>1</Value><Value>1.25</Value><Value>0.5</Value></Attack> <AttackSpeed/> <HpUp/> <MoveSpeed/>
+                      </PlayerZombieData>
+                      <PlayerTraitGold><Gold>30</Gold><Gold>10</Gold></PlayerTraitGold>
+                      <PlayerBuffList><Buff ID="5"/><Buff/></PlayerBuffList>
+                      <PlayerTraitList><Trait ID="9"/></PlayerTraitList> <PlayerTraitList><Trait ID="8"/></PlayerTraitList>
+                      <PlayerActiveBuff>{chances}</PlayerActiveBuff>
+                    </P>
+                    """
+                )
+                .Load();
+    }
+
+    [Theory]
     [InlineData(71.5, "2 days")]
     [InlineData(23.5, "23 hours")]
     [InlineData(0.5, "0 hours")]

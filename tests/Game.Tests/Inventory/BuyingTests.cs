@@ -69,6 +69,19 @@ public sealed class BuyingTests : IDisposable
         Assert.Equal((false, false), (GameManager.Get().IsLoadingShown, Dialog!.buttonOk.Interactable));
     }
 
+    [Fact]
+    public void TheSmallOfferBuysOnePieceAndRevealsNothing()
+    {
+        var (cones, told) = (Cones, 0);
+        var offer = GameManager.Get().SpawnPopup_Normal<Popup_BuyItem_AutoAttack>();
+        offer.Initialize(ResourceItem.Get(Cone)!, () => told++);
+        offer.OnClickToOK();
+        _world.Host.StepUntil(() => told == 1, "it was bought");
+        Assert.Equal(cones + 1, Cones);
+        Assert.Null(GameManager.Get().GetPopup<Popup_BuyItem_AutoAttack>());
+        Assert.Null(GameManager.Get().GetPopup<Popup_ItemReward>());
+    }
+
     [Theory]
     [InlineData(StatusCode.DUPLICATED_REQUEST, null)]
     [InlineData(-1, "No")]

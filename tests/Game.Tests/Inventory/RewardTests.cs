@@ -135,6 +135,14 @@ public sealed class RewardTests : IDisposable
     public sealed class Parcels() : ItemScreenTests(Scenes.Lobby)
     {
         [Fact]
+        public void AParcelCanBeUsedWithoutAQuestion()
+        {
+            Popup_ItemTooltip.Show(Me.bag.Single(static item => item.dataID == Parcel)).OnUseItem();
+            Assert.Equal((0, false), (Popup_ItemTooltip.GetLastItemID(), GameManager.Get().IsLoadingShown));
+            Preview.Test.StepUntil(() => Preview.Host.Objects.FindFirst<Popup_GotItems>() != null, "it was opened");
+        }
+
+        [Fact]
         public void AParcelListsWhatWasInItAndWaitsFourSeconds()
         {
             Assert.Contains(Me.bag, static item => item is { dataID: Button, count: > 0 }); // the list must not show the new total

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Animation;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
@@ -42,6 +43,26 @@ public sealed class MapPartTests : MatchWorld
             trigger.key = "zone";
             trigger.preserve = preserve;
         }
+    }
+
+    [Fact]
+    public void AnAnimationStandsWhereTheAgeOfTheMatchPutsIt()
+    {
+        Enter(RoomMode.ESCAPE);
+        var wheel = new GameObject("wheel").AddComponent<Animator>();
+        var turning = new AnimationState
+        {
+            Name = "Turn",
+            Speed = 2,
+            Clip = new AnimationClip { Seconds = 4, Loop = true },
+        };
+        wheel.Machine = new StateMachine { Layers = [new AnimationLayer { States = [turning] }] };
+        wheel.GameObject.AddComponent<AniSyncByModeCreatedAt>();
+        Wait(0.1f);
+        wheel.NormalizedTime += 0.5f;
+
+        GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_INITIALIZED);
+        Assert.Equal((EdgeClient.Get().serverTime - Room.mode_createdAt) % 2 / 2, wheel.NormalizedTime, 0.001);
     }
 
     [Fact]

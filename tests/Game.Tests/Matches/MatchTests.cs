@@ -99,6 +99,7 @@ public sealed class MatchTests : IDisposable
             () => mirror.txtName.Text.StartsWith("Lv1 ", StringComparison.Ordinal) && mirror.txtName.Text.Contains("Pip"),
             "he saw himself"
         );
+        mirror.Refresh(); // a redraw adds no lines
         Assert.Equal(3, mirror.GameObject.GetComponentsInChildren<OptionUI>().Count(line => line.GameObject.ActiveInHierarchy));
     }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using network;
 using static Hubbub.Game.Tests.Units.YardWorld;
@@ -16,6 +17,7 @@ public class UnitRecordTests
     private const int Jam = 16;
     private const int Dash = 19;
     private const int Boots = 1;
+    private const int Springs = 6;
     private const int WoodenTag = 4001;
 
     [Theory]
@@ -136,6 +138,81 @@ public class UnitRecordTests
         unit.tunit.buffs = new TUnitBuffs { buffs = { new TBuff { dataID = Boots } } };
         unit.HandleTUnit(unit.tunit, fixPosition: false);
         Assert.Equal(75, unit.starter.FPSmotor.fovNormal);
+    }
+
+    [Fact]
+    public void ABuffsEffectChangesWithTheSideAndEndsWithTheBuff()
+    {
+        using var world = new YardWorld(Human(0, 9), Zombie(2, 4));
+        using var _ = world.Me.Host.Host.Enter();
+        var row = ResourceBuff.Get(Boots)!;
+        SetColumn(row, nameof(row.allyPrefab), row.prefab);
+        SetColumn(row, nameof(row.enemyPrefab), ResourceBuff.Get(Springs)!.prefab);
+        SetColumn(row, nameof(row.prefab), LazyLoad<Template>.None);
+        var unit = world.Me.See(world.Players[1]);
+        var bare = unit.Transform.Children.ToArray();
+
+        var ofFoe = Assert.Single(Effects(unit.tunit.teamTag, Boots));
+        Assert.NotSame(ofFoe, Assert.Single(Effects(Constants.TeamTag.HUMAN, Boots)));
+        Assert.Empty(Effects(Constants.TeamTag.NETURAL, Boots));
+        Assert.Single(Effects(Constants.TeamTag.HUMAN, Boots));
+        Assert.Empty(Effects(Constants.TeamTag.HUMAN));
+        Assert.False(unit.HasBuff(Boots));
+
+        Transform[] Effects(uint team, params int[] buffs)
+        {
+            unit.tunit.teamTag = team;
+            unit.tunit.buffs = new TUnitBuffs();
+            unit.tunit.buffs.buffs.AddRange(buffs.Select(id => new TBuff { dataID = id }));
+            unit.HandleTUnit(unit.tunit, fixPosition: false);
+            world.Me.Host.Step();
+            return [.. unit.Transform.Children.Except(bare).Where(child => child.GameObject.ActiveSelf)];
+        }
+    }
+
+    [Theory]
+    [InlineData(RoomMode.PVE_01_1, -1, true, null)]
+    [InlineData(RoomMode.PVE_01_1, 0, false, "Miss")]
+    [InlineData(RoomMode.PVE_01_1, 12, true, "12")]
+    [InlineData(RoomMode.PVE_01_1, 12, false, null)]
+    [InlineData(RoomMode.TEMPLE, 12, true, null)]
+    public void OnlyHisOwnHitsOnMonstersShowANumber(int mode, int damage, bool isMine, string? expected)
+    {
+        using var world = new YardWorld(Human(0, 9), Zombie(2, 4));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        me.Yard.mode = mode;
+        var victim = me.See(world.Players[1]);
+        victim.HandleAttacked(
+            new UnitAttacked
+            {
+                attackerID = isMine ? me.Unit.tunit.id : 77,
+                targetID = victim.tunit.id,
+                damage = damage,
+            }
+        );
+        Assert.Equal(expected, victim.GetComponentInChildren<DamageLabel>()?.number.Text);
+    }
+
+    [Fact]
+    public void TheStrongestStunLastsAsLongAsTheLongestAndAPushEndsByItself()
+    {
+        using var world = new YardWorld(Human(0, 9));
+        using var _ = world.Me.Host.Host.Enter();
+        var unit = world.Me.Unit;
+        unit.MakeSturn(5, 0.6f);
+        unit.MakeSturn(2, 0.3f);
+        unit.MakeDejump(1, 0.2f);
+        unit.MakeDejump(3, 0.9f);
+        Assert.Equal((5, 0.3f, 3, 0.2f), (unit.sturnTimer, unit.sturnSpeedRatio, unit.deJumpTimer, unit.deJumpRatio));
+
+        unit.MakeKnockback(0.5f, Vector3.UnitX, 10);
+        world.Me.Host.StepSeconds(0.7f);
+        Assert.True(unit.position.X > 0.2f);
+        Assert.False(unit.HasState(UnitState.KNOCKBACK));
+
+        unit.HandleTUnit(unit.tunit, fixPosition: true);
+        Assert.Equal((-1, -1), (unit.sturnTimer, unit.deJumpTimer));
     }
 
     [Fact]

@@ -12,7 +12,8 @@ internal sealed class BlockWorld
         Pricks = 5,
         Lamp = 6,
         Bench = 7,
-        WideBench = 8;
+        WideBench = 8,
+        LostBench = 9;
 
     private static readonly Rect Face = new(0, 0, 1, 1);
 
@@ -60,7 +61,7 @@ internal sealed class BlockWorld
         },
     }.ToDictionary(tile => tile.id);
 
-    /// <summary>The same as text.</summary>
+    /// <summary>The same as text, and a tile whose template is missing.</summary>
     public const string TileRows = """
         <Tile ID="1"><Faces Type="Cube"/></Tile>
         <Tile ID="2"><Faces Type="Cube" Atlas="1"/></Tile>
@@ -70,6 +71,7 @@ internal sealed class BlockWorld
         <Tile ID="6"><Faces Type="Cube"/></Tile>
         <Tile ID="7"><Tag>TILE_DOOR</Tag><Prefab>Bench</Prefab></Tile>
         <Tile ID="8"><Prefab>Bench</Prefab><MarginLeft>1</MarginLeft><MarginUp>1</MarginUp><MarginFoward>2</MarginFoward></Tile>
+        <Tile ID="9"><Faces Type="Cube"/><Prefab>Lost</Prefab></Tile>
         """;
 
     public readonly BlockSet Blocks = new() { atlases = [new Atlas { width = 8, height = 4 }, new Atlas { surface = Surface.Glass }] };

@@ -59,6 +59,13 @@ public sealed class WorldTerrainTests : IDisposable
         Assert.Null(_terrain.GetMapTile(Vector3i.zero));
     }
 
+    [Fact]
+    public void ATileWhoseTemplateIsMissingStandsAsItsBlock()
+    {
+        _terrain.Load(Welcome(4, 3, 5, (new(1, 1, 2), LostBench), (new(2, 1, 2), Bench)));
+        Assert.Equal((LostBench, 0), (BlockAt(1, 1, 2), BlockAt(2, 1, 2)));
+    }
+
     public static TheoryData<string, byte[]> BadMaps =>
         new()
         {

@@ -5,8 +5,6 @@ namespace Hubbub.Game.Core;
 /// <summary>What pooled copies are made from: a file of the content or an object of the scene.</summary>
 public abstract record PoolTemplate
 {
-    public abstract string Name { get; }
-
     /// <summary>How many copies it wants made ahead of use; 0 when it is not poolable.</summary>
     internal abstract int ReserveCount { get; }
 
@@ -19,8 +17,6 @@ public abstract record PoolTemplate
 
     private sealed record FromFile(Template File) : PoolTemplate
     {
-        public override string Name => File.Name[(File.Name.LastIndexOf('/') + 1)..];
-
         internal override int ReserveCount
         {
             get
@@ -37,8 +33,6 @@ public abstract record PoolTemplate
 
     private sealed record FromObject(GameObject Original) : PoolTemplate
     {
-        public override string Name => Original.Name;
-
         internal override int ReserveCount => Original.GetComponent<GameObjectPool>()?.reserveCount ?? 0;
 
         internal override GameObject Copy(Transform parent) => Original.Clone(parent);

@@ -13,10 +13,10 @@ public sealed class StringSplitter(int bufferSize)
     public int Split(string value, string separator, StringSplitOptions options = StringSplitOptions.None) =>
         Add(value, value.AsSpan().Split(separator), options);
 
-    /// <summary>Each of the characters separates.</summary>
+    /// <summary>Each of the characters separates; without any, not even white space does.</summary>
     /// <inheritdoc cref="Split(string, char, StringSplitOptions)"/>
     public int Split(string value, char[] separators, StringSplitOptions options = StringSplitOptions.None) =>
-        Add(value, value.AsSpan().SplitAny(separators), options);
+        separators.Length == 0 ? Split(value, "", options) : Add(value, value.AsSpan().SplitAny(separators), options);
 
     /// <summary>Splits into lines, whichever system wrote them.</summary>
     /// <inheritdoc cref="Split(string, char, StringSplitOptions)"/>

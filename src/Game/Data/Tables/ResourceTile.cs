@@ -47,7 +47,9 @@ public sealed class ResourceTile : ResourceBase
     /// <summary>The object that shows the tile in place of a block.</summary>
     public LazyLoad<Template> prefab { get; init; } = LazyLoad<Template>.None;
 
-    public bool HasTemplate => prefab.HasName;
+    /// <summary>Loads it. A tile whose template is missing is shown as its block.</summary>
+    public bool HasTemplate => prefab.Get() != null;
+
     public Vector3 offset { get; init; }
 
     // Its place among the tiles to build with; higher orders come first

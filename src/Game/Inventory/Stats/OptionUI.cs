@@ -20,13 +20,6 @@ public sealed class OptionUI : GameObjectPool
 
     public void Initialize(string name, string value) => Show("", name, value);
 
-    /// <summary>"Health" and "+12".</summary>
-    public void Show(ZimoStatType stat, float value) => Show(stat, StatTexts.Signed(stat, value));
-
-    /// <summary>"Speed" and "+1% ~ +3%".</summary>
-    public void Show(ZimoStatType stat, float from, float to) =>
-        Show(stat, from == to ? StatTexts.Signed(stat, from) : $"{StatTexts.Signed(stat, from)} ~ {StatTexts.Signed(stat, to)}");
-
     public void Show(ZimoStatType stat, string value) => Show(IconOf(stat), StatTexts.Name(stat), value);
 
     /// <param name="shape">The icon in front; empty for none.</param>

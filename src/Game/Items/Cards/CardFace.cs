@@ -17,7 +17,9 @@ public sealed class CardFace : Component
     public void Show(int grade, Sprite? sprite, string text)
     {
         GradeColors.Paint(GetComponent<Panel>()!, grade);
-        (dots.Count, dots.Color) = (grade + 1, GradeColors.Edge(grade));
-        (picture.Sprite, note.Text) = (sprite, text);
+        dots.Count = grade + 1;
+        dots.Color = GradeColors.Edge(grade);
+        picture.Sprite = sprite;
+        note.Text = text;
     }
 }

@@ -39,12 +39,11 @@ public sealed class Popup_ItemInfo : UIPopup
 
     private void ShowActions()
     {
-        var lines = new OptionLines(prefab);
-        lines.Clear();
+        ItemWidgets.RemoveCopies(prefab.GameObject);
         if (Room.Get() is not { } room || room.myTRoomPlayer.game is not { } game)
             return;
         foreach (var (heading, number) in ScoreColumns.Of(room, game))
             if (heading != "")
-                lines.Add().Show("star", heading, number);
+                prefab.Clone(prefab.Transform.Parent, active: true).Show("star", heading, number);
     }
 }

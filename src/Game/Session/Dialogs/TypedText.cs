@@ -18,6 +18,7 @@ public static class TypedText
     public static IEnumerator<Wait?> TypeInto(Text label, string message, float secondsPerLetter = SecondsPerLetter)
     {
         label.Rich = true;
+        label.Text = message;
         label.Alpha = 0;
         label.TweenAlpha(1, FadeSeconds);
         var untilNext = 0f;
@@ -31,17 +32,19 @@ public static class TypedText
 
     public static IEnumerable<string> Of(string message)
     {
-        for (var at = 0; at < message.Length; )
+        for (var at = SkipMarks(message, 0); at < message.Length; )
         {
-            if (RichText.MarkLength(message, at) is > 0 and var mark)
-            {
-                at += mark; // it takes no time
-                if (at == message.Length)
-                    yield return message;
-                continue;
-            }
-            at += StringInfo.GetNextTextElementLength(message, at);
-            yield return at == message.Length ? message : message[..at] + Unseen + message[at..] + End;
+            var typed = at + StringInfo.GetNextTextElementLength(message, at);
+            at = SkipMarks(message, typed);
+            yield return at == message.Length ? message : message[..typed] + Unseen + message[typed..] + End;
         }
+    }
+
+    /// <summary>Where the next letter is: marks take no time.</summary>
+    private static int SkipMarks(string message, int at)
+    {
+        while (at < message.Length && RichText.MarkLength(message, at) is > 0 and var mark)
+            at += mark;
+        return at;
     }
 }

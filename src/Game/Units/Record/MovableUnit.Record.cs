@@ -93,7 +93,8 @@ public abstract partial class MovableUnit
         }
         resUnit = row;
         var body = starter.charController;
-        (body.Height, body.Center) = (row.height, new Vector3(0, row.height / 2, 0));
+        body.Height = row.height;
+        body.Center = new Vector3(0, row.height / 2, 0);
         var steps = isZombie ? starter.zombieFootsteps : starter.humanFootsteps;
         starter.footstep.Footsteps = type == UnitType.ENEMY ? [] : steps;
         starter.footstep.Delay = isZombie ? ZombieStep : HumanStep;

@@ -41,7 +41,7 @@ internal static class BlockFactory
                 atlas = atlas,
                 face = tile.face,
             },
-            _ => tile.HasTemplate
+            _ => tile.prefab.HasName
                 ? new PrefabBlock
                 {
                     name = tile.name,

@@ -9,7 +9,6 @@ internal sealed class TileGrid(int sizeX, int sizeY, int sizeZ, PackedTiles tile
     private readonly Dictionary<int, TGameMapTile> _records = tiles.Records;
 
     public int SizeX => sizeX;
-    public int SizeY => sizeY;
     public int SizeZ => sizeZ;
 
     /// <summary>For each cell its tile's id times four plus the facing.</summary>

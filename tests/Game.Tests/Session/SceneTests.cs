@@ -1,0 +1,85 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Services;
+using Hubbub.Game.Tests.Core;
+using Hubbub.Game.Tests.Network;
+using network;
+
+namespace Hubbub.Game.Tests.Session;
+
+/// <summary>What every scene does, seen in a bare lobby whose world server says only what the test tells it to.</summary>
+public sealed class SceneTests : IDisposable
+{
+    private const int Port = 30001,
+        Day = 24 * 3600;
+
+    private readonly SignInWorld _world = new();
+    private readonly Peer _server = new();
+
+    public SceneTests()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.Network.Listen(Port, () => _server);
+        WorldClient.Get().Connect("server", Port);
+        _world.Host.StepUntil(() => _server.Received.Count > 0, "the client was there");
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void WhatComesDuringASceneChangeIsHandledByTheNextSceneInOrder()
+    {
+        var old = GameManager.Get().scene!;
+        old.GoScene(Scenes.Lobby);
+        _world.Host.Step(2);
+        Assert.Same(old, GameManager.Get().scene);
+
+        old.GatherPackets();
+        Push(new SuperSoulNotify { amountHigh = 1 });
+        Push(new SuperSoulNotify { amountHigh = 2, amountLow = 50_000_000 });
+        Assert.Equal(0, MyPlayer.Get()!.wallet.superSoul);
+
+        old.GoScene(Scenes.Lobby, forced: true);
+        _world.Host.StepUntil(() => _server.Received[^1].Get<TrackScene>()?.name == Scenes.Lobby, "the new scene was reported");
+        Assert.NotSame(old, GameManager.Get().scene);
+        Assert.Equal(2.5m, MyPlayer.Get()!.wallet.superSoul);
+    }
+
+    [Fact]
+    public void TheServersNewDayIsAnnouncedOnceAndOpensTheDailyVideoAgain()
+    {
+        var now = WorldClient.Get().serverTime;
+        Push(new Ping { time = now });
+        var newDays = 0;
+        GameManager.Get().AddListener(new Listener(e => newDays += e.type == GameEventType.CHANGE_DAY ? 1 : 0));
+        Preferences.Set(Constants.Key.DAILY_AD_REWARD, 1);
+
+        Push(new Ping { time = now + 10 });
+        Assert.Equal((0, 1), (newDays, Preferences.GetInt(Constants.Key.DAILY_AD_REWARD)));
+        Push(new Ping { time = now + Day });
+        Push(new Ping { time = now + Day });
+        Assert.Equal((1, 0), (newDays, Preferences.GetInt(Constants.Key.DAILY_AD_REWARD)));
+    }
+
+    [Fact]
+    public void AServerMaySpeakToThePlayerAnywhere()
+    {
+        Push(new SendSystemCenterLabel { text = "Closing soon", color = 0xFFFF0000 });
+        var label = Host.Current.Objects.FindFirst<Popup_CenterLabel>()!.text;
+        Assert.Equal(("Closing soon", new Color(1, 0, 0)), (label.Text, label.Color));
+
+        Push(new ShowBriefing { text = "First", duration = 5 });
+        Push(new ShowBriefing { text = "Second", duration = 5 });
+        Assert.Single(Host.Current.Objects.FindAll<Popup_Briefing>());
+
+        Push(new Alert { text = "AlertLoginFailed" });
+        Assert.Equal("AlertLoginFailed", SignInWorld.Alert); // a key is not looked up
+    }
+
+    private void Push(Message message)
+    {
+        _server.Send(message);
+        _world.Host.Step(5);
+    }
+}
