@@ -46,7 +46,8 @@ public sealed class PreferenceStore
     /// <summary>Something has happened to the file that the player should hear about.</summary>
     public bool HasTrouble => !_troubles.IsEmpty;
 
-    public PreferenceTrouble TakeTrouble() => _troubles.TryDequeue(out var trouble) ? trouble : throw new InvalidOperationException("There is no trouble.");
+    public PreferenceTrouble TakeTrouble() =>
+        _troubles.TryDequeue(out var trouble) ? trouble : throw new InvalidOperationException("There is no trouble.");
 
     public bool Has(string key) => _values.ContainsKey(key);
 
