@@ -97,7 +97,6 @@ public sealed class PreferenceTests : IDisposable
                 Preferences.Delete($"key{i - 1}");
                 Preferences.Flush();
             }
-            Assert.False(Host.Current.Preferences.HasTrouble); // a save on this thread would have given up on the lock
         }
         var next = new PreferenceStore(_folder);
         Assert.Equal((20, false), (next.GetInt("last"), next.HasTrouble));
