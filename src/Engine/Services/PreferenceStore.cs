@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 
 namespace Hubbub.Engine.Services;
@@ -14,7 +15,14 @@ public sealed class PreferenceStore
     /// <summary>What changed since the last flush; null stands for a deleted key.</summary>
     private readonly Dictionary<string, string?> _changes = [];
 
-    private readonly Queue<PreferenceTrouble> _troubles = new();
+    private readonly ConcurrentQueue<PreferenceTrouble> _troubles = new();
+
+    /// <summary>The last of the saves that run one after the other. Until it has ended, the two fields below are theirs.</summary>
+    private Task _saving = Task.CompletedTask;
+
+    /// <summary>What was flushed, but has not reached the file yet.</summary>
+    private readonly Dictionary<string, string?> _unsaved = [];
+
     private bool _isFailing;
 
     /// <param name="folder">Where the file lies; nothing is written when there is none.</param>
@@ -36,9 +44,10 @@ public sealed class PreferenceStore
     }
 
     /// <summary>Something has happened to the file that the player should hear about.</summary>
-    public bool HasTrouble => _troubles.Count > 0;
+    public bool HasTrouble => !_troubles.IsEmpty;
 
-    public PreferenceTrouble TakeTrouble() => _troubles.Dequeue();
+    public PreferenceTrouble TakeTrouble() =>
+        _troubles.TryDequeue(out var trouble) ? trouble : throw new InvalidOperationException("There is no trouble.");
 
     public bool Has(string key) => _values.ContainsKey(key);
 
@@ -70,18 +79,42 @@ public sealed class PreferenceStore
             _changes[key] = null;
     }
 
-    /// <summary>Writes what changed. It also happens when the host ends, but a crash loses what was not flushed.</summary>
+    /// <summary>Has a worker write what changed, after all that was flushed before: no frame waits for the disk.</summary>
+    public void BeginFlush()
+    {
+        if (_file == null || (_changes.Count == 0 && _saving.IsCompleted && _unsaved.Count == 0))
+            return;
+        var changes = TakeChanges();
+        _saving = _saving.ContinueWith(_ => Save(changes), TaskScheduler.Default);
+    }
+
+    /// <summary>Returns when all is written. It also happens when the host ends, but a crash loses what was not flushed.</summary>
     public void Flush()
     {
-        if (_file == null || _changes.Count == 0)
+        _saving.Wait();
+        Save(TakeChanges());
+    }
+
+    private Dictionary<string, string?> TakeChanges()
+    {
+        var changes = new Dictionary<string, string?>(_changes);
+        _changes.Clear();
+        return changes;
+    }
+
+    private void Save(Dictionary<string, string?> changes)
+    {
+        foreach (var (key, value) in changes)
+            _unsaved[key] = value;
+        if (_file == null || _unsaved.Count == 0)
             return;
         try
         {
-            _file.Update(_changes);
-            _changes.Clear();
+            _file.Update(_unsaved);
+            _unsaved.Clear();
             _isFailing = false;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) // of any kind: on a worker nobody else would hear of it
         {
             Log.Warning($"The preferences could not be saved; the next time tries again: {exception.Message}");
             if (!_isFailing)
@@ -122,5 +155,6 @@ public static class Preferences
 
     public static void Delete(string key) => Host.Current.Preferences.Delete(key);
 
-    public static void Flush() => Host.Current.Preferences.Flush();
+    /// <summary>Does not wait for the disk; the end of the host does.</summary>
+    public static void Flush() => Host.Current.Preferences.BeginFlush();
 }

@@ -83,6 +83,43 @@ public sealed class PreferenceTests : IDisposable
         Assert.Equal("GUEST_1", new PreferenceStore(_folder).GetText("SNS_ID"));
     }
 
+    [Fact]
+    public void SavesThatWaitForTheFileKeepTheirOrderAndTheHostEndsAfterThem()
+    {
+        Directory.CreateDirectory(_folder);
+        using (Start())
+        using (System.IO.File.Open(File + ".lock", FileMode.Create, FileAccess.Write, FileShare.None))
+        {
+            for (var i = 0; i <= 20; i++)
+            {
+                Preferences.Set("last", i);
+                Preferences.Set($"key{i}", i);
+                Preferences.Delete($"key{i - 1}");
+                Preferences.Flush();
+            }
+        }
+        var next = new PreferenceStore(_folder);
+        Assert.Equal((20, false), (next.GetInt("last"), next.HasTrouble));
+        Assert.Equal([20], Enumerable.Range(0, 21).Where(i => next.Has($"key{i}")));
+    }
+
+    [Fact]
+    public void AWorkerReportsItsFailureAndTheNextOneMakesUpForIt()
+    {
+        var obstacle = Directory.CreateDirectory(File + ".new");
+        using var host = Start();
+        var patience = TimeSpan.FromMinutes(1);
+        Preferences.Set("SNS_ID", "GUEST_1");
+        Preferences.Flush();
+        Assert.True(SpinWait.SpinUntil(() => host.Host.Preferences.HasTrouble, patience));
+        Assert.Equal(PreferenceTrouble.NotSaved, host.Host.Preferences.TakeTrouble());
+
+        obstacle.Delete();
+        Preferences.Flush();
+        Assert.True(SpinWait.SpinUntil(() => System.IO.File.Exists(File + ".backup"), patience));
+        Assert.Equal("GUEST_1", new PreferenceStore(_folder).GetText("SNS_ID"));
+    }
+
     [Theory]
     [InlineData("{ \"SNS_ID\": \"half a fi")]
     [InlineData("")]
