@@ -142,6 +142,21 @@ public sealed class HudTests : MatchWorld
     }
 
     [Fact]
+    public void WhoDoesNothingForThreeMinutesIsToldWhyHeIsOut()
+    {
+        Enter(RoomMode.JUMP);
+        Preview.Server.IsClockStopped = false;
+        for (var frame = 0; frame < 185 * 5; frame++)
+            Preview.Test.StepFrame(0.2f);
+        Assert.Null(Room.Get());
+        var alert = GameManager.Get().GetPopup<Popup_Alert>()!;
+        Assert.Contains(LocalizerUtility.L("Alert_DoNothingDetector"), Read(alert.GameObject));
+
+        Tap(Key.Return);
+        Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "he was in the lobby");
+    }
+
+    [Fact]
     public void AHiderWhoKeepsStillCanOnlyTurn()
     {
         Enter(RoomMode.HIDEANDSEEK);
