@@ -26,23 +26,10 @@ public readonly struct PlayingSound
     /// <param name="fade">Seconds; the sound's own fade when none is given.</param>
     public void Stop(float? fade = null) => Instance?.Stop(fade);
 
-    public void SetVolume(float volume)
-    {
-        if (Instance is { } instance)
-            instance.Volume = volume;
-    }
-
     /// <summary>Instead of the sound's own: up to where it has its full volume, and from where it is silent.</summary>
     public void SetRange(float near, float far)
     {
         Instance?.Near = near;
         Instance?.Far = far;
-    }
-
-    /// <summary>2 is an octave higher and twice as fast.</summary>
-    public void SetPitch(float pitch)
-    {
-        if (Instance is { } instance)
-            instance.Pitch = pitch;
     }
 }

@@ -12,9 +12,6 @@ public sealed partial class GameObject
         return null;
     }
 
-    public bool TryGetComponent<T>([NotNullWhen(true)] out T? component)
-        where T : class => (component = GetComponent<T>()) != null;
-
     /// <summary>The nearest one on this object or above it.</summary>
     public T? GetComponentInParent<T>()
         where T : class

@@ -102,8 +102,6 @@ public sealed class ObjectWorld(Host host)
     /// <summary>The first active object with that name, scene by scene.</summary>
     public GameObject? Find(string name) => First(o => o.Name == name && o.ActiveInHierarchy);
 
-    public GameObject? FindByTag(string tag) => First(o => o.Tag == tag && o.ActiveInHierarchy);
-
     public T? FindFirst<T>(bool includeInactive = false)
         where T : class
     {

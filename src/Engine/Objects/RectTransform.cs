@@ -123,9 +123,6 @@ public sealed partial class RectTransform : Transform
         RefreshSize();
     }
 
-    /// <summary>The size changed, by its own values or through a parent.</summary>
-    public event Action? Resized;
-
     internal override void CopyPlacement(Transform from)
     {
         base.CopyPlacement(from);
@@ -168,6 +165,5 @@ public sealed partial class RectTransform : Transform
         for (var i = 0; i < Children.Count; i++)
             (Children[i] as RectTransform)?.OnParentResized();
         OnResized();
-        Resized?.Invoke();
     }
 }

@@ -54,13 +54,6 @@ public sealed class SceneManager
     /// <summary>Loads a scene beside the others; a routine can wait for it.</summary>
     public SceneLoad LoadAdditive(string name) => Enqueue(new SceneLoad(name, additive: true));
 
-    public void Activate(Scene scene)
-    {
-        if (!scene.IsLoaded)
-            throw new InvalidOperationException($"The scene '{scene.Name}' is not loaded.");
-        Active = scene;
-    }
-
     public void Unload(Scene scene)
     {
         if (scene == Persistent || !scene.IsLoaded)

@@ -9,9 +9,6 @@ public abstract class SignalBase
     /// <summary>Calls wired in a layout. They outlive <c>Clear</c> and are carried over to copies.</summary>
     internal WiredCall[] Wired { get; private set; } = [];
 
-    /// <summary>The type of the value it passes on, if any.</summary>
-    internal abstract Type? ValueType { get; }
-
     internal void AddWired(WiredCall call) => Wired = [.. Wired, call];
 
     private protected void InvokeWired(object? value)
@@ -25,8 +22,6 @@ public abstract class SignalBase
 public sealed class Signal : SignalBase
 {
     private Action[] _listeners = [];
-
-    internal override Type? ValueType => null;
 
     public void Add(Action listener) => _listeners = [.. _listeners, listener];
 
@@ -58,8 +53,6 @@ public sealed class Signal : SignalBase
 public sealed class Signal<T> : SignalBase
 {
     private Action<T>[] _listeners = [];
-
-    internal override Type ValueType => typeof(T);
 
     internal bool HasListeners => Wired.Length + _listeners.Length > 0;
 

@@ -72,35 +72,6 @@ public sealed partial class PhysicsWorld
         Triggers triggers = Triggers.Ignore
     ) => Sweep(Convex.Sphere(center, radius), direction, length, hits, layers, triggers, onlyNearest: false);
 
-    /// <summary>The first collider in the way of a moving capsule.</summary>
-    /// <param name="from">The middle of one round end.</param>
-    /// <param name="to">The middle of the other.</param>
-    public bool SweepCapsule(
-        Vector3 from,
-        Vector3 to,
-        float radius,
-        Vector3 direction,
-        float length,
-        out CastHit hit,
-        int layers = All,
-        Triggers triggers = Triggers.Ignore
-    )
-    {
-        hit = default;
-        return Sweep(Capsule(from, to, radius), direction, length, new Span<CastHit>(ref hit), layers, triggers, onlyNearest: true) > 0;
-    }
-
-    public int SweepCapsuleAll(
-        Vector3 from,
-        Vector3 to,
-        float radius,
-        Vector3 direction,
-        float length,
-        Span<CastHit> hits,
-        int layers = All,
-        Triggers triggers = Triggers.Ignore
-    ) => Sweep(Capsule(from, to, radius), direction, length, hits, layers, triggers, onlyNearest: false);
-
     public int OverlapSphere(Vector3 center, float radius, Span<Collider> found, int layers = All, Triggers triggers = Triggers.Ignore) =>
         Overlap(Convex.Sphere(center, radius), found, layers, triggers);
 
@@ -126,9 +97,6 @@ public sealed partial class PhysicsWorld
     /// <summary>Whether the ball touches anything.</summary>
     public bool CheckSphere(Vector3 center, float radius, int layers = All, Triggers triggers = Triggers.Ignore) =>
         Check(Convex.Sphere(center, radius), layers, triggers);
-
-    public bool CheckBox(Vector3 center, Vector3 extents, Quaternion rotation, int layers = All, Triggers triggers = Triggers.Ignore) =>
-        Check(Box(center, extents, rotation), layers, triggers);
 
     public bool CheckCapsule(Vector3 from, Vector3 to, float radius, int layers = All, Triggers triggers = Triggers.Ignore) =>
         Check(Capsule(from, to, radius), layers, triggers);

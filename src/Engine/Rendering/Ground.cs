@@ -26,13 +26,6 @@ public sealed class Ground : Visual
 
     private Mesh Mesh => _mesh ??= new GroundMesher(this).Build();
 
-    /// <summary>Takes up another plan, or models that moved.</summary>
-    public void Rebuild()
-    {
-        _mesh = null;
-        Touch();
-    }
-
     protected internal override void OnEnable()
     {
         base.OnEnable();

@@ -11,10 +11,6 @@ public static class ObjectTweens
     public static Tween TweenLocalPosition(this Transform transform, Vector3 to, float seconds) =>
         Tween.Start(transform, static t => t.LocalPosition, static (t, value) => t.LocalPosition = value, to, seconds);
 
-    /// <summary>Turns to these angles the shortest way.</summary>
-    public static Tween TweenRotation(this Transform transform, Vector3 toDegrees, float seconds) =>
-        Tween.Start(transform, static t => t.Rotation, static (t, value) => t.Rotation = value, Rotation.FromEuler(toDegrees), seconds);
-
     /// <summary>Turns to these angles in the parent's space, the shortest way.</summary>
     public static Tween TweenLocalRotation(this Transform transform, Vector3 toDegrees, float seconds) =>
         Tween.Start(
@@ -24,10 +20,6 @@ public static class ObjectTweens
             Rotation.FromEuler(toDegrees),
             seconds
         );
-
-    /// <summary>Turns on by these angles, also by more than a full turn.</summary>
-    public static Tween TweenTurn(this Transform transform, Vector3 degrees, float seconds) =>
-        Tween.Start(transform, static t => t.LocalEuler, static (t, value) => t.LocalEuler = value, degrees, seconds).Relative();
 
     public static Tween TweenScale(this Transform transform, Vector3 to, float seconds) =>
         Tween.Start(transform, static t => t.LocalScale, static (t, value) => t.LocalScale = value, to, seconds);
@@ -47,7 +39,4 @@ public static class ObjectTweens
 
     public static Tween TweenAnchoredPosition(this RectTransform rectangle, Vector2 to, float seconds) =>
         Tween.Start(rectangle, static r => r.AnchoredPosition, static (r, value) => r.AnchoredPosition = value, to, seconds);
-
-    public static Tween TweenSizeDelta(this RectTransform rectangle, Vector2 to, float seconds) =>
-        Tween.Start(rectangle, static r => r.SizeDelta, static (r, value) => r.SizeDelta = value, to, seconds);
 }

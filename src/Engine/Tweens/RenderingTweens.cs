@@ -15,19 +15,6 @@ public static class RenderingTweens
             seconds
         );
 
-    public static Tween TweenColor(this Material material, string property, Color to, float seconds) =>
-        Tween.Start(
-            material,
-            (material, property),
-            static m => m.material.GetColor(m.property),
-            static (m, value) => m.material.Set(m.property, value),
-            to,
-            seconds
-        );
-
-    public static Tween TweenColor(this SpriteRenderer sprite, Color to, float seconds) =>
-        Tween.Start(sprite, static s => s.Color, static (s, value) => s.Color = value, to, seconds);
-
     /// <summary>Stops every tween of this material where it stands. No completion runs.</summary>
     public static void KillTweens(this Material material) => Host.Current.Tweens.Kill(material);
 }

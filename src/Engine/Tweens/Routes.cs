@@ -9,9 +9,6 @@ public abstract class Route
     /// <summary>Passes through every point in a smooth line.</summary>
     public static Route Through(params Vector3[] points) => new CatmullRom(points);
 
-    /// <summary>Bends towards the points on its way to the last one: one point before it gives a quadratic curve, two a cubic one.</summary>
-    public static Route Bezier(params Vector3[] points) => new BezierCurve(points);
-
     /// <summary>Hops to <paramref name="target"/>, each time <paramref name="height"/> above the straight line.</summary>
     public static Route Jump(Vector3 target, float height, int hops = 1) => new Hops(target, height, hops);
 
@@ -27,23 +24,6 @@ public abstract class Route
             return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
 
             Vector3 Point(int place) => place <= 0 ? start : points[Math.Min(place, points.Length) - 1];
-        }
-    }
-
-    private sealed class BezierCurve(Vector3[] points) : Route
-    {
-        public override Vector3 At(Vector3 start, float t)
-        {
-            // Each point weighs what the binomial of its place says.
-            var count = points.Length;
-            var place = start * MathF.Pow(1 - t, count);
-            float choose = 1;
-            for (var i = 1; i <= count; i++)
-            {
-                choose = choose * (count - i + 1) / i;
-                place += points[i - 1] * (choose * MathF.Pow(t, i) * MathF.Pow(1 - t, count - i));
-            }
-            return place;
         }
     }
 

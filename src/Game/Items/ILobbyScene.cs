@@ -32,8 +32,8 @@ public interface ILobbyScene
     /// <summary>Looks at the stall and its keeper, or back at the avatar.</summary>
     void ShowShopView(bool isOpen);
 
-    /// <summary>Brings the open tab of the shop up to date.</summary>
-    void RefreshShop();
+    /// <summary>Brings the open tab of the shop window up to date, in the lobby that has one.</summary>
+    void RefreshShop() { }
 
     /// <summary>Only the lobby that has a button for the clan does so.</summary>
     void OpenClanPopup() { }

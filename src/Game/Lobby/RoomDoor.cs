@@ -56,13 +56,7 @@ internal static class RoomDoor
             return;
         }
         var question = $"{LocalizerUtility.L("Mode_15_Ticket_Desc")}\n{LocalizerUtility.L("Mode_15_Ticket_Count", tickets)}";
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
-            {
-                if (answer == 1)
-                    Enter(room, "");
-            });
+        Prompts.Confirm(question, () => Enter(room, ""));
     }
 
     public static void Enter(TRoomStub room, string secret)

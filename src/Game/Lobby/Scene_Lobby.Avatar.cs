@@ -103,8 +103,6 @@ public sealed partial class Scene_Lobby : ILobbyScene
         menus.FadeTo(showMainOrCapture && _covers == 0, TurnSeconds);
     }
 
-    public void RefreshShop() => Refresh();
-
     /// <summary>Brings a scene in addition to this one, in clear air and neutral light; it goes when the lobby does.</summary>
     public IEnumerator<Wait?> _LoadSceneAndActive(string name)
     {

@@ -117,22 +117,13 @@ public abstract class Scene_LobbyBase : Scene_Base
             return false;
         Preferences.Set(Constants.Key.SHOW_RATE_APP_ALERT, 1);
         Preferences.Flush();
-        Confirm("Alert_RateApp", static () => PlatformManager.OpenURL(PlatformManager.GetMarketURL()));
+        Prompts.Confirm(LocalizerUtility.L("Alert_RateApp"), static () => PlatformManager.OpenURL(PlatformManager.GetMarketURL()));
         return true;
     }
 
     protected static void ExitGame()
     {
         GameManager.Get().Play_Open();
-        Confirm("AlertExitGame", static () => Host.Current.Quit());
+        Prompts.Confirm(LocalizerUtility.L("AlertExitGame"), static () => Host.Current.Quit());
     }
-
-    private static void Confirm(string key, Action yes) =>
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(key), answer =>
-            {
-                if (answer == 1)
-                    yes();
-            });
 }

@@ -11,7 +11,7 @@ public partial class Scene_NewLobby : Scene_LobbyBase
     private static readonly HostLocal<List<TRoomStub>> Rooms = new(() => []);
     private static readonly HostLocal<bool> ShowsHuman = new(() => true),
         ShowsMain = new(() => true),
-        ShowedNotice = new();
+        showNotice = new();
 
     [Wired]
     private Lobby_Main_Manager main_Manager = null!;
@@ -183,9 +183,9 @@ public partial class Scene_NewLobby : Scene_LobbyBase
     {
         if (AskForRating())
             return;
-        if (!ShowedNotice.Value)
+        if (!showNotice.Value)
         {
-            ShowedNotice.Value = true;
+            showNotice.Value = true;
             OnNotice();
         }
         if (Popup_LobbyTutorial.IsWanted && GameManager.Get().GetPopupNew<Popup_LobbyTutorial>() == null)

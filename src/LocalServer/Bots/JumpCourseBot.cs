@@ -9,7 +9,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<F
         Arc = 1.2f,
         Gravity = 16,
         Clumsiness = 0.05f,
-        LongestDoubt = 1.6f;
+        LongestDoubt = 0.9f;
 
     private const int LastJumps = 3;
 

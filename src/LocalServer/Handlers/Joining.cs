@@ -154,7 +154,9 @@ internal static class Joining
         session.Server.Hall.Enter(room, session.Player);
         var me = room.Record.players.Find(player => player.id == session.Player.ID);
         room.SendRecord(session.Player, () => session.Send(new JoinRoom.Result { room = room.Record, me = me }));
-        room.Match ??= new Match(room, session.Server.Now, () => session.Server.Hall.Fill(room, session.Server.Options.MatchSize));
+        room.Match ??= new Match(room, session.Server.Now, most =>
+            session.Server.Hall.Fill(room, Math.Min(most, session.Server.Options.MatchSize))
+        );
         room.Match.Welcome(session.Player);
     }
 

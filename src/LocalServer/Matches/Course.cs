@@ -36,9 +36,17 @@ internal sealed class Course
     {
         var middle = Middle.ToArray();
         ServerRandom.Current.Shuffle(middle);
-        string[] names = [Start, "Steps", middle[0], Save, middle[1], Corner, middle[2], Save, middle[3], middle[0], Goal];
+        // Each of the five stretches has its place on the clients' progress bar
+        string[][] stretches =
+        [
+            [Start, "Steps", middle[0], Save],
+            [middle[1], Corner, middle[2], Save],
+            [middle[3], middle[0], Save],
+            [middle[2], middle[1], middle[3], Save],
+            ["Movers", "Beam", "Spring", Goal],
+        ];
         var (end, isTurned) = (Vector3.Zero, false);
-        foreach (var name in names)
+        foreach (var name in stretches.SelectMany(static stretch => stretch))
         {
             var piece = XElement.Parse(Text($"Course/{name}.xml"));
             var isCorner = name == Corner;

@@ -53,7 +53,7 @@ internal sealed partial class Match
         if (!isNew)
             Rules.HandleReturned(me);
         if (Rules.IsPublic)
-            _fill();
+            _fill(Rules.Crowd);
         me.IsCarried = true;
         var welcome = new WelcomeField
         {

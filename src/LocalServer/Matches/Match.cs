@@ -19,7 +19,7 @@ internal sealed partial class Match
     private static readonly Text NoRounds = new("Server_Match_NoRounds");
 
     private readonly Room _room;
-    private readonly Action _fill;
+    private readonly Action<int> _fill;
     private readonly HashSet<long> _ready = [];
     private double _until = double.PositiveInfinity,
         _beganAt,
@@ -28,8 +28,8 @@ internal sealed partial class Match
     private bool _isScoreOld;
     private bool _isFieldUsed;
 
-    /// <param name="fill">Brings more of the bots into the room, until it is worth playing.</param>
-    public Match(Room room, double now, Action fill)
+    /// <param name="fill">Brings more of the bots into the room, until it is worth playing, but to no more than that number.</param>
+    public Match(Room room, double now, Action<int> fill)
     {
         (_room, _fill, Now) = (room, fill, now);
         _ground = Ground.Of(room.Record.mapID, room.Plot);
@@ -148,7 +148,7 @@ internal sealed partial class Match
         {
             case Stage.Idle:
                 if (Rules.HasBots)
-                    _fill();
+                    _fill(Rules.Crowd);
                 Things.BeginAnew();
                 (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
                 GatherAtStart();
@@ -158,6 +158,7 @@ internal sealed partial class Match
                 Enter(Stage.Ready, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
                 RenewField();
                 Explain();
+                Rules.HandleReady();
                 break;
             case Stage.Ready:
                 _beganAt = Now;
@@ -169,6 +170,7 @@ internal sealed partial class Match
                 End(Rules.WinnerAtTheEnd);
                 break;
             case Stage.Ending:
+                Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the podium, and goes at once
                 Enter(Stage.Ended, ResultSeconds);
                 if (IsSpent)
                     _until = double.PositiveInfinity; // another round takes another room, and is paid for again

@@ -60,6 +60,9 @@ internal abstract class Rules(Match match)
     /// <summary>Bots fill the room before a match.</summary>
     public virtual bool HasBots => true;
 
+    /// <summary>No more of them come once so many play.</summary>
+    public virtual int Crowd => int.MaxValue;
+
     /// <summary>Bots keep their mouths shut while the match runs.</summary>
     public virtual bool IsQuiet => false;
 
@@ -152,6 +155,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }
+
+    /// <summary>Everybody has the new field before him, and the countdown runs.</summary>
+    public virtual void HandleReady() { }
 
     /// <summary>The round has begun.</summary>
     public virtual void Begin() { }

@@ -28,6 +28,17 @@ public sealed class BodyTests : IDisposable
     }
 
     [Fact]
+    public void ABodyThatIsDestroyedBeforeAStepTouchesNothing()
+    {
+        Ground();
+        var crate = Box(new Vector3(0, 0.5f, 0), Vector3.One).GameObject.AddComponent<Rigidbody>();
+        var lid = Box(new Vector3(0, 1.5f, 0), Vector3.One).GameObject.AddComponent<Rigidbody>();
+        _host.Step(2);
+        crate.GameObject.Destroy(); // it leaves the solver only at the end of the frame
+        _host.StepUntil(() => lid.Transform.Position.Y < 0.6f, "the lid lies on the ground");
+    }
+
+    [Fact]
     public void ATowerStandsAndABallKnocksItOver()
     {
         Ground();

@@ -107,23 +107,19 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void LoopsRunThereAndBackAndTurnsGoPastAFullCircle()
+    public void LoopsRunThereAndBack()
     {
         _box.TweenLocalPosition(Vector3.UnitX, 0.5f).Ease(Ease.Linear).Loop(2, pingPong: true).OnComplete(Complete);
-        _box.TweenTurn(new Vector3(0, 0, 540), 1).Ease(Ease.Linear);
         _host.Step(40);
         Assert.Equal(2 / 3f, _box.Position.X, 3);
-        Assert.Equal(0, Rotation.Difference(360, _box.LocalEuler.Z), 0.1f);
         _host.Step(21);
         Assert.Equal((0f, 1), (_box.Position.X, _completed));
-        Assert.Equal(180, _box.LocalEuler.Z, 0.1f);
     }
 
     public static TheoryData<Route, Vector3, Vector3> Ways =>
         new()
         {
             { Route.Through(new Vector3(1, 1, 0), new Vector3(2, 0, 0)), new Vector3(1, 1, 0), new Vector3(2, 0, 0) },
-            { Route.Bezier(new Vector3(1, 2, 0), new Vector3(2, 0, 0)), new Vector3(1, 1, 0), new Vector3(2, 0, 0) },
             { Route.Jump(new Vector3(4, 0, 0), height: 3), new Vector3(2, 3, 0), new Vector3(4, 0, 0) },
         };
 

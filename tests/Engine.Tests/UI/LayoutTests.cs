@@ -104,19 +104,15 @@ public class LayoutTests
             """
             <Panel name="safe"><with><SafeArea conformY="true"/></with></Panel>
             <Panel name="sides"><with><SafeArea/></with></Panel>
-            <Panel name="inside"><with><AspectFitter ratio="1"/></with></Panel>
-            <Panel name="behind"><with><AspectFitter ratio="1" mode="envelope"/></with></Panel>
             """
         );
         page.Test.Host.Interface.SafeMargins = new Edges(60, 20, 0, 0);
         page.Test.Step();
         Assert.Equal(new Vector2(1860, 1060), page.Box("safe").Size);
         Assert.Equal(new Vector2(1860, 1080), page.Box("sides").Size);
-        Assert.Equal((1080f, 1920f), (page.Box("inside").Width, page.Box("behind").Height));
 
         ((HeadlessDisplay)page.Test.Host.Display).Size = new Size(960, 720); // half the size, and higher
         page.Test.Step();
         Assert.Equal(new Vector2(1920 - 120, 1440 - 40), page.Box("safe").Size);
-        Assert.Equal((1440f, 1920f), (page.Box("inside").Width, page.Box("behind").Height));
     }
 }

@@ -231,7 +231,7 @@ public sealed class PopupTests : IDisposable
     public void ABriefingGoesByItselfAndMayChangeItsMind()
     {
         var briefing = _world.Game.ShowPopup<Popup_FullBriefing>();
-        briefing.Initialize("", "Briefing_Sample", 1, "");
+        briefing.Initialize("", "Careful!", 1, "");
         _world.Host.StepSeconds(0.5f);
         briefing.Initialize("", "", 1, ""); // pictures alone stay
         _world.Host.StepSeconds(5);

@@ -85,6 +85,9 @@ public sealed class WidgetTests : IDisposable
         caption.SetActive(false);
         (caption.str_Key, caption._delay, caption._duration) = ("Caption", 0.5f, 1);
         caption.SetActive(true);
+        Test.StepSeconds(1);
+        caption.Enabled = false; // the first run must not end the second
+        caption.Enabled = true;
         Test.Step();
         Assert.Equal("a<color=#00000000><b>c</b></color>", caption.text!.Text);
         Test.StepSeconds(1.5f);

@@ -39,6 +39,49 @@ public sealed class RoomPopupTests : IDisposable
     }
 
     [Fact]
+    public void TheMasterRenamesHisRoomAndItsLevelStays()
+    {
+        GameManager.Get().CreateRoom("Melons", RoomMode.STORY1, "coo", 1, 0, playMode: true);
+        GoIn();
+        _world.Host.StepSeconds(1);
+        var dialog = GameManager.Get().SpawnPopup_Normal<Popup_EditRoom>();
+        var form = dialog.form;
+        Assert.Equal(("Melons", "coo", "1"), (form.inputName.Text, form.inputSecret.Text, form.inputLevel.Text));
+
+        form.inputName.Text = "You BASTARD";
+        dialog.OnOK();
+        Assert.Equal(LocalizerUtility.L("AlertContainsBadWord"), SignInWorld.Alert);
+        GameManager.Get().HideAllPopups<Popup_Alert>();
+
+        form.Fill(" Pears ", "", 9);
+        dialog.OnOK();
+        _world.Host.StepUntil(() => !GameManager.Get().IsOpen(dialog), "the server had agreed");
+        var visitor = Visit();
+        var listed = Assert.Single(visitor.Ask<GetRooms.Result>(visitor.Edge, new GetRooms()).rooms);
+        Assert.Equal(("Pears", false, 1), (listed.name, listed.hasSecret, listed.levelLimit));
+    }
+
+    [Fact]
+    public void TheRoomListLobbyFollowsTheWalletAndMarksNewFriends()
+    {
+        GameManager.Get().scene!.GoScene(Scenes.Rooms, forced: true);
+        _world.Host.StepSeconds(2);
+        var bar = Find<Panel_Currency>();
+        MyPlayer.Get()!.tplayer.@private!.gameMoney = 1_234_567;
+        MyPlayer.Get()!.tplayer = MyPlayer.Get()!.tplayer;
+        _world.Host.Step(2);
+        Assert.Equal("1,234,567", bar.txtGameMoney!.Text);
+        var coins = new[] { bar.txtBlockDayCoin!, bar.txtChristMasCoin! }.Count(text => text.GameObject.ActiveSelf);
+        Assert.Equal(new[] { 360f, 450, 550 }[coins], bar.GameObject.Rectangle!.SizeDelta.X);
+
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Badge>());
+        FriendManager.Get().UpdateBadgeNewFriends(true);
+        var badge = Find<Badge>();
+        FriendManager.Get().UpdateBadgeNewFriends(false);
+        Assert.False(badge.GameObject.ActiveSelf);
+    }
+
+    [Fact]
     public void TheListShowsRoomsOfOthersAndWhyADoorStaysShut()
     {
         GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();

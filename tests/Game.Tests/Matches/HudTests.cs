@@ -22,6 +22,10 @@ public sealed class HudTests : MatchWorld
         Play(RoomMode.TEMPLE, "score");
         Play(RoomMode.NEW_ESCAPE, LocalizerUtility.L("Match_Braziers"));
         Assert.Equal([1, 0.8f, 0, 0], Top.brazierOns.Select(static brazier => brazier.Value));
+        PushRoom(static room => room.objectiveParam1 = 6 * 6 * 6 * 6 - 1);
+        Assert.Equal([LocalizerUtility.L("Match_Braziers_Open")], Read(Top.GameObject));
+        PushRoom(static room => room.players.ForEach(static player => player.game = new() { team = Room.TEAM_ZOMBIE }));
+        Play(RoomMode.NEW_ESCAPE, LocalizerUtility.L("Match_Braziers_Zombie"));
         Play(RoomMode.NO_RULE, "score", "3");
 
         PushRoom(static room => room.objectives.AddRange([new() { text = "run" }, new() { text = "hide", completed = true }]));
@@ -43,6 +47,18 @@ public sealed class HudTests : MatchWorld
             });
             Assert.Equal(lines, Read(Top.GameObject));
         }
+    }
+
+    [Fact]
+    public void ABriefingLiesUnderAnOpenDialogAndAnEmptyOneEndsIt()
+    {
+        Enter(RoomMode.TEMPLE, isWaiting: true);
+        var menu = GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
+        Push(new ShowBriefing { text = "ModeHelp_9", duration = 60 });
+        Assert.True(GameManager.Get().GetPopup<Popup_Briefing>()!.Transform.SiblingIndex < menu.Transform.SiblingIndex);
+        Push(new ShowBriefing { text = "" });
+        Wait(0.5f);
+        Assert.Null(GameManager.Get().GetPopup<Popup_Briefing>());
     }
 
     [Fact]

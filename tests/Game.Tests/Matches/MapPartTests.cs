@@ -45,6 +45,39 @@ public sealed class MapPartTests : MatchWorld
         }
     }
 
+    [Theory]
+    [InlineData(4, 0, true)]
+    [InlineData(6, 0, false)]
+    [InlineData(4, 77, false)]
+    public void AHiddenThingShowsToItsTeamFromNearby(float away, int team, bool isShown)
+    {
+        Enter(RoomMode.TOWN);
+        var near = new GameObject("secret").AddComponent<ShowNearby>();
+        near.Transform.Position = Me.position + new Vector3(away, 0, 0);
+        near.team = team;
+        near.target = new GameObject("mark");
+        near.target.SetActive(!isShown);
+        Preview.Test.Step(2);
+        Assert.Equal(isShown, near.target.ActiveSelf);
+    }
+
+    [Fact]
+    public void AFlickeringThingIsThereForItsShareOfTheTime()
+    {
+        Enter(RoomMode.TOWN);
+        var flicker = new GameObject("flicker").AddComponent<SyncedFlicker>();
+        flicker.visibleDuration = 1.5f;
+        flicker.invisibleDuration = 0.5f;
+        flicker.target = new GameObject("floor");
+        var seen = 0;
+        for (var look = 0; look < 20; look++)
+        {
+            Wait(0.1f);
+            seen += flicker.target.ActiveSelf ? 1 : 0;
+        }
+        Assert.InRange(seen, 14, 16);
+    }
+
     [Fact]
     public void AnAnimationStandsWhereTheAgeOfTheMatchPutsIt()
     {

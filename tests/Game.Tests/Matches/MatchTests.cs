@@ -319,6 +319,7 @@ public sealed class MatchTests : IDisposable
 
         Tap(Key.C);
         Assert.Equal(hasScope ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON, Scene.cameraType);
+        Assert.Equal(hasScope, _world.Host.Host.Objects.FindFirst<Panel_Crosshair>()!.canvas.ActiveSelf);
         Assert.Equal(hasScope, Me.fpsItem!.IsActiveAndEnabled);
         for (var left = clip - 1; left >= 0; left--)
         {

@@ -91,7 +91,9 @@ public sealed class ModeTests : IDisposable
         });
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
         Assert.Contains(player.Game.rewards, reward => reward.dataID == ItemIDs.STORY_POINT);
-        var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).ToArray();
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).SkipLast(1).ToArray();
+        Assert.Equal("", player.Heard.OfType<ShowBriefing>().Last().text); // clears the podium
         var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Modes.xml"));
         Assert.Equal(6, lines.Distinct().Count());
         Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));
@@ -181,6 +183,22 @@ public sealed class ModeTests : IDisposable
         Assert.Equal([1, 2, 3], ranks.player_ranks);
         Assert.Equal(player.Me.id, ranks.current_goal_targetID);
         Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
+    }
+
+    [Fact]
+    public void ASeekerIsBlindfoldedUntilTheOthersHaveHidden()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        while (player.Game.team != Room.TEAM_ZOMBIE)
+        {
+            Assert.Empty(player.Heard.OfType<ShowFullBriefing>());
+            player.PlayToTheEnd();
+            player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        }
+        player.PlayFor(18);
+        Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
+        player.PlayFor(4);
+        Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Animation;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Services;
 using network;
@@ -8,6 +10,8 @@ namespace Hubbub.Game.Tests.Matches;
 public sealed class RoomTests : MatchWorld
 {
     private const int Zombie = ItemIDs.ZOMBIE_AVATAR_1;
+
+    private static readonly Size Window = new(1280, 720);
 
     private static TUnit Stranger(long id, int dataID = ItemIDs.AVATAR_1, long playerID = 0) =>
         new()
@@ -22,6 +26,13 @@ public sealed class RoomTests : MatchWorld
         };
 
     private static WelcomeField Welcome() => new() { field = Copy(Room.tfield!), me = Copy(Me.tunit) };
+
+    /// <param name="size">None while it is minimised.</param>
+    private void SetWindow(Size size)
+    {
+        ((HeadlessDisplay)Preview.Host.Display).Size = size;
+        Wait(0.5f);
+    }
 
     /// <summary>Every map has ground to stand on. The bots leave first: one who runs into him may shove him off a step.</summary>
     [Theory]
@@ -200,6 +211,36 @@ public sealed class RoomTests : MatchWorld
         Wait(1.2f);
         Assert.Equal(Color.Clear, Scene.fader.Color);
         Assert.Equal(0.2f, Scene.sliderExp.Value, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(RoomMode.PVE_01_1, true)]
+    [InlineData(RoomMode.ZOMBIE_INFECTION, false)]
+    public void OnlyAPveMatchWaitsForAMinimisedWindow(int mode, bool waits)
+    {
+        Enter(mode);
+        SetWindow(default);
+        Assert.Equal(waits, EdgeClient.Get().isPause);
+
+        SetWindow(Window);
+        Assert.Equal(waits, EdgeClient.Get().isPause); // until he says so
+        Assert.Equal(waits, GameManager.Get().GetPopup<Popup_Pause>() != null);
+        Assert.Equal(waits ? 1 : 0, CountSent(Packet.Type.SetPause));
+    }
+
+    [Fact]
+    public void WhatMovesOnACourseCatchesUpWhenTheWindowComesBack()
+    {
+        Enter(RoomMode.JUMP, isWaiting: true);
+        var mover = Scene.units.First(unit => unit.tunit.teamTag == uint.MaxValue).GameObject.AddComponent<Animator>();
+        mover.Machine = Me.animator!.Machine;
+        mover.Speed = 0; // so that only the server's clock moves it
+        Room.modeManager.OnEndLoadMap(new WelcomeField());
+
+        SetWindow(default);
+        Assert.Equal(0, mover.NormalizedTime);
+        SetWindow(Window);
+        Assert.NotEqual(0, mover.NormalizedTime);
     }
 
     [Fact]

@@ -45,6 +45,38 @@ public sealed class BlockWorldTests : IDisposable
     }
 
     [Fact]
+    public void AChangeOfStateIsReportedAtOnceAndATouchOnlyOnceUntilItIsAnswered()
+    {
+        var sent = new List<object?>();
+        EdgeClient.Get().sendCallback += packet => sent.Add(packet.Open());
+        Me.AddState(UnitState.RUNNING);
+        Me.RemoveState(UnitState.RUNNING | UnitState.ATTACKING); // not all of them are set
+        Me.AddState(UnitState.RUNNING | UnitState.ATTACKING);
+        Me.HandleTouched(click: true);
+        Me.HandleTouched(click: true);
+        Assert.Equal(
+            [UnitState.RUNNING, UnitState.RUNNING | UnitState.ATTACKING],
+            sent.OfType<UnitMove>().Select(static move => (UnitState)move.state)
+        );
+        Assert.Single(sent.OfType<UnitTouched>());
+    }
+
+    [Fact]
+    public void ABubbleIsCutOrTypedAndGoesAfterItsTime()
+    {
+        var (bubble, words) = (Me.GetComponent<WorldUnitStarter>()!, new string('a', 52));
+        Me.Say(null, words, Engine.Maths.Color.White, enableLongText: false, delay: 0);
+        Assert.Equal(words[..51] + "...", bubble.txtSay.Text);
+        Me.SayTyping(words[..20], Engine.Maths.Color.White);
+        Test.StepSeconds(0.5f);
+        Assert.InRange(bubble.txtSay.Text.Length, 8, 11);
+        Test.StepSeconds(3);
+        Assert.Equal((words[..20], true), (bubble.txtSay.Text, bubble.panelSay.IsActive()));
+        Test.StepSeconds(0.7f);
+        Assert.False(bubble.panelSay.IsActive());
+    }
+
+    [Fact]
     public void TheServerPutsThePlayerAndTilesWhereItLikes()
     {
         _preview.Server.Push(

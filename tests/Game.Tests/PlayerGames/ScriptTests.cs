@@ -337,6 +337,15 @@ public sealed class ScriptTests : IDisposable
                         "local s = Slider(Rect(0, 0, 200, 40)) s.backgroundTop = 8 s.value = 3 return s.backgroundTop .. ' ' .. s.value",
                         "8 1"
                     ),
+                    ("local s = Slider() s.maxAmount = 10 s.value = 7 s.minAmount = 8 return s.value .. ' ' .. s.maxAmount", "8 10"),
+                    (
+                        "local g = GridPanel() g.cellSize = Point(30, 20) return g.width .. tostring(g.vertical) .. tostring(g.horizontal) .. g.cellSize.y",
+                        "0truefalse20"
+                    ),
+                    (
+                        "local p, a, b = Panel(), Panel(), Panel() p.AddChild(a) p.AddChild(b) a.OrderToLast() local last = a.GetOrderIndex() a.OrderToFirst() return last .. a.GetOrderIndex()",
+                        "10"
+                    ),
                     ("return Sprite('Models/Hats/Duck').sortOrder .. Image({}, Rect(0, 0, 7, 7)).width", "-17"),
                     ("local c = InputField().color return c.r .. ' ' .. c.a .. ' ' .. Text('a').textSize", "0 255 14"),
                     ("local b = Button('a') b.SetOpacity(51) return b.color.r .. ' ' .. b.color.a", "255 51"),

@@ -1,6 +1,8 @@
+using Hubbub.Engine.Audio;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Services;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Network;
 using network;
@@ -75,6 +77,28 @@ public sealed class SceneTests : IDisposable
 
         Push(new Alert { text = "AlertLoginFailed" });
         Assert.Equal("AlertLoginFailed", SignInWorld.Alert); // a key is not looked up
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AServerMayShowItemsAnywhere(bool isGreat)
+    {
+        var item = new TItem { dataID = ItemIDs.AVATAR_1, count = 1 };
+        Push(new ShowGotItems { addItems = { item }, playGreat = isGreat });
+        var popup = Assert.Single(Host.Current.Objects.FindAll<Popup_GotItems>());
+        Assert.Equal(item.GetName(), popup.GameObject.GetComponentsInChildren<Text>().Single(text => text.Name == "ItemName").Text);
+        Assert.Equal((isGreat, !isGreat), (popup.fxOpenGachaGreat.ActiveSelf, popup.fxOpenGacha.ActiveSelf));
+    }
+
+    [Fact]
+    public void AServerChoosesTheMusic()
+    {
+        foreach (var track in new[] { "tension", "match", "" })
+        {
+            Push(new PlayBGMSound { soundID = track });
+            Assert.Equal(track, Music.Current);
+        }
     }
 
     private void Push(Message message)

@@ -126,6 +126,51 @@ public sealed class EventWindowTests : IDisposable
     }
 
     [Fact]
+    public void ASeasonsPictureShowsItsRewardsByPieceAndNamesItsItemInEachAction()
+    {
+        var frame = ResourceManager.Get().GetItemsByType(ResourceItem.Type.FRAME).First(static row => row.ContainsTag(Tag.SEASON_FRAME));
+        Me.tplayer.privateBag!.items.RemoveAll(item => item.dataID == frame.id);
+        Me.tplayer.privateBag.items.Add(
+            new TItem
+            {
+                id = 9000,
+                dataID = frame.id,
+                exp = 3,
+                param1 = 2,
+            }
+        );
+        var popup = GameManager.Get().ShowPopup<Popup_Frame>();
+        popup.Initialize(frame);
+        var cells = popup.GameObject.GetComponentsInChildren<Cell_SeasonReward>().Where(static cell => cell.IsActive()).ToArray();
+        var (free, paid) = (cells[..frame.param1], cells[frame.param1..]);
+        Assert.Equal($"{frame.name} (3/{frame.param1})", popup.txtHeader.Text);
+        Assert.Equal(
+            [(true, false), (true, false), (false, false), (false, true)],
+            free[..4].Select(static cell => (cell.GotReward.ActiveSelf, cell.Disabled.ActiveSelf))
+        );
+        Assert.Equal(frame.param1, paid.Count(static cell => cell.Locked.ActiveSelf && !cell.GotReward.ActiveSelf));
+
+        var sent = _world.RecordSent();
+        popup.panelSeason.OnCompleteNow();
+        GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToCancel();
+        popup.panelSeason.OnGetAllRewards();
+        popup.panelSeason.OnCompleteNow();
+        GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
+        Assert.Equal(
+            [(9000L, 0), (9000L, 2)],
+            sent.Select(static packet => packet.Open()).OfType<UseCashItem>().Select(static use => (use.itemID, use.param1))
+        );
+    }
+
+    [Fact]
+    public void TheSmallCalendarTicksTheDaysOfTheStreak()
+    {
+        var popup = GameManager.Get().ShowPopup<Popup_Event_Attendance_Old>();
+        popup.Initialize(new ShowEventAttendance { dayContinued = 2 });
+        Assert.Equal([true, true, false], popup.cells[..3].Select(static cell => cell!.objCheck.ActiveSelf));
+    }
+
+    [Fact]
     public void TheRoomListLobbyHasTheBoardsAsAPageAndTheWeekSwitchOnlyForLevels()
     {
         GameManager.Get().scene!.GoScene(Scenes.Rooms);

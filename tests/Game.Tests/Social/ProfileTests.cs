@@ -74,6 +74,10 @@ public sealed class ProfileTests : IDisposable
         _world.World.Host.Press(Key.Escape);
         Assert.Equal((false, true), (benefits.IsActiveAndEnabled, overview.IsActiveAndEnabled));
 
+        var notice = GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_Premium_Notice>();
+        _world.Read(notice, "0 souls spent, top 100%");
+        Assert.Equal(["Premium 4", "Premium 3", "Premium 2", "Premium 1"], Texts(notice, "Text_Premium"));
+
         static IEnumerable<string> Texts(Component popup, string name) =>
             popup.GameObject.GetComponentsInChildren<Text>().Where(text => text.GameObject.Name == name).Select(text => text.Text);
     }
@@ -104,6 +108,39 @@ public sealed class ProfileTests : IDisposable
         var kept = Path.Combine(folder.Folder, "players", $"{_world.Otter}.jpg");
         _world.World.Host.Await(() => File.Exists(kept), "the picture had arrived");
         Assert.Equal(new Size(250, 125), ImageTexture.SizeOf(File.ReadAllBytes(kept)));
+    }
+
+    [Fact]
+    public void ThePictureOfAnotherIsOnlyShownLarge()
+    {
+        _world.Join("Heron", out var id);
+        Popup_PlayerInfo.Open(id);
+        var profile = _world.Find<Popup_PlayerInfo>();
+        _world.World.Host.StepUntil(() => profile.contents!.ActiveSelf, "the profile was there");
+        profile.OnChangeLogo();
+        Assert.Null(SignInWorld.Alert);
+        Assert.Same(profile.spriteDefaultLogo, _world.Find<Popup_Zoom>().image.Sprite);
+    }
+
+    [Fact]
+    public void AReusedChoiceMenuReportsBeforeItClosesAndKeepsNoOldChoices()
+    {
+        var game = GameManager.Get();
+        var heard = new List<(int, bool)>();
+        Open("Tea", "Cake");
+        _world.Click("Cake");
+        var menu = Open("Milk");
+        Assert.Equal(["Milk", "Cancel"], menu.GameObject.GetComponentsInChildren<Button>().Select(button => button.Label));
+        _world.Click("Cancel");
+        Assert.Equal([(1, true), (-1, true)], heard);
+        Assert.False(game.IsOpen(menu));
+
+        Popup_Tooltip_Select Open(params string[] choices)
+        {
+            var opened = game.SpawnPopup_Normal<Popup_Tooltip_Select>();
+            opened.Initialize(choices, index => heard.Add((index, game.IsOpen(opened))));
+            return opened;
+        }
     }
 
     [Fact]

@@ -36,15 +36,15 @@ public sealed class DialogsPage : Scene_Base
 
     public void Toast(string text) => Game.ShowToast(text);
 
-    public void Label() => Game.ShowPopup<Popup_CenterLabel>().Initialize(LocalizerUtility.L("Toast_Sample"), Color.White);
+    public void Label() => Game.ShowPopup<Popup_CenterLabel>().Initialize("Mina threw you a melon", Color.White);
 
-    public void Speak() => Game.SpawnPopup_Normal<Popup_Briefing>().Initialize("Models/Cast/Mina#head", "Briefing_Sample", 3);
+    public void Speak() =>
+        Game.SpawnPopup_Normal<Popup_Briefing>().Initialize("Models/Cast/Mina#head", "Careful! The zombies are queueing.", 3);
 
     public void Choose()
     {
         string[] places = ["Seoul", "Tokyo", "Frankfurt"];
-        Game.ShowPopup<Popup_Select>()!
-            .Initialize(LocalizerUtility.L("Popup_Select_Sample"), "", places, index => Toast(index < 0 ? "…" : places[index]));
+        Game.ShowPopup<Popup_Select>()!.Initialize("Where shall we play?", "", places, index => Toast(index < 0 ? "…" : places[index]));
     }
 
     public void Wait()

@@ -19,6 +19,8 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
 
     public void Find(Rigidbody body)
     {
+        if (!body.IsActiveAndEnabled)
+            return; // destroyed in this frame, at whose end it leaves the solver
         foreach (var collider in body.Colliders)
         {
             if (collider.IsTrigger)

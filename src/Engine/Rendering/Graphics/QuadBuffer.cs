@@ -78,13 +78,6 @@ internal sealed class QuadBuffer
         gl.DrawElements(PrimitiveType.Triangles, (uint)count * 6, DrawElementsType.UnsignedInt, (void*)(first * 6 * sizeof(int)));
     }
 
-    public void Drop(GraphicsDevice device)
-    {
-        device.Drop(GpuObject.VertexArray, _vertexArray);
-        device.Drop(GpuObject.Buffer, _vertices);
-        device.Drop(GpuObject.Buffer, _indices);
-    }
-
     private void UploadIndices(GL gl)
     {
         _indexedQuads = _corners.Length / 4;

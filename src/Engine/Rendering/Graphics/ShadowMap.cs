@@ -75,10 +75,4 @@ internal sealed unsafe class ShadowMap
         gl.ActiveTexture(Silk.NET.OpenGL.TextureUnit.Texture0 + TextureUnit);
         gl.BindTexture(TextureTarget.Texture2D, _texture);
     }
-
-    public void Drop(GraphicsDevice device)
-    {
-        device.Drop(GpuObject.Texture, _texture);
-        device.Drop(GpuObject.Framebuffer, _framebuffer);
-    }
 }

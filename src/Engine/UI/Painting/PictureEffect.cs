@@ -11,22 +11,17 @@ public sealed class PictureEffect : IDisposable
 {
     private const string Head = "uniform shader picture; uniform float2 size;\n";
 
-    private readonly string _text;
     private readonly SKRuntimeEffect _effect;
     private readonly SKRuntimeShaderBuilder _builder;
 
     public PictureEffect(string text)
     {
-        _text = text;
         _effect = SKRuntimeEffect.CreateShader(Head + text, out var errors) ?? throw new ArgumentException(errors, nameof(text));
         _builder = new SKRuntimeShaderBuilder(_effect);
     }
 
     /// <summary>A value changed; whoever shows the effect paints itself again.</summary>
     internal event Action? Changed;
-
-    /// <summary>The same effect with values of its own.</summary>
-    public PictureEffect Copy() => new(_text);
 
     public void Set(string name, float value) => Set(name, (SKRuntimeEffectUniform)value);
 

@@ -18,8 +18,6 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
     private string _family = "";
     private TextFormat _format;
 
-    public bool IsEmpty => _letters.Count == 0;
-
     /// <summary>Takes another text; false when everything is as before.</summary>
     public bool Set(string text, in TextFormat format)
     {

@@ -16,9 +16,7 @@ public enum EntranceKind
     Fade,
 }
 
-/// <summary>
-/// Brings a part of the interface in whenever it is shown, and out again when asked. It runs in real time, also in a paused match.
-/// </summary>
+/// <summary>Brings a part of the interface in whenever it is shown. It runs in real time, also in a paused match.</summary>
 [Rectangle]
 public sealed class Entrance : Component, IMoving
 {
@@ -26,25 +24,17 @@ public sealed class Entrance : Component, IMoving
         DropHeight = 40;
 
     private Glide _shown = new(1);
-    private Action? _left;
     private float _offset;
     private CanvasGroup? _group;
 
     public EntranceKind Kind { get; set; }
 
-    /// <summary>Goes and then calls <paramref name="left"/>, which usually hides or destroys the object.</summary>
-    public void Leave(Action? left = null)
-    {
-        _left = left;
-        Go(0, 0.12f, Ease.QuadIn);
-    }
-
     protected internal override void OnEnable()
     {
         _group = GameObject.GetOrAddComponent<CanvasGroup>();
         _shown = new Glide(0);
-        _left = null;
-        Go(1, Kind is EntranceKind.Grow or EntranceKind.Fade ? 0.18f : 0.22f, Ease.BackOut);
+        _shown.To(1, Kind is EntranceKind.Grow or EntranceKind.Fade ? 0.18f : 0.22f, Ease.BackOut, overshoot: 1.2f);
+        Host.Current.Interface.Start(this);
         Apply();
     }
 
@@ -59,17 +49,7 @@ public sealed class Entrance : Component, IMoving
         if (!_shown.Advance(seconds))
             return false;
         Apply();
-        if (_shown.Value != 0 || _shown.Target != 0 || _left is not { } left)
-            return true;
-        _left = null;
-        Guarded.Run(left);
         return true;
-    }
-
-    private void Go(float to, float seconds, Ease ease)
-    {
-        _shown.To(to, seconds, ease, overshoot: 1.2f);
-        Host.Current.Interface.Start(this);
     }
 
     private void Apply()

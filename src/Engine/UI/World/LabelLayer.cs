@@ -23,7 +23,6 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
 {
     private readonly List<WorldLabel> _labels = [];
 
-    public bool IsEmpty => _labels.Count == 0;
     public bool NeedsPaint { get; private set; }
     public CoveredArea Covered { get; } = new();
 

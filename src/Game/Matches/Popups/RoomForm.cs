@@ -23,7 +23,8 @@ public sealed class RoomForm : Component
 
     public void Fill(string name, string secret, int levelLimit)
     {
-        (inputName.Text, inputSecret.Text) = (name, secret);
+        inputName.Text = name;
+        inputSecret.Text = secret;
         inputLevel.Text = levelLimit.ToString(CultureInfo.InvariantCulture);
     }
 

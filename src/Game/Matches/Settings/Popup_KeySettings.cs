@@ -109,15 +109,8 @@ public sealed class Popup_KeySettings : UIPopup_Base
     /// <summary>Leaving stores nothing, so it asks first. Sizes and style stay in force until they are loaded again.</summary>
     public void OnCancel()
     {
-        if (bEdit)
-            return;
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("SettingCancelCheck"), answer =>
-            {
-                if (answer == 1)
-                    base.Hide();
-            });
+        if (!bEdit)
+            Prompts.Confirm(LocalizerUtility.L("SettingCancelCheck"), base.Hide);
     }
 
     public override void Hide()

@@ -39,7 +39,7 @@ public sealed class Popup_Tooltip_Select : UIPopup_Base
 
     private void Choose(int index)
     {
-        Hide();
         _callback?.Invoke(index);
+        Hide();
     }
 }

@@ -31,8 +31,6 @@ public class UIPopup_Base : GameObjectPool, EventListener, IKeyLayer
     [RuntimeState]
     public int currentTabIndex = -1;
 
-    private bool _isStale;
-
     protected override void OnCreate() => GameManager.Get().AddListener(this);
 
     protected override void OnDestroy() => GameManager.Get().RemoveListener(this);
@@ -58,20 +56,6 @@ public class UIPopup_Base : GameObjectPool, EventListener, IKeyLayer
     public virtual void HandleEvent(GameEvent e) { }
 
     public virtual void Refresh() { }
-
-    /// <summary>Redraws once at the end of this frame, however often it is called.</summary>
-    protected void RefreshSoon() => _isStale = true;
-
-    /// <summary>The redraw that <see cref="RefreshSoon"/> schedules.</summary>
-    protected virtual void RefreshChanged() => Refresh();
-
-    protected override void OnLateUpdate()
-    {
-        if (!_isStale)
-            return;
-        _isStale = false;
-        RefreshChanged();
-    }
 
     public virtual void RefreshTabs() => PopupTabs.Refresh(tabs);
 

@@ -145,9 +145,14 @@ public abstract partial class Scene_Base : UIPanel
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, message == "" ? LocalizerUtility.L("AlertJoinFailed") : message);
     }
 
-    /// <summary>The one that is open, since only one can speak at a time.</summary>
+    /// <summary>The one that is open, since only one can speak at a time. It lies under the dialogs, whichever came first.</summary>
     private static T OpenBriefing<T>()
-        where T : BriefingPopup => GameManager.Get().GetPopup<T>() ?? GameManager.Get().SpawnPopup_Normal<T>();
+        where T : BriefingPopup
+    {
+        var briefing = GameManager.Get().GetPopup<T>() ?? GameManager.Get().SpawnPopup_Normal<T>();
+        briefing.Transform.SetAsFirstSibling();
+        return briefing;
+    }
 
     private void HandleKeys()
     {

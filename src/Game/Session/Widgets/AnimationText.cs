@@ -21,6 +21,7 @@ public sealed class AnimationText : Component
     protected override void OnEnable()
     {
         text ??= GetComponent<Text>() ?? GameObject.AddComponent<Text>();
+        StopRoutines(); // they outlive a component that was only disabled
         if (str_Key != "")
             Run(_Say(LocalizerUtility.L(str_Key)));
     }

@@ -28,10 +28,10 @@ public sealed class Cell_Achievement : UICell
     private TAchievement? _record;
 
     private bool IsTaken => _record is { state: > ResourceAchievement.State.COMPLETED };
-    private string Count => $"{Utility.ToMoneyNum(_record?.param1 ?? 0)} / {Utility.ToMoneyNum(_row.completeParam1)}";
 
     /// <summary>Fills the cell and hides its buttons.</summary>
-    public void Show(ResourceAchievement row, TAchievement? record)
+    /// <param name="countFormat">Of the progress and its goal.</param>
+    public void Show(ResourceAchievement row, TAchievement? record, string countFormat = "{0} / {1}")
     {
         _row = row;
         _record = record;
@@ -46,7 +46,7 @@ public sealed class Cell_Achievement : UICell
         }
         else
         {
-            txtStatus.Text = row.completeParam1 > 0 ? Count : "";
+            txtStatus.Text = row.completeParam1 > 0 ? Count(countFormat) : "";
             barProgress.Value = row.completeParam1 > 0 ? Math.Clamp((record?.param1 ?? 0) / (float)row.completeParam1, 0, 1) : 0;
         }
         foreach (var (i, reward) in rewards.Index())
@@ -64,7 +64,7 @@ public sealed class Cell_Achievement : UICell
         txtIndex.SetActive(number != null);
         txtIndex.Text = $"{number}";
         txtDesc.SetActive(false);
-        txtStatus.Text = row.completeParam1 > 0 ? LocalizerUtility.L("Reward_StatusCount", $" ({Count})") : "";
+        txtStatus.Text = row.completeParam1 > 0 ? LocalizerUtility.L("Reward_StatusCount", Count(" ({0} / {1})")) : "";
     }
 
     /// <param name="isGreyUntilDue">Otherwise the button is hidden until there is something to claim.</param>
@@ -86,4 +86,7 @@ public sealed class Cell_Achievement : UICell
         btEquip.SetActive(true);
         btEquip.SetOnClick(() => wear(title));
     }
+
+    private string Count(string format) =>
+        Utility.SFormat(format, Utility.ToMoneyNum(_record?.param1 ?? 0), Utility.ToMoneyNum(_row.completeParam1));
 }

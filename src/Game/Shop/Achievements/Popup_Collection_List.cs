@@ -30,7 +30,7 @@ public sealed class Popup_Collection_List : AchievementPopup
     public void RefreshCell(GameObject rowObject, ResourceAchievement data, TAchievement? tach)
     {
         var cell = rowObject.GetComponent<Cell_Achievement>()!;
-        cell.Show(data, tach);
+        cell.Show(data, tach, "{0}/{1}");
         cell.OfferClaim(Claim, isGreyUntilDue: false);
         cell.OfferTitle(Wear);
     }

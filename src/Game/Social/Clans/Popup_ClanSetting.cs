@@ -73,7 +73,7 @@ public sealed class Popup_ClanSetting : UIPopup_Base
             _ => result.message,
         };
         if (GameManager.Get().HandleCommonStatus(result))
-            popupClan?.RequestUpdate();
+            ClanRequests.Reload(popupClan);
     }
 
     public void OnClickToLeaveClan() => Prompts.Confirm(LocalizerUtility.L("Alert_LeaveClan"), () =>

@@ -8,7 +8,8 @@ internal sealed class Brawl(Match match) : Rules(match)
     private const int Enough = 25,
         BotBlow = 12;
     private const float Camp = 12,
-        Front = 8;
+        Front = 8,
+        Near = 4;
 
     private static readonly Text Aim = new("Server_Goal_Brawl");
     private static readonly Text Standing = new("Server_Goal_Brawl_Score");
@@ -46,9 +47,16 @@ internal sealed class Brawl(Match match) : Rules(match)
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         base.HandleHit(attacker, target);
-        if (target.Unit.dead)
-            _scores[attacker.Game.team - 1]++;
+        if (!target.Unit.dead)
+            return;
+        _scores[attacker.Game.team - 1]++;
+        if (Living(attacker.Game.team).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near))
+            attacker.Score.Rescues++;
     }
+
+    /// <summary>A human's points are his knockouts.</summary>
+    public override (int, int, int) ColumnsOf(Fighter fighter) =>
+        fighter.Game.team == Humans ? (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Rescues) : base.ColumnsOf(fighter);
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {

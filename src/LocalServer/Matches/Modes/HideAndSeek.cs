@@ -9,6 +9,7 @@ internal sealed class HideAndSeek : Rules
     private const int ForEachSeeker = 5,
         Poke = 50,
         Splinter = 8,
+        ReminderSeconds = 10,
         ThingSpeed = 800;
     private const float Blindness = 3,
         Clear = -1,
@@ -23,6 +24,9 @@ internal sealed class HideAndSeek : Rules
         GiggleChance = 0.15f,
         MovingChance = 0.5f;
 
+    private const string SeekerPicture = "ModeIcon/modeicon_1_help_1.png",
+        PlacePicture = "ModeIcon/modeicon_20.png";
+
     private static readonly Text StayHidden = new("Server_Goal_HideAndSeek");
     private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
@@ -30,7 +34,6 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text EyesShut = new("Server_Goal_HideAndSeek_EyesShut");
     private static readonly Text Search = new("Server_HideAndSeek_Search");
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");
-    private static readonly Text Count = new("Server_HideAndSeek_Count");
     private static readonly Text Seek = new("Server_HideAndSeek_Seek");
     private static readonly Text Found = new("Server_HideAndSeek_Found");
 
@@ -78,12 +81,12 @@ internal sealed class HideAndSeek : Rules
                 MakeThing(person);
     }
 
+    public override void HandleReady() => Blindfold("Briefing_Seeker_Wait", Seconds);
+
     public override void Begin()
     {
         foreach (var hider in Living(Humans).Where(static hider => hider.Owner != null))
             _disguises.Offer(hider);
-        foreach (var seeker in Living(Zombies))
-            Match.Announce(Count, only: seeker);
     }
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) => _disguises.Choose(fighter, choice);
@@ -167,6 +170,8 @@ internal sealed class HideAndSeek : Rules
     {
         if (fighter.Game.team == Humans && !fighter.Unit.dead)
             NoteTimeHidden(fighter);
+        if (!_isSeeking && fighter.Game.team == Zombies)
+            TakeOffBlindfold(); // the hiders have left
         base.Reward(fighter, winnerTeam);
     }
 
@@ -228,6 +233,22 @@ internal sealed class HideAndSeek : Rules
         Match.Tell(new FieldUpdated { field = Match.Field });
     }
 
+    /// <summary>Fills the seekers' screens with a picture and these words. The fog is for those who close it.</summary>
+    private void Blindfold(string key, float seconds)
+    {
+        var blindfold = new ShowFullBriefing
+        {
+            sprite = SeekerPicture,
+            fullsprite = PlacePicture,
+            text = key,
+            duration = seconds,
+        };
+        foreach (var seeker in Living(Zombies))
+            seeker.Owner?.Edge?.Send(blindfold);
+    }
+
+    private void TakeOffBlindfold() => Blindfold("Briefing_Seeker_Go", seconds: 0);
+
     private void MakeThing(Fighter fighter)
     {
         fighter.Unit.dataID = Match.Pick(_clutter.Kinds);
@@ -254,6 +275,7 @@ internal sealed class HideAndSeek : Rules
         _seeksAt = Match.Now + HidingSeconds;
         foreach (var hider in Living(Humans))
             Match.Announce(Hide, only: hider);
+        Blindfold("Briefing_Seeker_Hiding", Seconds);
     }
 
     private void CountDown()
@@ -261,7 +283,9 @@ internal sealed class HideAndSeek : Rules
         if (SecondsToHide == _toldSeconds)
             return;
         _toldSeconds = SecondsToHide;
-        if (_toldSeconds <= 0)
+        if (_toldSeconds == ReminderSeconds)
+            Blindfold("Briefing_Seeker_Soon", Seconds);
+        else if (_toldSeconds <= 0)
             OpenEyes();
         Match.TellScore();
     }
@@ -271,6 +295,7 @@ internal sealed class HideAndSeek : Rules
         _isSeeking = true;
         _giggledAt = Match.Now;
         SetFog(Clear);
+        TakeOffBlindfold();
         foreach (var person in Match.People)
             Match.Announce(person.Game.team == Humans ? Seek : Search, only: person);
         foreach (var seeker in Living(Zombies))

@@ -31,6 +31,9 @@ internal sealed class JumpCourse : Rules
             match.Put(piece);
     }
 
+    /// <summary>They leave the start one by one, and more would stand in the player's view for long.</summary>
+    public override int Crowd => 6;
+
     public override int WinnerAtTheEnd => _arrived.Count > 0 ? Humans : Zombies;
 
     /// <summary>The last place is kept for a player until the last minute.</summary>
