@@ -23,6 +23,9 @@ internal sealed class Room(TRoom record)
     /// <summary>The catalogue entry of that map.</summary>
     public TCustomMap? CustomMap { get; set; }
 
+    /// <summary>A clan's home belongs to all its members. A master would be offered to start a round, and to rename or lock it.</summary>
+    private bool HasMaster => record.mode != RoomMode.CLAN_HOME;
+
     public bool IsFull => record.players.Count >= record.maxPlayers;
 
     /// <summary>Where somebody plays already, the bots give way to others.</summary>
@@ -93,7 +96,7 @@ internal sealed class Room(TRoom record)
     {
         Tell(new PlayerJoined { player = guest });
         record.players.Add(guest);
-        if (record.masterPlayerID == 0)
+        if (record.masterPlayerID == 0 && HasMaster)
             record.masterPlayerID = guest.id;
         if (BotRoster.IsBot(guest.id))
             Match?.Add(guest, owner: null);

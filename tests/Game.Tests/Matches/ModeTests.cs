@@ -144,6 +144,21 @@ public sealed class ModeTests : IDisposable
         Assert.NotEmpty(player.Monsters);
     }
 
+    [Theory]
+    [InlineData(true, 4)]
+    [InlineData(false, 16)]
+    public void TheFirstWaveWaitsForANewcomersFirstStepButNotForEver(bool steps, float secondsMore)
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        player.PlayFor(15);
+        Assert.Empty(player.Monsters);
+
+        if (steps)
+            player.Send(new UnitMove { velX = 5, fixPosition = true });
+        player.PlayFor(secondsMore);
+        Assert.NotEmpty(player.Monsters);
+    }
+
     [Fact]
     public void OneStrikeHurtsSeveralButEachOnlyOnce()
     {

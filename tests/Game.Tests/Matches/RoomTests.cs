@@ -262,6 +262,7 @@ public sealed class RoomTests : MatchWorld
         Enter(RoomMode.CLAN_HOME);
         Wait(0.5f);
         Assert.Equal($"{Room.troom.players.Count}/{MyPlayer.Get()!.tclan!.maxPlayers}", Scene.txtTimer.Text);
+        Assert.False(Scene.btStart.GameObject.ActiveSelf);
         Scene.OnLeaveRoom_Check();
         Wait(0.5f);
         Preview.Click("Yes");

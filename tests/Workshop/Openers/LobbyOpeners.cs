@@ -5,6 +5,7 @@ internal sealed class LobbyOpeners : Openers
     public LobbyOpeners()
     {
         With<Popup_CreateRoom>(popup => popup.Initialize(RoomMode.ZOMBIE_INFECTION, 0));
+        Via<Popup_CustomMode>(preview => preview.Show<Popup_CustomMode>(), needsWeb: true);
         Via<Popup_CustomMode_Details>(preview => preview.Show<Popup_CustomMode_Details>().Initialize(preview.Server.Server.Maps.Find(1)!));
         With<Popup_GameMode>(popup => popup.Initialize(RoomMode.ZOMBIE_INFECTION));
         Via<Popup_LobbyTutorial>(preview =>

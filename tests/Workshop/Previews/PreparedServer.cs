@@ -94,7 +94,7 @@ public sealed class PreparedServer : IDisposable
     }
 
     /// <summary>The address of the web service. It answers in real time, so it is only started for screens that need it.</summary>
-    public string StartWeb(string folder) => (_web ??= new LogoServer(folder, Server)).Address;
+    public string StartWeb(string folder) => Server.WebAddress = (_web ??= new LogoServer(folder, Server)).Address;
 
     public void Dispose()
     {

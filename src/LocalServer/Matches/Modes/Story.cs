@@ -10,7 +10,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private const int StoryPoints = 40,
         BossHealth = 550,
         Bite = 8,
-        BossBite = 18,
+        BossBite = 14,
         BotWeakness = 3,
         Elbowroom = 1,
         Strays = 3,
@@ -27,6 +27,8 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     /// <summary>The map's cut scene, which runs during the first lines.</summary>
     private const string Arrival = "Arrival";
+
+    private static readonly Text BossComes = new("Server_Waves_Boss");
 
     private readonly HashSet<Fighter> _watching = [];
     private TUnit _host = new();
@@ -219,7 +221,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         _done = 0;
         _boss = null;
         _comesAt = Match.Now + LineSeconds;
-        if (IsTold)
+        if (IsTold || CrowdOf(episode.Chapters[_chapter].Errand) == 0)
             foreach (var monster in Monsters.ToArray())
                 Match.Remove(monster);
         else if (episode.Chapters[_chapter] is { Errand: Errand.Collect } chapter)
@@ -271,8 +273,20 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
             return;
         _comesAt = Match.Now + (isHorde ? HordePause : StrayPause);
         if (errand == Errand.Boss && _boss == null)
+        {
             _boss = Spawn(BossZombie, (int)(BossHealth * strength), isBoss: true);
-        else if (Monsters.Count() < (isHorde ? Horde : Strays))
+            Match.Announce(BossComes);
+        }
+        else if (Monsters.Count() < CrowdOf(errand))
             Spawn(FirstZombie + ServerRandom.Current.Next(ZombieKinds), (int)(MonsterHealth * strength));
     }
+
+    /// <summary>How many zombies are kept about. A boss comes alone, or he is lost in the heap; the way to the host is a breather.</summary>
+    private static int CrowdOf(Errand errand) =>
+        errand switch
+        {
+            Errand.Fight => Horde,
+            Errand.Collect => Strays,
+            _ => 0,
+        };
 }

@@ -27,7 +27,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         SplashPause = 4,
         Rest = 5,
         Breath = 2,
-        LongestChoice = 45;
+        LongestChoice = 45,
+        LongestReading = 25;
 
     private static readonly Text Survive = new("Server_Goal_Waves");
     private static readonly Text Remaining = new("Server_Goal_Waves_Left");
@@ -44,7 +45,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         _anger;
     private double _comesAt,
         _splashesAt,
-        _waitsUntil;
+        _waitsUntil,
+        _readsUntil;
 
     public override float Seconds => 600;
     public override bool StartsByItself => true;
@@ -60,6 +62,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     public override void Begin()
     {
         base.Begin();
+        if (Match.People.Any(static person => person.Player.@public?.level == 1))
+            _readsUntil = Match.Now + LongestReading;
         BeginStage();
     }
 
@@ -67,6 +71,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     {
         base.Step(seconds);
         CalmDown();
+        WaitForNewcomer();
         if (PveBonuses.IsChoosing && Match.Now < _waitsUntil)
             HoldWave(Breath); // his client does not stay paused, and the offer covers his view
         Splash();
@@ -130,6 +135,17 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     {
         base.Fell(person);
         Match.Brief("Briefing_Kitchen_Lost");
+    }
+
+    /// <summary>A newcomer is reading how to play. The first wave comes when he takes a step.</summary>
+    private void WaitForNewcomer()
+    {
+        if (Match.Now >= _readsUntil)
+            return;
+        if (Match.People.Any(static person => person.Velocity.X != 0 || person.Velocity.Z != 0))
+            _readsUntil = 0;
+        else if (_comesAt < Match.Now + Breath)
+            HoldWave(Breath);
     }
 
     private void CalmDown()
@@ -216,7 +232,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
                 buff_3 = buffs[2],
                 reward_1 = person.Score.Progress,
                 reward_2 = Match.People.Sum(each => each.Score.Kills),
-                reward_3 = Match.People.Sum(each => each.Score.Hits) / 10,
+                reward_3 = Match.People.Sum(each => each.Score.Hits),
             }
         );
 }
