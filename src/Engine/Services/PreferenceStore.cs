@@ -91,7 +91,7 @@ public sealed class PreferenceStore
     /// <summary>Returns when all is written. It also happens when the host ends, but a crash loses what was not flushed.</summary>
     public void Flush()
     {
-        _saving.Wait();
+        _saving.GetAwaiter().GetResult(); // blocks on purpose: no frame follows
         Save(TakeChanges());
     }
 
