@@ -4,11 +4,12 @@ namespace Hubbub.Game.Matches;
 
 /// <summary>
 /// The bar of tiles for the mouse. The wheel goes through it, and its first block is in hand as soon as it has one; until then the
-/// hand holds wood. With the remove tool the first click would dig a hole.
+/// hand holds a spare one. With the remove tool the first click would dig a hole.
 /// </summary>
 public sealed class TileBarMouse : Component
 {
-    private const int Wood = 9;
+    /// <summary>The row of the spare block. With a table that lacks it the hand stays as it is.</summary>
+    public int spareTile;
 
     private Panel_Tiles _bar = null!;
     private bool _hasStarted,
@@ -40,7 +41,9 @@ public sealed class TileBarMouse : Component
     private void Lend()
     {
         _hasLent = true;
-        Builder.instance!.SelectResTile(ResourceTile.Get(Wood));
+        if (ResourceTile.Get(spareTile) is not { visible: true } spare)
+            return;
+        Builder.instance!.SelectResTile(spare);
         _bar.Refresh();
     }
 
