@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using network;
@@ -19,6 +20,8 @@ public class UnitRecordTests
     private const int Boots = 1;
     private const int Springs = 6;
     private const int WoodenTag = 4001;
+    private const int Prisoner = 8;
+    private const int Exposed = 10;
 
     [Theory]
     [InlineData(Cork, false)]
@@ -168,6 +171,28 @@ public class UnitRecordTests
             world.Me.Host.Step();
             return [.. unit.Transform.Children.Except(bare).Where(child => child.GameObject.ActiveSelf)];
         }
+    }
+
+    [Fact]
+    public void SomeBuffsOutlineFriendsAndHimselfOthersFoes()
+    {
+        using var world = new YardWorld(Human(0, 9), Human(0, 6), Zombie(2, 4));
+        using var _ = world.Me.Host.Host.Enter();
+        Assert.Equal([true, true, false], Outlined(Prisoner));
+        Assert.Equal([false, false, true], Outlined(Exposed));
+        Assert.Equal([false, false, false], Outlined());
+
+        bool[] Outlined(params int[] buffs) =>
+            [
+                .. world.Players.Select(player =>
+                {
+                    var unit = world.Me.See(player);
+                    unit.tunit.buffs = new TUnitBuffs();
+                    unit.tunit.buffs.buffs.AddRange(buffs.Select(id => new TBuff { dataID = id }));
+                    unit.HandleTUnit(unit.tunit, fixPosition: false);
+                    return unit.unitSkin!.GetComponent<BlockFigure>()!.Outline.A > 0;
+                }),
+            ];
     }
 
     [Theory]
