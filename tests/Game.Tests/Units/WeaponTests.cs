@@ -72,6 +72,35 @@ public class WeaponTests
         Assert.Null(me.Host.Host.Objects.FindFirst<ShotSkill>());
     }
 
+    [Theory]
+    [InlineData(0.5f, 3, 3)]
+    [InlineData(0.5f, 99, 5)] // within the two seconds that he stands there
+    [InlineData(3600, 99, 1)]
+    [InlineData(0, 99, 1)]
+    [InlineData(0.5f, 0, 0)]
+    public void AFieldHurtsWhoeverStandsInItAgainAndAgain(float interval, int hits, int expected)
+    {
+        var victim = Zombie(3, 3);
+        victim.hp = victim.maxHP = 1000;
+        using var world = new YardWorld(Human(0, 9), victim);
+        var me = world.Me;
+        GameObject field;
+        using (me.Host.Host.Enter())
+        {
+            field = new GameObject("field") { Layer = GameLayers.Skills };
+            var reach = field.AddComponent<SphereCollider>();
+            reach.IsTrigger = true;
+            reach.Radius = 1;
+            var shot = field.AddComponent<ShotSkill>();
+            shot.attackInterval = interval;
+            shot.penerationCount = hits;
+            shot.Initialize(me.Unit, ResourceSkill.Get(SkillIDs.PVE_HEALING_BOX)!, new Vector3(3, 0.5f, 3), Vector3.UnitZ, default);
+        }
+        me.Host.StepSeconds(2.2f);
+        Assert.Equal(1000 - 20 * expected, world.Players[1].Unit.tunit.hp);
+        Assert.Equal(expected != hits || hits == 0, field.IsAlive);
+    }
+
     private static void Press(YardClient player, Key key, float seconds = 0.05f)
     {
         player.Hold(key);
