@@ -45,9 +45,11 @@ public sealed partial class Scene_Game
     /// <summary>Only the best are left to look at. On a map without a podium everybody stays.</summary>
     public void ShowPodium(IReadOnlyList<TPlayer> best)
     {
-        panelCenterLabel.Show(null, Color.White); // the last word of the match would lie over the result
-        GameManager.Get().HideAllPopups<Popup_LevelUp>(); // so would an offer that nobody answered, and it has no other way out
+        // What was open in the match would show through the result.
+        panelCenterLabel.Show(null, Color.White);
+        GameManager.Get().HideAllPopups<Popup_LevelUp>();
         GameManager.Get().HideAllPopups<Popup_TutorialToast>();
+        HideEvery<Popup_Inventory>();
         if (mapRoot?.podium is not { } podium)
             return;
         _isOnPodium = true;

@@ -92,6 +92,21 @@ public sealed class ResultTests : IDisposable
         Assert.Equal(["0", "4", "-"], Column(Result.cellHuman, "Kills"));
     }
 
+    [Fact]
+    public void OnlyWinnersStandOnThePodiumAndNothingOfTheMatchShowsThroughTheResult()
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        Scene_Game.Get()!.OnShowInventory();
+        ModeManagerTutorial.ShowTutorialToast("Hide!");
+        End(
+            new TPlayerGame { endGameState = Defeat, gotEXP = 5 },
+            others: [Other(7, Victory, exp: 10), Other(8, Defeat, exp: 30), Other(9, Victory, exp: 20)]
+        );
+        Assert.Equal(["Player 9", "Player 7", ""], Scene_Game.Get()!.mapRoot!.podium!.names.Select(static name => name.Text));
+        Assert.Null(GameManager.Get().GetPopup<Popup_TutorialToast>());
+        Assert.Empty(_preview.Host.Objects.FindAll<Popup_Inventory>());
+    }
+
     [Theory]
     [InlineData(100, 20, "5", "60 / 100", "(60%)")]
     [InlineData(100, 60, "6", "0 / 530", "(0%)")]
