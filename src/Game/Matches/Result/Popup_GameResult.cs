@@ -183,7 +183,8 @@ public sealed partial class Popup_GameResult : UIPopup
     internal static bool HasWon(TPlayer player) => player.game?.endGameState is ZimoGameEndType.VICTORY or ZimoGameEndType.ESCAPE;
 
     /// <summary>The winners, in the order of the tables. When nobody has won, all are equal.</summary>
-    private static IEnumerable<TPlayer> BestOf(List<TPlayer> players) => ByExperience(players.Exists(HasWon) ? players.FindAll(HasWon) : players);
+    private static IEnumerable<TPlayer> BestOf(List<TPlayer> players) =>
+        ByExperience(players.Exists(HasWon) ? players.FindAll(HasWon) : players);
 
     private static string HumanHeader(bool hasWon) => hasWon ? "Mode_Human_Win" : "Mode_Human_Lose";
 
