@@ -45,11 +45,8 @@ public sealed partial class Scene_Game
     /// <summary>Only the best are left to look at. On a map without a podium everybody stays.</summary>
     public void ShowPodium(IReadOnlyList<TPlayer> best)
     {
-        // What was open in the match would show through the result.
-        panelCenterLabel.Show(null, Color.White);
-        GameManager.Get().HideAllPopups<Popup_LevelUp>();
-        GameManager.Get().HideAllPopups<Popup_TutorialToast>();
-        HideEvery<Popup_Inventory>();
+        panelCenterLabel.Show(null, Color.White); // the last word of the match would show through the result
+        CoverPopups();
         if (mapRoot?.podium is not { } podium)
             return;
         _isOnPodium = true;
@@ -64,10 +61,29 @@ public sealed partial class Scene_Game
     {
         if (!IsAlive)
             return;
+        UncoverPopups();
         _isOnPodium = false;
         mapRoot?.podium?.Hide();
         unitRoot.SetActive(true);
         Refresh();
+    }
+
+    /// <summary>What was open in the match stays open below the result, but the result has no ground of its own to hide it.</summary>
+    private void CoverPopups()
+    {
+        foreach (
+            var popup in PopupRoot.Children.TakeWhile(static popup => popup.GameObject.GetComponent<Popup_GameResult>() == null).ToArray()
+        )
+            popup.SetParent(coveredLayer, keepWorldPlacement: false);
+    }
+
+    private void UncoverPopups()
+    {
+        foreach (var popup in coveredLayer.Children.Reverse().ToArray())
+        {
+            popup.SetParent(PopupRoot, keepWorldPlacement: false);
+            popup.SetAsFirstSibling();
+        }
     }
 
     private void ReactToMode()

@@ -93,18 +93,30 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
-    public void OnlyWinnersStandOnThePodiumAndNothingOfTheMatchShowsThroughTheResult()
+    public void OnlyWinnersStandOnThePodium()
     {
         Enter(RoomMode.HIDEANDSEEK);
-        Scene_Game.Get()!.OnShowInventory();
-        ModeManagerTutorial.ShowTutorialToast("Hide!");
         End(
             new TPlayerGame { endGameState = Defeat, gotEXP = 5 },
             others: [Other(7, Victory, exp: 10), Other(8, Defeat, exp: 30), Other(9, Victory, exp: 20)]
         );
         Assert.Equal(["Player 9", "Player 7", ""], Scene_Game.Get()!.mapRoot!.podium!.names.Select(static name => name.Text));
-        Assert.Null(GameManager.Get().GetPopup<Popup_TutorialToast>());
-        Assert.Empty(_preview.Host.Objects.FindAll<Popup_Inventory>());
+    }
+
+    [Fact]
+    public void WhatWasOpenInTheMatchIsOutOfReachUntilTheResultCloses()
+    {
+        Enter(RoomMode.ESCAPE);
+        Scene_Game.Get()!.OnShowInventory();
+        var bag = _preview.Host.Objects.FindFirst<Popup_Inventory>()!;
+        var buttons = bag.GameObject.GetComponentsInChildren<Button>();
+        Assert.Contains(buttons, _preview.Host.Interface.Focus.IsReachable);
+        End(new TPlayerGame());
+        _preview.Test.Step(2);
+        Assert.DoesNotContain(buttons, _preview.Host.Interface.Focus.IsReachable);
+        Result.OnOK();
+        _preview.Test.Step(2);
+        Assert.Contains(buttons, _preview.Host.Interface.Focus.IsReachable);
     }
 
     [Theory]
