@@ -37,6 +37,9 @@ internal sealed record Episode(int Number, int Host, string HostName, Chapter[] 
         new(3, 103, "Otto", [new(Errand.Fight, 8), new(Errand.Collect, 3, Postcard), new(Errand.Boss), new(Errand.Meet)]),
     ];
 
+    /// <summary>Nobody else who turns up in a match has one of these names.</summary>
+    public static IEnumerable<string> HostNames => All.Select(static episode => episode.HostName);
+
     public string Portrait => $"Models/Cast/{HostName}#head";
 
     /// <param name="index">From 0.</param>
