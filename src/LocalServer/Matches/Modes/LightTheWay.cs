@@ -12,7 +12,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Full = 5,
         Clearing = 2;
     private const float Warmth = 2.5f,
-        SecondsForEach = 4,
+        SecondsForEach = 5,
         BotEffort = 0.12f,
         MostEffort = 2;
 
@@ -37,6 +37,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>Time to choose that skill, and still get away.</summary>
     protected override float HeadStart => 20;
+
+    /// <summary>Whoever tends a fire is easy to find, but the fires are many.</summary>
+    protected override int ForEachZombie => 4;
 
     /// <summary>The quick words here are news about the fires and the gate, which a bot would get wrong.</summary>
     public override bool IsQuiet => true;
