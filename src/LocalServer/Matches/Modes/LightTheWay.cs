@@ -8,6 +8,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 {
     private const int Cold = 3020,
         Burning = 3021,
+        Glowing = 3022,
         Fires = 4,
         Full = 5,
         Clearing = 2;
@@ -156,7 +157,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         fire.Work = 0;
         fire.Embers += embers;
-        var look = fire.Embers == Full ? Burning : Cold;
+        var look = fire.Embers switch
+        {
+            0 => Cold,
+            Full => Burning,
+            _ => Glowing,
+        };
         if (fire.Prop.dataID != look)
         {
             fire.Prop.dataID = look;
