@@ -70,6 +70,7 @@ internal sealed class Things
             foreach (var thief in _plan.Thieves)
                 _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
         Buffs.Step();
+        _springs.Step();
     }
 
     /// <param name="by">Whoever did it has seen it already.</param>
