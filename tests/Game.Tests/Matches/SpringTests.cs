@@ -7,6 +7,8 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>A spring is a zone of the map; the push comes from the server.</summary>
 public sealed class SpringTests : MatchWorld
 {
+    private const int SpringSoles = 14;
+
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
@@ -43,6 +45,24 @@ public sealed class SpringTests : MatchWorld
         DropOn("spring", rate: 60);
         Me.starter.motor.knockbacked3D = null; // as when the next push comes in the same frame
         RunUntil(() => Me.position.Y > 2.2f, rate: 60);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void SpringSolesDoubleAJump(int rate)
+    {
+        Enter(RoomMode.TOWN);
+        Preview.Server.IsClockStopped = false;
+        Me.UseSkill(SpringSoles);
+        RunUntil(() => Me.HasBuffByTag(Tag.JUMP_TRIGGER), rate);
+        var ground = Me.position.Y;
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.Space));
+        RunUntil(() => !Me.starter.motor.grounded, rate);
+        Preview.Host.Input.Post(InputEvent.KeyUp(Key.Space));
+        RunUntil(() => Me.starter.motor.OjectVelocity.Y < 0, rate);
+        Assert.InRange(Me.position.Y - ground, 2.6f, 3.4f);
     }
 
     [Fact]

@@ -20,6 +20,12 @@ internal sealed class Springs(Match match)
 
     private const float LeastRise = 0.5f;
 
+    /// <summary>The share of his speed along the ground that a push adds in each frame. It makes up for the drag of the air.</summary>
+    private const float Drive = 1 / 15f;
+
+    /// <summary>Springs under the soles lift a jump to three blocks.</summary>
+    private static readonly float[] Soles = [11, 8, 5, 2];
+
     /// <summary>By the key of the spring's zone: the speeds of the pushes that follow the lift.</summary>
     private static readonly Dictionary<string, float[]> Speeds = new() { ["spring"] = [9, 6, 3], ["spring_high"] = [17, 14, 11, 8, 5] };
 
@@ -34,6 +40,9 @@ internal sealed class Springs(Match match)
         if (Speeds.TryGetValue(key, out var speeds) && !IsBeingBuilt)
             _throws.TryAdd(fighter, new Throw(speeds, fighter.Place.Y));
     }
+
+    /// <summary>Makes his jump a higher one.</summary>
+    public void Raise(Fighter fighter) => _throws.TryAdd(fighter, new Throw(Soles, float.NegativeInfinity) { Pushes = 1 });
 
     public void Step()
     {
@@ -64,7 +73,9 @@ internal sealed class Springs(Match match)
             new UnitKnockbacked3D
             {
                 unitID = fighter.Unit.id,
+                velX = fighter.Velocity.X * Drive,
                 velY = speed,
+                velZ = fighter.Velocity.Z * Drive,
                 duration = seconds,
             }
         );
