@@ -25,8 +25,7 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, mode);
         player.PlayToTheEnd();
-        if (mode != RoomMode.NEW_ESCAPE)
-            Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().First().text);
+        Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().First().text);
         var games = player.Record.players.ConvertAll(each => each.game!);
         Assert.All(games, game => Assert.True(game.gotEXP > 0));
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
