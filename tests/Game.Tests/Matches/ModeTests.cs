@@ -120,6 +120,15 @@ public sealed class ModeTests : IDisposable
         Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));
     }
 
+    [Fact]
+    public void TheFallenOfAStoryAreOfferedARevivalOnlyUntilItsEnd()
+    {
+        var player = new Contestant(_world, RoomMode.STORY1);
+        player.PlayToTheEnd();
+        var offers = player.Heard.OfType<ShowUnitDead>().ToArray();
+        Assert.Equal((true, true), (offers[0].canRespawn, offers[^1].close));
+    }
+
     [Theory]
     [InlineData(false, ZimoGameEndType.DEFEAT)]
     [InlineData(true, ZimoGameEndType.VICTORY)]
