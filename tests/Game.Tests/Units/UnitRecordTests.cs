@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using network;
@@ -19,6 +20,8 @@ public class UnitRecordTests
     private const int Boots = 1;
     private const int Springs = 6;
     private const int WoodenTag = 4001;
+    private const int Prisoner = 8;
+    private const int Exposed = 10;
 
     [Theory]
     [InlineData(Cork, false)]
@@ -157,6 +160,28 @@ public class UnitRecordTests
         }
     }
 
+    [Fact]
+    public void SomeBuffsOutlineFriendsAndHimselfOthersFoes()
+    {
+        using var world = new YardWorld(Human(0, 9), Human(0, 6), Zombie(2, 4));
+        using var _ = world.Me.Host.Host.Enter();
+        Assert.Equal([true, true, false], Outlined(Prisoner));
+        Assert.Equal([false, false, true], Outlined(Exposed));
+        Assert.Equal([false, false, false], Outlined());
+
+        bool[] Outlined(params int[] buffs) =>
+            [
+                .. world.Players.Select(player =>
+                {
+                    var unit = world.Me.See(player);
+                    unit.tunit.buffs = new TUnitBuffs();
+                    unit.tunit.buffs.buffs.AddRange(buffs.Select(id => new TBuff { dataID = id }));
+                    unit.HandleTUnit(unit.tunit, fixPosition: false);
+                    return unit.unitSkin!.GetComponent<BlockFigure>()!.Outline.A > 0;
+                }),
+            ];
+    }
+
     [Theory]
     [InlineData(RoomMode.PVE_01_1, -1, true, null)]
     [InlineData(RoomMode.PVE_01_1, 0, false, "Miss")]
@@ -240,21 +265,40 @@ public class UnitRecordTests
     }
 
     [Fact]
-    public void AFriendWhoIsAskedShowsHisNameForAFrame()
+    public void AFriendWhomHeLooksAtShowsHisNameForAFrame()
     {
-        using var world = new YardWorld(Human(0, 9), Human(0, 6));
-        using var _ = world.Me.Host.Host.Enter();
-        var friend = world.Me.See(world.Players[1]);
-        bool IsNamed() =>
-            friend
-                .GameObject.GetComponentsInChildren<WorldLabel>()
-                .Exists(label => label.Transform.Parent == friend.Transform && label.Label == "Pip");
+        using var world = new YardWorld(Human(0, 9), Human(0, 6), Zombie(0, 5));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        int Named() => me.Host.Host.Objects.FindAll<WorldLabel>().Count(label => label.Label is "Pip" or "Grub");
 
-        friend.GetComponent<UnitCollider>()!.GetInfo();
-        world.Me.Host.Step();
-        Assert.True(IsNamed());
-        world.Me.Host.Step();
-        Assert.False(IsNamed());
+        me.Unit.starter.charSystem.Checking(me.Unit.center, -Vector3.UnitZ);
+        me.Host.Step();
+        Assert.Equal(1, Named());
+        me.Host.Step();
+        Assert.Equal(0, Named());
+    }
+
+    [Theory]
+    [InlineData(CorkGun, 2, true)]
+    [InlineData(CorkGun, 4, false)]
+    [InlineData(0, 2, false)]
+    public void AnotherSkillTakesItsPlaceOnlyWithTheWeaponForIt(int weapon, int level, bool isReplaced)
+    {
+        using var world = new YardWorld(Human(0, 9));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var game = me.Yard.myTRoomPlayer.game!;
+        game.storyWeaponDataID = weapon;
+        game.storyWeaponLevel = level;
+        var rule = new TXMLElement(
+            "RandomReplaceSkill",
+            "",
+            [new("SkillID", $"{Cork}"), new("WeaponID", $"{CorkGun}"), new("WeaponMinLevel", "1"), new("WeaponMaxLevel", "3")]
+        );
+        SetColumn(ResourceSkill.Get(Jam)!, nameof(ResourceSkill.randomReplaceSkills), new[] { new ResourceSkill.RandomReplaceSkill(rule) });
+        me.Unit.UseSkill(Jam);
+        Assert.Equal(isReplaced ? Cork : Jam, me.Host.Host.Objects.FindFirst<ShotSkill>()!.GetResSkill().id);
     }
 
     /// <summary>Each host reads its own rows, so nobody else sees this.</summary>
