@@ -220,7 +220,10 @@ public sealed partial class bl_LocalOrbitCamera : Component
             return false;
         IsFrezeMove = IsFrezeMove || me.CanHideAndSeekObserving();
         if (IsFrezeMove)
-            Transform.Position += Transform.Forward * me.moveVelocity.Y + Transform.Right * me.moveVelocity.X;
+        {
+            var way = me.moveVelocity * (Time.Delta * CharacterMotor.ReferenceRate);
+            Transform.Position += Transform.Forward * way.Y + Transform.Right * way.X;
+        }
         return IsFrezeMove;
     }
 }
