@@ -13,11 +13,9 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<F
 
     private const int LastJumps = 3;
 
-    private readonly Vector3 _aside = new(
-        ServerRandom.Current.NextSingle() * 1.2f - 0.6f,
-        0,
-        ServerRandom.Current.NextSingle() * 1.2f - 0.6f
-    );
+    /// <summary>Near a corner of each step, so that a player finds room beside him.</summary>
+    private readonly Vector3 _aside = new(Corner(), 0, Corner());
+
     private Vector3 _from = fighter.Place;
     private int _next;
     private float _share,
@@ -38,12 +36,13 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<F
     }
 
     /// <param name="mayArrive">Otherwise he misses one of the last jumps.</param>
-    public void Step(float seconds, bool mayArrive)
+    /// <param name="isInTheWay">Then he goes on at once.</param>
+    public void Step(float seconds, bool mayArrive, bool isInTheWay)
     {
         fighter.Velocity = default;
         if (_falls)
             Fall(seconds);
-        else if (!HasArrived && (_doubt -= seconds) <= 0 && (_share > 0 || IsNextStepFree()))
+        else if (!HasArrived && (_share > 0 || isInTheWay || (_doubt -= seconds) <= 0 && IsNextStepFree()))
             Hop(seconds, misses: !mayArrive && _next >= course.Steps.Count - LastJumps);
     }
 
@@ -56,6 +55,8 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<F
         _from = course.Steps[_next++] + _aside;
         fighter.PutAt(_from, default);
     }
+
+    private static float Corner() => (0.45f + ServerRandom.Current.NextSingle() * 0.25f) * (ServerRandom.Current.Next(2) * 2 - 1);
 
     /// <summary>A step has room for one.</summary>
     private bool IsNextStepFree()

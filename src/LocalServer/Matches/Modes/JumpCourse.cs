@@ -9,9 +9,13 @@ internal sealed class JumpCourse : Rules
     private const int Winners = 3;
     private const float LastMinute = 60,
         Curtain = 2,
+        NextStep = 4.5f,
         Nearby = 12;
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
+
+    /// <summary>At the edge of the start, right before the first step, where nobody is in a player's way.</summary>
+    private static readonly Vector3 Front = new(-1, 0, 3);
 
     private static readonly Text Race = new("Server_Goal_JumpCourse");
     private static readonly Text Go = new("Server_JumpCourse_Go");
@@ -56,9 +60,12 @@ internal sealed class JumpCourse : Rules
     /// <summary>Nobody has a head start.</summary>
     public override void Begin()
     {
-        foreach (var fighter in Match.People)
+        foreach (var fighter in Match.People.OrderBy(static person => person.Owner == null).ToArray())
         {
-            Match.PutAtStart(fighter);
+            if (fighter.Owner == null)
+                Match.PutAtStart(fighter);
+            else
+                PutInFront(fighter);
             Match.Update(fighter, isCarried: true);
         }
         Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
@@ -102,7 +109,7 @@ internal sealed class JumpCourse : Rules
         else if (_saves.TryGetValue(fighter, out var save))
             fighter.PutAt(new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
         else
-            fighter.PutAt(Match.PickStart(), Vector3.UnitZ);
+            PutInFront(fighter);
     }
 
     /// <summary>The course stays.</summary>
@@ -118,7 +125,7 @@ internal sealed class JumpCourse : Rules
             return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
             _runners[fighter] = runner = new JumpCourseBot(fighter, _course, _runners);
-        runner.Step(seconds, MayBotsArrive);
+        runner.Step(seconds, MayBotsArrive, IsInTheWay(fighter));
         if (runner.HasArrived)
             Arrive(fighter);
         return true;
@@ -142,6 +149,11 @@ internal sealed class JumpCourse : Rules
 
     public void TellSavePoint(Fighter fighter) =>
         fighter.Owner?.Edge?.Send(new GetJumpModeCurrentSavePoint.Result { key = _saves.GetValueOrDefault(fighter)?.name ?? "" });
+
+    private void PutInFront(Fighter player) => player.PutAt(Match.FindRoomNear(Front), Vector3.UnitZ);
+
+    private bool IsInTheWay(Fighter bot) =>
+        Match.People.Any(person => person.Owner != null && Vector3.Distance(person.Place, bot.Place) < NextStep);
 
     private void Arrive(Fighter fighter)
     {
