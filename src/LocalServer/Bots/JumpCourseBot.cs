@@ -36,13 +36,12 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<F
     }
 
     /// <param name="mayArrive">Otherwise he misses one of the last jumps.</param>
-    /// <param name="isInTheWay">Then he goes on at once.</param>
-    public void Step(float seconds, bool mayArrive, bool isInTheWay)
+    public void Step(float seconds, bool mayArrive)
     {
         fighter.Velocity = default;
         if (_falls)
             Fall(seconds);
-        else if (!HasArrived && (_share > 0 || isInTheWay || (_doubt -= seconds) <= 0 && IsNextStepFree()))
+        else if (!HasArrived && (_doubt -= seconds) <= 0 && (_share > 0 || IsNextStepFree()))
             Hop(seconds, misses: !mayArrive && _next >= course.Steps.Count - LastJumps);
     }
 
@@ -56,7 +55,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<F
         fighter.PutAt(_from, default);
     }
 
-    private static float Corner() => (0.45f + ServerRandom.Current.NextSingle() * 0.25f) * (ServerRandom.Current.Next(2) * 2 - 1);
+    private static float Corner() => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (ServerRandom.Current.Next(2) * 2 - 1);
 
     /// <summary>A step has room for one.</summary>
     private bool IsNextStepFree()

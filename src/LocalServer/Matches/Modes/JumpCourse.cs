@@ -9,7 +9,6 @@ internal sealed class JumpCourse : Rules
     private const int Winners = 3;
     private const float LastMinute = 60,
         Curtain = 2,
-        NextStep = 4.5f,
         Nearby = 12;
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
@@ -125,7 +124,7 @@ internal sealed class JumpCourse : Rules
             return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
             _runners[fighter] = runner = new JumpCourseBot(fighter, _course, _runners);
-        runner.Step(seconds, MayBotsArrive, IsInTheWay(fighter));
+        runner.Step(seconds, MayBotsArrive);
         if (runner.HasArrived)
             Arrive(fighter);
         return true;
@@ -151,9 +150,6 @@ internal sealed class JumpCourse : Rules
         fighter.Owner?.Edge?.Send(new GetJumpModeCurrentSavePoint.Result { key = _saves.GetValueOrDefault(fighter)?.name ?? "" });
 
     private void PutInFront(Fighter player) => player.PutAt(Match.FindRoomNear(Front), Vector3.UnitZ);
-
-    private bool IsInTheWay(Fighter bot) =>
-        Match.People.Any(person => person.Owner != null && Vector3.Distance(person.Place, bot.Place) < NextStep);
 
     private void Arrive(Fighter fighter)
     {
