@@ -119,6 +119,21 @@ public sealed class OwnUnitTests : MatchWorld
         Assert.Equal((1, "77", "2"), (told.type, told.args[0], told.args[1]));
     }
 
+    [Theory]
+    [InlineData(100, 26, 5)]
+    [InlineData(101, 10, 3)] // of somebody else's levels only the later gains count
+    public void ACharacterBringsWhatItsLevelHasUnlocked(int avatar, int attack, int speed)
+    {
+        Enter(RoomMode.TOWN);
+        var player = MyPlayer.Get()!.tplayer;
+        player.clothes = new TUnitClothes { avatar = new TItem { dataID = avatar } };
+        player.privateBag!.items.Clear();
+        player.privateBag.items.Add(new TItem { dataID = ItemIDs.CHARACTER_LEVEL_OPTION_DOROTHY, level = 8 });
+        var sums = new MyPlayerPVEItemStat();
+        sums.Init();
+        Assert.Equal((attack, speed), (sums.GetStats(ZimoStatType.ATTACK), sums.GetStats(ZimoStatType.ADD_MOVE_SPEED_PERCENT)));
+    }
+
     [Fact]
     public void ChargesComeBackOneCoolTimeAfterAnother()
     {
