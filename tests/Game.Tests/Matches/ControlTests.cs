@@ -56,6 +56,16 @@ public sealed class ControlTests : IDisposable
         Assert.True(Scene.panelMacros.GameObject.ActiveSelf);
     }
 
+    [Fact]
+    public void AClickInADialogDoesNotPressTheControlBelowIt()
+    {
+        Enter();
+        Scene.OnShowInventory();
+        _preview.Test.Step(2);
+        _preview.Test.Click(Preview.MiddleOf(Scene.btShot.GameObject));
+        Assert.Equal(0, Me.GetItemCooling());
+    }
+
     [Theory]
     [InlineData(Key.I)]
     [InlineData(Key.T)]

@@ -52,6 +52,17 @@ public sealed class HudTests : MatchWorld
         var menu = GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
         Push(new ShowBriefing { text = "ModeHelp_9", duration = 60 });
         Assert.True(GameManager.Get().GetPopup<Popup_Briefing>()!.Transform.SiblingIndex < menu.Transform.SiblingIndex);
+
+        Push(
+            new ShowCountBriefing
+            {
+                text = "Mode_Escape_Parts_Count",
+                value = "4",
+                duration = 60,
+            }
+        );
+        Wait(1);
+        Assert.Equal(LocalizerUtility.L("Mode_Escape_Parts_Count", 4), GameManager.Get().GetPopup<Popup_Briefing>()!.text.Text);
         Push(new ShowBriefing { text = "" });
         Wait(0.5f);
         Assert.Null(GameManager.Get().GetPopup<Popup_Briefing>());
@@ -148,7 +159,7 @@ public sealed class HudTests : MatchWorld
         var alert = GameManager.Get().GetPopup<Popup_Alert>()!;
         Assert.Contains(LocalizerUtility.L("Alert_DoNothingDetector"), Read(alert.GameObject));
 
-        Tap(Key.Return);
+        Tap(Key.Escape); // he need not press OK
         Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "he was in the lobby");
     }
 
