@@ -1,6 +1,8 @@
 using System.Numerics;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Rendering.Models;
 using static Hubbub.Game.Tests.Units.YardWorld;
 
 namespace Hubbub.Game.Tests.Units;
@@ -29,10 +31,17 @@ public class OrbitCameraTests
         var block = new GameObject("block") { Layer = layer };
         block.Transform.Position = new Vector3(0, height + 1, 6 + behind);
         block.AddComponent<BoxCollider>().Size = new Vector3(2);
+        var look = block.AddComponent<BlockModel>();
+        look.Boxes = [new ModelBox()];
 
         me.Host.StepSeconds(0.3f);
 
         Assert.InRange(camera.Transform.Position.Z - 6, farthest - 0.7f, farthest + 0.05f);
         Assert.Equal(isDrawn ? 1 : 0, me.Unit.unitSkin!.Alpha);
+        Assert.Equal(layer == GameLayers.Thin, look.Material is { Blend: BlendMode.Alpha });
+
+        camera.SetView(0, 0);
+        me.Host.StepSeconds(0.3f);
+        Assert.Null(look.Material);
     }
 }

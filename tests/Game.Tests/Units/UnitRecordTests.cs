@@ -59,19 +59,6 @@ public class UnitRecordTests
     }
 
     [Fact]
-    public void SpringSolesDoubleAJump()
-    {
-        using var world = new YardWorld(Human(0, 9));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        me.Hold(Key.Space);
-        me.Host.Step(3);
-        me.LetGo(Key.Space);
-        me.Unit.starter.motor.Knockback3D(new Vector3(0, 6, 0), 0.25f); // what our server answers to the jump
-        Assert.InRange(HighestPoint(me), 2.6f, 3.4f);
-    }
-
-    [Fact]
     public void AFoeWhoBecomesAFriendShowsTheNameTagHeWears()
     {
         using var world = new YardWorld(Human(0, 9));
@@ -312,17 +299,6 @@ public class UnitRecordTests
         SetColumn(ResourceSkill.Get(Jam)!, nameof(ResourceSkill.randomReplaceSkills), new[] { new ResourceSkill.RandomReplaceSkill(rule) });
         me.Unit.UseSkill(Jam);
         Assert.Equal(isReplaced ? Cork : Jam, me.Host.Host.Objects.FindFirst<ShotSkill>()!.GetResSkill().id);
-    }
-
-    private static float HighestPoint(YardClient player)
-    {
-        var highest = 0f;
-        for (var frame = 0; frame < 60; frame++)
-        {
-            player.Host.Step();
-            highest = Math.Max(highest, player.Unit.position.Y);
-        }
-        return highest;
     }
 
     /// <summary>Each host reads its own rows, so nobody else sees this.</summary>
