@@ -254,13 +254,13 @@ internal abstract class Rules(Match match)
         return team == winnerTeam ? Won : Lost;
     }
 
-    /// <summary>For those who run for a place.</summary>
+    /// <summary>For those who run for a place. The steps are so large that a bonus item does not put him before somebody who was faster.</summary>
     protected static void RewardPlace(Fighter fighter)
     {
         var game = fighter.Game;
         if (game.endGameState == 0)
             game.endGameState = Lost;
-        game.gotEXP = game.endGameState == Won ? Math.Max(100, 260 - 20 * fighter.Score.Place) : 50;
+        game.gotEXP = game.endGameState == Won ? Math.Max(100, (int)(260 * Math.Pow(0.8, fighter.Score.Place - 1))) : 50;
         game.gotGameMoney = game.gotEXP + 20;
     }
 

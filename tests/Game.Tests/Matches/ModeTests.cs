@@ -25,8 +25,7 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, mode);
         player.PlayToTheEnd();
-        if (mode != RoomMode.NEW_ESCAPE)
-            Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().First().text);
+        Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().First().text);
         var games = player.Record.players.ConvertAll(each => each.game!);
         Assert.All(games, game => Assert.True(game.gotEXP > 0));
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
@@ -71,6 +70,28 @@ public sealed class ModeTests : IDisposable
                 player.GoTo(Contestant.PlaceOf(zombie));
         });
         Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
+    }
+
+    [Fact]
+    public void AHumansFireCountsTowardsTheGateAndAZombieHearsWhatElseToDo()
+    {
+        const int ColdBrazier = 3020,
+            LightFires = 8;
+        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
+        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == ColdBrazier)));
+        player.PlayUntil(() =>
+            player.Heard.Exists(static said => said is ModeAchievementUpdated { achievement: { id: LightFires, param1: 1 } })
+        );
+        Assert.DoesNotContain(player.Heard, static said => said is ShowBriefing { text: "Briefing_Braziers_Zombie" });
+
+        player.PlayUntil(() =>
+        {
+            if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
+                player.GoTo(Contestant.PlaceOf(zombie));
+            return player.Heard.Exists(static said => said is ShowBriefing { text: "Briefing_Braziers_Zombie" });
+        });
+        var record = player.Heard.OfType<RoomPlayerUpdated>().Last(said => said.player!.id == player.Me.playerID).player!;
+        Assert.DoesNotContain(record.game!.achievements, static task => task.id == LightFires);
     }
 
     [Theory]
