@@ -54,7 +54,7 @@ public sealed class NearUnitFade : Component
         for (var i = 0; i < units.Count; i++)
         {
             var other = units[i];
-            if (other.type == UnitType.FURNITURE || other.tunit.dead || other.tunit.teamTag == unit.tunit.teamTag)
+            if (other.type is UnitType.FURNITURE or UnitType.EVENT || other.tunit.dead || other.tunit.teamTag == unit.tunit.teamTag)
                 continue;
             if (Vector3.Distance(other.position, unit.position) < FightingRange && IsBefore(HeadOf(unit), MiddleOf(other), eye))
                 return true;

@@ -96,6 +96,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>The head start is over.</summary>
     protected abstract void HandleHunger();
 
+    /// <summary>Somebody has just become a zombie, and nobody has been told yet.</summary>
+    protected virtual void HandleInfected(Fighter fighter) { }
+
     public override int? FindWinner() => _hasBegun && !Living(Humans).Any() ? Zombies : null;
 
     public override int DamageOf(Fighter attacker) =>
@@ -129,13 +132,18 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotGameMoney += reward;
     }
 
+    protected static void Count(Fighter fighter, TAchievement task, int count)
+    {
+        task.param1 = count;
+        task.state = count >= task.completeParam1 ? Reached : 0;
+        fighter.Owner?.Edge?.Send(new ModeAchievementUpdated { achievement = task });
+    }
+
     private static void Progress(Fighter fighter, int id)
     {
         if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is not { } task)
             return;
-        if (++task.param1 == task.completeParam1)
-            task.state = Reached;
-        fighter.Owner?.Edge?.Send(new ModeAchievementUpdated { achievement = task });
+        Count(fighter, task, task.param1 + 1);
     }
 
     /// <summary>Whoever came to play wants to run first: the first zombies are bots, as long as there are enough of them.</summary>
@@ -220,6 +228,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.modeState1 = Bitten;
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
+        HandleInfected(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 }
