@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
@@ -43,5 +44,27 @@ public class OrbitCameraTests
         camera.SetView(0, 0);
         me.Host.StepSeconds(0.3f);
         Assert.Null(look.Material);
+    }
+
+    [Theory]
+    [InlineData(0.5f, 0.4f)]
+    [InlineData(0, 0.08f)] // as with a tenth
+    public void ADragOfTenPixelsTurnsItByTheSensitivity(float sensitivity, float degrees)
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        GameManager.Get().sensitivity = sensitivity;
+        var camera = me.Yard.orbit;
+        camera.xSpeed = 20;
+        var yaw = camera.rotationYAxis;
+
+        me.Host.Host.Input.Post(InputEvent.MouseMove(new Vector2(300, 200)));
+        me.Host.Host.Input.Post(InputEvent.MouseDown(new Vector2(300, 200)));
+        me.Host.Step();
+        me.Host.Host.Input.Post(InputEvent.MouseMove(new Vector2(310, 200)));
+        me.Host.Step(2);
+
+        Assert.Equal(degrees, camera.rotationYAxis - yaw, 0.01f);
     }
 }

@@ -5,6 +5,7 @@ using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Core;
 using network;
 using static Hubbub.Game.Tests.Units.YardWorld;
 
@@ -33,7 +34,7 @@ public class UnitRecordTests
         using var _ = me.Host.Host.Enter();
         me.Yard.mode = RoomMode.PVE_01_1;
         me.Yard.isAutoAttackOn = true;
-        SetColumn(ResourceSkill.Get(skill)!, nameof(ResourceSkill.shotDelay), 0.4f);
+        ResourceSkill.Get(skill)!.SetColumn(nameof(ResourceSkill.shotDelay), 0.4f);
         me.Unit.mainWeapon!.timeTemp = 1;
 
         me.Unit.UseSkill(skill);
@@ -87,7 +88,7 @@ public class UnitRecordTests
         world.Me.Yard.mode = mode;
         var unit = world.Me.Unit;
         var row = ResourceItem.Get(WoodenTag)!;
-        SetColumn(row, nameof(row.chatBalloonSprite), row.nametagSprite);
+        row.SetColumn(nameof(row.chatBalloonSprite), row.nametagSprite);
         unit.tunit.dataChatBalloonID = WoodenTag;
         unit.HandleTUnit(unit.tunit, fixPosition: false);
 
@@ -124,7 +125,7 @@ public class UnitRecordTests
         using var world = new YardWorld(Human(0, 9));
         using var _ = world.Me.Host.Host.Enter();
         var unit = world.Me.Unit;
-        SetColumn(ResourceBuff.Get(Boots)!, nameof(ResourceBuff.fov), 75f);
+        ResourceBuff.Get(Boots)!.SetColumn(nameof(ResourceBuff.fov), 75f);
         unit.tunit.buffs = new TUnitBuffs { buffs = { new TBuff { dataID = Boots } } };
         unit.HandleTUnit(unit.tunit, fixPosition: false);
         Assert.Equal(75, unit.starter.FPSmotor.fovNormal);
@@ -136,9 +137,9 @@ public class UnitRecordTests
         using var world = new YardWorld(Human(0, 9), Zombie(2, 4));
         using var _ = world.Me.Host.Host.Enter();
         var row = ResourceBuff.Get(Boots)!;
-        SetColumn(row, nameof(row.allyPrefab), row.prefab);
-        SetColumn(row, nameof(row.enemyPrefab), ResourceBuff.Get(Springs)!.prefab);
-        SetColumn(row, nameof(row.prefab), LazyLoad<Template>.None);
+        row.SetColumn(nameof(row.allyPrefab), row.prefab);
+        row.SetColumn(nameof(row.enemyPrefab), ResourceBuff.Get(Springs)!.prefab);
+        row.SetColumn(nameof(row.prefab), LazyLoad<Template>.None);
         var unit = world.Me.See(world.Players[1]);
         var bare = unit.Transform.Children.ToArray();
 
@@ -296,11 +297,8 @@ public class UnitRecordTests
             "",
             [new("SkillID", $"{Cork}"), new("WeaponID", $"{CorkGun}"), new("WeaponMinLevel", "1"), new("WeaponMaxLevel", "3")]
         );
-        SetColumn(ResourceSkill.Get(Jam)!, nameof(ResourceSkill.randomReplaceSkills), new[] { new ResourceSkill.RandomReplaceSkill(rule) });
+        ResourceSkill.Get(Jam)!.SetColumn(nameof(ResourceSkill.randomReplaceSkills), new[] { new ResourceSkill.RandomReplaceSkill(rule) });
         me.Unit.UseSkill(Jam);
         Assert.Equal(isReplaced ? Cork : Jam, me.Host.Host.Objects.FindFirst<ShotSkill>()!.GetResSkill().id);
     }
-
-    /// <summary>Each host reads its own rows, so nobody else sees this.</summary>
-    private static void SetColumn(ResourceBase row, string name, object value) => row.GetType().GetProperty(name)!.SetValue(row, value);
 }

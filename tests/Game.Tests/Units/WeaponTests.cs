@@ -45,6 +45,7 @@ public class WeaponTests
         weapon.Refill();
         Press(world.Me, Key.F, seconds: 2);
         Assert.Equal("4/0", weapon.leftAmmoText);
+        Assert.Equal(0, Memory.AllocatedBy(() => _ = weapon.leftAmmoText)); // it is on the screen in every frame
         Assert.Equal([80, 80, 100], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
     }
 

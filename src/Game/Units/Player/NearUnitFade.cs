@@ -47,7 +47,7 @@ public sealed class NearUnitFade : Component
         for (var i = 0; i < scene.units.Count; i++)
         {
             var other = scene.units[i];
-            if (other.type == UnitType.FURNITURE || other.tunit.dead || other.tunit.teamTag == unit.tunit.teamTag)
+            if (other.type is UnitType.FURNITURE or UnitType.EVENT || other.tunit.dead || other.tunit.teamTag == unit.tunit.teamTag)
                 continue;
             var sight = Vector3.Lerp(other.position, other.top, 0.5f) - eye;
             var isBehind = sight.Length() > head.Length() && Vector3.Distance(other.position, unit.position) < FightingRange;
