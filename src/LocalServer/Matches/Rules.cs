@@ -33,7 +33,7 @@ internal abstract class Rules(Match match)
     private const int FullHealth = 100;
     private const int FullSpeed = 1000;
     private const int Blow = 20;
-    private const int MostForDeeds = 150;
+    private const int MostForDeeds = 300;
 
     // How far blows and throws reach, with what a slow connection adds to it
     private const float Arm = 4.5f,
@@ -242,8 +242,8 @@ internal abstract class Rules(Match match)
         if (game.endGameState == 0)
             game.endGameState = EndStateOf(game.team, winnerTeam);
         var score = fighter.Score;
-        game.gotEXP =
-            100 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
+        var deeds = score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth;
+        game.gotEXP = 100 + MostForDeeds * deeds / (MostForDeeds + deeds) + (fighter.HasWon ? 100 : 0); // ever less for each, so that the best are not all equal
         game.gotGameMoney = game.gotEXP + 20;
     }
 

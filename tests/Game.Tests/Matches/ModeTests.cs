@@ -101,7 +101,7 @@ public sealed class ModeTests : IDisposable
     public void AStoryIsToldToItsEnd(int mode)
     {
         var player = new Contestant(_world, mode);
-        var host = player.Units.Single(unit => unit is { type: UnitType.FURNITURE, name: not "" });
+        var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
         player.PlayToTheEnd(() =>
         {
             var find = player.Units.FirstOrDefault(unit => unit.dataID is >= 3015 and <= 3017);
@@ -240,7 +240,7 @@ public sealed class ModeTests : IDisposable
             .SelectMany(offer => new[] { (int)offer.change_slot1, (int)offer.change_slot2, (int)offer.change_slot3 });
         var worn = player.Units.Where(unit => unit.teamTag == Room.TEAM_HUMAN).Select(unit => unit.dataID);
         Assert.All(worn.Concat(offered), kind =>
-            Assert.True(player.Units.Count(unit => unit.type == UnitType.FURNITURE && unit.dataID == kind) >= 8)
+            Assert.True(player.Units.Count(unit => unit.type == UnitType.EVENT && unit.dataID == kind) >= 8)
         );
     }
 

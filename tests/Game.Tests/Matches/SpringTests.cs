@@ -66,6 +66,17 @@ public sealed class SpringTests : MatchWorld
     }
 
     [Fact]
+    public void TheClansSpringThrowsHimOntoItsRoof()
+    {
+        Enter(RoomMode.CLAN_HOME);
+        DropOn("spring_high", rate: 60);
+        Scene.observeCamera.SetDirectionView(Vector3.UnitX);
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        RunUntil(() => Me.starter.motor.grounded, rate: 60);
+        Assert.InRange(Me.position.Y, 6.4f, 9);
+    }
+
+    [Fact]
     public void WhoeverFliesAboutHisOwnMapIsNotPushed()
     {
         Enter(RoomMode.CUSTOM);
