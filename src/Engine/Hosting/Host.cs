@@ -147,8 +147,8 @@ public sealed partial class Host : IDisposable
         {
             Objects.Clear();
             Physics.Dispose();
-            Renderer.Dispose();
             Interface.Dispose();
+            Renderer.Dispose();
             Audio.Dispose();
             Display.Dispose();
             Preferences.Flush();

@@ -42,11 +42,16 @@ public sealed partial class Painter
     /// <summary>Fades the plate as one: what lies below its face does not show through.</summary>
     public void Draw(in Plate plate, SKRect box, float alpha)
     {
-        if (alpha < 1)
-            PushLayer(alpha, greyscale: false);
+        if (alpha == 1)
+        {
+            Draw(plate, box);
+            return;
+        }
+        _fade.Color = SKColors.Black.WithAlpha((byte)MathF.Round(alpha * 255));
+        _fade.ColorFilter = null;
+        Canvas.SaveLayer(_fade);
         Draw(plate, box);
-        if (alpha < 1)
-            Canvas.Restore();
+        Canvas.Restore();
     }
 
     public void Draw(in Plate plate, SKRect box)
