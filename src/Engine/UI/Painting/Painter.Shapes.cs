@@ -42,16 +42,11 @@ public sealed partial class Painter
     /// <summary>Fades the plate as one: what lies below its face does not show through.</summary>
     public void Draw(in Plate plate, SKRect box, float alpha)
     {
-        if (alpha == 1)
-        {
-            Draw(plate, box);
-            return;
-        }
-        _fade.Color = SKColors.Black.WithAlpha((byte)MathF.Round(alpha * 255));
-        _fade.ColorFilter = null;
-        Canvas.SaveLayer(_fade);
+        if (alpha < 1)
+            BeginSheet(_part, SKMatrix.Identity);
         Draw(plate, box);
-        Canvas.Restore();
+        if (alpha < 1)
+            EndSheet(alpha, greyscale: false);
     }
 
     public void Draw(in Plate plate, SKRect box)

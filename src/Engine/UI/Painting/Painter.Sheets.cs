@@ -53,6 +53,7 @@ public sealed partial class Painter
         var painted = growth.IsIdentity ? sheet.Area : SKRect.Inflate(growth.Invert().MapRect(sheet.Area), 2, 2);
         Canvas.ClipRect(painted, SKClipOperation.Intersect, antialias: false);
         Canvas.Clear(SKColors.Transparent);
+        Canvas.SetMatrix(sheet.Below.TotalMatrix);
     }
 
     private void EndSheet(float alpha, bool greyscale)
