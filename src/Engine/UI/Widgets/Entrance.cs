@@ -25,7 +25,6 @@ public sealed class Entrance : Component, IMoving
 
     private Glide _shown = new(1);
     private float _offset;
-    private bool _isNew;
     private CanvasGroup? _group;
 
     public EntranceKind Kind { get; set; }
@@ -33,7 +32,7 @@ public sealed class Entrance : Component, IMoving
     protected internal override void OnEnable()
     {
         _group = GameObject.GetOrAddComponent<CanvasGroup>();
-        (_shown, _isNew) = (new Glide(0), true);
+        _shown = new Glide(0);
         _shown.To(1, Kind is EntranceKind.Grow or EntranceKind.Fade ? 0.18f : 0.22f, Ease.BackOut, overshoot: 1.2f);
         Host.Current.Interface.Start(this);
         Apply();
@@ -47,9 +46,6 @@ public sealed class Entrance : Component, IMoving
 
     bool IMoving.Advance(float seconds)
     {
-        // The frame that makes a window has enough to do: the next one paints it.
-        if (_isNew)
-            return !(_isNew = false);
         if (!_shown.Advance(seconds))
             return false;
         Apply();
