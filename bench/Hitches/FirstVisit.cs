@@ -127,7 +127,8 @@ internal sealed class FirstVisit : IDisposable
         bool wasCovered = Game.IsLoadingShown;
         long compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
         double start = ThreadTime.Milliseconds;
-        act?.Invoke();
+        if (act != null)
+            _preview.Host.Dispatcher.Post(act); // a click is a part of its frame
         _preview.Host.Step(Frame);
         double took = ThreadTime.Milliseconds - start;
         if (!wasCovered)
