@@ -18,7 +18,7 @@ internal sealed class Chores(Clock clock)
     private long _allocatedBefore;
     private bool _isDone = true;
 
-    /// <summary>The player is waiting for it, so even the busiest frame does one of these.</summary>
+    /// <summary>The player is waiting for it, so even a busy frame does one of these.</summary>
     public void Add(Action chore) => _awaited.Enqueue(chore);
 
     /// <summary>It only saves time later, and is left to frames with nothing else to do.</summary>

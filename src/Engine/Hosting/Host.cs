@@ -123,10 +123,12 @@ public sealed partial class Host : IDisposable
         Objects.RunLateUpdates();
 
         Dispatcher.Run();
-        Chores.Run(start);
+        var isHeldUp = IsHeldUp(start);
+        if (!isHeldUp)
+            Chores.Run(start);
         Guarded.Run(static audio => audio.Update(), Audio);
         Guarded.Run(static ui => ui.Layout(), Interface);
-        if (!IsHeldUp(start))
+        if (!isHeldUp)
             Guarded.Run(static renderer => renderer.Draw(), Renderer);
 
         Routines.RunEndOfFrame();
@@ -136,8 +138,8 @@ public sealed partial class Host : IDisposable
     }
 
     /// <summary>
-    /// Making a scene or a window is enough for one frame, and the next one draws it. Where all frames take that long, only the first is
-    /// not drawn.
+    /// Making a scene or a window is enough for one frame: chores and drawing are left to the next. Where all frames take that long, only
+    /// the first leaves them.
     /// </summary>
     private bool IsHeldUp(long frameStart)
     {
