@@ -50,7 +50,7 @@ internal sealed class Chores(Clock clock)
         _isDone = true;
         if (GC.GetTotalAllocatedBytes() - _allocatedBefore < MuchGarbage)
             return;
-        GC.Collect(1);
+        GC.Collect(0);
         _allocatedBefore = GC.GetTotalAllocatedBytes();
     }
 
