@@ -106,33 +106,6 @@ public class RecordTests
         Assert.Equal((90, 0, 10, 10), (cell.x, cell.y, cell.width, cell.height));
     }
 
-    [Fact]
-    public void ABagFindsWhatCanBeUsed()
-    {
-        var timed = new TItem
-        {
-            id = 2,
-            dataID = 5,
-            count = 1,
-            untilAt = 100,
-        };
-        var bag = new TPlayerPrivateBag
-        {
-            items =
-            {
-                new() { id = 1, dataID = 5 },
-                timed,
-            },
-        };
-        Assert.Equal(1, bag.FindByDataID(5)?.id);
-        Assert.Equal(2, bag.FindByDataID(5, aliveAt: 100, notEmpty: true)?.id);
-        Assert.Null(bag.FindByDataID(5, aliveAt: 100.5, notEmpty: true));
-
-        bag.Put(new() { id = 1, count = 3 });
-        bag.Put(new() { id = 9 });
-        Assert.Equal([(1, 3), (2, 1), (9, 0)], bag.items.Select(item => ((int)item.id, item.count)));
-    }
-
     [Theory]
     [InlineData("2.5", 2, 50_000_000), InlineData("-2.5", -2, -50_000_000), InlineData("0.00000001", 0, 1)]
     public void AmountsTravelInTwoParts(string text, long high, int low)

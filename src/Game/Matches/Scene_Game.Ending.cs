@@ -45,9 +45,8 @@ public sealed partial class Scene_Game
     /// <summary>Only the best are left to look at. On a map without a podium everybody stays.</summary>
     public void ShowPodium(IReadOnlyList<TPlayer> best)
     {
-        panelCenterLabel.Show(null, Color.White); // the last word of the match would lie over the result
-        GameManager.Get().HideAllPopups<Popup_LevelUp>(); // so would an offer that nobody answered, and it has no other way out
-        GameManager.Get().HideAllPopups<Popup_TutorialToast>();
+        panelCenterLabel.Show(null, Color.White); // the last word of the match would show through the result
+        CoverPopups();
         if (mapRoot?.podium is not { } podium)
             return;
         _isOnPodium = true;
@@ -62,10 +61,29 @@ public sealed partial class Scene_Game
     {
         if (!IsAlive)
             return;
+        UncoverPopups();
         _isOnPodium = false;
         mapRoot?.podium?.Hide();
         unitRoot.SetActive(true);
         Refresh();
+    }
+
+    /// <summary>What was open in the match stays open below the result, but the result has no ground of its own to hide it.</summary>
+    private void CoverPopups()
+    {
+        foreach (
+            var popup in PopupRoot.Children.TakeWhile(static popup => popup.GameObject.GetComponent<Popup_GameResult>() == null).ToArray()
+        )
+            popup.SetParent(coveredLayer, keepWorldPlacement: false);
+    }
+
+    private void UncoverPopups()
+    {
+        foreach (var popup in coveredLayer.Children.Reverse().ToArray())
+        {
+            popup.SetParent(PopupRoot, keepWorldPlacement: false);
+            popup.SetAsFirstSibling();
+        }
     }
 
     private void ReactToMode()

@@ -103,7 +103,7 @@ public sealed partial class Scene_Game
     }
 
     public IMapMarker? AddMarker(MovableUnit unit, Engine.Rendering.Sprite? sprite) =>
-        bScreenShotMode ? null : miniMap.Add(unit.Transform, sprite, isGoal: unit.type == UnitType.FURNITURE);
+        bScreenShotMode ? null : miniMap.Add(unit.Transform, sprite, isGoal: unit.type == UnitType.EVENT);
 
     /// <summary>For popups that are made anew each time, and so are in no list.</summary>
     public static void HideEvery<T>()

@@ -13,6 +13,9 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
     public RectTransform popupLayer = null!,
         systemLayer = null!;
 
+    /// <summary>Cannot be seen.</summary>
+    public RectTransform coveredLayer = null!;
+
     private Room? _room;
 
     /// <summary>None while another scene runs.</summary>

@@ -13,11 +13,9 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<F
 
     private const int LastJumps = 3;
 
-    private readonly Vector3 _aside = new(
-        ServerRandom.Current.NextSingle() * 1.2f - 0.6f,
-        0,
-        ServerRandom.Current.NextSingle() * 1.2f - 0.6f
-    );
+    /// <summary>Near a corner of each step, so that a player finds room beside him.</summary>
+    private readonly Vector3 _aside = new(Corner(), 0, Corner());
+
     private Vector3 _from = fighter.Place;
     private int _next;
     private float _share,
@@ -56,6 +54,8 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<F
         _from = course.Steps[_next++] + _aside;
         fighter.PutAt(_from, default);
     }
+
+    private static float Corner() => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (ServerRandom.Current.Next(2) * 2 - 1);
 
     /// <summary>A step has room for one.</summary>
     private bool IsNextStepFree()

@@ -95,7 +95,7 @@ internal sealed partial class Match
                 level = player.@public?.level ?? 1,
                 clothes = Armoury.Arm(player.clothes, player.id),
             },
-            PickStart()
+            PickStart(isForPlayer: owner != null)
         );
         Rules.MakeHuman(fighter);
         Rules.HandleJoined(fighter);
@@ -138,7 +138,7 @@ internal sealed partial class Match
 
     public TUnit Put(TUnit prop)
     {
-        (prop.id, prop.type) = (_nextUnit++, UnitType.FURNITURE);
+        (prop.id, prop.type) = (_nextUnit++, UnitType.EVENT);
         prop.rescueDelay = Untouchable;
         _props.Add(prop);
         Tell(new UnitJoined { unit = prop });
@@ -344,9 +344,14 @@ internal sealed partial class Match
                 fighter.Owner?.Edge?.Send(message);
     }
 
-    /// <summary>Where nobody stands, or one would land on his head.</summary>
-    public Vector3 PickStart() =>
-        Plan.Starts.Where(HasRoom).ToArray() is { Length: > 0 } starts ? Pick(starts) : FindRoomNear(Pick(Plan.Starts));
+    /// <summary>Where nobody stands, or one would land on his head. Players also want nobody right behind them.</summary>
+    public Vector3 PickStart(bool isForPlayer = false)
+    {
+        var starts = Plan.Starts.Where(HasRoom).ToArray();
+        if (isForPlayer && Array.FindAll(starts, HasView) is { Length: > 0 } views)
+            starts = views;
+        return starts.Length > 0 ? Pick(starts) : FindRoomNear(Pick(Plan.Starts));
+    }
 
     /// <summary>The nearest place on which nobody stands.</summary>
     public Vector3 FindRoomNear(Vector3 wish) =>
@@ -355,21 +360,27 @@ internal sealed partial class Match
     public void PutAtStart(Fighter fighter)
     {
         fighter.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
-        var place = PickStart();
+        var place = PickStart(isForPlayer: fighter.Owner != null);
         fighter.PutAt(place, Rules.FacingAt(place));
     }
 
     private bool HasRoom(Vector3 place) =>
-        !_fighters.Exists(fighter => Vector3.Distance(fighter.Place, place) < Elbows || IsBeforeCamera(fighter, place));
+        !_fighters.Exists(fighter =>
+            Vector3.Distance(fighter.Place, place) < Elbows
+            || fighter.Owner != null && IsBeforeCamera(fighter.Place, new Vector3(fighter.Unit.dirX, 0, fighter.Unit.dirZ), place)
+        );
+
+    private bool HasView(Vector3 start)
+    {
+        var facing = Rules.FacingAt(start);
+        return !_fighters.Exists(fighter => IsBeforeCamera(start, facing, fighter.Place));
+    }
 
     /// <summary>Whoever stands right behind a player is all that the player sees.</summary>
-    private static bool IsBeforeCamera(Fighter fighter, Vector3 place)
+    private static bool IsBeforeCamera(Vector3 player, Vector3 facing, Vector3 place)
     {
-        if (fighter.Owner == null)
-            return false;
-        var back = -new Vector3(fighter.Unit.dirX, 0, fighter.Unit.dirZ);
-        var away = place - fighter.Place;
-        return Vector3.Dot(away, back) is > 0 and < CameraLead && Vector3.Cross(away, back).Length() < Elbows;
+        var away = player - place;
+        return Vector3.Dot(away, facing) is > 0 and < CameraLead && Vector3.Cross(away, facing).Length() < Elbows;
     }
 
     public T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];

@@ -7,6 +7,7 @@ internal sealed partial class Match
 {
     private void End(int winnerTeam)
     {
+        WithdrawRevivals();
         Record.winnerTeam = winnerTeam;
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         WriteScores();

@@ -12,6 +12,15 @@ internal sealed partial class Match
         fallen.Owner?.Edge?.Send(new ShowUnitDead { canRespawn = true, cnt = fallen.Score.Falls });
     }
 
+    /// <summary>Nobody needs it any more.</summary>
+    private void WithdrawRevivals()
+    {
+        if (!Rules.SellsRevivals)
+            return;
+        foreach (var fallen in People.Where(static person => person.Unit.dead))
+            fallen.Owner?.Edge?.Send(new ShowUnitDead { close = true });
+    }
+
     /// <param name="receipt">Empty for a vaccine, which his bag has counted already.</param>
     public void Revive(Fighter fallen, string receipt)
     {

@@ -26,7 +26,6 @@ internal sealed partial class Match
         _toldClockAt,
         _toldScoreAt;
     private bool _isScoreOld;
-    private bool _isFieldUsed;
 
     /// <param name="fill">Brings more of the bots into the room, until it is worth playing, but to no more than that number.</param>
     public Match(Room room, double now, Action<int> fill)
@@ -127,14 +126,6 @@ internal sealed partial class Match
             Welcome(fighter.Owner!);
     }
 
-    /// <summary>The end of a match leaves its marks on the clients' maps, and takes their fog. Only a new field undoes that.</summary>
-    private void RenewField()
-    {
-        if (_isFieldUsed)
-            WelcomeAll();
-        _isFieldUsed = true;
-    }
-
     /// <summary>Says how the match is won.</summary>
     private void Explain(Fighter? only = null)
     {
@@ -156,7 +147,8 @@ internal sealed partial class Match
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
                 Enter(Stage.Ready, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
-                RenewField();
+                if (!Rules.StartsByItself)
+                    WelcomeAll(); // a new field turns everybody's view to where he stands now, and has no marks of the match before
                 Explain();
                 Rules.HandleReady();
                 break;

@@ -33,7 +33,7 @@ internal abstract class Rules(Match match)
     private const int FullHealth = 100;
     private const int FullSpeed = 1000;
     private const int Blow = 20;
-    private const int MostForDeeds = 150;
+    private const int MostForDeeds = 300;
 
     // How far blows and throws reach, with what a slow connection adds to it
     private const float Arm = 4.5f,
@@ -242,8 +242,8 @@ internal abstract class Rules(Match match)
         if (game.endGameState == 0)
             game.endGameState = EndStateOf(game.team, winnerTeam);
         var score = fighter.Score;
-        game.gotEXP =
-            100 + Math.Min(MostForDeeds, score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth) + (fighter.HasWon ? 100 : 0);
+        var deeds = score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth;
+        game.gotEXP = 100 + MostForDeeds * deeds / (MostForDeeds + deeds) + (fighter.HasWon ? 100 : 0); // ever less for each, so that the best are not all equal
         game.gotGameMoney = game.gotEXP + 20;
     }
 
@@ -254,13 +254,13 @@ internal abstract class Rules(Match match)
         return team == winnerTeam ? Won : Lost;
     }
 
-    /// <summary>For those who run for a place.</summary>
+    /// <summary>For those who run for a place. The steps are so large that a bonus item does not put him before somebody who was faster.</summary>
     protected static void RewardPlace(Fighter fighter)
     {
         var game = fighter.Game;
         if (game.endGameState == 0)
             game.endGameState = Lost;
-        game.gotEXP = game.endGameState == Won ? Math.Max(100, 260 - 20 * fighter.Score.Place) : 50;
+        game.gotEXP = game.endGameState == Won ? Math.Max(100, (int)(260 * Math.Pow(0.8, fighter.Score.Place - 1))) : 50;
         game.gotGameMoney = game.gotEXP + 20;
     }
 

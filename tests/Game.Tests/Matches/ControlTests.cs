@@ -56,6 +56,16 @@ public sealed class ControlTests : IDisposable
         Assert.True(Scene.panelMacros.GameObject.ActiveSelf);
     }
 
+    [Fact]
+    public void AClickInADialogDoesNotPressTheControlBelowIt()
+    {
+        Enter();
+        Scene.OnShowInventory();
+        _preview.Test.Step(2);
+        _preview.Test.Click(Preview.MiddleOf(Scene.btShot.GameObject));
+        Assert.Equal(0, Me.GetItemCooling());
+    }
+
     [Theory]
     [InlineData(Key.I)]
     [InlineData(Key.T)]
@@ -151,6 +161,7 @@ public sealed class ControlTests : IDisposable
         Build();
         Assert.All(Enumerable.Range(1, 5), static slot => Assert.Equal(-1, Panel_Tiles.GetRegisteredTileID(slot)));
         Assert.True(Scene.panelBuilding.panelTiles.hint.ActiveSelf);
+        Assert.Equal("Wood", Builder.selectedResTile?.name); // the palette's first
         _preview.Do("key:Digit7,Soil,key:Digit3");
         var other = ResourceManager.Get().tiles.Values.First(static tile => tile is { id: > 0, visible: true, tab: 0, name: not "Soil" });
         Panel_Tiles.SetRegisteredTileID(4, other.id);

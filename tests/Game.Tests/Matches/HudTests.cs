@@ -20,12 +20,8 @@ public sealed class HudTests : MatchWorld
         Play(RoomMode.ESCAPE, "score", "Parts 2", "Keys");
         Assert.Equal([Panel_Top.ColorKeys[0], Panel_Top.ColorDisabled, Panel_Top.ColorKeys[2]], Top.imgEscapeKeys.Select(key => key.Color));
         Play(RoomMode.TEMPLE, "score");
-        Play(RoomMode.NEW_ESCAPE, LocalizerUtility.L("Match_Braziers"));
+        Play(RoomMode.NEW_ESCAPE);
         Assert.Equal([1, 0.8f, 0, 0], Top.brazierOns.Select(static brazier => brazier.Value));
-        PushRoom(static room => room.objectiveParam1 = 6 * 6 * 6 * 6 - 1);
-        Assert.Equal([LocalizerUtility.L("Match_Braziers_Open")], Read(Top.GameObject));
-        PushRoom(static room => room.players.ForEach(static player => player.game = new() { team = Room.TEAM_ZOMBIE }));
-        Play(RoomMode.NEW_ESCAPE, LocalizerUtility.L("Match_Braziers_Zombie"));
         Play(RoomMode.NO_RULE, "score", "3");
 
         PushRoom(static room => room.objectives.AddRange([new() { text = "run" }, new() { text = "hide", completed = true }]));
@@ -56,6 +52,17 @@ public sealed class HudTests : MatchWorld
         var menu = GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
         Push(new ShowBriefing { text = "ModeHelp_9", duration = 60 });
         Assert.True(GameManager.Get().GetPopup<Popup_Briefing>()!.Transform.SiblingIndex < menu.Transform.SiblingIndex);
+
+        Push(
+            new ShowCountBriefing
+            {
+                text = "Mode_Escape_Parts_Count",
+                value = "4",
+                duration = 60,
+            }
+        );
+        Wait(1);
+        Assert.Equal(LocalizerUtility.L("Mode_Escape_Parts_Count", 4), GameManager.Get().GetPopup<Popup_Briefing>()!.text.Text);
         Push(new ShowBriefing { text = "" });
         Wait(0.5f);
         Assert.Null(GameManager.Get().GetPopup<Popup_Briefing>());
@@ -152,7 +159,7 @@ public sealed class HudTests : MatchWorld
         var alert = GameManager.Get().GetPopup<Popup_Alert>()!;
         Assert.Contains(LocalizerUtility.L("Alert_DoNothingDetector"), Read(alert.GameObject));
 
-        Tap(Key.Return);
+        Tap(Key.Escape); // he need not press OK
         Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "he was in the lobby");
     }
 

@@ -25,8 +25,7 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, mode);
         player.PlayToTheEnd();
-        if (mode != RoomMode.NEW_ESCAPE)
-            Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().First().text);
+        Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().First().text);
         var games = player.Record.players.ConvertAll(each => each.game!);
         Assert.All(games, game => Assert.True(game.gotEXP > 0));
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
@@ -73,6 +72,28 @@ public sealed class ModeTests : IDisposable
         Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
     }
 
+    [Fact]
+    public void AHumansFireCountsTowardsTheGateAndAZombieHearsWhatElseToDo()
+    {
+        const int ColdBrazier = 3020,
+            LightFires = 8;
+        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
+        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == ColdBrazier)));
+        player.PlayUntil(() =>
+            player.Heard.Exists(static said => said is ModeAchievementUpdated { achievement: { id: LightFires, param1: 1 } })
+        );
+        Assert.DoesNotContain(player.Heard, static said => said is ShowBriefing { text: "Briefing_Braziers_Zombie" });
+
+        player.PlayUntil(() =>
+        {
+            if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
+                player.GoTo(Contestant.PlaceOf(zombie));
+            return player.Heard.Exists(static said => said is ShowBriefing { text: "Briefing_Braziers_Zombie" });
+        });
+        var record = player.Heard.OfType<RoomPlayerUpdated>().Last(said => said.player!.id == player.Me.playerID).player!;
+        Assert.DoesNotContain(record.game!.achievements, static task => task.id == LightFires);
+    }
+
     [Theory]
     [InlineData(RoomMode.STORY1)]
     [InlineData(RoomMode.STORY1 + 1)]
@@ -80,7 +101,7 @@ public sealed class ModeTests : IDisposable
     public void AStoryIsToldToItsEnd(int mode)
     {
         var player = new Contestant(_world, mode);
-        var host = player.Units.Single(unit => unit is { type: UnitType.FURNITURE, name: not "" });
+        var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
         player.PlayToTheEnd(() =>
         {
             var find = player.Units.FirstOrDefault(unit => unit.dataID is >= 3015 and <= 3017);
@@ -97,6 +118,15 @@ public sealed class ModeTests : IDisposable
         var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Modes.xml"));
         Assert.Equal(6, lines.Distinct().Count());
         Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));
+    }
+
+    [Fact]
+    public void TheFallenOfAStoryAreOfferedARevivalOnlyUntilItsEnd()
+    {
+        var player = new Contestant(_world, RoomMode.STORY1);
+        player.PlayToTheEnd();
+        var offers = player.Heard.OfType<ShowUnitDead>().ToArray();
+        Assert.Equal((true, true), (offers[0].canRespawn, offers[^1].close));
     }
 
     [Theory]
@@ -210,7 +240,7 @@ public sealed class ModeTests : IDisposable
             .SelectMany(offer => new[] { (int)offer.change_slot1, (int)offer.change_slot2, (int)offer.change_slot3 });
         var worn = player.Units.Where(unit => unit.teamTag == Room.TEAM_HUMAN).Select(unit => unit.dataID);
         Assert.All(worn.Concat(offered), kind =>
-            Assert.True(player.Units.Count(unit => unit.type == UnitType.FURNITURE && unit.dataID == kind) >= 8)
+            Assert.True(player.Units.Count(unit => unit.type == UnitType.EVENT && unit.dataID == kind) >= 8)
         );
     }
 

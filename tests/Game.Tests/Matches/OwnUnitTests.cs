@@ -1,6 +1,8 @@
 using System.Numerics;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
+using Hubbub.Game.Tests.Core;
 using network;
 
 namespace Hubbub.Game.Tests.Matches;
@@ -8,6 +10,9 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>The player's unit on real maps, with the rows that the game ships.</summary>
 public sealed class OwnUnitTests : MatchWorld
 {
+    /// <summary>A buff that does nothing by itself.</summary>
+    private const int Any = 40301;
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -40,6 +45,95 @@ public sealed class OwnUnitTests : MatchWorld
         Assert.InRange(Vector3.Distance(new Vector3(expectedX, 0, expectedZ), Me.direction), 0, 0.01f);
     }
 
+    [Theory]
+    [InlineData(null, 1, 1)]
+    [InlineData(Tag.REVERSE_MOVE, -1, -1)]
+    [InlineData(Tag.CANNOT_ROTATION, -1, -1)] // he runs the way he faces
+    public void TheStickLeadsWhereTheCameraLooks(Tag? tag, int way, int facing)
+    {
+        Enter(RoomMode.TOWN);
+        if (tag is { } effect)
+            GiveBuff(row => row.SetColumn(nameof(row.tags), (Tag[])[effect]));
+        Scene.observeCamera.SetDirectionView(Vector3.UnitZ);
+        Me.starter.FPSmotor.Reset(180, 0);
+        var start = Me.position.Z;
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        Wait(0.5f);
+        Assert.Equal((way, facing), (MathF.Sign(Me.position.Z - start), MathF.Sign(Me.direction.Z)));
+    }
+
+    [Fact]
+    public void ABuffIsReportedWhenItsBearerHasComeFarEnough()
+    {
+        Enter(RoomMode.TOWN);
+        Scene.observeCamera.SetDirectionView(Vector3.UnitX); // only that way counts
+        GiveBuff(row =>
+        {
+            row.SetColumn(nameof(row.moveRemoveBuffID), Any);
+            row.SetColumn(nameof(row.moveRemoveBuffDistance), 2f);
+        });
+        var start = Me.position.X;
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        Preview.Test.StepUntil(() => CountSent(Packet.Type.BuffTriggered) > 0, "it was reported");
+        Assert.InRange(Me.position.X - start, 2, 2.2f);
+        Wait(1);
+        Assert.Equal(Any, Assert.Single(SentOf<BuffTriggered>()).dataID);
+    }
+
+    [Fact]
+    public void OthersHearTenTimesASecondWhereHeIsWhateverTheFrameRate()
+    {
+        Enter(RoomMode.TOWN);
+        Wait(0.5f);
+        Sent.Clear();
+        Preview.Test.StepFrame(0.25f);
+        Wait(0.75f);
+        Assert.InRange(CountSent(Packet.Type.UnitMove), 9, 11);
+    }
+
+    [Fact]
+    public void AnAngryPlayerAsksOnceToBecomeAZombie()
+    {
+        Enter(RoomMode.PVE_01_1);
+        Me.SetZombieGauge(99);
+        Tap(Key.Z);
+        Assert.Equal(0, CountSent(Packet.Type.ZombieTransforms));
+        Me.SetZombieGauge(100);
+        Tap(Key.Z);
+        Assert.Equal(MyPlayer.Get()!.id, Assert.Single(SentOf<ZombieTransforms>()).id);
+        Preview.Test.StepUntil(() => Me.zombieGauge == 0, "the server knew better");
+    }
+
+    [Fact]
+    public void AnEmptyGunIsFilledFromItsReserve()
+    {
+        const int peaShooter = 32015;
+        Enter(RoomMode.TOWN);
+        PushMe(me => me.clothes!.weapon = new TItem { id = 77, dataID = peaShooter });
+        var gun = Me.mainWeapon!;
+        gun.totalAmmoCount = 7;
+        Preview.Server.IsClockStopped = false;
+        Preview.Test.StepUntil(() => gun.count > 0, "it was full");
+        Assert.Equal("5/2", gun.leftAmmoText);
+        var told = Assert.Single(SentOf<FireRoomEvent>());
+        Assert.Equal((1, "77", "2"), (told.type, told.args[0], told.args[1]));
+    }
+
+    [Theory]
+    [InlineData(100, 26, 5)]
+    [InlineData(101, 10, 3)] // of somebody else's levels only the later gains count
+    public void ACharacterBringsWhatItsLevelHasUnlocked(int avatar, int attack, int speed)
+    {
+        Enter(RoomMode.TOWN);
+        var player = MyPlayer.Get()!.tplayer;
+        player.clothes = new TUnitClothes { avatar = new TItem { dataID = avatar } };
+        player.privateBag!.items.Clear();
+        player.privateBag.items.Add(new TItem { dataID = ItemIDs.CHARACTER_LEVEL_OPTION_DOROTHY, level = 8 });
+        var sums = new MyPlayerPVEItemStat();
+        sums.Init();
+        Assert.Equal((attack, speed), (sums.GetStats(ZimoStatType.ATTACK), sums.GetStats(ZimoStatType.ADD_MOVE_SPEED_PERCENT)));
+    }
+
     [Fact]
     public void ChargesComeBackOneCoolTimeAfterAnother()
     {
@@ -65,12 +159,12 @@ public sealed class OwnUnitTests : MatchWorld
         Enter(RoomMode.ZOMBIE_INFECTION);
         Preview.Server.GiveBuff(dizzy);
         Wait(0.1f);
-        Tap(Engine.Input.Key.F);
-        Tap(Engine.Input.Key.Q);
+        Tap(Key.F);
+        Tap(Key.Q);
         Assert.Equal(0, CountSent(Packet.Type.UnitComponentMessage) + CountSent(Packet.Type.UnitShotSkill));
 
         Me.RemoveBuff(dizzy);
-        Tap(Engine.Input.Key.Q);
+        Tap(Key.Q);
         Assert.Equal(1, CountSent(Packet.Type.UnitShotSkill));
     }
 
@@ -112,6 +206,14 @@ public sealed class OwnUnitTests : MatchWorld
         display.AddComponent<NavMeshRenderer>();
         Wait(0.1f);
         Assert.Same(map.navMesh.Mesh, shown.Mesh);
+    }
+
+    /// <summary>Gives him a buff of that kind.</summary>
+    private void GiveBuff(Action<ResourceBuff> change)
+    {
+        change(ResourceBuff.Get(Any)!);
+        Preview.Server.GiveBuff(Any);
+        Wait(0.1f);
     }
 
     private ShotSkill? Shot => Preview.Host.Objects.FindAll<ShotSkill>().Find(shot => shot.GetSenderMovableUnit() == Me);

@@ -27,7 +27,7 @@ public sealed class PveChoiceTests : IDisposable
         _preview.PlayToTheResult();
         _preview.Test.StepSeconds(1);
         Assert.NotNull(Popup_GameResult.Open);
-        Assert.Null(GameManager.Get().GetPopup<Popup_LevelUp>());
+        Assert.False(_preview.Host.Interface.Focus.IsReachable(popup.cells[1].btn_Select));
         Assert.False(Scene_Game.Get()!.mapRoot!.podium!.steps.ActiveSelf); // he has lost
     }
 

@@ -92,6 +92,33 @@ public sealed class ResultTests : IDisposable
         Assert.Equal(["0", "4", "-"], Column(Result.cellHuman, "Kills"));
     }
 
+    [Fact]
+    public void OnlyWinnersStandOnThePodium()
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        End(
+            new TPlayerGame { endGameState = Defeat, gotEXP = 5 },
+            others: [Other(7, Victory, exp: 10), Other(8, Defeat, exp: 30), Other(9, Victory, exp: 20)]
+        );
+        Assert.Equal(["Player 9", "Player 7", ""], Scene_Game.Get()!.mapRoot!.podium!.names.Select(static name => name.Text));
+    }
+
+    [Fact]
+    public void WhatWasOpenInTheMatchIsOutOfReachUntilTheResultCloses()
+    {
+        Enter(RoomMode.ESCAPE);
+        Scene_Game.Get()!.OnShowInventory();
+        var bag = _preview.Host.Objects.FindFirst<Popup_Inventory>()!;
+        var buttons = bag.GameObject.GetComponentsInChildren<Button>();
+        Assert.Contains(buttons, _preview.Host.Interface.Focus.IsReachable);
+        End(new TPlayerGame());
+        _preview.Test.Step(2);
+        Assert.DoesNotContain(buttons, _preview.Host.Interface.Focus.IsReachable);
+        Result.OnOK();
+        _preview.Test.Step(2);
+        Assert.Contains(buttons, _preview.Host.Interface.Focus.IsReachable);
+    }
+
     [Theory]
     [InlineData(100, 20, "5", "60 / 100", "(60%)")]
     [InlineData(100, 60, "6", "0 / 530", "(0%)")]

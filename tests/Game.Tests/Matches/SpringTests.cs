@@ -7,6 +7,8 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>A spring is a zone of the map; the push comes from the server.</summary>
 public sealed class SpringTests : MatchWorld
 {
+    private const int SpringSoles = 14;
+
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
@@ -18,6 +20,7 @@ public sealed class SpringTests : MatchWorld
         var spring = DropOn("spring_high", rate);
         Scene.observeCamera.SetDirectionView(spring.Forward);
         Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        RunUntil(() => Me.position.Z > spring.Position.Z + 2, rate);
         RunUntil(() => Me.starter.motor.grounded, rate);
         Assert.Equal(spring.Position.Y + 4.2f, Me.position.Y, 0.2f);
     }
@@ -30,8 +33,47 @@ public sealed class SpringTests : MatchWorld
     {
         Enter(RoomMode.TOWN);
         DropOn("spring", rate);
+        RunUntil(() => Me.position.Y > 2.2f, rate);
         RunUntil(() => Me.starter.motor.OjectVelocity.Y < 0, rate);
-        Assert.InRange(Me.position.Y, 2, 4);
+        Assert.InRange(Me.position.Y, 2.2f, 4);
+    }
+
+    [Fact]
+    public void WhoeverWasNotLiftedIsThrownALittleLater()
+    {
+        Enter(RoomMode.TOWN);
+        DropOn("spring", rate: 60);
+        Me.starter.motor.knockbacked3D = null; // as when the next push comes in the same frame
+        RunUntil(() => Me.position.Y > 2.2f, rate: 60);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void SpringSolesDoubleAJump(int rate)
+    {
+        Enter(RoomMode.TOWN);
+        Preview.Server.IsClockStopped = false;
+        Me.UseSkill(SpringSoles);
+        RunUntil(() => Me.HasBuffByTag(Tag.JUMP_TRIGGER), rate);
+        var ground = Me.position.Y;
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.Space));
+        RunUntil(() => !Me.starter.motor.grounded, rate);
+        Preview.Host.Input.Post(InputEvent.KeyUp(Key.Space));
+        RunUntil(() => Me.starter.motor.OjectVelocity.Y < 0, rate);
+        Assert.InRange(Me.position.Y - ground, 2.6f, 3.4f);
+    }
+
+    [Fact]
+    public void TheClansSpringThrowsHimOntoItsRoof()
+    {
+        Enter(RoomMode.CLAN_HOME);
+        DropOn("spring_high", rate: 60);
+        Scene.observeCamera.SetDirectionView(Vector3.UnitX);
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        RunUntil(() => Me.starter.motor.grounded, rate: 60);
+        Assert.InRange(Me.position.Y, 6.4f, 9);
     }
 
     [Fact]
@@ -44,12 +86,13 @@ public sealed class SpringTests : MatchWorld
         Assert.Equal(height, Me.position.Y, 0.1f);
     }
 
-    /// <summary>Lets him fall on it as after a jump, and waits until he is on his way up.</summary>
+    /// <summary>Lets him fall on it as after a jump, and waits for the first push.</summary>
     private Engine.Objects.Transform DropOn(string key, int rate)
     {
+        Preview.Server.IsClockStopped = false;
         var spring = Preview.Host.Objects.FindAll<EnterTrigger>().First(zone => zone.key == key).Transform;
         Me.position = spring.Position + Vector3.UnitY * 2;
-        RunUntil(() => Me.starter.motor.OjectVelocity.Y > 20, rate);
+        RunUntil(() => Me.starter.motor.knockbacked3D != null, rate);
         return spring;
     }
 

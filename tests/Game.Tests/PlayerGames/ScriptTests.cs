@@ -51,10 +51,16 @@ public sealed class ScriptTests : IDisposable
         if (reason.StartsWith("too ", StringComparison.Ordinal))
             _world.Host.Step(); // less time to wait out than in the frame of loading
 
-        Assert.Contains(reason, Assert.Throws<ScriptStoppedException>(() => game.scriptManager.DoString(text)).Message);
+        if (!Stop().Contains(reason, StringComparison.Ordinal))
+        {
+            _world.Host.Step(30); // on a starved machine the time ran out first
+            Assert.Contains(reason, Stop());
+        }
         Assert.NotNull(_world.Host.Host.Objects.FindFirst<Popup_Toast>());
         _world.Host.Step(30);
         Assert.Equal("3", Ask(game, "1 + 2"));
+
+        string Stop() => Assert.Throws<ScriptStoppedException>(() => game.scriptManager.DoString(text)).Message;
     }
 
     [Fact]

@@ -57,6 +57,18 @@ public sealed class DressingTests : IDisposable
     }
 
     [Fact]
+    public void ATorchIsSwitchedByItsUse()
+    {
+        var torch = new GameObject("torch").AddComponent<ItemToggleEquipment>();
+        torch.ItemToggle = new GameObject("flame");
+        torch.Action();
+        Assert.False(torch.ItemToggle.ActiveSelf);
+        torch.IsActive = true;
+        torch.Action();
+        Assert.True(torch.ItemToggle.ActiveSelf);
+    }
+
+    [Fact]
     public void ASectionBringsItsEveningAndACameraSeesThroughFog()
     {
         var air = new GameObject("air").AddComponent<Atmosphere>();

@@ -66,6 +66,26 @@ public sealed class MotorTests : IDisposable
     }
 
     [Fact]
+    public void OnALadderAPushAheadLeadsUpAndWithoutOneHeStays()
+    {
+        using (Me.Host.Host.Enter())
+        {
+            var ladder = new GameObject("ladder");
+            ladder.Transform.Position = Me.Unit.position + new Vector3(0, 3, 0);
+            (ladder.AddComponent<BoxCollider>().Size, ladder.GetComponent<BoxCollider>()!.IsTrigger) = (new Vector3(6), true);
+            ladder.AddComponent<Ladder>();
+        }
+        Me.Hold(Key.W);
+        Me.Host.StepSeconds(0.5f);
+        Me.LetGo(Key.W);
+        Me.Host.Step(2);
+        var height = Me.Unit.position.Y;
+        Assert.Equal(Me.Unit.resUnit.climbSpeed / 2, height, 0.2f);
+        Me.Host.StepSeconds(0.5f);
+        Assert.Equal(height, Me.Unit.position.Y, 0.01f);
+    }
+
+    [Fact]
     public void OverAnEdgeHeDropsRatherThanSailsOn()
     {
         Me.PutAt(new Vector3(-6.6f, 2.2f, 0.4f)); // above a step of the jump course

@@ -1,6 +1,9 @@
 using System.Numerics;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Rendering.Models;
 using static Hubbub.Game.Tests.Units.YardWorld;
 
 namespace Hubbub.Game.Tests.Units;
@@ -29,10 +32,39 @@ public class OrbitCameraTests
         var block = new GameObject("block") { Layer = layer };
         block.Transform.Position = new Vector3(0, height + 1, 6 + behind);
         block.AddComponent<BoxCollider>().Size = new Vector3(2);
+        var look = block.AddComponent<BlockModel>();
+        look.Boxes = [new ModelBox()];
 
         me.Host.StepSeconds(0.3f);
 
         Assert.InRange(camera.Transform.Position.Z - 6, farthest - 0.7f, farthest + 0.05f);
         Assert.Equal(isDrawn ? 1 : 0, me.Unit.unitSkin!.Alpha);
+        Assert.Equal(layer == GameLayers.Thin, look.Material is { Blend: BlendMode.Alpha });
+
+        camera.SetView(0, 0);
+        me.Host.StepSeconds(0.3f);
+        Assert.Null(look.Material);
+    }
+
+    [Theory]
+    [InlineData(0.5f, 0.4f)]
+    [InlineData(0, 0.08f)] // as with a tenth
+    public void ADragOfTenPixelsTurnsItByTheSensitivity(float sensitivity, float degrees)
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        GameManager.Get().sensitivity = sensitivity;
+        var camera = me.Yard.orbit;
+        camera.xSpeed = 20;
+        var yaw = camera.rotationYAxis;
+
+        me.Host.Host.Input.Post(InputEvent.MouseMove(new Vector2(300, 200)));
+        me.Host.Host.Input.Post(InputEvent.MouseDown(new Vector2(300, 200)));
+        me.Host.Step();
+        me.Host.Host.Input.Post(InputEvent.MouseMove(new Vector2(310, 200)));
+        me.Host.Step(2);
+
+        Assert.Equal(degrees, camera.rotationYAxis - yaw, 0.01f);
     }
 }

@@ -2,8 +2,10 @@ using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Core;
 using network;
 using static Hubbub.Game.Tests.Units.YardWorld;
 
@@ -19,6 +21,8 @@ public class UnitRecordTests
     private const int Boots = 1;
     private const int Springs = 6;
     private const int WoodenTag = 4001;
+    private const int Prisoner = 8;
+    private const int Exposed = 10;
 
     [Theory]
     [InlineData(Cork, false)]
@@ -30,7 +34,7 @@ public class UnitRecordTests
         using var _ = me.Host.Host.Enter();
         me.Yard.mode = RoomMode.PVE_01_1;
         me.Yard.isAutoAttackOn = true;
-        SetColumn(ResourceSkill.Get(skill)!, nameof(ResourceSkill.shotDelay), 0.4f);
+        ResourceSkill.Get(skill)!.SetColumn(nameof(ResourceSkill.shotDelay), 0.4f);
         me.Unit.mainWeapon!.timeTemp = 1;
 
         me.Unit.UseSkill(skill);
@@ -53,19 +57,6 @@ public class UnitRecordTests
         for (var i = 0; i < rate * 2; i++)
             me.Host.StepFrame(1f / rate);
         Assert.InRange(9 - me.Unit.position.Z, 3.7f, 4.4f);
-    }
-
-    [Fact]
-    public void SpringSolesDoubleAJump()
-    {
-        using var world = new YardWorld(Human(0, 9));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        me.Hold(Key.Space);
-        me.Host.Step(3);
-        me.LetGo(Key.Space);
-        me.Unit.starter.motor.Knockback3D(new Vector3(0, 6, 0), 0.25f); // what our server answers to the jump
-        Assert.InRange(HighestPoint(me), 2.6f, 3.4f);
     }
 
     [Fact]
@@ -97,7 +88,7 @@ public class UnitRecordTests
         world.Me.Yard.mode = mode;
         var unit = world.Me.Unit;
         var row = ResourceItem.Get(WoodenTag)!;
-        SetColumn(row, nameof(row.chatBalloonSprite), row.nametagSprite);
+        row.SetColumn(nameof(row.chatBalloonSprite), row.nametagSprite);
         unit.tunit.dataChatBalloonID = WoodenTag;
         unit.HandleTUnit(unit.tunit, fixPosition: false);
 
@@ -134,7 +125,7 @@ public class UnitRecordTests
         using var world = new YardWorld(Human(0, 9));
         using var _ = world.Me.Host.Host.Enter();
         var unit = world.Me.Unit;
-        SetColumn(ResourceBuff.Get(Boots)!, nameof(ResourceBuff.fov), 75f);
+        ResourceBuff.Get(Boots)!.SetColumn(nameof(ResourceBuff.fov), 75f);
         unit.tunit.buffs = new TUnitBuffs { buffs = { new TBuff { dataID = Boots } } };
         unit.HandleTUnit(unit.tunit, fixPosition: false);
         Assert.Equal(75, unit.starter.FPSmotor.fovNormal);
@@ -146,9 +137,9 @@ public class UnitRecordTests
         using var world = new YardWorld(Human(0, 9), Zombie(2, 4));
         using var _ = world.Me.Host.Host.Enter();
         var row = ResourceBuff.Get(Boots)!;
-        SetColumn(row, nameof(row.allyPrefab), row.prefab);
-        SetColumn(row, nameof(row.enemyPrefab), ResourceBuff.Get(Springs)!.prefab);
-        SetColumn(row, nameof(row.prefab), LazyLoad<Template>.None);
+        row.SetColumn(nameof(row.allyPrefab), row.prefab);
+        row.SetColumn(nameof(row.enemyPrefab), ResourceBuff.Get(Springs)!.prefab);
+        row.SetColumn(nameof(row.prefab), LazyLoad<Template>.None);
         var unit = world.Me.See(world.Players[1]);
         var bare = unit.Transform.Children.ToArray();
 
@@ -168,6 +159,28 @@ public class UnitRecordTests
             world.Me.Host.Step();
             return [.. unit.Transform.Children.Except(bare).Where(child => child.GameObject.ActiveSelf)];
         }
+    }
+
+    [Fact]
+    public void SomeBuffsOutlineFriendsAndHimselfOthersFoes()
+    {
+        using var world = new YardWorld(Human(0, 9), Human(0, 6), Zombie(2, 4));
+        using var _ = world.Me.Host.Host.Enter();
+        Assert.Equal([true, true, false], Outlined(Prisoner));
+        Assert.Equal([false, false, true], Outlined(Exposed));
+        Assert.Equal([false, false, false], Outlined());
+
+        bool[] Outlined(params int[] buffs) =>
+            [
+                .. world.Players.Select(player =>
+                {
+                    var unit = world.Me.See(player);
+                    unit.tunit.buffs = new TUnitBuffs();
+                    unit.tunit.buffs.buffs.AddRange(buffs.Select(id => new TBuff { dataID = id }));
+                    unit.HandleTUnit(unit.tunit, fixPosition: false);
+                    return unit.unitSkin!.GetComponent<BlockFigure>()!.Outline.A > 0;
+                }),
+            ];
     }
 
     [Theory]
@@ -253,34 +266,39 @@ public class UnitRecordTests
     }
 
     [Fact]
-    public void AFriendWhoIsAskedShowsHisNameForAFrame()
+    public void AFriendWhomHeLooksAtShowsHisNameForAFrame()
     {
-        using var world = new YardWorld(Human(0, 9), Human(0, 6));
-        using var _ = world.Me.Host.Host.Enter();
-        var friend = world.Me.See(world.Players[1]);
-        bool IsNamed() =>
-            friend
-                .GameObject.GetComponentsInChildren<WorldLabel>()
-                .Exists(label => label.Transform.Parent == friend.Transform && label.Label == "Pip");
+        using var world = new YardWorld(Human(0, 9), Human(0, 6), Zombie(0, 5));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        int Named() => me.Host.Host.Objects.FindAll<WorldLabel>().Count(label => label.Label is "Pip" or "Grub");
 
-        friend.GetComponent<UnitCollider>()!.GetInfo();
-        world.Me.Host.Step();
-        Assert.True(IsNamed());
-        world.Me.Host.Step();
-        Assert.False(IsNamed());
+        me.Unit.starter.charSystem.Checking(me.Unit.center, -Vector3.UnitZ);
+        me.Host.Step();
+        Assert.Equal(1, Named());
+        me.Host.Step();
+        Assert.Equal(0, Named());
     }
 
-    private static float HighestPoint(YardClient player)
+    [Theory]
+    [InlineData(CorkGun, 2, true)]
+    [InlineData(CorkGun, 4, false)]
+    [InlineData(0, 2, false)]
+    public void AnotherSkillTakesItsPlaceOnlyWithTheWeaponForIt(int weapon, int level, bool isReplaced)
     {
-        var highest = 0f;
-        for (var frame = 0; frame < 60; frame++)
-        {
-            player.Host.Step();
-            highest = Math.Max(highest, player.Unit.position.Y);
-        }
-        return highest;
+        using var world = new YardWorld(Human(0, 9));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var game = me.Yard.myTRoomPlayer.game!;
+        game.storyWeaponDataID = weapon;
+        game.storyWeaponLevel = level;
+        var rule = new TXMLElement(
+            "RandomReplaceSkill",
+            "",
+            [new("SkillID", $"{Cork}"), new("WeaponID", $"{CorkGun}"), new("WeaponMinLevel", "1"), new("WeaponMaxLevel", "3")]
+        );
+        ResourceSkill.Get(Jam)!.SetColumn(nameof(ResourceSkill.randomReplaceSkills), new[] { new ResourceSkill.RandomReplaceSkill(rule) });
+        me.Unit.UseSkill(Jam);
+        Assert.Equal(isReplaced ? Cork : Jam, me.Host.Host.Objects.FindFirst<ShotSkill>()!.GetResSkill().id);
     }
-
-    /// <summary>Each host reads its own rows, so nobody else sees this.</summary>
-    private static void SetColumn(ResourceBase row, string name, object value) => row.GetType().GetProperty(name)!.SetValue(row, value);
 }

@@ -80,6 +80,9 @@ public sealed class UnitSkinTests : IDisposable
         _world.Host.StepSeconds(1);
         var face = skin.GetComponent<BlockFigure>()!;
         Assert.Equal(("Emotion", "Joy"), (skin.animator.CurrentState.Tag, face.Face));
+        var (first, second) = (skin.emotionEffect!.Find("popper")!, skin.emotionEffect.Find("rain")!);
+        Assert.Equal((false, true), (first.ActiveSelf, second.ActiveSelf));
+        Assert.True(second.GetComponent<ParticleSystem>()!.IsPlaying);
         _world.Host.StepUntil(() => face.Face == "Smile", "the face's time was over");
         Assert.Equal("Dance", skin.animator.CurrentState.Name); // until he walks off
 
@@ -88,6 +91,7 @@ public sealed class UnitSkinTests : IDisposable
         skin.animator.Set("LowerState", 1);
         _world.Host.StepSeconds(0.5f);
         Assert.Equal(("Run", "Smile"), (skin.animator.CurrentState.Name, face.Face));
+        Assert.Null(skin.emotionEffect);
     }
 
     [Fact]

@@ -125,6 +125,7 @@ public class UnitTests
                 {
                     (move.timestamp, move.posX, move.posZ) = (EdgeClient.Get().serverTime, unit.position.X + 0.1f, unit.position.Z);
                     unit.HandleUnitMove(move);
+                    unit.HandleTUnit(unit.tunit, fixPosition: false);
                 }
                 me.Host.Host.Step(1 / 60f);
             })

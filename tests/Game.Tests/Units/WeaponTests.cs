@@ -11,6 +11,8 @@ namespace Hubbub.Game.Tests.Units;
 public class WeaponTests
 {
     private const int PeaShooter = 32015;
+    private const int Toaster = 301;
+    private const int BananaPeel = 1002;
 
     [Theory]
     [InlineData(4.9f, 100)] // the swing ends at him
@@ -43,6 +45,7 @@ public class WeaponTests
         weapon.Refill();
         Press(world.Me, Key.F, seconds: 2);
         Assert.Equal("4/0", weapon.leftAmmoText);
+        Assert.Equal(0, Memory.AllocatedBy(() => _ = weapon.leftAmmoText)); // it is on the screen in every frame
         Assert.Equal([80, 80, 100], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
     }
 
@@ -52,10 +55,7 @@ public class WeaponTests
     public void AWallStopsAShotOrThrowsItBack(bool bounces, int hpBehindHim)
     {
         var thrower = Human(0, 8);
-        thrower.buffs = new TUnitBuffs();
-        if (bounces)
-            thrower.buffs.buffs.Add(new TBuff { dataID = BuffIDs.PVE_WALLREBOUND, untilAt = uint.MaxValue });
-        using var world = new YardWorld(thrower, Zombie(0, 3), Zombie(0, 10));
+        using var world = new YardWorld(bounces ? Buffed(thrower, BuffIDs.PVE_WALLREBOUND) : thrower, Zombie(0, 3), Zombie(0, 10));
         var me = world.Me;
         me.Yard.mode = RoomMode.PVE_01_1;
         using (me.Host.Host.Enter())
@@ -70,6 +70,101 @@ public class WeaponTests
         me.Host.StepSeconds(2.5f);
         Assert.Equal([100, hpBehindHim], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
         Assert.Null(me.Host.Host.Objects.FindFirst<ShotSkill>());
+    }
+
+    [Theory]
+    [InlineData(0.5f, 3, 3)]
+    [InlineData(0.5f, 99, 5)] // within the two seconds that he stands there
+    [InlineData(3600, 99, 1)]
+    [InlineData(0, 99, 1)]
+    [InlineData(0.5f, 0, 0)]
+    public void AFieldHurtsWhoeverStandsInItAgainAndAgain(float interval, int hits, int expected)
+    {
+        var victim = Zombie(3, 3);
+        victim.hp = victim.maxHP = 1000;
+        using var world = new YardWorld(Human(0, 9), victim);
+        var me = world.Me;
+        GameObject field;
+        using (me.Host.Host.Enter())
+        {
+            field = new GameObject("field") { Layer = GameLayers.Skills };
+            var reach = field.AddComponent<SphereCollider>();
+            reach.IsTrigger = true;
+            reach.Radius = 1;
+            var shot = field.AddComponent<ShotSkill>();
+            shot.attackInterval = interval;
+            shot.penerationCount = hits;
+            shot.Initialize(me.Unit, ResourceSkill.Get(SkillIDs.PVE_HEALING_BOX)!, new Vector3(3, 0.5f, 3), Vector3.UnitZ, default);
+        }
+        me.Host.StepSeconds(2.2f);
+        Assert.Equal(1000 - 20 * expected, world.Players[1].Unit.tunit.hp);
+        Assert.Equal(expected != hits || hits == 0, field.IsAlive);
+    }
+
+    [Theory]
+    [InlineData(BuffIDs.PVE_DOUBLESHOT, 0, 2)]
+    [InlineData(BuffIDs.PVE_MULTISHOT, 1, 3)]
+    [InlineData(BuffIDs.PVE_OBLIQUESHOT, 0, 3)]
+    [InlineData(BuffIDs.PVE_WALLREBOUND, 2, 1)]
+    public void BuffsMultiplyHisShotsAgainstTheMachine(int buff, int level, int shots)
+    {
+        using var world = new YardWorld(Buffed(Human(0, 8), buff, level));
+        var me = world.Me;
+        me.Yard.mode = RoomMode.PVE_01_1;
+        using var _ = me.Host.Host.Enter();
+        me.Unit.UseSkill(SkillIDs.THROW_STONE);
+        me.Host.StepSeconds(0.3f);
+        Assert.Equal(shots, me.Host.Host.Objects.FindAll<ShotSkill>().Count());
+    }
+
+    [Theory]
+    [InlineData(BuffIDs.PVE_ENEMYREBOUND, 80)]
+    [InlineData(BuffIDs.PVE_PENETRATESHOT, 100)]
+    public void AShotSpringsFromFoeToFoe(int buff, int hpOfTheSecond)
+    {
+        using var world = new YardWorld(Buffed(Human(0, 8), buff), Monster(0, 3), Monster(3, 1.5f));
+        var me = world.Me;
+        me.Yard.mode = RoomMode.PVE_01_1;
+        using (me.Host.Host.Enter())
+            me.Unit.UseSkill(SkillIDs.THROW_STONE);
+        me.Host.StepSeconds(2);
+        Assert.Equal([80, hpOfTheSecond], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
+    }
+
+    [Fact]
+    public void OneSkillEndsInAnother()
+    {
+        using var world = new YardWorld(Human(0, 8), Zombie(5, 8));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var first = ResourceSkill.Get(SkillIDs.THROW_STONE)!;
+        typeof(ResourceSkill).GetProperty(nameof(first.consecutiveSkillID))!.SetValue(first, BananaPeel);
+        me.Unit.UseSkill(first.id);
+        var peels = world.Players.Select(player =>
+            player.Host.Host.Objects.FindAll<ShotSkill>().Where(shot => shot.GetResSkill()?.id == BananaPeel)
+        );
+        me.Host.StepUntil(() => peels.All(peel => peel.Any()), "the stone lay still");
+        me.Host.StepSeconds(1);
+        Assert.All(peels, peel => Assert.InRange(Assert.Single(peel).Position.Z, -8, 4));
+    }
+
+    private static TUnit Buffed(TUnit unit, int buff, int level = 0)
+    {
+        unit.buffs = new TUnitBuffs
+        {
+            buffs =
+            {
+                new TBuff { dataID = buff, level = level },
+            },
+        };
+        return unit;
+    }
+
+    private static TUnit Monster(float x, float z)
+    {
+        var monster = Zombie(x, z);
+        monster.dataID = Toaster;
+        return monster;
     }
 
     private static void Press(YardClient player, Key key, float seconds = 0.05f)

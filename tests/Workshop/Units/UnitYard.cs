@@ -69,6 +69,10 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
 
     public TPlayer? GetTPlayerByID(long playerID) => null;
 
+    public int GetWeaponDataID(long playerID) => myTRoomPlayer.game!.storyWeaponDataID;
+
+    public int GetWeaponLevel(long playerID) => myTRoomPlayer.game!.storyWeaponLevel;
+
     public int CountGameItemByDataID(int itemDataID) => 1;
 
     public bool UseGameBagItem(int itemDataID) => true;

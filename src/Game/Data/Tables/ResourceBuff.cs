@@ -64,7 +64,7 @@ public sealed class ResourceBuff : ResourceBase
     public float green { get; init; }
     public float blue { get; init; }
 
-    // Moving next to others gives them a buff, or takes one away
+    // Who has come so far since the delay gets another buff, or loses one
     [RefersTo("Buffs")]
     public int moveAddBuffID { get; init; }
     public float moveAddBuffDistance { get; init; }

@@ -67,7 +67,8 @@ internal static class TraitRoulette
                 onWon(result.traitresult - ItemIDs.PVE_ATTACKUP);
             else
                 onFailed();
-            GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+            if (result != null)
+                GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
         }
     }
 

@@ -17,7 +17,7 @@ public sealed class Popup_Inventory : UIPopup
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_UNIT_DEAD || Room.Get() is { state: Room.State.WILL_ENDED })
+        if (e.type == GameEventType.MY_UNIT_DEAD)
             Hide(null);
         else if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED)
             Refresh();

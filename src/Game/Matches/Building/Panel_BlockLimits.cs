@@ -22,11 +22,7 @@ public sealed class Panel_BlockLimits : EventBehaviour
         if (e.type == GameEventType.TILE_MODIFIED)
             _dirty = true;
         else if (e.type == GameEventType.MAP_LOADED)
-        {
-            _mode = Room.Get()?.troom.customMapMode ?? 0;
-            Initialize();
-            Refresh();
-        }
+            ListTiles();
     }
 
     public override void Refresh()
@@ -41,6 +37,8 @@ public sealed class Panel_BlockLimits : EventBehaviour
     {
         cellTemplate.SetActive(false);
         base.OnStart();
+        if (Scene_Game.Get()?.mapRoot != null)
+            ListTiles(); // it shows for the first time after a try-out, and the map has long been there
     }
 
     /// <summary>A range of a hundred tiles is counted once.</summary>
@@ -60,6 +58,13 @@ public sealed class Panel_BlockLimits : EventBehaviour
         foreach (var tile in ResourceManager.Get().tiles.Values)
             if (tile.LimitIn(_mode) != null)
                 _cells[tile] = cellTemplate.Clone(cellTemplate.Transform.Parent, active: true);
+    }
+
+    private void ListTiles()
+    {
+        _mode = Room.Get()?.troom.customMapMode ?? 0;
+        Initialize();
+        Refresh();
     }
 
     private void Show(ResourceTile tile, GameObject cell, int count)

@@ -67,7 +67,7 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
     public void InitTiles() => _tiles ??= AllowedTiles().ToLookup(static tile => tile.tab);
 
     /// <summary>Those with the highest order come first.</summary>
-    private static IEnumerable<ResourceTile> AllowedTiles()
+    internal static IEnumerable<ResourceTile> AllowedTiles()
     {
         var mode = Room.Get()?.troom.customMapMode ?? 0;
         return ResourceManager

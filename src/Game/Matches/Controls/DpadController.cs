@@ -119,7 +119,7 @@ public sealed class DpadController : Component, IPad
         var range = inTouchRange * Scale;
         if (!isOwn && !(checkInRectTransform ? Area.ContainsScreenPoint(mousePosition) : distance < range))
             return false;
-        if (distance >= maxDistance * Scale)
+        if (distance >= maxDistance * Scale || !isOwn && IsOnDialog(mousePosition))
             return false;
 
         direction = distance > Tiny ? point / distance : default;
@@ -153,6 +153,9 @@ public sealed class DpadController : Component, IPad
         All.Value.Remove(this);
         Reset();
     }
+
+    /// <summary>A dialog may lie over the control, and the press is meant for one of its buttons.</summary>
+    private static bool IsOnDialog(Vector2 pixel) => Host.Current.Interface.ObjectAt(pixel)?.GetComponentInParent<UIPopup>() != null;
 
     private void OfferTouches()
     {

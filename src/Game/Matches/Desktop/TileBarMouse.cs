@@ -4,13 +4,10 @@ namespace Hubbub.Game.Matches;
 
 /// <summary>
 /// The bar of tiles for the mouse. The wheel goes through it, and its first block is in hand as soon as it has one; until then the
-/// hand holds a spare one. With the remove tool the first click would dig a hole.
+/// hand holds the palette's first. With the remove tool the first click would dig a hole.
 /// </summary>
 public sealed class TileBarMouse : Component
 {
-    /// <summary>The row of the spare block. With a table that lacks it the hand stays as it is.</summary>
-    public int spareTile;
-
     private Panel_Tiles _bar = null!;
     private bool _hasStarted,
         _hasLent;
@@ -41,9 +38,7 @@ public sealed class TileBarMouse : Component
     private void Lend()
     {
         _hasLent = true;
-        if (ResourceTile.Get(spareTile) is not { visible: true } spare)
-            return;
-        Builder.instance!.SelectResTile(spare);
+        Builder.instance!.SelectResTile(Popup_CustomMode_Tiles.AllowedTiles().FirstOrDefault(static tile => tile.tab == 0));
         _bar.Refresh();
     }
 

@@ -18,9 +18,7 @@ public sealed class DoNothingDetector : Component
         room.LeaveRoom(returnToLobby: false, forced: false);
         GameManager
             .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_DoNothingDetector"), static _ =>
-                GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby)
-            );
+            .AlertThen(LocalizerUtility.L("Alert_DoNothingDetector"), static () => GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby));
     }
 
     private static bool MayRest(Room room) =>

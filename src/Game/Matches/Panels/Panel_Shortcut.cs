@@ -26,9 +26,12 @@ public sealed class Panel_Shortcut : Component
 
     public void OnClickItem(int idx)
     {
-        if (Scene_Game.Get() is not { } scene || scene.room.myTRoomPlayerItems.ElementAtOrDefault(idx)?.titem is not { } item)
+        if (
+            Scene_Game.Get() is not { myPlayerUnit: { } me } scene
+            || scene.room.myTRoomPlayerItems.ElementAtOrDefault(idx)?.titem is not { } item
+        )
             return;
-        var isForHim = scene.myPlayerUnit is { isZombie: true } ? item.dataID == ForZombies : item.dataID > 0;
+        var isForHim = me.isZombie ? item.dataID == ForZombies : item.dataID > 0;
         EdgeClient.Get().SendPacket(new SwitchWeapon { itemID = isForHim ? item.id : 0 });
     }
 

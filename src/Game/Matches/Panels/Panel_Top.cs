@@ -43,7 +43,6 @@ public sealed class Panel_Top : EventBehaviour
     public Text escapeSurvivors = null!;
     public Text templeScore = null!;
     public GameObject braziers = null!;
-    public Text txtBraziers = null!;
     public Bar[] brazierOns = [];
 
     public override void HandleEvent(GameEvent e)
@@ -79,7 +78,6 @@ public sealed class Panel_Top : EventBehaviour
                 break;
             case RoomMode.NEW_ESCAPE:
                 ShowBraziers(troom.objectiveParam1);
-                txtBraziers.Text = LocalizerUtility.L(BrazierGoal());
                 break;
             default:
                 Write(txtScore, troom.scoreText);
@@ -137,13 +135,6 @@ public sealed class Panel_Top : EventBehaviour
             brazier.Value = levels % BRAZIER_MAX_STACK / (BRAZIER_MAX_STACK - 1f);
             levels /= BRAZIER_MAX_STACK;
         }
-    }
-
-    private string BrazierGoal()
-    {
-        if (Room.Get()?.myTRoomPlayer?.game?.team == Room.TEAM_ZOMBIE)
-            return "Match_Braziers_Zombie";
-        return brazierOns.All(static brazier => brazier.Value >= 1) ? "Match_Braziers_Open" : "Match_Braziers";
     }
 
     private void ShowObjectives(TRoom troom)

@@ -77,7 +77,7 @@ public sealed partial class Popup_GameResult : UIPopup
         if (!IsAlive || Scene_Game.Get() is not { } scene)
             return;
         scene.FramePodium(isBesideTable: panelTeamResult.ActiveSelf);
-        scene.ShowPodium([.. ByExperience(_troom.players).OrderByDescending(HasWon).Take(PodiumPlaces)]);
+        scene.ShowPodium([.. BestOf(_troom.players).Take(PodiumPlaces)]);
     }
 
     /// <param name="timerUntil">When the next match begins, on the server's clock.</param>
@@ -181,6 +181,10 @@ public sealed partial class Popup_GameResult : UIPopup
         seconds == 0 ? LocalizerUtility.L(key) : $"{LocalizerUtility.L(key)} ({seconds})";
 
     internal static bool HasWon(TPlayer player) => player.game?.endGameState is ZimoGameEndType.VICTORY or ZimoGameEndType.ESCAPE;
+
+    /// <summary>The winners, in the order of the tables. When nobody has won, all are equal.</summary>
+    private static IEnumerable<TPlayer> BestOf(List<TPlayer> players) =>
+        ByExperience(players.Exists(HasWon) ? players.FindAll(HasWon) : players);
 
     private static string HumanHeader(bool hasWon) => hasWon ? "Mode_Human_Win" : "Mode_Human_Lose";
 

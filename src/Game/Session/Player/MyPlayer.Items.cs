@@ -126,7 +126,7 @@ public sealed partial class MyPlayer
     }
 
     private static bool IsUsable(TItem item, bool checkUntilAt, bool checkCount) =>
-        (!checkUntilAt || item.untilAt == 0 || WorldClient.Get().serverTime <= item.untilAt) && (!checkCount || item.count >= 1);
+        (!checkUntilAt || item.IsAliveAt(WorldClient.Get().serverTime)) && (!checkCount || item.count >= 1);
 
     private void TakeItem(TItem item)
     {

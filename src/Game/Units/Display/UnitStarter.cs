@@ -93,6 +93,8 @@ public sealed class UnitStarter : Component
 
     private static readonly HostLocal<int> sortingSay = new();
 
+    private string? _name;
+    private uint _nameColor;
     private ResourceItem? resNametag;
     private ResourceItem? resChatBalloon;
     private bool _isNametagLaidOut;
@@ -131,7 +133,12 @@ public sealed class UnitStarter : Component
 
     public void SetName(TUnit tunit, bool isZombie)
     {
-        txtName.Text = GlobalUtility.ColorfyName(tunit.name, tunit.nameColor);
+        if (tunit.name != _name || tunit.nameColor != _nameColor) // most records only bring something else
+        {
+            _name = tunit.name;
+            _nameColor = tunit.nameColor;
+            txtName.Text = GlobalUtility.ColorfyName(_name, _nameColor);
+        }
         nametag.Color = isZombie ? zombiePlate : plate;
         var row = ResourceItem.Get(tunit.dataNametagID) ?? ResourceItem.Get(ItemIDs.DEFAULT_NAMETAG);
         _isNametagLaidOut &= row == resNametag;

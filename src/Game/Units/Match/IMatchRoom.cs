@@ -31,6 +31,10 @@ public interface IMatchRoom
 
     TPlayer? GetTPlayerByID(long playerID);
 
+    // The weapon that a player has in this match; 0 for somebody who is not in the room
+    int GetWeaponDataID(long playerID);
+    int GetWeaponLevel(long playerID);
+
     // The bag that the player carries in the room
     int CountGameItemByDataID(int itemDataID);
     bool UseGameBagItem(int itemDataID);

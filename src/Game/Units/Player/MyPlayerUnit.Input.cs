@@ -72,8 +72,8 @@ public sealed partial class MyPlayerUnit
             if (tunit.dead)
                 isMoveDieState = false;
             RemoveState(UnitState.SHOOTING | UnitState.AIM_GRENADE);
-            starter.motor.inputMoveDirection = default;
-            starter.motor.inputJump = false;
+            starter.FPSmotor.Move(default);
+            starter.FPSmotor.Jump(false);
         }
         if (_controls.IsChosen(PadKey.Skill) || IsAutoAttackInTown())
             UseSkill(EquippedSkill(0));

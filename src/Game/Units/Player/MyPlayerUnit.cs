@@ -21,7 +21,7 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
 
     internal bool isInPVE => scene.room.isPVEMode;
 
-    /// <summary>How far a free camera flies in this frame, right and forward.</summary>
+    /// <summary>How far a free camera flies in a frame at the reference rate, right and forward.</summary>
     public Vector2 moveVelocity => _controls.Direction * moveVelocitySpeed;
 
     /// <summary>The unit's id in the field; 0 outside a match.</summary>

@@ -178,7 +178,7 @@ public abstract partial class MovableUnit
         var looksOut = isLocalPlayer && scene.cameraType is CameraType.FIRST_PERSON or CameraType.FLY_CAMERA;
         unitSkin?.GameObject.SetActive(!hidden && !looksOut && (isLocalPlayer || !HasBuffByTag(Tag.CLOAKING)));
         unitSkin?.ShowOutline(
-            !isLocalPlayer && (HasBuffByTag(Tag.SHOW_OUTLINE) || HasBuffByTag(isMyAlly ? Tag.SHOW_OUTLINE_ALLY : Tag.SHOW_OUTLINE_ENEMY))
+            !isLocalPlayer && HasBuffByTag(Tag.SHOW_OUTLINE) || HasBuffByTag(isMyAlly ? Tag.SHOW_OUTLINE_ALLY : Tag.SHOW_OUTLINE_ENEMY)
         );
         starter.shadow.SetActive(!hidden && !resUnit.ContainsTag(Tag.HIDE_SHADOW));
         starter.motor.Enabled = isLocalPlayer && !hidden;

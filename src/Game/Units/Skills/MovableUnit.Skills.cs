@@ -79,9 +79,8 @@ public abstract partial class MovableUnit
     /// <summary>With some weapons another skill may come by chance.</summary>
     private int? FindReplacement(ResourceSkill skill)
     {
-        var game = scene.room.GetTPlayerByID(tunit.playerID)?.game;
-        var weapon = game?.storyWeaponDataID ?? 0;
-        var level = game?.storyWeaponLevel ?? 0;
+        var weapon = scene.room.GetWeaponDataID(tunit.playerID);
+        var level = scene.room.GetWeaponLevel(tunit.playerID);
         var luck = Random.Shared.NextSingle();
         foreach (var other in skill.randomReplaceSkills)
         {

@@ -38,6 +38,7 @@ public partial class UnitSkin
             _ => null,
         };
         emotionEffect = resEmotion.emotionEffectprefab.Get()?.Create(parent);
+        emotionEffect?.SetLayerRecursively(GameObject.Layer);
         emotionEffect?.GetComponent<EmotionEffect>()?.SetEmotionEffect(resEmotion.emotionEffectNextEffectTime);
     }
 

@@ -6,6 +6,8 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed class UnitWeapon
 {
+    private (int, int)? _writtenAmmo;
+
     /// <param name="unit">None for the weapon of a preview.</param>
     public UnitWeapon(MovableUnit? unit, TItem? titem)
     {
@@ -42,7 +44,22 @@ public sealed class UnitWeapon
 
     public bool isRechargable => count < clipCount && totalAmmoCount > 0;
     public int leftAmmoCount => totalAmmoCount >= 0 ? totalAmmoCount : clipCount;
-    public string leftAmmoText => resItem?.ContainsTag(Tag.INFINITE) == true || totalAmmoCount < 0 ? "" : $"{count}/{totalAmmoCount}";
+
+    /// <summary>Read in every frame, so the text is made anew only for other numbers.</summary>
+    public string leftAmmoText
+    {
+        get
+        {
+            if (resItem?.ContainsTag(Tag.INFINITE) == true || totalAmmoCount < 0)
+                return "";
+            if (_writtenAmmo != (count, totalAmmoCount))
+            {
+                _writtenAmmo = (count, totalAmmoCount);
+                field = $"{count}/{totalAmmoCount}";
+            }
+            return field;
+        }
+    } = "";
 
     public void Refill()
     {

@@ -11,11 +11,6 @@ internal sealed class BuffSkills(Match match)
         TeaHeals = 30,
         Nuisance = 4;
 
-    // A push is added to the unit's speed in each of its frames. This one lifts a jump to three blocks and makes up for the air's drag.
-    private const float SpringSpeed = 6;
-    private const float SpringDrive = 1 / 15f;
-    private const float PushSeconds = 0.25f;
-
     /// <summary>Seconds; nothing that was thrown or put down is still there after that.</summary>
     private const double Longest = 30;
 
@@ -69,18 +64,8 @@ internal sealed class BuffSkills(Match match)
     /// <summary>His client noticed that a buff of his has something to do: springs under his soles, when he jumps.</summary>
     public void Trigger(Fighter fighter, int buff)
     {
-        if (buff != Springs || !Buffs.Has(fighter, buff))
-            return;
-        fighter.Owner?.Edge?.Send(
-            new UnitKnockbacked3D
-            {
-                unitID = fighter.Unit.id,
-                velX = fighter.Velocity.X * SpringDrive,
-                velY = SpringSpeed,
-                velZ = fighter.Velocity.Z * SpringDrive,
-                duration = PushSeconds,
-            }
-        );
+        if (buff == Springs && Buffs.Has(fighter, buff))
+            match.Things.Springs.Raise(fighter);
     }
 
     private void Give(Fighter fighter, int buff)

@@ -2,35 +2,90 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Pushes players into the air when they report that they have stepped on a spring.</summary>
+/// <summary>
+/// Throws players into the air when they report that they have stepped on a spring. A client adds a push to the unit's speed for as long as
+/// it lasts, and takes all of that away again at its end. A single one would therefore end with a jerk: it takes several, ever weaker ones.
+/// </summary>
 internal sealed class Springs(Match match)
 {
     /// <summary>Blocks a second. Clients press a standing unit to the ground, and a push below 33 does not lift it.</summary>
-    private const float Speed = 36;
+    private const float Lift = 36;
 
-    /// <summary>Seconds. One step is reported once for each of the unit's colliders.</summary>
-    private const double Pause = 0.2;
+    /// <summary>Seconds from one push to the next. Each lasts a little longer, as the next one may be late.</summary>
+    private const float Pause = 0.05f,
+        Overlap = 0.03f;
 
-    /// <summary>By the key of the spring's zone: for how many seconds it pushes.</summary>
-    private static readonly Dictionary<string, float> Durations = new() { ["spring"] = 0.035f, ["spring_high"] = 0.11f };
+    /// <summary>Seconds until the client has told how high its unit came.</summary>
+    private const float ReportDelay = 0.2f;
 
-    private readonly Dictionary<long, double> _readyAt = [];
+    private const float LeastRise = 0.5f;
+
+    /// <summary>The share of his speed along the ground that a push adds in each frame. It makes up for the drag of the air.</summary>
+    private const float Drive = 1 / 15f;
+
+    /// <summary>Springs under the soles lift a jump to three blocks.</summary>
+    private static readonly float[] Soles = [11, 8, 5, 2];
+
+    /// <summary>By the key of the spring's zone: the speeds of the pushes that follow the lift.</summary>
+    private static readonly Dictionary<string, float[]> Speeds = new() { ["spring"] = [9, 6, 3], ["spring_high"] = [17, 14, 11, 8, 5] };
+
+    /// <summary>One step on a spring is reported once for each of the unit's colliders.</summary>
+    private readonly Dictionary<Fighter, Throw> _throws = [];
 
     /// <summary>The author flies about his map, and nothing would bring him down again.</summary>
     private bool IsBeingBuilt => match.Record is { mode: RoomMode.CUSTOM, playMode: false } && match.IsIdle;
 
     public void Touch(Fighter fighter, string key)
     {
-        if (!Durations.TryGetValue(key, out var seconds) || IsBeingBuilt || match.Now < _readyAt.GetValueOrDefault(fighter.Unit.id))
-            return;
-        _readyAt[fighter.Unit.id] = match.Now + Pause;
+        if (Speeds.TryGetValue(key, out var speeds) && !IsBeingBuilt)
+            _throws.TryAdd(fighter, new Throw(speeds, fighter.Place.Y));
+    }
+
+    /// <summary>Makes his jump a higher one.</summary>
+    public void Raise(Fighter fighter) => _throws.TryAdd(fighter, new Throw(Soles, float.NegativeInfinity) { Pushes = 1 });
+
+    public void Step()
+    {
+        foreach (var (fighter, thrown) in _throws)
+            if (match.Now >= thrown.NextAt)
+                Push(fighter, thrown);
+    }
+
+    private void Push(Fighter fighter, Throw thrown)
+    {
+        var speeds = thrown.Speeds;
+        var next = thrown.Pushes++;
+        thrown.NextAt = match.Now + (next < speeds.Length ? Pause : ReportDelay);
+        if (next == 0)
+            Send(fighter, Lift, seconds: 0); // for one frame
+        else if (next <= speeds.Length)
+            Send(fighter, speeds[next - 1], Pause + Overlap);
+        else
+        {
+            _throws.Remove(fighter);
+            if (fighter.Place.Y < thrown.Height + LeastRise) // a slow client got the next push before it had made use of the lift
+                Send(fighter, Lift, speeds.Sum() * Pause / Lift);
+        }
+    }
+
+    private static void Send(Fighter fighter, float speed, float seconds) =>
         fighter.Owner?.Edge?.Send(
             new UnitKnockbacked3D
             {
                 unitID = fighter.Unit.id,
-                velY = Speed,
+                velX = fighter.Velocity.X * Drive,
+                velY = speed,
+                velZ = fighter.Velocity.Z * Drive,
                 duration = seconds,
             }
         );
+
+    /// <param name="height">Where it began.</param>
+    private sealed class Throw(float[] speeds, float height)
+    {
+        public float[] Speeds => speeds;
+        public float Height => height;
+        public int Pushes { get; set; }
+        public double NextAt { get; set; }
     }
 }

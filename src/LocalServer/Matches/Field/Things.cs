@@ -13,7 +13,6 @@ internal sealed class Things
 
     private readonly Match _match;
     private readonly ThingPlan _plan;
-    private readonly Springs _springs;
     private readonly TFieldVariables _variables = new();
     private readonly Dictionary<int, double> _resetsAt = [];
     private readonly Dictionary<string, double> _readyAt = [];
@@ -25,7 +24,7 @@ internal sealed class Things
     {
         (_match, _plan, Drops, Buffs, BuffSkills) = (match, plan, new Drops(match), new Buffs(match), new BuffSkills(match));
         Snacks = new Snacks(match, Buffs);
-        _springs = new Springs(match);
+        Springs = new Springs(match);
         _variables.values.AddRange(new long[Variables]);
     }
 
@@ -33,6 +32,7 @@ internal sealed class Things
     public Buffs Buffs { get; }
     public Snacks Snacks { get; }
     public BuffSkills BuffSkills { get; }
+    public Springs Springs { get; }
 
     /// <summary>Tells a newcomer how everything stands.</summary>
     public void Describe(WelcomeField welcome)
@@ -70,6 +70,7 @@ internal sealed class Things
             foreach (var thief in _plan.Thieves)
                 _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
         Buffs.Step();
+        Springs.Step();
     }
 
     /// <param name="by">Whoever did it has seen it already.</param>
@@ -86,7 +87,7 @@ internal sealed class Things
 
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
-        _springs.Touch(fighter, touched.name);
+        Springs.Touch(fighter, touched.name);
         if (touched.cancel || !_plan.Reactions.TryGetValue(touched.name, out var reaction))
             return;
         if (reaction.Hides)

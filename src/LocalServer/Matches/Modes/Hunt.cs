@@ -10,11 +10,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected const int Bitten = 1,
         Away = 2;
 
-    private const int ForEachZombie = 6,
-        ZombieHealth = 60,
-        ZombieSpeed = 880;
+    private const int ZombieHealth = 60,
+        ZombieSpeed = 950;
     private const int Bite = 25,
-        FirstBiteOnBots = 15,
+        BiteOnNewcomers = 15,
+        FirstBiteOnBots = 24,
         Blow = 20;
     private const int Healing = 10,
         NewcomerLevel = 5;
@@ -44,6 +44,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private readonly HashSet<Fighter> _firstZombies = [];
     private bool _hasBegun;
     private double _healsAt;
+
+    /// <summary>One of so many becomes a zombie at first.</summary>
+    protected virtual int ForEachZombie => 6;
 
     /// <summary>Seconds of head start before the first zombies appear.</summary>
     protected virtual float HeadStart => 10;
@@ -93,14 +96,23 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>The head start is over.</summary>
     protected abstract void HandleHunger();
 
+    /// <summary>Somebody has just become a zombie, and nobody has been told yet.</summary>
+    protected virtual void HandleInfected(Fighter fighter) { }
+
     public override int? FindWinner() => _hasBegun && !Living(Humans).Any() ? Zombies : null;
 
     public override int DamageOf(Fighter attacker) =>
         attacker.Unit.teamTag == Zombies ? Bite : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
 
     /// <summary>Bots hold out at first and fall ever faster, so that the pack is small in the beginning and a threat in the end.</summary>
-    public override int Soften(Fighter target, int damage) =>
-        target is { Owner: null, Unit.teamTag: Humans } ? FirstBiteOnBots + (int)(Match.SecondsPlayed / Starving) : damage;
+    public override int Soften(Fighter target, int damage)
+    {
+        if (target.Unit.teamTag != Humans)
+            return damage;
+        if (target.Owner == null)
+            return FirstBiteOnBots + (int)(Match.SecondsPlayed / Starving);
+        return IsNewcomer(target) ? BiteOnNewcomers : damage;
+    }
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -120,13 +132,18 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotGameMoney += reward;
     }
 
+    protected static void Count(Fighter fighter, TAchievement task, int count)
+    {
+        task.param1 = count;
+        task.state = count >= task.completeParam1 ? Reached : 0;
+        fighter.Owner?.Edge?.Send(new ModeAchievementUpdated { achievement = task });
+    }
+
     private static void Progress(Fighter fighter, int id)
     {
         if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is not { } task)
             return;
-        if (++task.param1 == task.completeParam1)
-            task.state = Reached;
-        fighter.Owner?.Edge?.Send(new ModeAchievementUpdated { achievement = task });
+        Count(fighter, task, task.param1 + 1);
     }
 
     /// <summary>Whoever came to play wants to run first: the first zombies are bots, as long as there are enough of them.</summary>
@@ -151,6 +168,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.TellScore();
     }
 
+    private static bool IsNewcomer(Fighter fighter) => fighter.Unit.level < NewcomerLevel;
+
     private bool MayChase(Fighter zombie, Fighter human)
     {
         if (human.Owner == null || !Living(Humans).Any(static other => other.Owner == null))
@@ -158,7 +177,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (Match.SecondsPlayed < HeadStart + Grace)
             return false;
         var way = Vector3.Distance(zombie.Place, human.Place);
-        var chasers = human.Unit.level < NewcomerLevel ? 1 : 2;
+        var chasers = IsNewcomer(human) ? 1 : 2;
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < chasers;
     }
 
@@ -209,6 +228,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.modeState1 = Bitten;
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
+        HandleInfected(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 }

@@ -13,6 +13,9 @@ internal sealed class JumpCourse : Rules
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
 
+    /// <summary>At the edge of the start, right before the first step, where nobody is in a player's way.</summary>
+    private static readonly Vector3 Front = new(-1, 0, 3);
+
     private static readonly Text Race = new("Server_Goal_JumpCourse");
     private static readonly Text Go = new("Server_JumpCourse_Go");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
@@ -56,9 +59,12 @@ internal sealed class JumpCourse : Rules
     /// <summary>Nobody has a head start.</summary>
     public override void Begin()
     {
-        foreach (var fighter in Match.People)
+        foreach (var fighter in Match.People.OrderBy(static person => person.Owner == null).ToArray())
         {
-            Match.PutAtStart(fighter);
+            if (fighter.Owner == null)
+                Match.PutAtStart(fighter);
+            else
+                PutInFront(fighter);
             Match.Update(fighter, isCarried: true);
         }
         Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
@@ -102,7 +108,7 @@ internal sealed class JumpCourse : Rules
         else if (_saves.TryGetValue(fighter, out var save))
             fighter.PutAt(new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
         else
-            fighter.PutAt(Match.PickStart(), Vector3.UnitZ);
+            PutInFront(fighter);
     }
 
     /// <summary>The course stays.</summary>
@@ -142,6 +148,8 @@ internal sealed class JumpCourse : Rules
 
     public void TellSavePoint(Fighter fighter) =>
         fighter.Owner?.Edge?.Send(new GetJumpModeCurrentSavePoint.Result { key = _saves.GetValueOrDefault(fighter)?.name ?? "" });
+
+    private void PutInFront(Fighter player) => player.PutAt(Match.FindRoomNear(Front), Vector3.UnitZ);
 
     private void Arrive(Fighter fighter)
     {

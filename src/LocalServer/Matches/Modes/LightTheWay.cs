@@ -8,11 +8,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 {
     private const int Cold = 3020,
         Burning = 3021,
+        Glowing = 3022,
         Fires = 4,
         Full = 5,
         Clearing = 2;
     private const float Warmth = 2.5f,
-        SecondsForEach = 4,
+        SecondsForEach = 5,
         BotEffort = 0.12f,
         MostEffort = 2;
 
@@ -20,6 +21,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const int FedFire = 1,
         GotOut = 2,
         CaughtHuman = 3;
+
+    /// <summary>The small task that tells humans how far the gate is.</summary>
+    private const int LightFires = 8;
 
     /// <summary>Skills to choose from before the night: a dash, a shout that stuns, and a sprint.</summary>
     private static readonly int[] Tricks = [Dashes, 11, 18];
@@ -32,20 +36,28 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private readonly Dictionary<Fighter, int> _lit = [];
     private readonly Dictionary<Fighter, int> _putOut = [];
 
-    /// <summary>The choice of a skill has the screen then, and clients say it beside the braziers themselves.</summary>
+    /// <summary>The choice of a skill has the screen then; it is said at the start.</summary>
     public override string? Explanation => null;
 
     /// <summary>Time to choose that skill, and still get away.</summary>
     protected override float HeadStart => 20;
 
+    /// <summary>Whoever tends a fire is easy to find, but the fires are many.</summary>
+    protected override int ForEachZombie => 4;
+
     /// <summary>The quick words here are news about the fires and the gate, which a bot would get wrong.</summary>
     public override bool IsQuiet => true;
+
+    private int BurningFires => _fires.Count(static fire => fire.Embers == Full);
 
     public override void Prepare()
     {
         base.Prepare();
         foreach (var person in Match.People)
+        {
+            person.Game.achievements.Insert(0, new TAchievement { id = LightFires, completeParam1 = Fires });
             Match.SkillOffers.Offer(person, Tricks);
+        }
         _fires.Clear();
         _lit.Clear();
         _putOut.Clear();
@@ -59,6 +71,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         }
 
         float Apart(Vector3 place) => _fires.Count == 0 ? float.PositiveInfinity : _fires.Min(fire => Vector3.Distance(fire.Place, place));
+    }
+
+    public override void Begin()
+    {
+        base.Begin();
+        Match.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png");
     }
 
     public override void Step(float seconds)
@@ -100,6 +118,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override void HandleHunger() { }
 
+    protected override void HandleInfected(Fighter fighter)
+    {
+        fighter.Game.achievements.RemoveAll(static task => task.id == LightFires);
+        Match.Brief("Briefing_Braziers_Zombie", only: fighter);
+    }
+
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == Full);
 
     /// <summary>Bots spread over the fires. The first one is left to the players, as long as one of them can tend it.</summary>
@@ -137,7 +161,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                 Match.Announce(Growing, human, fire.Embers, Full);
         }
         if (fire.Embers == Full)
-            Match.Announce(Lit, only: null, _fires.Count(each => each.Embers == Full), Fires);
+            Match.Announce(Lit, only: null, BurningFires, Fires);
     }
 
     private void Smother(Fire fire, Fighter[] zombies)
@@ -153,11 +177,19 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         fire.Work = 0;
         fire.Embers += embers;
-        var look = fire.Embers == Full ? Burning : Cold;
+        var look = fire.Embers switch
+        {
+            0 => Cold,
+            Full => Burning,
+            _ => Glowing,
+        };
         if (fire.Prop.dataID != look)
         {
             fire.Prop.dataID = look;
             Match.Tell(new UnitUpdated { unit = fire.Prop });
+            foreach (var person in Match.People)
+                if (person.Game.achievements.Find(static task => task.id == LightFires) is { } task)
+                    Count(person, task, BurningFires);
         }
         // A digit for each
         Match.Record.objectiveParam1 = _fires.AsEnumerable().Reverse().Aggregate(0, (sum, each) => sum * (Full + 1) + each.Embers);

@@ -34,7 +34,10 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
             SendPacketEnter(unit);
     }
 
-    /// <summary>In PvE somebody who has died here, or became another, is inside again as soon as he stands.</summary>
+    /// <summary>
+    /// In PvE somebody who has died here, or became another, is inside again as soon as he stands. A zone that is not kept counts nobody,
+    /// so there it reports him in every step.
+    /// </summary>
     public void OnTriggerStay(Collider other)
     {
         if (Room.Get()?.isPVEMode == true && other.GetComponentInParent<MovableUnit>() is { } unit && !unit.IsIn(key))

@@ -1,0 +1,70 @@
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+
+namespace Hubbub.Game.Units;
+
+/// <summary>
+/// Beside a camera that follows a unit from behind: lamps, sunshades and stalls that it sees the unit through are not drawn. Walls keep the
+/// camera before them, but such things do not.
+/// </summary>
+public sealed class NearThingFade : Component
+{
+    private const float Girth = 0.3f,
+        NearestPost = 1.6f,
+        WidestThing = 7;
+    private const int Seen = GameLayers.Ground | 1 << GameLayers.Thin;
+
+    private readonly CastHit[] _hits = new CastHit[32];
+    private readonly Collider[] _posts = new Collider[8];
+    private readonly HashSet<BlockModel> _covering = [];
+    private readonly List<BlockModel> _hidden = [];
+
+    protected override void OnLateUpdate()
+    {
+        _covering.Clear();
+        if (Match.Scene?.observeCamera is { enableTopView: false, target: { } target } && target.IsAlive())
+            FindCovering(target.Position + Vector3.UnitY);
+        for (var i = _hidden.Count - 1; i >= 0; i--)
+            if (!_covering.Contains(_hidden[i]))
+                Show(i);
+        foreach (var model in _covering)
+            if (model.Enabled)
+            {
+                model.Enabled = false;
+                _hidden.Add(model);
+            }
+    }
+
+    protected override void OnDisable()
+    {
+        for (var i = _hidden.Count - 1; i >= 0; i--)
+            Show(i);
+    }
+
+    private void FindCovering(Vector3 chest)
+    {
+        var eye = Transform.Position;
+        var way = eye - chest;
+        var count = PhysicsWorld.Current.SweepSphereAll(chest, Girth, Vector3.Normalize(way), way.Length(), _hits, Seen);
+        foreach (var hit in _hits.AsSpan(0, count))
+            Add(hit.Collider);
+        count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
+        foreach (var post in _posts.AsSpan(0, count))
+            Add(post);
+    }
+
+    private void Add(Collider thing)
+    {
+        if (thing.GetComponent<BlockModel>() is not { } model)
+            return;
+        var size = model.Bounds.Size * model.Transform.LocalScale;
+        if (Math.Max(size.X, size.Z) < WidestThing)
+            _covering.Add(model);
+    }
+
+    private void Show(int index)
+    {
+        _hidden[index].OrNull()?.Enabled = true;
+        _hidden.RemoveAt(index);
+    }
+}

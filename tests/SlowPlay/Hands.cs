@@ -1,0 +1,163 @@
+using System.Globalization;
+using System.Numerics;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
+using SkiaSharp;
+
+namespace Hubbub.SlowPlay;
+
+/// <summary>Does what a line of commands says. Only that moves the game on.</summary>
+internal sealed class Hands(Preview preview)
+{
+    public const string Help = """
+        One line of commands, with ";" between them. Points are those of the picture: from the left, from the top.
+          shot FILE.png                     a picture of this moment
+          film FILE.png SECONDS COUNT       so many pictures in one, while the time passes
+          wait SECONDS
+          hold KEY[+KEY...] SECONDS         such as: hold W+Space 0.5
+          press KEY                         a short touch; down KEY and up KEY for a longer one
+          look RIGHT DOWN                   moves the caught mouse by so many pixels
+          click [X Y]                       the left button; fire SECONDS holds it down
+          point X Y                         moves the free mouse; drag X Y X Y
+          wheel NOTCHES
+          type TEXT
+        """;
+
+    private const int ShiftFrames = 8;
+    private const int FilmWidth = 1600;
+
+    private InputState Input => preview.Host.Input;
+
+    public void Do(string line)
+    {
+        foreach (var command in line.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            Do(command.Split(' ', StringSplitOptions.RemoveEmptyEntries), command);
+    }
+
+    private void Do(string[] words, string command)
+    {
+        switch (words)
+        {
+            case ["shot", var file]:
+                using (var picture = Picture())
+                    Save(picture, file);
+                break;
+            case ["film", var file, var seconds, var count]:
+                Film(file, Number(seconds), (int)Number(count));
+                break;
+            case ["wait", var seconds]:
+                preview.Test.StepSeconds(Number(seconds));
+                break;
+            case ["hold", var names, var seconds]:
+                var keys = Array.ConvertAll(names.Split('+'), KeyOf);
+                Array.ForEach(keys, key => Input.Post(InputEvent.KeyDown(key)));
+                preview.Test.StepSeconds(Number(seconds));
+                Array.ForEach(keys, key => Input.Post(InputEvent.KeyUp(key)));
+                preview.Test.Step();
+                break;
+            case ["press", var name]:
+                preview.Test.Press(KeyOf(name));
+                break;
+            case ["down", var name]:
+                Input.Post(InputEvent.KeyDown(KeyOf(name)));
+                preview.Test.Step();
+                break;
+            case ["up", var name]:
+                Input.Post(InputEvent.KeyUp(KeyOf(name)));
+                preview.Test.Step();
+                break;
+            case ["look", var right, var down]:
+                for (var i = 0; i < ShiftFrames; i++)
+                {
+                    Input.Post(InputEvent.MouseShift(new Vector2(Number(right), -Number(down)) / ShiftFrames));
+                    preview.Test.Step();
+                }
+                break;
+            case ["click"]:
+                preview.Test.Click(Input.MousePosition);
+                break;
+            case ["click", var x, var y]:
+                preview.Test.Click(Point(x, y));
+                break;
+            case ["fire", var seconds]:
+                Input.Post(InputEvent.MouseDown(Input.MousePosition));
+                preview.Test.StepSeconds(Number(seconds));
+                Input.Post(InputEvent.MouseUp(Input.MousePosition));
+                preview.Test.Step();
+                break;
+            case ["point", var x, var y]:
+                Input.Post(InputEvent.MouseMove(Point(x, y)));
+                preview.Test.Step();
+                break;
+            case ["drag", var x, var y, var toX, var toY]:
+                Drag(Point(x, y), Point(toX, toY));
+                break;
+            case ["wheel", var notches]:
+                Input.Post(InputEvent.Wheel(Number(notches)));
+                preview.Test.Step();
+                break;
+            case ["type", ..]:
+                Input.Post(InputEvent.Typed(command["type".Length..].Trim()));
+                preview.Test.Step();
+                break;
+            default:
+                throw new CommandLineException($"There is no command '{command}'.\n{Help}");
+        }
+    }
+
+    private void Drag(Vector2 from, Vector2 to)
+    {
+        Input.Post(InputEvent.MouseMove(from));
+        Input.Post(InputEvent.MouseDown(from));
+        for (var i = 1; i <= ShiftFrames; i++)
+        {
+            preview.Test.Step();
+            Input.Post(InputEvent.MouseMove(Vector2.Lerp(from, to, (float)i / ShiftFrames)));
+        }
+        preview.Test.Step();
+        Input.Post(InputEvent.MouseUp(to));
+        preview.Test.Step();
+    }
+
+    private void Film(string file, float seconds, int count)
+    {
+        var size = preview.Host.Display.Size;
+        var columns = (int)MathF.Ceiling(MathF.Sqrt(count));
+        var width = FilmWidth / columns;
+        var height = width * size.Height / size.Width;
+        using var surface = SKSurface.Create(new SKImageInfo(width * columns, height * ((count + columns - 1) / columns)));
+        for (var i = 0; i < count; i++)
+        {
+            preview.Test.StepSeconds(seconds / count);
+            using var picture = Picture();
+            var at = SKRect.Create(i % columns * width, i / columns * height, width, height);
+            surface.Canvas.DrawImage(picture, at, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        }
+        using var film = surface.Snapshot();
+        Save(film, file);
+    }
+
+    private SKImage Picture()
+    {
+        preview.Host.Step(0);
+        return preview.Host.Renderer.CapturePicture();
+    }
+
+    private static void Save(SKImage picture, string file)
+    {
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(file, png.ToArray());
+    }
+
+    private Vector2 Point(string x, string y) => new(Number(x), preview.Host.Display.Size.Height - Number(y));
+
+    private static float Number(string word) =>
+        float.TryParse(word, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
+            ? number
+            : throw new CommandLineException($"'{word}' is no number.");
+
+    private static Key KeyOf(string name) =>
+        Enum.TryParse<Key>(name.Length == 1 && char.IsAsciiDigit(name[0]) ? $"Digit{name}" : name, ignoreCase: true, out var key)
+            ? key
+            : throw new CommandLineException($"There is no key '{name}'. There are: {string.Join(", ", Enum.GetNames<Key>())}");
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Maths;
+using Hubbub.SlowPlay;
+
+// The whole game and its server, which stand still between two lines of commands: for playing with judgement but without haste.
+if (args is not [var start, .. var rest] || rest.Length > 1)
+{
+    Console.Error.WriteLine(
+        $"""
+        SlowPlay START [MAP]
+        START is "new" for a newcomer at the first screen, "lobby", or the number of a mode, on that map if one is named.
+        Then it reads commands.
+        {Hands.Help}
+        """
+    );
+    return 2;
+}
+
+var preview = new Preview(new HostOptions { Display = new CaughtDisplay(new Size(1280, 720)), LogSink = Print });
+try
+{
+    if (start == "new")
+        preview.Enter(Scenes.Login);
+    else if (start == "lobby")
+        preview.Enter(Scenes.Lobby);
+    else
+        preview.Enter(Scenes.Game, new RoomChoice(int.Parse(start, CultureInfo.InvariantCulture), rest.FirstOrDefault(), IsWaiting: true));
+
+    var hands = new Hands(preview);
+    do Console.WriteLine($"ready at {preview.Host.Clock.UnscaledNow:0.0} s");
+    while (!preview.Host.IsQuitting && Console.ReadLine() is { } line && Follow(hands, line));
+    return 0;
+}
+finally
+{
+    preview.Host.Dispose();
+    preview.EndServer();
+}
+
+static bool Follow(Hands hands, string line)
+{
+    try
+    {
+        hands.Do(line);
+    }
+    catch (Exception exception) when (exception is CommandLineException or IOException)
+    {
+        Console.WriteLine(exception.Message);
+    }
+    return true;
+}
+
+static void Print(LogEntry entry)
+{
+    if (entry.Level != LogLevel.Info)
+        Console.WriteLine(entry);
+}
