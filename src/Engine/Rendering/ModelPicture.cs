@@ -5,10 +5,10 @@ using SkiaSharp;
 namespace Hubbub.Engine.Rendering;
 
 /// <summary>A picture that has its size from the start, and its pixels only once somebody is about to show them.</summary>
-internal sealed class ModelPicture(Template model, int side, Func<SKImage> draw) : Texture
+internal sealed class ModelPicture(Template model, int side, Func<RenderTexture> draw) : Texture
 {
     private readonly HashSet<Graphic> _waiting = [];
-    private ImageTexture? _drawn;
+    private RenderTexture? _drawn;
     private bool _isOrdered;
     private bool _isBegun;
 
@@ -22,7 +22,7 @@ internal sealed class ModelPicture(Template model, int side, Func<SKImage> draw)
         if (_isBegun)
             return;
         _isBegun = true;
-        _drawn = new ImageTexture(draw());
+        _drawn = draw();
         foreach (var graphic in _waiting)
             graphic.OrNull()?.Repaint();
         _waiting.Clear();

@@ -32,8 +32,6 @@ public sealed class ModelPictures
     private readonly Renderer _renderer;
     private readonly TemplateLibrary _templates;
     private readonly Dictionary<string, Sprite?> _known = new(StringComparer.OrdinalIgnoreCase);
-    private RenderTexture? _canvas,
-        _stageCanvas;
 
     internal ModelPictures(Renderer renderer, TemplateLibrary templates)
     {
@@ -61,7 +59,7 @@ public sealed class ModelPictures
         return picture;
     }
 
-    private SKImage Draw(Template template, string? part, int side)
+    private RenderTexture Draw(Template template, string? part, int side)
     {
         var model = template.Create();
         var shown = part == null ? model : model.Find(part) ?? model;
@@ -69,9 +67,9 @@ public sealed class ModelPictures
             shown.Transform.LocalEuler = new Vector3(0, 180, 0); // and not the camera: the light comes from the front
         (shown.Tag == "face" ? model : shown).SetLayerRecursively(Layer); // cameras of the scene never get to see it: it is gone before they draw
         var camera = new GameObject(LayerName).AddComponent<Camera>();
-        camera.Target = side == StageSide ? _stageCanvas ??= new RenderTexture(side, side) : _canvas ??= new RenderTexture(side, side);
+        var picture = camera.Target = new RenderTexture(side, side) { Shrinks = true };
         Aim(camera, shown);
-        var picture = _renderer.Photograph(camera);
+        _renderer.Photograph(camera);
         camera.GameObject.DestroyNow();
         model.DestroyNow();
         return picture;
