@@ -31,6 +31,9 @@ public sealed class RenderTexture(int width, int height) : Texture
     internal PixelTarget? Canvas =>
         field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height), hasDepth: true, WorldLayer.Samples);
 
+    /// <summary>The graphics card would otherwise do so when something is first drawn.</summary>
+    internal void MakeRoom() => _ = Target;
+
     /// <summary>Tells painters that the picture is a new one.</summary>
     internal void Refresh() => Version++;
 }
