@@ -24,8 +24,7 @@ public sealed class RenderTexture(int width, int height) : Texture
     /// <summary>May be shown much smaller than it is. Only for a picture that is drawn once.</summary>
     internal bool Shrinks { get; init; }
 
-    internal PixelTarget? Target =>
-        field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height), shrinks: Shrinks);
+    internal PixelTarget? Target => field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height), shrinks: Shrinks);
 
     /// <summary>Where cameras draw before their picture is smoothed into the texture.</summary>
     internal PixelTarget? Canvas =>

@@ -98,11 +98,7 @@ public sealed partial class Painter
         {
             using var surface = SKSurface.Create(new SKImageInfo(width + reach * 2, height + reach * 2, SKColorType.Alpha8));
             using var filter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur / 2);
-            using var paint = new SKPaint
-            {
-                IsAntialias = true,
-                MaskFilter = filter,
-            };
+            using var paint = new SKPaint { IsAntialias = true, MaskFilter = filter };
             using var round = new SKRoundRect();
             round.SetRectRadii(
                 SKRect.Create(reach, reach, width, height),
