@@ -39,10 +39,18 @@ internal sealed class ModelPicture(Template model, int side, Action<RenderTextur
         if (!_isOrdered)
         {
             _isOrdered = true;
-            Host.Current.Chores.Add(model.WorkOut); // for a large model each of these is enough for one frame
-            Host.Current.Chores.Add(_photo.MakeRoom);
-            Host.Current.Chores.Add(Complete);
+            Order(Host.Current.Chores.Add);
         }
         return false;
+    }
+
+    public override void Preload() => Order(Host.Current.Chores.AddForSpareTime);
+
+    /// <summary>For a large model each of these is enough for one frame. What is done already is not done again.</summary>
+    private void Order(Action<Action> add)
+    {
+        add(model.WorkOut);
+        add(_photo.MakeRoom);
+        add(Complete);
     }
 }
