@@ -26,10 +26,11 @@ internal sealed class Chores(Clock clock)
     public void AddForSpareTime(Action chore) => _spare.Enqueue(chore);
 
     /// <param name="frameStart">A timestamp of the stopwatch.</param>
-    public void Run(long frameStart)
+    /// <param name="hasMuchToDraw">No time is spare, although the frame is young.</param>
+    public void Run(long frameStart, bool hasMuchToDraw)
     {
         var isIdle = _awaited.Count + _spare.Count == 0;
-        if (isIdle && _wasIdle || CleanUp())
+        if (isIdle && _wasIdle || hasMuchToDraw && _awaited.Count == 0 || CleanUp())
             return;
         _wasIdle = isIdle;
         if (_awaited.TryDequeue(out var first))
