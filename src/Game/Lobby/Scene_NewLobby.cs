@@ -146,7 +146,6 @@ public partial class Scene_NewLobby : Scene_LobbyBase
         StartPopupCheck();
         JoinLastRoom();
         GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
-        Popup_SelectMode.Preload();
     }
 
     /// <summary>Return takes the yellow button, as in every dialog.</summary>
