@@ -43,7 +43,7 @@ public sealed partial class Painter
             _sheets.Add(new Sheet(NewSurface()));
         var sheet = _sheets[_sheetCount++];
         (sheet.Below, sheet.PlaceBelow, sheet.Growth) = (Canvas, _place, growth);
-        sheet.Area = SKRectI.Intersect(Canvas.DeviceClipBounds, SKRectI.Ceiling(_place.MapRect(shownArea), outwards: true));
+        sheet.Area = SKRectI.Ceiling(SKRect.Intersect(Canvas.DeviceClipBounds, _place.MapRect(shownArea)), outwards: true);
 
         Canvas = sheet.Surface.Canvas;
         Canvas.Save();
