@@ -4,17 +4,18 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera that follows a unit from behind: lamps, sunshades and stalls that it sees the unit through are not drawn. Walls keep the
-/// camera before them, but such things do not.
+/// Beside a camera that follows a unit from behind: sunshades, stalls and crowns that hide the unit are not drawn, and neither are posts
+/// right before the camera. Walls keep it before them, but such things do not.
 /// </summary>
 public sealed class NearThingFade : Component
 {
-    private const float Girth = 0.3f,
+    private const float HalfChest = 0.2f,
         NearestPost = 1.6f,
         WidestThing = 7;
     private const int Seen = GameLayers.Ground | 1 << GameLayers.Thin;
 
-    private readonly CastHit[] _hits = new CastHit[32];
+    private readonly CastHit[] _left = new CastHit[32],
+        _right = new CastHit[32];
     private readonly Collider[] _posts = new Collider[8];
     private readonly HashSet<BlockModel> _covering = [];
     private readonly List<BlockModel> _hidden = [];
@@ -44,14 +45,19 @@ public sealed class NearThingFade : Component
     private void FindCovering(Vector3 chest)
     {
         var eye = Transform.Position;
-        var way = eye - chest;
-        var count = PhysicsWorld.Current.SweepSphereAll(chest, Girth, Vector3.Normalize(way), way.Length(), _hits, Seen);
-        foreach (var hit in _hits.AsSpan(0, count))
-            Add(hit.Collider);
-        count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
+        var side = Transform.Right * HalfChest;
+        var right = _right.AsSpan(0, Look(chest + side, eye, _right));
+        foreach (var hit in _left.AsSpan(0, Look(chest - side, eye, _left)))
+        foreach (var other in right)
+            if (other.Collider == hit.Collider) // what is on one side only hides little
+                Add(hit.Collider);
+        var count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
         foreach (var post in _posts.AsSpan(0, count))
             Add(post);
     }
+
+    private static int Look(Vector3 from, Vector3 eye, CastHit[] hits) =>
+        PhysicsWorld.Current.RaycastAll(from, eye - from, Vector3.Distance(from, eye), hits, Seen);
 
     private void Add(Collider thing)
     {
