@@ -11,6 +11,7 @@ public sealed class NearThingFade : Component
 {
     private const float HalfChest = 0.2f,
         NearestPost = 1.6f,
+        WidestPost = 1.5f,
         WidestThing = 7;
     private const int Seen = GameLayers.Ground | 1 << GameLayers.Thin;
 
@@ -50,21 +51,21 @@ public sealed class NearThingFade : Component
         foreach (var hit in _left.AsSpan(0, Look(chest - side, eye, _left)))
         foreach (var other in right)
             if (other.Collider == hit.Collider) // what is on one side only hides little
-                Add(hit.Collider);
+                Add(hit.Collider, WidestThing);
         var count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
         foreach (var post in _posts.AsSpan(0, count))
-            Add(post);
+            Add(post, WidestPost); // a gate is no post
     }
 
     private static int Look(Vector3 from, Vector3 eye, CastHit[] hits) =>
         PhysicsWorld.Current.RaycastAll(from, eye - from, Vector3.Distance(from, eye), hits, Seen);
 
-    private void Add(Collider thing)
+    private void Add(Collider thing, float widest)
     {
         if (thing.GetComponent<BlockModel>() is not { } model)
             return;
         var size = model.Bounds.Size * model.Transform.LocalScale;
-        if (Math.Max(size.X, size.Z) < WidestThing)
+        if (Math.Max(size.X, size.Z) < widest)
             _covering.Add(model);
     }
 
