@@ -10,6 +10,7 @@ var topics = new Dictionary<string, Action>
     ["lobby"] = LobbyTopic.Run,
     ["maps"] = MapsTopic.Run,
     ["match"] = MatchTopic.Run,
+    ["memory"] = MemoryTopic.Run,
     ["network"] = NetworkTopic.Run,
     ["physics"] = PhysicsTopic.Run,
     ["protocol"] = ProtocolTopic.Run,

@@ -72,7 +72,7 @@ internal sealed unsafe class BareFrame
         for (; next < _seen.Count; next++)
             Draw(_seen, next, _seen[next].Material);
 
-        _canvas.CopyTo(0);
+        _canvas.CopyTo(0, _canvas.Size);
         _host.Display.Present();
     }
 

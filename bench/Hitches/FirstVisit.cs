@@ -22,6 +22,7 @@ internal sealed class FirstVisit : IDisposable
     private readonly Preview _preview = new(new HostOptions { Display = new OffscreenDisplay(new Size(1280, 720), drawsEveryFrame: true) });
     private double _longest;
     private long _compiled;
+    private bool _isCovered;
 
     private static GameManager Game => GameManager.Get();
     private static Lobby_Main_Manager Menus => Scene_NewLobby.instance!.Main_Manager;
@@ -124,17 +125,20 @@ internal sealed class FirstVisit : IDisposable
     {
         long began = Stopwatch.GetTimestamp();
         _preview.Test.StepSurroundings(Frame);
-        bool wasCovered = Game.IsLoadingShown;
+        long drawn = _preview.Host.Renderer.DrawnFrames;
         long compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
         double start = ThreadTime.Milliseconds;
-        act?.Invoke();
+        if (act != null)
+            _preview.Host.Dispatcher.Post(act); // a click is a part of its frame
         _preview.Host.Step(Frame);
         double took = ThreadTime.Milliseconds - start;
-        if (!wasCovered)
+        if (!_isCovered)
         {
             _longest = Math.Max(_longest, took);
             _compiled += JitInfo.GetCompiledMethodCount(currentThread: true) - compiled;
         }
+        if (_preview.Host.Renderer.DrawnFrames > drawn)
+            _isCovered = Game.IsLoadingShown; // until then the player still looks at the last picture
         Thread.Sleep(Math.Max(0, (int)(Frame * 1000 - Stopwatch.GetElapsedTime(began).TotalMilliseconds)));
     }
 }

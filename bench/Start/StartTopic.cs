@@ -13,6 +13,7 @@ internal static class StartTopic
     /// <summary>The Hubbub.Desktop.dll of another build, to be measured along.</summary>
     private const string OtherVariable = "HUBBUB_BENCH_OTHER";
 
+    private static readonly string Root = Path.GetDirectoryName(TestContent.Shipped)!;
     private static readonly TimeSpan Settling = TimeSpan.FromSeconds(3);
 
     /// <summary>The first start may have to build.</summary>
@@ -39,26 +40,37 @@ internal static class StartTopic
         process.WaitForExit();
     }
 
-    private static Dictionary<string, ProcessStartInfo> Contenders(VirtualScreen screen, string folder)
-    {
-        string root = Path.GetDirectoryName(TestContent.Shipped)!;
-        var contenders = new Dictionary<string, ProcessStartInfo>
-        {
-            ["./play"] = new(Path.Combine(root, "play")),
-            ["the game alone"] = new("dotnet", [Path.Combine(root, "artifacts/play/Hubbub.Desktop.dll")]),
-        };
-        if (Environment.GetEnvironmentVariable(OtherVariable) is { } other)
-            contenders["the other build"] = new("dotnet", [other]);
-        foreach (string floor in (string[])[Floors.OneBox, Floors.EmptyWindow])
-            contenders[floor] = new(Environment.ProcessPath!, ["start"]) { Environment = { [FloorVariable] = floor } };
+    /// <summary>What ./play built last.</summary>
+    public static ProcessStartInfo Game(params string[] options) =>
+        new("dotnet", [Path.Combine(Root, "artifacts/play/Hubbub.Desktop.dll"), .. options]);
 
-        foreach (var (i, start) in contenders.Values.Index())
+    public static ProcessStartInfo Floor(string name) =>
+        new(Environment.ProcessPath!, ["start"]) { Environment = { [FloorVariable] = name } };
+
+    /// <summary>Has programs show themselves on a screen, each with a data folder of its own.</summary>
+    public static void Direct(IEnumerable<ProcessStartInfo> programs, VirtualScreen screen, string folder)
+    {
+        foreach (var (i, start) in programs.Index())
         {
             start.Environment["DISPLAY"] = screen.Name;
             start.Environment["SDL_VIDEO_DRIVER"] = "x11";
             start.Environment["XDG_DATA_HOME"] = Path.Combine(folder, $"player{i}");
             start.RedirectStandardOutput = start.RedirectStandardError = true;
         }
+    }
+
+    private static Dictionary<string, ProcessStartInfo> Contenders(VirtualScreen screen, string folder)
+    {
+        var contenders = new Dictionary<string, ProcessStartInfo>
+        {
+            ["./play"] = new(Path.Combine(Root, "play")),
+            ["the game alone"] = Game(),
+        };
+        if (Environment.GetEnvironmentVariable(OtherVariable) is { } other)
+            contenders["the other build"] = new("dotnet", [other]);
+        foreach (string floor in (string[])[Floors.OneBox, Floors.EmptyWindow])
+            contenders[floor] = Floor(floor);
+        Direct(contenders.Values, screen, folder);
         return contenders;
     }
 

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Runtime;
+using System.Runtime.CompilerServices;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
 using SkiaSharp;
@@ -9,6 +10,11 @@ namespace Hubbub.Engine.Hosting;
 /// <summary>Lets other cores do what a new process would otherwise do on the game's thread, when it first needs it.</summary>
 internal static class HeadStart
 {
+    private const BindingFlags Own =
+        BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly HashSet<Type> Prepared = [];
+
     /// <param name="folder">
     /// .NET notes there which methods this run needs, and gets those of the last run ready. It ignores the notes of another build.
     /// </param>
@@ -21,5 +27,22 @@ internal static class HeadStart
         _ = Task.Run(PreferenceFile.WarmUp);
         _ = Task.Run(() => new ComponentCatalog(componentAssemblies));
         _ = Task.Run(static () => SKFontManager.Default);
+    }
+
+    /// <summary>Has a worker load what the methods of these types need, which .NET would otherwise do when each is first called.</summary>
+    public static void Prepare(IEnumerable<Type> types)
+    {
+        Type[] fresh;
+        lock (Prepared)
+            fresh = [.. types.SelectMany(static type => type.GetNestedTypes(Own).Prepend(type)).Where(Prepared.Add)];
+        if (fresh.Length > 0)
+            Task.Run(() => Array.ForEach(fresh, PrepareMethods));
+    }
+
+    private static void PrepareMethods(Type type)
+    {
+        foreach (var member in type.GetMembers(Own))
+            if (member is MethodBase { IsAbstract: false, ContainsGenericParameters: false } method)
+                RuntimeHelpers.PrepareMethod(method.MethodHandle);
     }
 }

@@ -22,7 +22,10 @@ public sealed partial class Host : IDisposable
     /// <summary>A frame that took longer (a breakpoint, a sleeping laptop) counts as this long.</summary>
     private const float LongestFrame = 0.25f;
 
+    private static readonly TimeSpan LongestBeforeDrawing = TimeSpan.FromMilliseconds(6);
+
     private readonly CancellationTokenSource _lifetime = new();
+    private bool _isHeldUp;
 
     public Host(HostOptions? options = null)
     {
@@ -120,15 +123,29 @@ public sealed partial class Host : IDisposable
         Objects.RunLateUpdates();
 
         Dispatcher.Run();
-        Chores.Run(start);
+        var isHeldUp = IsHeldUp(start);
+        if (!isHeldUp)
+            Chores.Run(start);
         Guarded.Run(static audio => audio.Update(), Audio);
         Guarded.Run(static ui => ui.Layout(), Interface);
-        Guarded.Run(static renderer => renderer.Draw(), Renderer);
+        if (!isHeldUp)
+            Guarded.Run(static renderer => renderer.Draw(), Renderer);
 
         Routines.RunEndOfFrame();
         Scenes.ApplyPending();
         Objects.Sweep();
         Input.EndFrame();
+    }
+
+    /// <summary>
+    /// Making a scene or a window is enough for one frame: chores and drawing are left to the next. Where all frames take that long, only
+    /// the first leaves them.
+    /// </summary>
+    private bool IsHeldUp(long frameStart)
+    {
+        var wasHeldUp = _isHeldUp;
+        _isHeldUp = Stopwatch.GetElapsedTime(frameStart) > LongestBeforeDrawing;
+        return _isHeldUp && !wasHeldUp;
     }
 
     /// <summary>Asks the loop that steps this host to end, after telling every component.</summary>
@@ -147,8 +164,8 @@ public sealed partial class Host : IDisposable
         {
             Objects.Clear();
             Physics.Dispose();
-            Renderer.Dispose();
             Interface.Dispose();
+            Renderer.Dispose();
             Audio.Dispose();
             Display.Dispose();
             Preferences.Flush();

@@ -12,8 +12,7 @@ public sealed class InputState
     private readonly List<InputEvent> _posted = [];
     private readonly List<Touch> _touches = [];
     private readonly HashSet<Key> _held = [],
-        _pressed = [],
-        _released = [];
+        _pressed = [];
     private readonly HashSet<MouseButton> _buttonsHeld = [],
         _buttonsPressed = [],
         _buttonsReleased = [];
@@ -49,8 +48,6 @@ public sealed class InputState
     public bool IsHeld(Key key) => _held.Contains(key);
 
     public bool IsPressed(Key key) => _pressed.Contains(key);
-
-    public bool IsReleased(Key key) => _released.Contains(key);
 
     public bool IsHeld(MouseButton button) => _buttonsHeld.Contains(button);
 
@@ -93,7 +90,6 @@ public sealed class InputState
     {
         _touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
         _pressed.Clear();
-        _released.Clear();
         _buttonsPressed.Clear();
         _buttonsReleased.Clear();
         _typing.Clear();
@@ -123,8 +119,7 @@ public sealed class InputState
                 _typing.Add(input); // also repeats
                 break;
             case InputKind.KeyUp:
-                if (_held.Remove(input.Key))
-                    _released.Add(input.Key);
+                _held.Remove(input.Key);
                 break;
             case InputKind.Text or InputKind.Composition:
                 _typing.Add(input);
@@ -205,8 +200,6 @@ public sealed class InputState
 
     private void ReleaseEverything()
     {
-        foreach (var key in _held)
-            _released.Add(key);
         _held.Clear();
         foreach (var button in _buttonsHeld)
             _buttonsReleased.Add(button);

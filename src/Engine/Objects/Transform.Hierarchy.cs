@@ -10,8 +10,6 @@ public partial class Transform
     /// <summary>In drawing and layout order. Objects destroyed in this frame are still among them.</summary>
     public IReadOnlyList<Transform> Children => _children;
 
-    public Transform Root => Parent == null ? this : Parent.Root;
-
     /// <summary>The place among its brothers and sisters, or among the scene's root objects.</summary>
     public int SiblingIndex
     {

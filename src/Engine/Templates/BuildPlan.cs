@@ -20,6 +20,8 @@ internal sealed class BuildPlan(
     /// <summary>The templates that its components keep, to make objects from later: cells, effects.</summary>
     public required IReadOnlyCollection<Template> Named { get; init; }
 
+    public IEnumerable<Type> ComponentTypes => objects.SelectMany(plan => plan.Components).Select(plan => plan.Type);
+
     /// <summary>Makes the objects without waking them: no hook sees half a tree.</summary>
     public GameObject[] Build(Transform? parent)
     {

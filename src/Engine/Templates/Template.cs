@@ -54,12 +54,13 @@ public sealed class Template
 
     internal void WorkOut() => _ = Plan;
 
-    /// <summary>Works the files out in spare time, and then the templates that they name.</summary>
+    /// <summary>Gets the files and the code behind them ready in spare time, and then the templates that they name.</summary>
     internal void Preload() =>
         Host.Current.Chores.AddForSpareTime(() =>
         {
             if (_plan != null && !_isOutdated)
                 return;
+            HeadStart.Prepare(Plan.ComponentTypes);
             foreach (var named in Plan.Named)
                 named.Preload();
         });

@@ -6,6 +6,8 @@ namespace Hubbub.Engine.Templates;
 // Signals: clicked="OnOK", clicked="Login(3)", changed="#list.Show; Refresh".
 internal sealed partial class TemplateCompiler
 {
+    private const BindingFlags Callable = BindingFlags.Instance | BindingFlags.Public;
+
     [GeneratedRegex(@"^\s*(#(?<target>[\w\[\]]+)\.)?(?<name>[A-Za-z_]\w*)\s*(\((?<arguments>.*)\))?\s*$")]
     private static partial Regex CallPattern();
 
@@ -93,18 +95,19 @@ internal sealed partial class TemplateCompiler
         return constants;
     }
 
-    /// <summary>What a layout may call, the one with the most parameters first.</summary>
+    /// <summary>What a layout may call by that name, the one with the most parameters first.</summary>
     private static IEnumerable<MethodInfo> OperationsOf(Type type, string name) =>
-        Operations(type).Where(method => method.Name == name).OrderByDescending(method => method.GetParameters().Length);
+        Operations(type.GetMember(name, MemberTypes.Method, Callable)).OrderByDescending(method => method.GetParameters().Length);
 
     /// <summary>For a hint: without the operations that every component has.</summary>
     private static IEnumerable<string> OwnOperationsOf(Type type) =>
-        Operations(type)
+        Operations(type.GetMethods(Callable))
             .Where(method => method.GetBaseDefinition().DeclaringType!.IsSubclassOf(typeof(Component)))
             .Select(method => method.Name);
 
-    private static IEnumerable<MethodInfo> Operations(Type type) =>
-        type.GetMethods(BindingFlags.Instance | BindingFlags.Public)
+    private static IEnumerable<MethodInfo> Operations(MemberInfo[] members) =>
+        members
+            .Cast<MethodInfo>()
             .Where(method =>
                 !method.IsSpecialName
                 && !method.ContainsGenericParameters

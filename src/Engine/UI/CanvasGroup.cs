@@ -43,7 +43,10 @@ public sealed class CanvasGroup : Component
     /// <summary>The screen pixels that it covers with everything inside.</summary>
     internal SKRectI ShownArea { get; set; }
 
-    internal bool NeedsLayer => _alpha < 1 || _greyscale;
+    /// <summary>It will not stay as small or as large as it is now.</summary>
+    internal bool IsGrowing { get; set; }
+
+    internal bool NeedsSheet => _alpha < 1 || _greyscale || IsGrowing;
 
     protected internal override void OnEnable() => Repaint();
 

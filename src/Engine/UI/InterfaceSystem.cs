@@ -223,6 +223,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         if (size.IsEmpty)
             return; // minimised: keep everything as it is
         _size = size;
+        _painter.ForgetSheets();
         foreach (var look in _host.Objects.FindAll<TallLook>(includeInactive: true))
             look.Fit(IsTall);
         foreach (var canvas in _canvases)

@@ -17,8 +17,6 @@ public interface IGameFront
     /// <summary>Shows a server's message, if there is one, and says whether the status is a success.</summary>
     bool HandleCommonStatus(int status, string? message, bool showAsCenterLabel, Action<int>? alertCallback);
 
-    void PlayFX(string name);
-
     void DispatchEvent(GameEventType type, object? first = null, object? second = null);
 }
 

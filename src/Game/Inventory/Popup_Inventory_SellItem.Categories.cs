@@ -81,8 +81,6 @@ public sealed partial class Popup_Inventory_SellItem
             tab.Changed.Add(OnSubCategoryChanged);
     }
 
-    private static bool IsOwned(TItem item) => item.count >= 1 && item.IsAliveAt(Math.Floor(WorldClient.Get().serverTime));
-
     private void OpenFirstCategory()
     {
         currentCategoryIndex = currentSubCategoryIndex = -1;
@@ -134,8 +132,8 @@ public sealed partial class Popup_Inventory_SellItem
     }
 
     private bool IsInCategory(TItem item) =>
-        IsOwned(item)
-        && item.GetData() is { visible: true } row
+        OwnedItems.IsListed(item)
+        && item.GetData() is { } row
         && Category switch
         {
             CategoryIndex.Costume => row.type == ResourceItem.Type.AVATAR,

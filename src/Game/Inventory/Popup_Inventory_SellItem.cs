@@ -106,7 +106,7 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
 
     private static bool IsUntouched(TItem item, int grade) =>
         item is { locked: false, options.Count: 0 }
-        && IsOwned(item)
+        && OwnedItems.IsListed(item)
         && item.GetData() is { } row
         && row.grade == grade
         && item.level <= row.initLevel;

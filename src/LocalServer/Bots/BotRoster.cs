@@ -64,7 +64,7 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
     /// <param name="others">Those who are there already: he has another name, and looks different.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others)
     {
-        var free = Names.Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
+        var free = Names.Except(Episode.HostNames).Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
         var avatar = PickRare(Avatars, others, static other => other.@public?.avatar);
         var guest = Meet(_next++, Pick(free.Length > 0 ? free : Names), ServerRandom.Current.Next(1, 40), avatar);
         guest.clothes!.hat = new TItem { dataID = PickRare(Hats, others, static other => other.clothes?.hat) };

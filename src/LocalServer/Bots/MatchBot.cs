@@ -16,7 +16,8 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         SafeDistance = 9,
         StepHeight = 1.5f,
         Hearing = 8,
-        Elbows = 1.1f,
+        Elbows = 1.3f,
+        Respect = 2,
         Sidestep = 3;
     private const int Attacks = 3,
         Candidates = 8;
@@ -131,14 +132,15 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         return false;
     }
 
-    /// <summary>Steps aside from whoever is too close, where there is ground to step on.</summary>
+    /// <summary>Steps aside from whoever is too close, where there is ground to step on. A player of his side needs room to see and to hit.</summary>
     private void KeepDistance(float seconds)
     {
         var push = Vector3.Zero;
         foreach (var other in match.Fighters)
         {
             var away = fighter.Place - other.Place;
-            if (other == fighter || other.Unit.dead || away.LengthSquared() >= Elbows * Elbows)
+            var room = other.Owner != null && other.Unit.teamTag == Unit.teamTag ? Respect : Elbows;
+            if (other == fighter || other.Unit.dead || away.LengthSquared() >= room * room)
                 continue;
             var (sin, cos) = MathF.SinCos(Unit.id); // two on the very same spot part, too
             push += Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);

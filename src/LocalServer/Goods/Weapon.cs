@@ -19,6 +19,9 @@ internal sealed class Weapon(XElement row)
     /// <summary>How far it shoots; 0 for what has to touch.</summary>
     public float Reach => row.Text("OverlapDamage") == "true" ? 0 : float.Parse(row.Text("Distance"), CultureInfo.InvariantCulture);
 
+    /// <summary>It lets things fly, which can be more or fly further.</summary>
+    public bool Shoots => row.Number("SkillID") > 0;
+
     /// <summary>The item that reloads it; 0 for one that needs none.</summary>
     public int Magazine => row.Number("BulletItem");
 

@@ -50,6 +50,8 @@ internal static class Armoury
     /// <summary>How far beyond his arm's length he can hurt somebody. A zombie's bite has no reach.</summary>
     public static float ReachOf(Fighter fighter) => Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
 
+    public static bool Shoots(Fighter fighter) => Weapon.Find(fighter.Weapon?.dataID ?? 0)?.Shoots == true;
+
     /// <summary>What somebody holds until he finds something better.</summary>
     public static int WeaponOf(long playerID) => ItemIDs.WEAPON_1 + (int)(Math.Abs(playerID) % Weapons);
 }

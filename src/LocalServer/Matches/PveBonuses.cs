@@ -57,10 +57,10 @@ internal sealed class PveBonuses(Match match)
     /// <summary>A player has not answered his offer yet.</summary>
     public bool IsChoosing => _offers.Count > 0;
 
-    /// <summary>Three to choose from.</summary>
+    /// <summary>Three to choose from, each of some use with his weapon.</summary>
     public int[] Offer(Fighter fighter)
     {
-        var ids = All.Value.ToArray();
+        var ids = Array.FindAll(All.Value, id => id < BuffIDs.PVE_PENETRATESHOT || Armoury.Shoots(fighter));
         ServerRandom.Current.Shuffle(ids);
         return _offers[fighter] = ids[..Offers];
     }

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Hosting.Displays;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using SkiaSharp;
@@ -7,8 +9,10 @@ namespace Hubbub.Engine.Tests.Rendering;
 [Collection("Graphics")]
 public class ModelPictureTests
 {
-    [Fact]
-    public void AModelOrAPartOfItFillsItsPictureAndLeavesNothingBehind()
+    [Theory]
+    [InlineData(Stage.Width, Stage.Height)]
+    [InlineData(300, 256)] // large enough to lend its canvas
+    public void AModelOrAPartOfItFillsItsPictureAndLeavesNothingBehind(int width, int height)
     {
         using var content = new TestContent();
         content.Write(
@@ -21,6 +25,9 @@ public class ModelPictureTests
             """
         );
         using var stage = new Stage(content.Folder);
+        ((OffscreenDisplay)stage.Host.Display).Size = new Size(width, height);
+        stage.Step();
+        var shown = stage.Pixels();
         var pictures = stage.Renderer.Pictures;
 
         var whole = pictures.Get("Models/Snowman")!;
@@ -32,7 +39,7 @@ public class ModelPictureTests
         Assert.Equal(("#0000FF", "", "#FF0000"), Look(whole));
         Assert.Equal(("#0000FF", "#0000FF", "#0000FF"), Look(head));
         Assert.Null(pictures.Get("Models/Snowwoman"));
-        Assert.Equal(["#000000"], stage.Look(1, 1));
+        Assert.Equal(shown, stage.Pixels());
     }
 
     [Theory]

@@ -75,6 +75,31 @@ public class PaintingTests
     }
 
     [Fact]
+    public void AWindowThatGrowsInsideAnotherIsPaintedWhereItIs()
+    {
+        using var page = new TestPage(
+            """
+            <Object size="1000 1000">
+              <with><Entrance/></with>
+              <Panel name="window" color="#F00" size="400 200" at="200 100" pivot="top-left"><with><Entrance/></with></Panel>
+            </Object>
+            """
+        );
+        var size = new Size(1920, 1080);
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        page.Test.Host.Interface.Paint(surface.Canvas, size);
+        using var picture = surface.PeekPixels();
+
+        var window = page.Box("window");
+        Assert.InRange(window.ToWorldMatrix.M11, 0.8f, 0.98f);
+        var (low, high) = (window.ToScreen(window.Rect.Min), window.ToScreen(window.Rect.Max));
+        Assert.Equal((true, true), (IsRed(low.X + 2, low.Y + 2), IsRed(high.X - 2, high.Y - 2)));
+        Assert.Equal((false, false), (IsRed(low.X - 2, low.Y + 2), IsRed(high.X + 2, high.Y - 2)));
+
+        bool IsRed(float x, float y) => picture.GetPixelColor((int)x, size.Height - 1 - (int)y) is { Alpha: > 0, Red: > 200 };
+    }
+
+    [Fact]
     public void APictureIsTintedSlicedAndShadedByAnEffect()
     {
         // Blue with a green edge of one pixel.

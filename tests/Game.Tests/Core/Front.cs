@@ -11,8 +11,6 @@ internal sealed class Front : EventPublisher, IGameFront
     public bool HandleCommonStatus(int status, string? message, bool showAsCenterLabel, Action<int>? alertCallback) =>
         StatusCode.IsSuccess(status);
 
-    public void PlayFX(string name) { }
-
     public void HideLoading() => IsLoading = false;
 
     public void ShowAlert(string text) => Alerts.Add(text);

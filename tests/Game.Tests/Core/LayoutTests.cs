@@ -1,6 +1,8 @@
+using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Tests.Core;
@@ -37,6 +39,22 @@ public class LayoutTests
                 layout.supportNarrowRatio = true;
                 (layout.landscapeData, layout.landscapeData2) = (At(1), At(2));
             }).AnchoredPosition.X);
+
+    [Theory]
+    [InlineData(1000, 500, 1000)]
+    [InlineData(500, 800, 800)]
+    public void ABackgroundCoversTheScreenWithWhatIsPinnedToIt(int width, int height, float side)
+    {
+        RectTransform pinned = null!;
+        var shown = Lay<BackgroundCover>(width, height, cover =>
+        {
+            cover.GameObject.AddComponent<Image>().Sprite = new Sprite(ImageTexture.FromPixels(1, [Color.White]));
+            var pin = GameObject.CreateRectangle("pin", cover.Transform.Parent).AddComponent<BackgroundCoverPosition>();
+            (pin.cover, pin.posX, pin.posY) = (cover, 0.25f, -0.5f);
+            pinned = pin.GameObject.Rectangle!;
+        });
+        Assert.Equal((new Vector2(side), new Vector2(side / 4, -side / 2)), (shown.Size, pinned.AnchoredPosition));
+    }
 
     private static SuperLayoutControl At(float x) => new() { anchoredPosition = new(x, 0) };
 

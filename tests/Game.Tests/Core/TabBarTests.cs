@@ -47,9 +47,10 @@ public sealed class TabBarTests : IDisposable
         _bar.Type = "Clan_Tab";
         GameData.Get().GetIntArray("Clan_Tab")![0] = 0;
         _heard.Clear();
-        _bar.OnClick(0);
+        _bar.buttons[0]!.Press();
+        _bar.buttons[0]!.Press();
         Assert.Empty(_heard);
-        Assert.False(_bar.pages[0]!.GameObject.ActiveSelf);
+        Assert.Equal("1 1 3", Look());
         _bar.OnClick(1);
         Assert.Equal(["changed to 1"], _heard);
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Animation;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
@@ -158,6 +159,21 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void AClickOnAPictureTellsThePartThatItsMaskPaints()
+    {
+        var heard = new List<int>();
+        var clicker = Place<Image>().GameObject.AddComponent<MaskTextureClicker>();
+        clicker.onClick = heard.Add;
+        foreach (var red in (uint[])[30, 5])
+        {
+            Color[] rows = [Color.FromArgb(0xFF000000 | red << 16), Color.White]; // the first lies below
+            clicker.texture = ImageTexture.FromPixels(1, rows, smooth: false);
+            Click(clicker, new Vector2(0, -25));
+        }
+        Assert.Equal([2, -1], heard);
+    }
+
+    [Fact]
     public void WhatIsForDevelopersShowsAndLogsOnlyInTheirBuild()
     {
         var note = Place<VisibleInDev>();
@@ -204,11 +220,11 @@ public sealed class WidgetTests : IDisposable
         return made.AddComponent<T>();
     }
 
-    private void Click(Component target)
+    private void Click(Component target, Vector2 besideItsMiddle = default)
     {
         Test.Step();
         var box = target.GameObject.Rectangle!;
-        Test.Click(box.ToScreen(box.Rect.Center));
+        Test.Click(box.ToScreen(box.Rect.Center + besideItsMiddle));
         Test.Step();
     }
 }

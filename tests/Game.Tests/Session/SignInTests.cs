@@ -349,6 +349,27 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void AMatchThatEndsDuringANewLoginDoesNotStopIt()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        GameManager.Get().scene!.GoScene("Scene_Match");
+        _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
+        using var location = new TestWebServer();
+        location.Pause();
+        ServerAddresses.Location = location.Address;
+        _world.Network.Break();
+        _world.Host.Step(2);
+        _world.Host.StepUntil(() => WorldClient.Get().connected, "the world server was there again");
+        GameManager.Get().scene!.GoScene(Scenes.Lobby);
+        _world.Host.StepUntil(() => Host.Current.Scenes.IsLoaded(Scenes.Lobby), "the match was over");
+        Assert.False(WorldClient.Get().signedIn);
+
+        location.Resume();
+        _world.Host.Await(() => WorldClient.Get().signedIn, "the player was signed in again");
+    }
+
+    [Fact]
     public void DuringMaintenanceThePlayerReadsTheNoticeAndTriesAgain()
     {
         using var folder = new TestContent().Write("status.json", """{"version":1,"inspection":"Back at five."}""");

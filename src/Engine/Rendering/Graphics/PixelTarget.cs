@@ -95,8 +95,8 @@ internal sealed unsafe class PixelTarget
     public GRBackendTexture ToSkia() =>
         new(Size.Width, Size.Height, false, new GRGlTextureInfo((uint)TextureTarget.Texture2D, Texture, (uint)SizedInternalFormat.Rgba8));
 
-    /// <summary>Copies the pixels, merging several samples into one.</summary>
-    public void CopyTo(uint framebuffer)
+    /// <summary>Copies the pixels from the lower left corner on, merging several samples into one.</summary>
+    public void CopyTo(uint framebuffer, Size size)
     {
         var gl = _device.Gl;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Framebuffer);
@@ -104,12 +104,12 @@ internal sealed unsafe class PixelTarget
         gl.BlitFramebuffer(
             0,
             0,
-            Size.Width,
-            Size.Height,
+            size.Width,
+            size.Height,
             0,
             0,
-            Size.Width,
-            Size.Height,
+            size.Width,
+            size.Height,
             ClearBufferMask.ColorBufferBit,
             BlitFramebufferFilter.Nearest
         );

@@ -26,7 +26,7 @@ internal sealed class ScreenComposer(GraphicsDevice device)
         var gl = device.Gl;
         device.BeginScene();
         if (world != null)
-            world.CopyTo(framebuffer);
+            world.CopyTo(framebuffer, world.Size);
         else
         {
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);

@@ -15,7 +15,8 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     private readonly SceneLight _sun = new();
     private readonly Atmosphere _air = new();
     private PixelTarget? _screen;
-    private bool _hasPicture;
+    private bool _hasPicture,
+        _isBorrowed;
 
     /// <summary>None while no camera draws to the screen.</summary>
     public PixelTarget? Picture => _hasPicture ? _screen : null;
@@ -36,7 +37,8 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         if (!_hasPicture)
             return hadPicture;
         var fits = _screen?.Size == size && _screen.Samples == samples;
-        if (fits && hadPicture && !HasNews(null))
+        var isWhole = fits && hadPicture && !_isBorrowed;
+        if (isWhole && !HasNews(null))
             return false;
 
         if (!fits)
@@ -44,17 +46,27 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
             _screen?.Drop();
             _screen = new PixelTarget(device, size, hasDepth: true, samples);
         }
-        Draw(null, _screen!, isNew: !fits || !hadPicture);
+        Draw(null, _screen!, isNew: !isWhole);
+        _isBorrowed = false;
         return true;
     }
 
+    /// <summary>Borrows a corner of the screen's picture, which is drawn anew after that: a canvas of its own would take long to make.</summary>
     public SKImage Photograph(Camera camera)
     {
         scene.Refresh();
         camera.Look(Surroundings.Of(camera, _noScene, _air, _sun), _noScene);
-        DrawInto(camera.Target!);
+        var photo = camera.Target!;
+        if (_screen is { Samples: Samples } && _screen.Size.Width >= photo.Width && _screen.Size.Height >= photo.Height)
+        {
+            _painter.Draw(camera, _screen, Region.Whole);
+            _screen.CopyTo(photo.Target!.Framebuffer, photo.Target.Size);
+            _isBorrowed = true;
+        }
+        else
+            DrawInto(photo);
         scene.Touch(); // whoever waits for news has missed them now
-        return camera.Target!.Target!.ReadPixels();
+        return photo.Target!.ReadPixels();
     }
 
     public void Dispose() => _screen?.Drop();
@@ -64,7 +76,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         if (texture.Canvas is not { } canvas)
             return;
         Draw(texture, canvas);
-        canvas.CopyTo(texture.Target!.Framebuffer);
+        canvas.CopyTo(texture.Target!.Framebuffer, canvas.Size);
         texture.Refresh();
     }
 

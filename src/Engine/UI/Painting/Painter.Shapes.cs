@@ -43,10 +43,10 @@ public sealed partial class Painter
     public void Draw(in Plate plate, SKRect box, float alpha)
     {
         if (alpha < 1)
-            PushLayer(alpha, greyscale: false);
+            BeginSheet(_part, SKMatrix.Identity);
         Draw(plate, box);
         if (alpha < 1)
-            Canvas.Restore();
+            EndSheet(alpha, greyscale: false);
     }
 
     public void Draw(in Plate plate, SKRect box)

@@ -10,7 +10,6 @@ public sealed partial class Painter : IDisposable
 {
     private static readonly SKRectI Everything = new(int.MinValue, int.MinValue, int.MaxValue, int.MaxValue);
 
-    private readonly SKPaint _fade = new();
     private readonly SKRoundRect _clip = new();
     private SKRectI _part;
     private Projection _projection;
@@ -51,6 +50,7 @@ public sealed partial class Painter : IDisposable
         (Canvas, _part, _projection) = (canvas, part, projection);
         canvas.Save();
         canvas.ResetMatrix();
+        (_size, _sheetCount, _place) = (canvas.DeviceClipBounds.Size, 0, SKMatrix.Identity);
         canvas.ClipRect(part, SKClipOperation.Intersect, antialias: false);
         canvas.Clear(SKColors.Transparent);
     }
@@ -66,10 +66,10 @@ public sealed partial class Painter : IDisposable
         if (alpha == 0)
             return;
         if (alpha < 1)
-            PushLayer(alpha, greyscale: false);
+            BeginSheet(_part, SKMatrix.Identity);
         PaintTree(layer.GameObject.Rectangle!);
         if (alpha < 1)
-            Canvas.Restore();
+            EndSheet(alpha, greyscale: false);
     }
 
     private void PaintTree(RectTransform at)
@@ -79,8 +79,8 @@ public sealed partial class Painter : IDisposable
         var group = at.Group is { IsActiveAndEnabled: true } found ? found : null;
         if (group != null && (group.Alpha == 0 || !IsHit(group.ShownArea)))
             return;
-        if (group is { NeedsLayer: true })
-            PushLayer(group.Alpha, group.Greyscale);
+        if (group is { NeedsSheet: true })
+            BeginSheet(at, group);
 
         var graphic = at.Graphic is { IsActiveAndEnabled: true } active ? active : null;
         if (graphic != null && IsHit(graphic.ShownArea))
@@ -95,8 +95,8 @@ public sealed partial class Painter : IDisposable
             Canvas.Restore();
         if (graphic is { PaintsOver: true } && IsHit(graphic.ShownArea))
             Paint(at, graphic, over: true);
-        if (group is { NeedsLayer: true })
-            Canvas.Restore();
+        if (group is { NeedsSheet: true })
+            EndSheet(group.Alpha, group.Greyscale);
     }
 
     /// <summary>A graphic that fails leaves a gap; the rest of the screen is painted.</summary>
@@ -123,19 +123,12 @@ public sealed partial class Painter : IDisposable
 
     private void Enter(RectTransform at)
     {
-        var matrix = _projection.Of(at);
+        var matrix = _place.IsIdentity ? _projection.Of(at) : SKMatrix.Concat(_place, _projection.Of(at));
         // Edges lie on whole pixels as long as nothing turns or grows.
         if (matrix is { SkewX: 0, SkewY: 0 } && MathF.Abs(matrix.ScaleX - _scale) < 1e-4f)
             (matrix.TransX, matrix.TransY) = (MathF.Round(matrix.TransX), MathF.Round(matrix.TransY));
         Canvas.SetMatrix(matrix);
         (Width, Height) = (at.Size.X, at.Size.Y);
-    }
-
-    private void PushLayer(float alpha, bool greyscale)
-    {
-        _fade.Color = SKColors.Black.WithAlpha((byte)MathF.Round(alpha * 255));
-        _fade.ColorFilter = greyscale ? Greyscale : null;
-        Canvas.SaveLayer(_fade);
     }
 
     private void PushClip(RectTransform at, in Corners corners)
@@ -152,6 +145,7 @@ public sealed partial class Painter : IDisposable
 
     public void Dispose()
     {
+        ForgetSheets();
         _fade.Dispose();
         _clip.Dispose();
         DisposeShapes();

@@ -27,6 +27,13 @@ internal readonly record struct Projection(float Left, float Top, float Scale)
         );
     }
 
+    /// <summary>The point that the rectangle grows and turns about.</summary>
+    public SKPoint PivotOf(RectTransform rectangle)
+    {
+        var m = rectangle.ToWorldMatrix;
+        return new SKPoint(Scale * (m.M41 - Left), Scale * (Top - m.M42));
+    }
+
     /// <summary>The pixels that the rectangle touches, with a margin around it.</summary>
     public SKRectI AreaOf(RectTransform rectangle, in Edges margin)
     {

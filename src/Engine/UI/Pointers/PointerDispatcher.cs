@@ -59,7 +59,6 @@ internal sealed class PointerDispatcher(Host host)
         (pointer.PressPosition, pointer.Position, pointer.Delta) = (position, position, default);
         (pointer.IsHeld, pointer.IsDragging) = (true, false);
         var hit = Aim(pointer);
-        pointer.PressTarget = pointer.Target;
         pointer.Press = HitTest.FindHandler<IPressable>(hit);
         pointer.Click = HitTest.FindHandler<IClickable>(hit);
         pointer.Drag = HitTest.FindHandler<IDraggable>(hit);
@@ -119,7 +118,7 @@ internal sealed class PointerDispatcher(Host host)
             if (pointer.Drag.IsAlive())
                 pointer.Drag.OnDragEnd(pointer);
         }
-        (pointer.IsDragging, pointer.Drag, pointer.Click, pointer.PressTarget) = (false, null, null, null);
+        (pointer.IsDragging, pointer.Drag, pointer.Click) = (false, null, null);
         if (pointer.Finger == InputState.MouseFinger)
             return;
         pointer.Target = null; // a finger that is gone is nowhere

@@ -16,9 +16,6 @@ public sealed class PointerEvent
     /// <summary>What lies under the pointer now.</summary>
     public GameObject? Target { get; internal set; }
 
-    /// <summary>What lay under it when it was pressed.</summary>
-    public GameObject? PressTarget { get; internal set; }
-
     /// <summary>The object that is being dragged.</summary>
     public GameObject? Dragged => IsDragging ? (Drag as Component)?.GameObject : null;
 

@@ -60,7 +60,10 @@ public sealed class Entrance : Component, IMoving
             return;
 
         if (Kind == EntranceKind.Grow)
+        {
             rectangle.LocalScale = new Vector3(float.Lerp(SmallestScale, 1, shown));
+            _group.IsGrowing = shown != 1;
+        }
         var height = Kind switch
         {
             EntranceKind.Drop => DropHeight,

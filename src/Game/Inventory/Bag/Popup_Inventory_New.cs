@@ -48,7 +48,6 @@ public sealed class Popup_Inventory_New : UIPopup_Base
     public static Vector3 modelPosition => ModelPosition.Value;
 
     public Transform TransSidePopup_Root => transSidePopup_Root;
-    public Lobby_PreviewDrag PreviewDrag => previewDrag;
 
     /// <summary>None while no main tab is shown.</summary>
     public Panel_Inventory? ShownPanel => GetUITab(currentTab) as Panel_Inventory;

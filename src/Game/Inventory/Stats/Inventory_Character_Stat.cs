@@ -8,9 +8,9 @@ namespace Hubbub.Game.Inventory;
 public sealed class Inventory_Character_Stat : Component
 {
     // What every character starts with, in percent.
+    public const float BaseCriticalChance = 10;
+    public const float BaseCriticalDamage = 150;
     private const float BaseSpeed = 100;
-    private const float BaseCriticalChance = 10;
-    private const float BaseCriticalDamage = 150;
 
     public Text? txt_defaultAttack;
     public Text? txt_defaultHP;
@@ -45,6 +45,11 @@ public sealed class Inventory_Character_Stat : Component
 
     public static string IsPlusOrMinus(float value) => value > 0 ? "+" : "";
 
+    public static string Percent(float value) => StatTexts.Number(value) + "%";
+
+    /// <summary>With a sign when it is a gain.</summary>
+    public static string Bonus(float value) => IsPlusOrMinus(value) + Percent(value);
+
     public void Init()
     {
         ApplyTrait();
@@ -52,17 +57,9 @@ public sealed class Inventory_Character_Stat : Component
         SetTexts();
     }
 
-    public void PlaySoundSub() => GameManager.Get().Play_Sub();
-
-    public void PlaySoundBack() => GameManager.Get().Play_Back();
-
     private static float GetTraitValue(int itemDataId) => MyPlayerPVEItemStat.GetTraitValue(itemDataId);
 
     private static void SetText(Text? text, string value) => text?.Text = value;
-
-    private static string Percent(float value) => StatTexts.Number(value) + "%";
-
-    private static string Bonus(float value) => IsPlusOrMinus(value) + Percent(value);
 
     private void ApplyTrait()
     {

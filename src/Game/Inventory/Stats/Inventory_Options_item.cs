@@ -22,7 +22,7 @@ public sealed class Inventory_Options_item : Component
     private int RowCount => Math.Min(textParents.Length, textOptions.Length);
 
     public static bool IsAddOptionItems(ResourceItem resourceItem) =>
-        resourceItem.type == ResourceItem.Type.AVATAR || IsAccessory(resourceItem);
+        resourceItem.type == ResourceItem.Type.AVATAR || OwnedItems.IsAccessory(resourceItem);
 
     public void Set(ResourceItem? resourceItem, TItem? data)
     {
@@ -54,8 +54,6 @@ public sealed class Inventory_Options_item : Component
         return hasOpened;
     }
 
-    private static bool IsAccessory(ResourceItem row) => ResourceItem.IsAccessory(row.type, includeTrail: false);
-
     private static string SlotText(TItem data, int slot, int need, bool isAccessory)
     {
         if (need < 0 && !isAccessory)
@@ -77,7 +75,7 @@ public sealed class Inventory_Options_item : Component
         textDesc.SetActive(false);
         var levels = GameData.Get().GetItemOpenAddOptionLevelByGrade(resourceItem);
         for (var i = 0; i < RowCount; i++)
-            SettAddOption(i, levels.GetSafe(i, DefaultLevel), IsAccessory(resourceItem), data);
+            SettAddOption(i, levels.GetSafe(i, DefaultLevel), OwnedItems.IsAccessory(resourceItem), data);
     }
 
     private void SettAddOption(int slot, int need, bool isAccessory, TItem data)

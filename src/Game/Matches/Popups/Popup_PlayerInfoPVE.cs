@@ -1,4 +1,5 @@
 using Hubbub.Engine.UI;
+using static Hubbub.Game.Inventory.Inventory_Character_Stat;
 
 namespace Hubbub.Game.Matches;
 
@@ -6,10 +7,6 @@ namespace Hubbub.Game.Matches;
 [PopupFolder("InGame")]
 public sealed class Popup_PlayerInfoPVE : UIPopup_Base
 {
-    // What every character starts with, in percent
-    private const float CriticalChance = 10;
-    private const float CriticalDamage = 150;
-
     public Text textAttack = null!;
     public Text textHP = null!;
     public Text textHealingRegen = null!;
@@ -66,10 +63,6 @@ public sealed class Popup_PlayerInfoPVE : UIPopup_Base
 
     private static float GetTraitValue(int itemDataId) => MyPlayerPVEItemStat.GetTraitValue(itemDataId);
 
-    private static string Percent(float value) => StatTexts.Number(value) + "%";
-
-    private static string Bonus(float value) => Inventory_Character_Stat.IsPlusOrMinus(value) + Percent(value);
-
     /// <summary>By the grade of the player's pursuer; 1 where the table has no entry.</summary>
     private static float GetZombieMultiplier()
     {
@@ -101,8 +94,8 @@ public sealed class Popup_PlayerInfoPVE : UIPopup_Base
         HP = unit.tunit.maxHP;
         healingRegen = baseHealingRegen + 10 * unit.GetBuffLevel(Tag.PVE_HPREGEN_UP, BuffIDs.PVE_HPREGEN_UP);
         var critical = unit.GetBuffLevel(Tag.PVE_CRITICAL_UP, BuffIDs.PVE_CRITICAL_UP);
-        criticalPercent = baseCriticalPercent + CriticalChance + 5 * critical;
-        criticalDamage = baseCriticalDamage + 10 * critical + CriticalDamage;
+        criticalPercent = baseCriticalPercent + BaseCriticalChance + 5 * critical;
+        criticalDamage = baseCriticalDamage + 10 * critical + BaseCriticalDamage;
         moveSpeed = unit.GetMoveSpeed();
         attackSpeed = unit.GetFireSpeed();
         skillCoolTime = baseSkillCoolTime + 5 * unit.GetBuffLevel(Tag.PVE_SKILLCOOL_TIME, BuffIDs.PVE_SKILLCOOL_TIME);

@@ -107,8 +107,6 @@ public sealed partial class GameManager
 
     void IGameFront.ShowLoading() => ShowLoading();
 
-    void IGameFront.PlayFX(string name) => PlayFX(name);
-
     void IGameFront.ShowAlert(string text) => SpawnPopup_Alert(Popup_Alert.Type.OK, text);
 
     void IGameFront.ShowAlertAndRestart(string text) => AlertThen(text, () => scene.OrNull()?.GoScene(Scenes.Login, forced: true));

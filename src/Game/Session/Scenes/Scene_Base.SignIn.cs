@@ -8,7 +8,8 @@ public abstract partial class Scene_Base
 {
     private const float LocationLimit = 3;
 
-    private Routine? _worldLogin;
+    private static readonly HostLocal<Routine?> WorldLogin = new();
+
     private Action? _onEdgeConnected;
 
     private static int ClientVersion => Utility.GetVersionInt(CurrentBundleVersion.version);
@@ -122,13 +123,14 @@ public abstract partial class Scene_Base
         EdgeClient.Get().Connect(server.host, sameHost: WorldClient.Get().address);
     }
 
-    private void LoginWorld()
+    /// <summary>It may wait for the country, and a match may end meanwhile: the login outlives the scene that began it.</summary>
+    private static void LoginWorld()
     {
-        _worldLogin?.Stop();
-        _worldLogin = Run(SendWorldLogin());
+        WorldLogin.Value?.Stop();
+        WorldLogin.Value = PlatformManager.Get().Run(SendWorldLogin());
     }
 
-    private IEnumerator<Wait?> SendWorldLogin()
+    private static IEnumerator<Wait?> SendWorldLogin()
     {
         var game = GameManager.Get();
         if (game.countryCode == "" && ServerAddresses.Location is { } service)

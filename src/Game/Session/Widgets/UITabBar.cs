@@ -39,7 +39,8 @@ public sealed class UITabBar : Component
     public Color colorNormalText = Color.Black,
         colorSelectedText = Color.White;
 
-    private int _selected = -1;
+    private int _selected = -1,
+        _shown = -1;
     private bool _initialize;
 
     public Signal onChanging { get; } = new();
@@ -61,7 +62,10 @@ public sealed class UITabBar : Component
         GameManager.Get().Play_Sub();
         _selected = index;
         if (IsClosed(index))
+        {
+            MarkButtons();
             return;
+        }
         pages.GetSafe(index)?.GameObject.GetComponent<IUITabBarPage>()?.OnTabEnabled();
         onChanged.Invoke();
         Refresh();
@@ -72,11 +76,11 @@ public sealed class UITabBar : Component
     /// <summary>Shows what belongs to the chosen tab, and only that.</summary>
     public void Refresh()
     {
+        _shown = _selected;
+        MarkButtons();
         for (var i = 0; i < buttons.Length; i++)
         {
             var isChosen = i == _selected;
-            if (buttons[i] is { IsAlive: true } button)
-                Mark(button, isChosen);
             bottomLines.GetSafe(i).SetActive(isChosen);
             pages.GetSafe(i).SetActive(isChosen);
             pages2.GetSafe(i).SetActive(isChosen);
@@ -103,13 +107,21 @@ public sealed class UITabBar : Component
 
     private void HandleClick(int index)
     {
-        if (index == _selected)
-            Refresh(); // the toggle went off
+        if (index == _shown)
+            MarkButtons(); // the toggle went off
         else
             OnClick(index);
     }
 
     private bool IsClosed(int index) => Type == ClanTabs && GameData.Get().GetIntArray(ClanTabs).GetSafe(index, 1) != 1;
+
+    /// <summary>A toggle changes by its click alone, whether that led to another page or not.</summary>
+    private void MarkButtons()
+    {
+        for (var i = 0; i < buttons.Length; i++)
+            if (buttons[i] is { IsAlive: true } button)
+                Mark(button, i == _shown);
+    }
 
     private void Mark(Button button, bool isChosen)
     {

@@ -16,7 +16,7 @@ public sealed class NearUnitFade : Component
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
     public float targetLabelAlpha = 0.55f;
 
-    /// <summary>One also sees through the followed unit while its head is before a foe.</summary>
+    /// <summary>One also sees through the followed unit while its head is before a foe, and through whoever is before the followed unit.</summary>
     public float coveringAlpha = 0.4f;
 
     protected override void OnLateUpdate()
@@ -25,6 +25,7 @@ public sealed class NearUnitFade : Component
         var eye = Transform.Position;
         var step = Time.UnscaledDelta / FadeSeconds;
         var isBehind = scene?.observeCamera is { enableTopView: false };
+        var target = isBehind && scene!.room.mode != RoomMode.HIDEANDSEEK ? FindTarget(scene.units) : null; // there it would give the hiders away
         for (var i = 0; i < scene?.units.Count; i++)
         {
             var unit = scene.units[i];
@@ -32,29 +33,44 @@ public sealed class NearUnitFade : Component
                 continue;
             var isTarget = isBehind && unit.isCameraTarget;
             var isNear = Vector3.Distance(eye, Vector3.Clamp(eye, unit.position, unit.top)) < (isTarget ? nearestTarget : nearest);
-            var alpha = isTarget && HidesFoe(unit, eye) ? coveringAlpha : 1;
+            var isCovering = target != null && (isTarget ? HidesFoe(unit, eye) : IsBefore(HeadOf(unit), MiddleOf(target), eye));
+            var alpha = isCovering ? coveringAlpha : 1;
             skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
             unit.starter.groupLabel.Alpha = isTarget ? skin.Alpha * targetLabelAlpha : skin.Alpha;
         }
     }
 
-    /// <summary>Not in hide and seek, where it would give the hiders away.</summary>
+    private static MovableUnit? FindTarget(IReadOnlyList<MovableUnit> units)
+    {
+        for (var i = 0; i < units.Count; i++)
+            if (units[i].isCameraTarget)
+                return units[i];
+        return null;
+    }
+
     private static bool HidesFoe(MovableUnit unit, Vector3 eye)
     {
-        if (Match.Scene is not { room.mode: not RoomMode.HIDEANDSEEK } scene)
-            return false;
-        var head = Vector3.Lerp(unit.position, unit.top, 0.75f) - eye;
-        for (var i = 0; i < scene.units.Count; i++)
+        var units = Match.Scene!.units;
+        for (var i = 0; i < units.Count; i++)
         {
-            var other = scene.units[i];
+            var other = units[i];
             if (other.type is UnitType.FURNITURE or UnitType.EVENT || other.tunit.dead || other.tunit.teamTag == unit.tunit.teamTag)
                 continue;
-            var sight = Vector3.Lerp(other.position, other.top, 0.5f) - eye;
-            var isBehind = sight.Length() > head.Length() && Vector3.Distance(other.position, unit.position) < FightingRange;
-            if (isBehind && Vector3.Cross(head, sight).Length() < HeadRadius * sight.Length())
+            if (Vector3.Distance(other.position, unit.position) < FightingRange && IsBefore(HeadOf(unit), MiddleOf(other), eye))
                 return true;
         }
         return false;
+    }
+
+    private static Vector3 HeadOf(MovableUnit unit) => Vector3.Lerp(unit.position, unit.top, 0.75f);
+
+    private static Vector3 MiddleOf(MovableUnit unit) => Vector3.Lerp(unit.position, unit.top, 0.5f);
+
+    /// <summary>A head there would cover what is behind it.</summary>
+    private static bool IsBefore(Vector3 head, Vector3 place, Vector3 eye)
+    {
+        var (near, sight) = (head - eye, place - eye);
+        return sight.Length() > near.Length() && Vector3.Cross(near, sight).Length() < HeadRadius * sight.Length();
     }
 
     protected override void OnDisable()

@@ -32,10 +32,13 @@ internal sealed record Episode(int Number, int Host, string HostName, Chapter[] 
 
     private static readonly Episode[] All =
     [
-        new(1, 108, "Bao", [new(Errand.Collect, 4, Crumb), new(Errand.Fight, 8), new(Errand.Boss), new(Errand.Meet)]),
-        new(2, 104, "Juno", [new(Errand.Collect, 5, Book), new(Errand.Meet), new(Errand.Fight, 12), new(Errand.Boss)]),
-        new(3, 103, "Otto", [new(Errand.Fight, 8), new(Errand.Collect, 3, Postcard), new(Errand.Boss), new(Errand.Meet)]),
+        new(1, 108, "Bao", [new(Errand.Collect, 4, Crumb), new(Errand.Fight, 12), new(Errand.Boss), new(Errand.Meet)]),
+        new(2, 104, "Juno", [new(Errand.Collect, 5, Book), new(Errand.Meet), new(Errand.Fight, 16), new(Errand.Boss)]),
+        new(3, 103, "Otto", [new(Errand.Fight, 12), new(Errand.Collect, 3, Postcard), new(Errand.Boss), new(Errand.Meet)]),
     ];
+
+    /// <summary>Nobody else who turns up in a match has one of these names.</summary>
+    public static IEnumerable<string> HostNames => All.Select(static episode => episode.HostName);
 
     public string Portrait => $"Models/Cast/{HostName}#head";
 

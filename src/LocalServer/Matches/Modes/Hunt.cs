@@ -10,11 +10,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected const int Bitten = 1,
         Away = 2;
 
-    private const int ForEachZombie = 6,
-        ZombieHealth = 60,
-        ZombieSpeed = 880;
+    private const int ZombieHealth = 60,
+        ZombieSpeed = 950;
     private const int Bite = 25,
-        FirstBiteOnBots = 15,
+        BiteOnNewcomers = 15,
+        FirstBiteOnBots = 24,
         Blow = 20;
     private const int Healing = 10,
         NewcomerLevel = 5;
@@ -44,6 +44,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private readonly HashSet<Fighter> _firstZombies = [];
     private bool _hasBegun;
     private double _healsAt;
+
+    /// <summary>One of so many becomes a zombie at first.</summary>
+    protected virtual int ForEachZombie => 6;
 
     /// <summary>Seconds of head start before the first zombies appear.</summary>
     protected virtual float HeadStart => 10;
@@ -102,8 +105,14 @@ internal abstract class Hunt(Match match) : Rules(match)
         attacker.Unit.teamTag == Zombies ? Bite : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
 
     /// <summary>Bots hold out at first and fall ever faster, so that the pack is small in the beginning and a threat in the end.</summary>
-    public override int Soften(Fighter target, int damage) =>
-        target is { Owner: null, Unit.teamTag: Humans } ? FirstBiteOnBots + (int)(Match.SecondsPlayed / Starving) : damage;
+    public override int Soften(Fighter target, int damage)
+    {
+        if (target.Unit.teamTag != Humans)
+            return damage;
+        if (target.Owner == null)
+            return FirstBiteOnBots + (int)(Match.SecondsPlayed / Starving);
+        return IsNewcomer(target) ? BiteOnNewcomers : damage;
+    }
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -159,6 +168,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.TellScore();
     }
 
+    private static bool IsNewcomer(Fighter fighter) => fighter.Unit.level < NewcomerLevel;
+
     private bool MayChase(Fighter zombie, Fighter human)
     {
         if (human.Owner == null || !Living(Humans).Any(static other => other.Owner == null))
@@ -166,7 +177,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (Match.SecondsPlayed < HeadStart + Grace)
             return false;
         var way = Vector3.Distance(zombie.Place, human.Place);
-        var chasers = human.Unit.level < NewcomerLevel ? 1 : 2;
+        var chasers = IsNewcomer(human) ? 1 : 2;
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < chasers;
     }
 

@@ -8,11 +8,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 {
     private const int Cold = 3020,
         Burning = 3021,
+        Glowing = 3022,
         Fires = 4,
         Full = 5,
         Clearing = 2;
     private const float Warmth = 2.5f,
-        SecondsForEach = 4,
+        SecondsForEach = 5,
         BotEffort = 0.12f,
         MostEffort = 2;
 
@@ -40,6 +41,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>Time to choose that skill, and still get away.</summary>
     protected override float HeadStart => 20;
+
+    /// <summary>Whoever tends a fire is easy to find, but the fires are many.</summary>
+    protected override int ForEachZombie => 4;
 
     /// <summary>The quick words here are news about the fires and the gate, which a bot would get wrong.</summary>
     public override bool IsQuiet => true;
@@ -173,7 +177,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         fire.Work = 0;
         fire.Embers += embers;
-        var look = fire.Embers == Full ? Burning : Cold;
+        var look = fire.Embers switch
+        {
+            0 => Cold,
+            Full => Burning,
+            _ => Glowing,
+        };
         if (fire.Prop.dataID != look)
         {
             fire.Prop.dataID = look;

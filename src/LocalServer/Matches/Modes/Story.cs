@@ -12,13 +12,14 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         Bite = 8,
         BossBite = 14,
         BotWeakness = 3,
-        Elbowroom = 1,
+        Clearing = 1,
         Strays = 3,
         Horde = 5;
     private const float TalkingDistance = 3,
         HostDistance = 6,
         Flank = 3.5f,
         Gap = 2,
+        Elbowroom = 2.5f,
         Guarding = 7;
     private const double LineSeconds = 5.5,
         StrayPause = 5,
@@ -53,6 +54,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     private bool IsInIntro => _chapter < 0;
     private bool IsTold => _chapter == episode.Chapters.Length;
+    private IEnumerable<Fighter> Bots => Living(Humans).Where(static person => person.Owner == null);
     private Vector3 HostPlace => new(_host.posX, _host.posY, _host.posZ);
 
     /// <summary>Everybody lies there, and nobody is still thinking about paying to get up.</summary>
@@ -147,20 +149,29 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
             _done++;
     }
 
-    /// <summary>Zombies go for the players; bots defend them, and do not hunt on their own.</summary>
+    /// <summary>
+    /// Zombies go for the players. Bots keep others off them, each his own, but leave whoever has come close to the player himself:
+    /// they would only stand in his way.
+    /// </summary>
     public override Fighter? PreyOf(Fighter fighter)
     {
         if (!fighter.IsPerson)
             return (fighter.Unit.id % 2 == 0 ? LeaderOf(fighter) : null) ?? base.PreyOf(fighter);
-        var place = (LeaderOf(fighter) ?? fighter).Place;
-        return base.PreyOf(fighter) is { } foe && Vector3.Distance(foe.Place, place) < Guarding ? foe : null;
+        if (LeaderOf(fighter) is not { } leader)
+            return base.PreyOf(fighter);
+        var others = Living(Zombies)
+            .Where(foe => Vector3.Distance(foe.Place, leader.Place) is > Elbowroom and < Guarding)
+            .Where(foe => Match.Nearest(Bots, foe.Place) == fighter);
+        return Match.Nearest(others, fighter.Place);
     }
 
-    /// <summary>Bots walk to the left and right of their player: behind him they would stand before his camera.</summary>
+    /// <summary>Bots walk to the left and right of their player: behind him they would stand before his camera. They stay while he only turns.</summary>
     public override Vector3? AimOf(Fighter fighter)
     {
         if (LeaderOf(fighter) is not { } leader)
             return null;
+        if (Vector3.Distance(leader.Place, fighter.Place) is > Elbowroom and < Guarding)
+            return fighter.Place;
         var number = Match.People.TakeWhile(person => person != fighter).Count(static person => person.Owner == null);
         var ahead = new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ);
         var side = new Vector3(ahead.Z, 0, -ahead.X) * (number % 2 == 0 ? 1 : -1);
@@ -236,7 +247,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private List<Vector3> OpenPlaces()
     {
         var plan = Match.Plan;
-        var around = Enumerable.Range(-Elbowroom, 2 * Elbowroom + 1).ToArray();
+        var around = Enumerable.Range(-Clearing, 2 * Clearing + 1).ToArray();
         return [.. plan.Free.Where(place => around.All(x => around.All(z => plan.IsFree(place.X + x, place.Z + z))))];
     }
 

@@ -12,13 +12,13 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         First = 4,
         MoreEachStage = 2,
         FewestAtOnce = 2,
-        BossHealth = 700;
+        BossHealth = 580;
     private const int FullAnger = 100,
         StageAnger = 50,
         AngryBite = 50;
     private const float AngrySeconds = 15;
     private const int Bite = 2,
-        BossBite = 14;
+        BossBite = 11;
 
     // In percent of the health, so that nobody outgrows it
     private const int Burn = 12,

@@ -1,0 +1,92 @@
+using SkiaSharp;
+
+namespace Hubbub.Engine.UI;
+
+// What fades as one is painted on a sheet of its own, which is then laid over the rest.
+public sealed partial class Painter
+{
+    /// <summary>The first for what stands in the picture, the next for what stands on the first. They are kept: drivers are slow to make them.</summary>
+    private readonly List<Sheet> _sheets = [];
+    private readonly SKPaint _fade = new();
+    private int _sheetCount;
+    private SKSizeI _size;
+
+    /// <summary>From the picture's pixels to those of the sheet that is being painted.</summary>
+    private SKMatrix _place = SKMatrix.Identity;
+
+    /// <summary>Frees the sheets, for a picture of another size.</summary>
+    internal void ForgetSheets()
+    {
+        foreach (var sheet in _sheets)
+            sheet.Surface.Dispose();
+        _sheets.Clear();
+    }
+
+    /// <summary>
+    /// Puts up a new sheet. On it a group that grows as it comes in has its full size already, and the sheet as a whole is shown smaller:
+    /// otherwise every step would need the letters of all its texts in yet another size.
+    /// </summary>
+    private void BeginSheet(RectTransform at, CanvasGroup group)
+    {
+        var growth = SKMatrix.Identity;
+        if (group.IsGrowing)
+        {
+            var pivot = _place.MapPoint(_projection.PivotOf(at));
+            growth = SKMatrix.CreateScale(at.LocalScale.X, at.LocalScale.Y, pivot.X, pivot.Y);
+        }
+        BeginSheet(group.ShownArea, growth);
+    }
+
+    private void BeginSheet(SKRectI shownArea, in SKMatrix growth)
+    {
+        if (_sheetCount == _sheets.Count)
+            _sheets.Add(new Sheet(NewSurface()));
+        var sheet = _sheets[_sheetCount++];
+        (sheet.Below, sheet.PlaceBelow, sheet.Growth) = (Canvas, _place, growth);
+        sheet.Area = SKRectI.Intersect(Canvas.DeviceClipBounds, SKRectI.Ceiling(_place.MapRect(shownArea), outwards: true));
+
+        Canvas = sheet.Surface.Canvas;
+        Canvas.Save();
+        Canvas.ResetMatrix();
+        if (!growth.IsIdentity)
+            _place = SKMatrix.Concat(growth.Invert(), _place);
+        var painted = growth.IsIdentity ? sheet.Area : SKRect.Inflate(growth.Invert().MapRect(sheet.Area), 2, 2);
+        Canvas.ClipRect(painted, SKClipOperation.Intersect, antialias: false);
+        Canvas.Clear(SKColors.Transparent);
+        Canvas.SetMatrix(sheet.Below.TotalMatrix);
+    }
+
+    private void EndSheet(float alpha, bool greyscale)
+    {
+        var sheet = _sheets[--_sheetCount];
+        Canvas.Restore();
+        (Canvas, _place) = (sheet.Below, sheet.PlaceBelow);
+        _fade.Color = SKColors.Black.WithAlpha((byte)MathF.Round(alpha * 255));
+        _fade.ColorFilter = greyscale ? Greyscale : null;
+        Canvas.Save();
+        Canvas.ResetMatrix();
+        Canvas.ClipRect(sheet.Area, SKClipOperation.Intersect, antialias: false);
+        Canvas.SetMatrix(sheet.Growth);
+        sheet.Surface.Draw(Canvas, default, sheet.Growth.IsIdentity ? SKSamplingOptions.Default : Live, _fade);
+        Canvas.Restore();
+    }
+
+    private SKSurface NewSurface()
+    {
+        var info = new SKImageInfo(_size.Width, _size.Height);
+        return Canvas.Context is { } context ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
+    }
+
+    private sealed class Sheet(SKSurface surface)
+    {
+        public SKSurface Surface => surface;
+
+        /// <summary>What it is laid on, and the place of that.</summary>
+        public SKCanvas Below = null!;
+        public SKMatrix PlaceBelow,
+            Growth;
+
+        /// <summary>The pixels below that it may change.</summary>
+        public SKRectI Area;
+    }
+}
