@@ -201,6 +201,21 @@ public sealed class LobbyTests : IDisposable
         );
     }
 
+    [Fact]
+    public void WhatThePlayerAskedForAfterAMatchOpensOnce()
+    {
+        GameManager.Get().lobbyStartVoidPopup.AddRange([GameManager.PopupIndex.Shop, GameManager.PopupIndex.Inventory]);
+        foreach (var isOpen in new[] { true, false })
+        {
+            Scene_NewLobby.instance!.GoScene(Scenes.Lobby, forced: true);
+            Test.StepSeconds(2);
+            Assert.Equal(
+                (isOpen, isOpen),
+                (GameManager.Get().GetPopup<Popup_Shop>() != null, GameManager.Get().GetPopup<Popup_Inventory_New>() != null)
+            );
+        }
+    }
+
     [Theory]
     [InlineData(2, "https://example.org/store", false)]
     [InlineData(3, "https://example.org/store", true)]

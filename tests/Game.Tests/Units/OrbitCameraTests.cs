@@ -25,6 +25,7 @@ public class OrbitCameraTests
         using var _ = me.Host.Host.Enter();
         var camera = me.Yard.orbit;
         camera.GameObject.GetOrAddComponent<NearUnitFade>();
+        camera.GameObject.GetOrAddComponent<NearThingFade>();
         camera.targetOffset = new Vector3(0, 2.5f, 0);
         camera.distance = camera.distanceMax = Distance;
         camera.yMinLimit = 0;

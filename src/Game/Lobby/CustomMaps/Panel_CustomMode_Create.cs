@@ -148,15 +148,8 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     private void Ask(string question, bool delete)
     {
         PlayClick();
-        if (selectedMap is not { } map)
-            return;
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
-            {
-                if (answer == 1)
-                    Publish(map.id, delete);
-            });
+        if (selectedMap is { } map)
+            Prompts.Confirm(LocalizerUtility.L(question), () => Publish(map.id, delete));
     }
 
     private void Publish(long mapID, bool delete) =>

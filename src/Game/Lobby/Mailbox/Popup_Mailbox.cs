@@ -43,10 +43,7 @@ public sealed class Popup_Mailbox : UIPopup_Base
         if (!this.IsAlive())
             return;
         if (result == null)
-        {
-            Hide();
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertServerDisconnected"));
-        }
+            Prompts.GiveUp(this);
         else if (result is { status: < StatusCode.SUCCESS, mails.Count: 0 } && MyPlayer.Get() is { } player)
             ShowList(player.mails); // a failure does not say that the mails are gone
         else

@@ -96,10 +96,10 @@ public sealed class Panel_Menu_Info : UIPanel_New
     {
         PlayClick();
         ObjectPoolManager.Bankrupt();
-        Confirm("Popup_Logout", static () =>
+        Prompts.Confirm(LocalizerUtility.L("Popup_Logout"), static () =>
         {
             if (IsGuest)
-                Confirm("Popup_Logout_Guest", SignOut);
+                Prompts.Confirm(LocalizerUtility.L("Popup_Logout_Guest"), SignOut);
             else
                 SignOut();
         });
@@ -110,17 +110,10 @@ public sealed class Panel_Menu_Info : UIPanel_New
     public void OnClickToWithdrawal()
     {
         PlayClick_Default();
-        Confirm("Popup_DeleteAccount_1", static () => GameManager.Get().SpawnPopup_Withdrawal(LocalizerUtility.L("Popup_DeleteAccount_2")));
+        Prompts.Confirm(LocalizerUtility.L("Popup_DeleteAccount_1"), static () =>
+            GameManager.Get().SpawnPopup_Withdrawal(LocalizerUtility.L("Popup_DeleteAccount_2"))
+        );
     }
-
-    private static void Confirm(string question, Action onYes) =>
-        GameManager
-            .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
-            {
-                if (answer == 1)
-                    onYes();
-            });
 
     private void OpenPage(string key)
     {

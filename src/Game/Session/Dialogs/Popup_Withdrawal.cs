@@ -45,13 +45,7 @@ public sealed class Popup_Withdrawal : UIPopup_Base
         if (player.clanRole == ClanRole.MASTER)
             Tell("Popup_DeleteAccount_6");
         else
-            GameManager
-                .Get()
-                .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_DeleteAccount_4"), answer =>
-                {
-                    if (answer == 1)
-                        Delete(player);
-                });
+            Prompts.Confirm(LocalizerUtility.L("Popup_DeleteAccount_4"), () => Delete(player));
     }
 
     private void Delete(MyPlayer player)

@@ -168,9 +168,9 @@ public abstract partial class Scene_Base : UIPanel
     {
         if (_prevServerDateTime != UnknownDay && _prevServerDateTime.Day != now.Day)
         {
-            GameManager.Get().DispatchEvent(GameEventType.CHANGE_DAY);
             Preferences.Set(Constants.Key.DAILY_AD_REWARD, 0);
             Preferences.Flush();
+            GameManager.Get().DispatchEvent(GameEventType.CHANGE_DAY); // the lobby's badges are drawn anew
         }
         _prevServerDateTime = now;
     }

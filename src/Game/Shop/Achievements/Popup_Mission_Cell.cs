@@ -35,7 +35,7 @@ public sealed class Popup_Mission_Cell : Component
         var isTaken = tach is { state: > ResourceAchievement.State.COMPLETED };
         objButtonCompleted?.SetActive(isTaken);
         objButtonComplete?.GameObject.SetActive(!isTaken);
-        var canClaim = !isTaken && (data.initialCompleted || tach is { state: ResourceAchievement.State.COMPLETED });
+        var canClaim = AchievementList.IsClaimable(data, tach);
         objButtonComplete?.Interactable = canClaim;
         objText_Disable?.SetActive(!isTaken && !canClaim);
     }

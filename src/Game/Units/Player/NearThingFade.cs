@@ -4,61 +4,53 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera that follows a unit from behind: sunshades, stalls and crowns that hide the unit are not drawn, and neither are posts
-/// right before the camera. Walls keep it before them, but such things do not.
+/// Beside a camera that follows a unit: lamps, treetops and stalls turn to glass while they are between the two. Walls keep the camera
+/// before them, but such things do not.
 /// </summary>
 public sealed class NearThingFade : Component
 {
-    private const float HalfChest = 0.2f,
+    private const string Alpha = "_Alpha";
+    private const float FadeSeconds = 0.2f,
+        SeenThrough = 0.1f,
+        Girth = 0.15f,
         NearestPost = 1.6f,
         WidestPost = 1.5f,
         WidestThing = 7;
     private const int Seen = GameLayers.Ground | 1 << GameLayers.Thin;
 
-    private readonly CastHit[] _left = new CastHit[32],
-        _right = new CastHit[32];
+    private readonly CastHit[] _hits = new CastHit[32];
     private readonly Collider[] _posts = new Collider[8];
-    private readonly HashSet<BlockModel> _covering = [];
-    private readonly List<BlockModel> _hidden = [];
+    private readonly List<Pane> _panes = [];
 
     protected override void OnLateUpdate()
     {
-        _covering.Clear();
-        if (Match.Scene?.observeCamera is { enableTopView: false, target: { } target } && target.IsAlive())
+        foreach (var pane in _panes)
+            pane.IsCovering = false;
+        if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } && target.IsAlive())
             FindCovering(target.Position + Vector3.UnitY);
-        for (var i = _hidden.Count - 1; i >= 0; i--)
-            if (!_covering.Contains(_hidden[i]))
-                Show(i);
-        foreach (var model in _covering)
-            if (model.Enabled)
-            {
-                model.Enabled = false;
-                _hidden.Add(model);
-            }
+        for (var i = _panes.Count - 1; i >= 0; i--)
+            if (!_panes[i].Fade(Time.UnscaledDelta / FadeSeconds))
+                _panes.RemoveAt(i);
     }
 
     protected override void OnDisable()
     {
-        for (var i = _hidden.Count - 1; i >= 0; i--)
-            Show(i);
+        foreach (var pane in _panes)
+            pane.Restore();
+        _panes.Clear();
     }
 
     private void FindCovering(Vector3 chest)
     {
         var eye = Transform.Position;
-        var side = Transform.Right * HalfChest;
-        var right = _right.AsSpan(0, Look(chest + side, eye, _right));
-        foreach (var hit in _left.AsSpan(0, Look(chest - side, eye, _left)))
-        foreach (var other in right)
-            if (other.Collider == hit.Collider) // what is on one side only hides little
-                Add(hit.Collider, WidestThing);
-        var count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
+        var way = eye - chest;
+        var count = PhysicsWorld.Current.SweepSphereAll(chest, Girth, way, way.Length(), _hits, Seen);
+        foreach (var hit in _hits.AsSpan(0, count))
+            Add(hit.Collider, WidestThing);
+        count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
         foreach (var post in _posts.AsSpan(0, count))
             Add(post, WidestPost); // a gate is no post
     }
-
-    private static int Look(Vector3 from, Vector3 eye, CastHit[] hits) =>
-        PhysicsWorld.Current.RaycastAll(from, eye - from, Vector3.Distance(from, eye), hits, Seen);
 
     private void Add(Collider thing, float widest)
     {
@@ -66,12 +58,45 @@ public sealed class NearThingFade : Component
             return;
         var size = model.Bounds.Size * model.Transform.LocalScale;
         if (Math.Max(size.X, size.Z) < widest)
-            _covering.Add(model);
+            PaneOf(model).IsCovering = true;
     }
 
-    private void Show(int index)
+    private Pane PaneOf(BlockModel model)
     {
-        _hidden[index].OrNull()?.Enabled = true;
-        _hidden.RemoveAt(index);
+        foreach (var pane in _panes)
+            if (pane.Model == model)
+                return pane;
+        var added = new Pane(model);
+        _panes.Add(added);
+        return added;
+    }
+
+    private sealed class Pane(BlockModel model)
+    {
+        private readonly Material? _usual = model.Material;
+        private float _alpha = 1;
+
+        public BlockModel Model => model;
+        public bool IsCovering { get; set; }
+
+        /// <summary>False once it looks as ever.</summary>
+        public bool Fade(float step)
+        {
+            _alpha = Math.Clamp(IsCovering ? _alpha - step : _alpha + step, SeenThrough, 1);
+            if (_alpha == 1 || !model.IsAlive)
+            {
+                Restore();
+                return false;
+            }
+            model.OwnMaterial.Blend = BlendMode.Alpha;
+            model.OwnMaterial.Set(Alpha, _alpha);
+            return true;
+        }
+
+        public void Restore()
+        {
+            if (model.IsAlive)
+                model.Material = _usual;
+        }
     }
 }

@@ -38,7 +38,6 @@ public sealed partial class bl_LocalOrbitCamera : Component
     public Vector3 angleStart;
 
     private readonly CastHit[] _hits = new CastHit[32];
-    private readonly ClearView _clearView = new();
     private Vector2 _currentVelocity;
     private Vector3 shakePos;
 
@@ -135,11 +134,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         isLock = false;
     }
 
-    protected override void OnDisable()
-    {
-        Reset();
-        _clearView.End();
-    }
+    protected override void OnDisable() => Reset();
 
     protected override void OnLateUpdate() => FollowTarget();
 
@@ -154,19 +149,12 @@ public sealed partial class bl_LocalOrbitCamera : Component
         if (enableTopView)
         {
             SetEnableTopView();
-            _clearView.Update(target.Position + targetOffset, Transform.Position);
             return;
         }
         var sensitivity = 2 * Math.Max(0.1f, GameManager.Get().sensitivity);
         SetView(rotationYAxis + velocityX * sensitivity, ClampAngle(rotationXAxis - velocityY * sensitivity, yMinLimit, yMaxLimit));
-        if (Fly())
-        {
-            _clearView.End();
-            return;
-        }
-        var pivot = target.Position + targetOffset;
-        Transform.Position = FindPlace(pivot) + shakePos;
-        _clearView.Update(pivot, Transform.Position);
+        if (!Fly())
+            Transform.Position = FindPlace(target.Position + targetOffset) + shakePos;
     }
 
     /// <summary>Behind the pivot, or before the first wall on the way there.</summary>
