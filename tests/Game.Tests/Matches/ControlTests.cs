@@ -57,6 +57,26 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void TheScopeShowsWhatHeLooksAtAndLoweringItDoesNotTurnHim()
+    {
+        Enter();
+        Scene.observeCamera.SetView(70, 20);
+        Me.starter.FPSmotor.Zoom(30);
+        _preview.Test.Step(2);
+        Assert.Equal((70, 20), Way(Scene.camera!.Transform));
+
+        Do(InputEvent.MouseShift(new Vector2(50, 50)));
+        _preview.Test.Step(2);
+        var way = Way(Scene.camera!.Transform);
+        Assert.NotEqual((70, 20), way);
+        Me.starter.FPSmotor.Zoom(30);
+        _preview.Test.Step(2);
+        Assert.Equal((Scene.observeCamera.camera, way), (Scene.camera, Way(Scene.camera!.Transform)));
+
+        static (float Right, float Down) Way(Transform eyes) => (MathF.Round(eyes.Euler.Y), MathF.Round(eyes.Euler.X));
+    }
+
+    [Fact]
     public void AClickInADialogDoesNotPressTheControlBelowIt()
     {
         Enter();
