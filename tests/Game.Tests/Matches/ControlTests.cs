@@ -76,6 +76,21 @@ public sealed class ControlTests : IDisposable
         static (float Right, float Down) Way(Transform eyes) => (MathF.Round(eyes.Euler.Y), MathF.Round(eyes.Euler.X));
     }
 
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.STORY1)]
+    [InlineData(RoomMode.PVE_01_1)]
+    [InlineData(RoomMode.TOWN)]
+    public void EveryKeyThatAButtonShowsPressesIt(int mode)
+    {
+        _preview.EnterMatch(new RoomChoice(mode, IsWaiting: true));
+        Catch();
+        var buttons = _preview.Host.Objects.FindAll<KeyCap>().ConvertAll(cap => (cap.key, Button: cap.GetComponentInParent<Button>()));
+        buttons.RemoveAll(shown => shown is not { key: not Key.Unknown, Button.CanPress: true });
+        Assert.NotEmpty(buttons);
+        Assert.DoesNotContain(buttons, shown => !_preview.Host.Interface.Focus.IsReachable(shown.Button!));
+    }
+
     [Fact]
     public void AClickInADialogDoesNotPressTheControlBelowIt()
     {

@@ -34,11 +34,14 @@ public sealed partial class Painter
             var pivot = _place.MapPoint(_projection.PivotOf(at));
             growth = SKMatrix.CreateScale(at.LocalScale.X, at.LocalScale.Y, pivot.X, pivot.Y);
         }
-        BeginSheet(_layer == null ? SKRectI.Create(_size) : group.ShownArea, growth); // the area is known on the screen only
+        BeginSheet(group.ShownArea, growth);
     }
 
+    /// <param name="shownArea">Counts on the screen only; a picture of its own is covered whole.</param>
     private void BeginSheet(SKRectI shownArea, in SKMatrix growth)
     {
+        if (_layer == null)
+            shownArea = SKRectI.Create(_size);
         var sheet = NextSheet();
         (sheet.Below, sheet.PlaceBelow, sheet.Growth) = (Canvas, _place, growth);
         sheet.Area = SKRectI.Intersect(Canvas.DeviceClipBounds, SKRectI.Ceiling(_place.MapRect(shownArea), outwards: true));
