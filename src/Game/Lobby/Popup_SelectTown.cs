@@ -43,14 +43,14 @@ public sealed class Popup_SelectTown : UIPopup_Base
             var button = prefabButton.Clone(prefabButton.Transform.Parent, active: true);
             button.Get<Text>("Text")?.Text = $"{ModeInfo.NameOf(RoomMode.TOWN)} {i + 1}";
             button.Get<Text>("Members")?.Text = $"{town.players}/{town.maxPlayers}";
-            button.Clicked.Set(() => RoomDoor.Enter(town, ""));
+            button.Clicked.Set(() => RoomDoor.Knock(town));
         }
     }
 
     public void QuickJoinTown()
     {
         if (ChooseLiveliest(TownRooms) is { } town)
-            RoomDoor.Enter(town, "");
+            RoomDoor.Knock(town);
     }
 
     public void OnCancel()
@@ -62,12 +62,14 @@ public sealed class Popup_SelectTown : UIPopup_Base
         Hide();
     }
 
-    /// <summary>The fullest town with a free place: of two with as many players the later one, and the first when all are full.</summary>
+    /// <summary>
+    /// The fullest town that has a free place and no password: of two with as many players the later one, and the first when there is none.
+    /// </summary>
     public static TRoomStub? ChooseLiveliest(IReadOnlyList<TRoomStub> towns)
     {
         TRoomStub? best = null;
         foreach (var town in towns)
-            if (town.players < town.maxPlayers && town.players >= (best?.players ?? 0))
+            if (!town.hasSecret && town.players < town.maxPlayers && town.players >= (best?.players ?? 0))
                 best = town;
         return best ?? towns.FirstOrDefault();
     }

@@ -59,7 +59,7 @@ internal static class RoomDoor
         Prompts.Confirm(question, () => Enter(room, ""));
     }
 
-    public static void Enter(TRoomStub room, string secret)
+    private static void Enter(TRoomStub room, string secret)
     {
         PlatformManager.Get().LogEvent("join_room", $"mode_{room.mode}", "", 0);
         GameManager.Get().JoinRoom(room, secret);

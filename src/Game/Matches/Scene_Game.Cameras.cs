@@ -31,11 +31,20 @@ public sealed partial class Scene_Game
         RefreshCamera();
     }
 
+    /// <summary>The player goes on looking the same way.</summary>
     public void LookThroughScope(bool looks)
     {
         var wanted = looks ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON;
-        if (cameraType != wanted && cameraType is CameraType.FIRST_PERSON or CameraType.THIRD_PERSON)
-            SetCamera(wanted);
+        if (cameraType == wanted || cameraType is not (CameraType.FIRST_PERSON or CameraType.THIRD_PERSON))
+            return;
+        if (myPlayerUnit?.starter.FPSmotor is { } eyes && !observeCamera.enableTopView)
+        {
+            if (looks)
+                eyes.Reset(observeCamera.rotationYAxis, -observeCamera.rotationXAxis);
+            else
+                observeCamera.SetView(eyes.rotationX, -eyes.rotationY);
+        }
+        SetCamera(wanted);
     }
 
     /// <param name="customCamera">None brings the player back to his unit.</param>

@@ -20,6 +20,7 @@ public sealed partial class Scene_Game
         {
             case GameEventType.SOCKET_GOT_PACKET when !gatheringPackets && e.args[0] is Packet packet:
                 HandlePacket(packet);
+                terrain.HandleEvent(e);
                 break;
             case GameEventType.SOCKET_GOT_RAW_PACKET when !gatheringPackets && e.args[0] is Message message:
                 HandleUnitMessage(message);

@@ -5,6 +5,8 @@ namespace Hubbub.LocalServer.Matches;
 // A map that players build from inside it.
 internal sealed partial class Match
 {
+    private static readonly Text Trial = new("Server_Building_Test");
+
     /// <summary>The blocks below everybody's feet; none on maps of models.</summary>
     public Plot? Plot => _ground.Plot;
 
@@ -20,5 +22,7 @@ internal sealed partial class Match
         (Record.state, Record.stateTimer) = ((int)(IsPlaying ? Stage.Idle : Stage.Playing), -1);
         _room.TellChange();
         Tell(new TimerUpdated { timer = Record.stateTimer });
+        if (IsPlaying)
+            Announce(Trial);
     }
 }

@@ -260,7 +260,7 @@ internal abstract class Rules(Match match)
         var game = fighter.Game;
         if (game.endGameState == 0)
             game.endGameState = Lost;
-        game.gotEXP = game.endGameState == Won ? Math.Max(100, (int)(260 * Math.Pow(0.8, fighter.Score.Place - 1))) : 50;
+        game.gotEXP = 50 + (game.endGameState == Won ? (int)(210 * Math.Pow(0.75, fighter.Score.Place - 1)) : 0);
         game.gotGameMoney = game.gotEXP + 20;
     }
 

@@ -190,6 +190,27 @@ public sealed class PickerTests : IDisposable
     }
 
     [Fact]
+    public void ALockedTownIsPassedByOrAsksForItsPassword()
+    {
+        TRoomStub locked = new()
+        {
+            name = "Pond",
+            mode = RoomMode.TOWN,
+            hasSecret = true,
+            players = 5,
+            maxPlayers = 8,
+        };
+        TRoomStub open = new() { mode = RoomMode.TOWN, maxPlayers = 8 };
+        Assert.Same(open, Popup_SelectTown.ChooseLiveliest([open, locked]));
+
+        var picker = Game.SpawnPopup_Normal<Popup_SelectTown>();
+        picker.Initialize([locked]);
+        picker.QuickJoinTown();
+        Assert.Equal("Pond's Secret", _world.Host.Host.Objects.FindFirst<Popup_Input>()!.txtTitle.Text);
+        Assert.Empty(Joins);
+    }
+
+    [Fact]
     public void TheWeaponPickerReportsEachChoiceOnce()
     {
         var owned = MyPlayer.Get()!.bag.First(item => item.GetData() is { type: ResourceItem.Type.WEAPON, category: > 0 });

@@ -57,6 +57,41 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void TheScopeShowsWhatHeLooksAtAndLoweringItDoesNotTurnHim()
+    {
+        Enter();
+        Scene.observeCamera.SetView(70, 20);
+        Me.starter.FPSmotor.Zoom(30);
+        _preview.Test.Step(2);
+        Assert.Equal((70, 20), Way(Scene.camera!.Transform));
+
+        Do(InputEvent.MouseShift(new Vector2(50, 50)));
+        _preview.Test.Step(2);
+        var way = Way(Scene.camera!.Transform);
+        Assert.NotEqual((70, 20), way);
+        Me.starter.FPSmotor.Zoom(30);
+        _preview.Test.Step(2);
+        Assert.Equal((Scene.observeCamera.camera, way), (Scene.camera, Way(Scene.camera!.Transform)));
+
+        static (float Right, float Down) Way(Transform eyes) => (MathF.Round(eyes.Euler.Y), MathF.Round(eyes.Euler.X));
+    }
+
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.STORY1)]
+    [InlineData(RoomMode.PVE_01_1)]
+    [InlineData(RoomMode.TOWN)]
+    public void EveryKeyThatAButtonShowsPressesIt(int mode)
+    {
+        _preview.EnterMatch(new RoomChoice(mode, IsWaiting: true));
+        Catch();
+        var buttons = _preview.Host.Objects.FindAll<KeyCap>().ConvertAll(cap => (cap.key, Button: cap.GetComponentInParent<Button>()));
+        buttons.RemoveAll(shown => shown is not { key: not Key.Unknown, Button.CanPress: true });
+        Assert.NotEmpty(buttons);
+        Assert.DoesNotContain(buttons, shown => !_preview.Host.Interface.Focus.IsReachable(shown.Button!));
+    }
+
+    [Fact]
     public void AClickInADialogDoesNotPressTheControlBelowIt()
     {
         Enter();

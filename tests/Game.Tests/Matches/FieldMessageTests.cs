@@ -94,6 +94,29 @@ public sealed class FieldMessageTests : MatchWorld
     }
 
     [Fact]
+    public void WhatIsBuiltWhileAMapLoadsStandsOnIt()
+    {
+        Enter(RoomMode.CUSTOM, isWaiting: true);
+        var map = new TGameMap
+        {
+            sizeX = 2,
+            sizeY = 2,
+            sizeZ = 2,
+        };
+        map.tiles.AddRange(Enumerable.Repeat(new TGameMapTile(), 8));
+        Push(
+            new WelcomeField { field = Copy(Room.tfield!), mapData = Zlib.Compress(networkSerializer.Encode(map)) },
+            new UpdateMapTile
+            {
+                posY = 1,
+                tile = new TGameMapTile { tileID = 17 },
+            }
+        );
+        Wait(1);
+        Assert.Equal(17, (int?)Scene.terrain.GetMapTile(Vector3i.up)?.tileID);
+    }
+
+    [Fact]
     public void AnEmptySlotPutsTheWeaponAwayAndOneBeyondTheBagDoesNothing()
     {
         Enter(RoomMode.ESCAPE_EASY);

@@ -145,7 +145,7 @@ public sealed class MatchTests : IDisposable
     {
         Enter(RoomMode.STORY1);
         _world.Click("Start!");
-        _world.Host.StepUntil(() => Me.tunit.dead, "somebody had him", seconds: 200);
+        _world.Host.StepUntil(() => Scene.myPlayerUnit is { tunit.dead: true }, "somebody had him", seconds: 200);
         _world.Click(offer);
         _world.Click("Yes");
         _world.Host.StepUntil(() => !Me.tunit.dead, "he was up again", seconds: 3);

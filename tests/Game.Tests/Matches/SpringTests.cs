@@ -69,9 +69,10 @@ public sealed class SpringTests : MatchWorld
     public void TheClansSpringThrowsHimOntoItsRoof()
     {
         Enter(RoomMode.CLAN_HOME);
-        DropOn("spring_high", rate: 60);
+        var spring = DropOn("spring_high", rate: 60);
         Scene.observeCamera.SetDirectionView(Vector3.UnitX);
         Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        RunUntil(() => Me.position.X > spring.Position.X + 2, rate: 60);
         RunUntil(() => Me.starter.motor.grounded, rate: 60);
         Assert.InRange(Me.position.Y, 6.4f, 9);
     }

@@ -118,6 +118,21 @@ public sealed class CreatorTests : IDisposable
     }
 
     [Fact]
+    public void AnotherMapEndsTheChoiceOfAnEventThatItLacks()
+    {
+        Tell(MessageType.SET_LAYER, new JObject { ["layerID"] = (int)Layer.EVENT });
+        Tell(MessageType.SELECT_EVENT, new JObject { ["eventID"] = "well" });
+        var other = new TGameMap { events = { new TGameMapEvent { id = "pond" } } };
+        _creator.Say(MessageType.LOAD_MAP, networkSerializer.Encode(other));
+        Host.Await(() => View.terrainEditor.GetEventObject("pond") != null, "the other map is there");
+        Host.Press(Key.Delete);
+
+        Tell(MessageType.SELECT_EVENT, new JObject { ["eventID"] = "pond" });
+        Host.Press(Key.Delete);
+        AssertHeard(MessageType.DELETE_EVENT, new JObject { ["eventID"] = "pond" });
+    }
+
+    [Fact]
     public void AnEventIsMovedTurnedAndScaledByItsHandles()
     {
         Tell(MessageType.SET_LAYER, new JObject { ["layerID"] = (int)Layer.OBJECT });

@@ -36,6 +36,7 @@ public sealed class WorldTerrainTests : IDisposable
         blocks.SetActive(true);
         _terrain = new GameObject("terrain").AddComponent<WorldTerrain>();
         (_terrain.map, _terrain.blockSet) = (new GameObject("map").AddComponent<Map>(), blocks.GetComponent<BlockSet>()!);
+        EdgeClient.Get().AddListener(new Listener(_terrain.HandleEvent));
         Host.StepUntil(() => EdgeClient.Get().connected, "the edge server is there");
         Assert.True(_terrain.Load(Welcome(4, 3, 5, (new(1, 0, 2), Stone), (new(1, 1, 2), Glass))));
     }

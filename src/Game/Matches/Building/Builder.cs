@@ -74,7 +74,7 @@ public sealed partial class Builder : Component, IBuilder
             return;
         if (Room.Get()?.isBuilding != true)
         {
-            _cursor.GameObject.SetActive(false);
+            HideCursor();
             MyBuilder.singleton?.SetEnabled(false);
             return;
         }

@@ -25,7 +25,7 @@ public sealed partial class Scene_Creator
         if (loaded != null)
             LayBlocks(loaded, tiles);
         terrainEditor.HandleLoadMap(loaded);
-        selectedEventObject = terrainEditor.GetEventObject(_selectedEvent?.id);
+        Select(_selectedEvent?.id); // another map may lack it, and Delete must not reach into the old one
     }
 
     /// <summary>Does what a message says, or nothing of it when a part is missing.</summary>

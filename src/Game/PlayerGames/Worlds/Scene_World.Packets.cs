@@ -27,6 +27,7 @@ public partial class Scene_World
         {
             case GameEventType.SOCKET_GOT_PACKET:
                 HandlePacket((Packet)e.args[0]!);
+                terrain.HandleEvent(e);
                 break;
             case GameEventType.SOCKET_GOT_RAW_PACKET when e.args[0] is UnitUpdated updated:
                 HandleUpdate(updated);
@@ -67,9 +68,6 @@ public partial class Scene_World
                 break;
             case PutMapTile put:
                 terrain.PutBlock(put.tile, new Vector3i(put.posX, put.posY, put.posZ), sendPacket: false);
-                break;
-            case UpdateMapTile update:
-                terrain.PutBlock(update.tile, new Vector3i(update.posX, update.posY, update.posZ), sendPacket: false);
                 break;
         }
     }

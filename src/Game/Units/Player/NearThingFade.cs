@@ -14,6 +14,7 @@ public sealed class NearThingFade : Component
         SeenThrough = 0.1f,
         Girth = 0.15f,
         NearestPost = 1.6f,
+        WidestPost = 1.5f,
         WidestThing = 7;
     private const int Seen = GameLayers.Ground | 1 << GameLayers.Thin;
 
@@ -45,18 +46,18 @@ public sealed class NearThingFade : Component
         var way = eye - chest;
         var count = PhysicsWorld.Current.SweepSphereAll(chest, Girth, way, way.Length(), _hits, Seen);
         foreach (var hit in _hits.AsSpan(0, count))
-            Add(hit.Collider);
+            Add(hit.Collider, WidestThing);
         count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
         foreach (var post in _posts.AsSpan(0, count))
-            Add(post);
+            Add(post, WidestPost); // a gate is no post
     }
 
-    private void Add(Collider thing)
+    private void Add(Collider thing, float widest)
     {
         if (thing.GetComponent<BlockModel>() is not { } model)
             return;
         var size = model.Bounds.Size * model.Transform.LocalScale;
-        if (Math.Max(size.X, size.Z) < WidestThing)
+        if (Math.Max(size.X, size.Z) < widest)
             PaneOf(model).IsCovering = true;
     }
 
@@ -73,6 +74,7 @@ public sealed class NearThingFade : Component
     private sealed class Pane(BlockModel model)
     {
         private readonly Material? _usual = model.Material;
+        private readonly BlendMode _blend = model.OwnMaterial.Blend;
         private float _alpha = 1;
 
         public BlockModel Model => model;
@@ -92,10 +94,14 @@ public sealed class NearThingFade : Component
             return true;
         }
 
+        /// <summary>A thing that has a material of its own keeps it, since its colour may have changed meanwhile.</summary>
         public void Restore()
         {
-            if (model.IsAlive)
-                model.Material = _usual;
+            if (!model.IsAlive)
+                return;
+            model.OwnMaterial.Blend = _blend;
+            model.OwnMaterial.Set(Alpha, 1);
+            model.Material = _usual;
         }
     }
 }

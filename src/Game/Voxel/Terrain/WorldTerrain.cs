@@ -4,14 +4,12 @@ namespace Hubbub.Game.Voxel;
 /// The tiles of a play field: what stands in which cell, shown through the block map and by objects. Cell (x, y, z) of the field is cell
 /// (x, y, z) of the map.
 /// </summary>
-public sealed partial class WorldTerrain : EventBehaviour
+public sealed partial class WorldTerrain : Component
 {
     private TileGrid _tiles = new(0, 0, 0, new PackedTiles());
 
     public Map map = null!;
     public BlockSet blockSet = null!;
-
-    protected override bool listenEdgeEvents => true;
 
     public TField? tfield { get; private set; }
 
@@ -52,8 +50,8 @@ public sealed partial class WorldTerrain : EventBehaviour
 
     public BlockData GetMapBlock(Vector3i pos) => map.GetBlock(pos);
 
-    /// <summary>Takes up what other players build.</summary>
-    public override void HandleEvent(GameEvent e)
+    /// <summary>Takes up what other players build. The scene hands it on: while a map loads, it has to wait for that.</summary>
+    public void HandleEvent(GameEvent e)
     {
         if (e.type != GameEventType.SOCKET_GOT_PACKET || e.args[0] is not Packet { type: Packet.Type.UpdateMapTile } packet)
             return;

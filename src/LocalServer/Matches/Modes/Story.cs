@@ -150,17 +150,17 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     }
 
     /// <summary>
-    /// Zombies go for the players. Bots keep others off them, each his own, but leave whoever has come close to the player himself:
-    /// they would only stand in his way.
+    /// Half of the zombies go for the players, who fight them themselves: bots would only stand in their way. They deal with the others,
+    /// each with his own.
     /// </summary>
     public override Fighter? PreyOf(Fighter fighter)
     {
         if (!fighter.IsPerson)
-            return (fighter.Unit.id % 2 == 0 ? LeaderOf(fighter) : null) ?? base.PreyOf(fighter);
+            return (IsAfterPlayers(fighter) ? LeaderOf(fighter) : null) ?? base.PreyOf(fighter);
         if (LeaderOf(fighter) is not { } leader)
             return base.PreyOf(fighter);
         var others = Living(Zombies)
-            .Where(foe => Vector3.Distance(foe.Place, leader.Place) is > Elbowroom and < Guarding)
+            .Where(foe => !IsAfterPlayers(foe) && Vector3.Distance(foe.Place, leader.Place) < Guarding)
             .Where(foe => Match.Nearest(Bots, foe.Place) == fighter);
         return Match.Nearest(others, fighter.Place);
     }
@@ -197,6 +197,8 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     }
 
     private Fighter? LeaderOf(Fighter fighter) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), fighter.Place);
+
+    private static bool IsAfterPlayers(Fighter zombie) => zombie.Unit.id % 2 == 0;
 
     private void TellIntro()
     {
