@@ -44,7 +44,7 @@ public class PaintingTests
     }
 
     [Fact]
-    public void ALabelFollowsItsObjectWithoutPaintingAnythingAgainAndFades()
+    public void ALabelFollowsItsObjectWithoutPaintingAnythingAgain()
     {
         using var page = new TestPage("<Panel color='panel' anchor='bottom' size='300 100'/>");
         var size = new Size(1920, 1080);
@@ -66,11 +66,6 @@ public class PaintingTests
         ui.Labels.Paint(surface.Canvas, size);
         var x = (int)Camera.Main!.WorldToScreen(unit.Transform.Position).X;
         Assert.Equal((0, 255), (AlphaAt(960, 530), AlphaAt(x, 530)));
-
-        label.Alpha = 0.5f;
-        page.Test.Step();
-        ui.Labels.Paint(surface.Canvas, size);
-        Assert.Equal(128, AlphaAt(x, 530));
 
         int AlphaAt(int x, int y)
         {

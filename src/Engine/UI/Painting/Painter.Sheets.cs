@@ -44,7 +44,7 @@ public sealed partial class Painter
             shownArea = SKRectI.Create(_size);
         var sheet = NextSheet();
         (sheet.Below, sheet.PlaceBelow, sheet.Growth) = (Canvas, _place, growth);
-        sheet.Area = SKRectI.Ceiling(SKRect.Intersect(Canvas.DeviceClipBounds, _place.MapRect(shownArea)), outwards: true);
+        sheet.Area = SKRectI.Intersect(Canvas.DeviceClipBounds, SKRectI.Ceiling(_place.MapRect(shownArea), outwards: true));
 
         Canvas = sheet.Surface.Canvas;
         Canvas.Save();
