@@ -103,7 +103,7 @@ public sealed class Server : IDisposable
     /// <summary>The player-made games; each has a port of its own.</summary>
     public IReadOnlyList<Game> Games { get; }
 
-    /// <summary>Where clients find the pictures of maps; none without a web service.</summary>
+    /// <summary>Where clients find the pictures of maps and clans; none without a web service.</summary>
     public string? WebAddress { get; set; }
 
     /// <summary>Seconds since 1970, UTC: the clock that all clients follow.</summary>
@@ -139,6 +139,9 @@ public sealed class Server : IDisposable
 
     /// <summary>Reports a mistake in the server's own code, as opposed to one of a client or of the machine.</summary>
     internal void Fault(string line) => (Options.Fault ?? Options.Log)?.Invoke(line);
+
+    /// <param name="kind">The folder of the web service that holds such pictures.</param>
+    internal string PictureOf(string kind, long id) => WebAddress == null ? "" : $"{WebAddress}{kind}/{id}.jpg";
 
     /// <summary>Lets another thread read the server's state, between two steps.</summary>
     internal T Inspect<T>(Func<T> read)

@@ -14,6 +14,7 @@ public sealed partial class Host
     /// <summary>Steps in real time, as often as the screen shows pictures, until the game quits.</summary>
     public void Run()
     {
+        RunsInRealTime = true;
         var last = Stopwatch.GetTimestamp();
         while (!IsQuitting)
         {

@@ -86,6 +86,9 @@ public sealed partial class Host : IDisposable
     /// <summary>True once the player or the game asked to leave; the loop that steps the host then ends.</summary>
     public bool IsQuitting { get; private set; }
 
+    /// <summary>Somebody watches each frame as it comes. In virtual time the machine's haste must change nothing.</summary>
+    internal bool RunsInRealTime { get; set; }
+
     /// <summary>Before each frame, with its length: for what lives outside the host and keeps time with it, like a test's server.</summary>
     public event Action<float>? Stepping;
 
@@ -143,6 +146,8 @@ public sealed partial class Host : IDisposable
     /// </summary>
     private bool IsHeldUp(long frameStart)
     {
+        if (!RunsInRealTime)
+            return false;
         var wasHeldUp = _isHeldUp;
         _isHeldUp = Stopwatch.GetElapsedTime(frameStart) > LongestBeforeDrawing;
         return _isHeldUp && !wasHeldUp;

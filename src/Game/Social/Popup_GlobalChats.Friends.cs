@@ -203,8 +203,10 @@ public sealed partial class Popup_GlobalChats
     private void FillFriend(TPlayer friend, GameObject cell)
     {
         FillPlayer(friend, cell);
-        FriendRow.ShowLastLine(friend, cell);
         var chat = ChatManager.Get().GetChatByTargetID(friend.id);
+        var message = cell.Get<Text>("Message")!;
+        message.Text = chat?.lastMessage ?? "";
+        message.SetActive(message.Text != "");
         cell.Get("New")!.SetActive(chat?.is_new == true || FriendManager.Get().unreadIDs.Contains(friend.id));
 
         var room = JoinedRoom.Current;

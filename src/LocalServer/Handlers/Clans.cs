@@ -160,7 +160,12 @@ internal static class Clans
         var found = ByRank(server).Where(clan => clan.Name.Contains(request.keyword.Trim(), StringComparison.OrdinalIgnoreCase));
         if (request.language != "")
             found = found.Where(clan => clan.Language == "" || clan.Language == request.language);
-        result.clans.AddRange(found.Select(clan => clan.ToStub(RankOf(server, clan), MembersOf(server, clan), session.Player)));
+        foreach (var clan in found)
+        {
+            var stub = clan.ToStub(RankOf(server, clan), MembersOf(server, clan), session.Player);
+            stub.imageURL = server.PictureOf("clans", clan.ID);
+            result.clans.Add(stub);
+        }
         session.Reply(result);
     }
 
@@ -423,8 +428,12 @@ internal static class Clans
         : server.Society.Clans.Exists(clan => clan != own && clan.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? Refusal.NameTaken
         : null;
 
-    private static TClan ToRecord(Server server, Clan clan, Player reader) =>
-        clan.ToRecord(RankOf(server, clan), MembersOf(server, clan), reader);
+    private static TClan ToRecord(Server server, Clan clan, Player reader)
+    {
+        var record = clan.ToRecord(RankOf(server, clan), MembersOf(server, clan), reader);
+        record.imageURL = server.PictureOf("clans", clan.ID);
+        return record;
+    }
 
     private static IEnumerable<Clan> ByRank(Server server) => server.Society.Clans.OrderByDescending(static clan => clan.Experience);
 

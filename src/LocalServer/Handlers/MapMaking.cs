@@ -25,7 +25,7 @@ internal static class MapMaking
             foreach (var map in result.bests.Concat(result.latests).Concat(result.mines).Concat(result.searchResults))
             {
                 map.roomCount = session.Server.Hall.Rooms.Count(room => room.Record.customMapID == map.id && room.Record.playMode);
-                map.imageURL = session.Server.WebAddress is { } web ? $"{web}maps/{map.id}.jpg" : "";
+                map.imageURL = session.Server.PictureOf("maps", map.id);
                 session.Server.Maps.Find(map.id)!.imageURL = map.imageURL; // a sample is listed as a copy, and its rooms show the picture too
             }
             session.Reply(result);

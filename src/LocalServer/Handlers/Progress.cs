@@ -30,7 +30,7 @@ internal static class Progress
                 Achievements.Count(player, feat);
         }
         Achievements.CountPlace(player, room.mapID);
-        Rankings.Count(player, game, points, room.mode, now);
+        Rankings.Count(player, game, points, room, now);
         TimedAvatars.Count(player, now);
         Traits.Practise(player, room.mode, game.gotEXP);
         PremiumService.Treat(player, now);

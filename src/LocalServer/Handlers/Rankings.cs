@@ -8,8 +8,6 @@ namespace Hubbub.LocalServer.Handlers;
 /// </summary>
 internal static class Rankings
 {
-    private const int Zombies = 2;
-    private const int Escaped = 4;
     private const int Shown = 50;
     private const double HoursOfWeek = 168;
 
@@ -20,13 +18,15 @@ internal static class Rankings
     public static void AddTo(Router router) => router.On<GetRankings>(Place.World, Show);
 
     /// <summary>A match is over for a player.</summary>
-    public static void Count(Player player, TPlayerGame game, int points, int mode, DateTime now)
+    public static void Count(Player player, TPlayerGame game, int points, TRoom room, DateTime now)
     {
         Scores.Add(player, RankingIDs.WEEK_LEVEL, game.gotEXP, now);
-        Scores.Add(player, game.team == Zombies ? RankingIDs.WEEK_ZOMBIE : RankingIDs.WEEK_HUMAN, points, now);
-        Scores.Add(player, RankingIDs.WEEK_ESCAPE_MODE, game.endGameState == Escaped ? 100 : 0, now);
-        if (mode == RoomMode.ZOMBIE_INFECTION)
+        Scores.Add(player, game.team == Rules.Zombies ? RankingIDs.WEEK_ZOMBIE : RankingIDs.WEEK_HUMAN, points, now);
+        Scores.Add(player, RankingIDs.WEEK_ESCAPE_MODE, game.endGameState == Rules.Escaped ? 100 : 0, now);
+        if (room.mode == RoomMode.ZOMBIE_INFECTION)
             Scores.Add(player, RankingIDs.WEEK_INFECTION, game.gotEXP, now);
+        if (RoomMode.isStoryMode(room.mode) && game.endGameState == Rules.Won)
+            Scores.KeepShortest(player, RankingIDs.WEEK_STORY_MODE, room.completeTime * 1000L, now);
     }
 
     /// <summary>Gives the prizes of weeks that have ended, and begins the boards anew.</summary>

@@ -52,20 +52,49 @@ public class PaintingTests
         new GameObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -10);
         var unit = new GameObject("unit");
         var label = GameObject.CreateRectangle("label", unit.Transform).AddComponent<WorldLabel>();
-        label.Color = Color.White;
+        (label.Color, label.Alpha) = (Color.White, 0.5f);
         label.GameObject.Rectangle!.Size = new Vector2(100, 40);
         page.Test.Step(2);
         var ui = page.Test.Host.Interface;
         ui.Paint(surface.Canvas, size);
         ui.Labels.Paint(surface.Canvas, size);
-        Assert.Equal((255, 255), (AlphaAt(960, 530), AlphaAt(1000, 510)));
+        Assert.Equal((128, 128), (AlphaAt(960, 530), AlphaAt(1000, 510)));
 
         unit.Transform.Position = new Vector3(3, 0, 0);
         page.Test.Step();
         Assert.Equal((false, true), (ui.NeedsPaint, ui.Labels.NeedsPaint));
         ui.Labels.Paint(surface.Canvas, size);
         var x = (int)Camera.Main!.WorldToScreen(unit.Transform.Position).X;
-        Assert.Equal((0, 255), (AlphaAt(960, 530), AlphaAt(x, 530)));
+        Assert.Equal((0, 128), (AlphaAt(960, 530), AlphaAt(x, 530)));
+
+        int AlphaAt(int x, int y)
+        {
+            using var picture = surface.PeekPixels();
+            return picture.GetPixelColor(x, y).Alpha;
+        }
+    }
+
+    [Fact]
+    public void ALabelFadesAndSoDoesTheScreenAfterIt()
+    {
+        using var page = new TestPage("<Panel color='#FFF' anchor='stretch'><with><CanvasGroup alpha='0.5'/></with></Panel>");
+        var size = new Size(1920, 1080);
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        new GameObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -10);
+        var label = GameObject.CreateRectangle("label", new GameObject("unit").Transform).AddComponent<WorldLabel>();
+        label.GameObject.Rectangle!.Size = new Vector2(100, 40);
+        label.GameObject.AddComponent<CanvasGroup>().Alpha = 0.5f;
+        var thin = GameObject.CreateRectangle("thin", label.Transform).AddComponent<Panel>();
+        thin.Color = Color.White;
+        thin.Alpha = 0.5f;
+        thin.GameObject.Rectangle!.Size = new Vector2(100, 40);
+        page.Test.Step(2);
+        var ui = page.Test.Host.Interface;
+        ui.Labels.Paint(surface.Canvas, size);
+        Assert.Equal((64, 0), (AlphaAt(960, 530), AlphaAt(1900, 1000)));
+
+        ui.Paint(surface.Canvas, size);
+        Assert.Equal((128, 128), (AlphaAt(960, 530), AlphaAt(1900, 1000)));
 
         int AlphaAt(int x, int y)
         {

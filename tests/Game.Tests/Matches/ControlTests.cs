@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
@@ -54,6 +55,45 @@ public sealed class ControlTests : IDisposable
         Do(InputEvent.KeyDown(Key.LeftAlt));
         _preview.Test.Click(Preview.MiddleOf(Scene.btMacros));
         Assert.True(Scene.panelMacros.GameObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void TheScopeShowsWhatHeLooksAtAndLoweringItDoesNotTurnHim()
+    {
+        Enter();
+        Scene.observeCamera.SetView(70, 20);
+        _preview.Test.Step(2);
+        var view = Scene.observeCamera.Transform;
+        Assert.True(PhysicsWorld.Current.Raycast(view.Position, view.Forward, 60, out var seen, GameLayers.Ground));
+        Me.starter.FPSmotor.Zoom(30);
+        _preview.Test.Step(2);
+        Assert.NotEqual(Scene.observeCamera.camera, Scene.camera);
+        var eyes = Scene.camera!.Transform;
+        Assert.True(Vector3.Dot(eyes.Forward, Vector3.Normalize(seen.Point - eyes.Position)) > 0.999f);
+
+        Do(InputEvent.MouseShift(new Vector2(50, 0)));
+        _preview.Test.Step(2);
+        var way = eyes.Euler.Y;
+        Assert.NotEqual(70, way, 1f);
+        Me.starter.FPSmotor.Zoom(30);
+        _preview.Test.Step(2);
+        Assert.Equal(Scene.observeCamera.camera, Scene.camera);
+        Assert.Equal(way, view.Euler.Y, 1f);
+    }
+
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.STORY1)]
+    [InlineData(RoomMode.PVE_01_1)]
+    [InlineData(RoomMode.TOWN)]
+    public void EveryKeyThatAButtonShowsPressesIt(int mode)
+    {
+        _preview.EnterMatch(new RoomChoice(mode, IsWaiting: true));
+        Catch();
+        var buttons = _preview.Host.Objects.FindAll<KeyCap>().ConvertAll(cap => (cap.key, Button: cap.GetComponentInParent<Button>()));
+        buttons.RemoveAll(shown => shown is not { key: not Key.Unknown, Button.CanPress: true });
+        Assert.NotEmpty(buttons);
+        Assert.DoesNotContain(buttons, shown => !_preview.Host.Interface.Focus.IsReachable(shown.Button!));
     }
 
     [Fact]

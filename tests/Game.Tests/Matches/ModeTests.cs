@@ -118,6 +118,12 @@ public sealed class ModeTests : IDisposable
         var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Modes.xml"));
         Assert.Equal(6, lines.Distinct().Count());
         Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));
+
+        var back = _world.Join();
+        back.SignIn(player.Account.snsID);
+        var board = back.Ask<GetRankings.Result>(back.World, new GetRankings { type = RankingIDs.WEEK_STORY_MODE });
+        Assert.Equal(player.Record.completeTime * 1000, board.myRanking!.score);
+        Assert.NotEqual(0, board.myRanking.score);
     }
 
     [Fact]

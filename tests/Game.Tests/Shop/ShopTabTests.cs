@@ -294,6 +294,12 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         summons.OnCursor(1);
         Assert.Equal((7001, true), (LobbyScene.Current!.SelectedSummon!.id, summons.panelMonthlyUnlimited.ActiveSelf));
 
+        Me.wallet.UpdateCurrency(new TCurrency { type = (int)CurrencyType.SUMMON_CHARACTER, amount = 1 });
+        summons.OnBuy(1);
+        var question = GameManager.Get().GetPopup<Popup_BuyItem>()!;
+        Assert.Equal("Tickets used: 1", question.txtDesc2.Text);
+        question.OnClickToCancel();
+
         for (var i = 0; i < 2; i++)
             WorldClient.Get().Ask<BuyCashItem.Result>(new BuyCashItem { itemID = 7001, cnt = 10 });
         Settle();

@@ -130,7 +130,7 @@ public sealed class ClanTests : IDisposable
         var window = Found(ClanJoinType.Immediate);
         using var folder = new TestContent();
         using var service = new LogoServer(folder.Folder, _world.World.Servers.Server);
-        Config.fixWebHost = service.Address;
+        Config.fixWebHost = _world.World.Servers.Server.WebAddress = service.Address;
         var file = Path.Combine(folder.Folder, "pond.png");
         using (var surface = SKSurface.Create(new SKImageInfo(64, 64)))
         using (var picture = surface.Snapshot())
@@ -150,6 +150,7 @@ public sealed class ClanTests : IDisposable
         PlatformManager.Get().Run(_world.Find<Scene_Clan_Home>().UploadClanLogo(File.ReadAllBytes(file), ""));
         _world.World.Host.Await(() => window.tclan != before, "the clan was reloaded again");
         Assert.True(File.Exists(logo));
+        Assert.Equal($"{service.Address}clans/{before.id}.jpg", window.tclan!.imageURL);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed class MeetingTests
     {
         using var world = new SocialWorld();
         var heron = world.Befriend("Heron", out var id);
-        var newt = world.Befriend("Newt", out _);
+        var newt = world.Befriend("Newt", out var guest);
 
         FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
         world.ReadAlert("Your friend is not in a room right now.");
@@ -52,6 +52,11 @@ public sealed class MeetingTests
         world.World.Host.StepUntil(() => ChatManager.Get().fakeRoomChat!.lastMessage == "Quack!", "the room's chat had it");
         newt.World.SendPacket(new GotInviteReply { targetID = world.Otter });
         world.ReadAlert("Newt cannot join right now.");
+
+        newt.World.Close();
+        world.World.Host.StepSeconds(1);
+        FriendManager.Get().InviteFriend(FriendManager.Get().FindKnown(guest)!, null, null);
+        world.ReadAlert("This player is offline.");
     }
 
     [Fact]

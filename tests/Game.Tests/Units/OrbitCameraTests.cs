@@ -35,6 +35,7 @@ public class OrbitCameraTests
         block.AddComponent<BoxCollider>().Size = new Vector3(2);
         var look = block.AddComponent<BlockModel>();
         look.Boxes = [new ModelBox()];
+        var usual = look.OwnMaterial;
 
         me.Host.StepSeconds(0.3f);
 
@@ -44,7 +45,7 @@ public class OrbitCameraTests
 
         camera.SetView(0, 0);
         me.Host.StepSeconds(0.3f);
-        Assert.Null(look.Material);
+        Assert.Equal((usual, BlendMode.Opaque, 1), (look.Material, usual.Blend, usual.GetFloat("_Alpha", unset: 1)));
     }
 
     [Theory]

@@ -15,7 +15,7 @@ internal sealed class SocialOpeners : Openers
         {
             preview.Show<Popup_Clan>();
             preview.Test.StepSeconds(0.5f);
-            Popup_ClanPlayerMenu.Show(Me.tclan!.players.First(member => member.id != Me.id), null, null, null, null);
+            Popup_ClanPlayerMenu.Show(Me.tclan!.players.First(member => member.id != Me.id), null, null, null);
         });
         Via<Popup_ClanSetting>(preview =>
         {

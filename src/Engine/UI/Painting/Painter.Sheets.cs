@@ -37,11 +37,12 @@ public sealed partial class Painter
         BeginSheet(group.ShownArea, growth);
     }
 
+    /// <param name="shownArea">Counts on the screen only; a picture of its own is covered whole.</param>
     private void BeginSheet(SKRectI shownArea, in SKMatrix growth)
     {
-        if (_sheetCount == _sheets.Count)
-            _sheets.Add(new Sheet(NewSurface()));
-        var sheet = _sheets[_sheetCount++];
+        if (_layer == null)
+            shownArea = SKRectI.Create(_size);
+        var sheet = NextSheet();
         (sheet.Below, sheet.PlaceBelow, sheet.Growth) = (Canvas, _place, growth);
         // What hangs in a scene right before the eye can be larger than whole numbers reach
         sheet.Area = SKRectI.Ceiling(SKRect.Intersect(Canvas.DeviceClipBounds, _place.MapRect(shownArea)), outwards: true);
@@ -72,15 +73,25 @@ public sealed partial class Painter
         Canvas.Restore();
     }
 
-    private SKSurface NewSurface()
+    /// <summary>It is at least as large as the picture: a label's is smaller than the screen.</summary>
+    private Sheet NextSheet()
     {
-        var info = new SKImageInfo(_size.Width, _size.Height);
-        return Canvas.Context is { } context ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
+        if (_sheetCount == _sheets.Count)
+            _sheets.Add(new Sheet());
+        var sheet = _sheets[_sheetCount++];
+        if (sheet.Size.Width >= _size.Width && sheet.Size.Height >= _size.Height)
+            return sheet;
+        sheet.Size = new SKSizeI(Math.Max(sheet.Size.Width, _size.Width), Math.Max(sheet.Size.Height, _size.Height));
+        var info = new SKImageInfo(sheet.Size.Width, sheet.Size.Height);
+        sheet.Surface?.Dispose();
+        sheet.Surface = Canvas.Context is { } context ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
+        return sheet;
     }
 
-    private sealed class Sheet(SKSurface surface)
+    private sealed class Sheet
     {
-        public SKSurface Surface => surface;
+        public SKSurface Surface = null!;
+        public SKSizeI Size;
 
         /// <summary>What it is laid on, and the place of that.</summary>
         public SKCanvas Below = null!;

@@ -89,7 +89,8 @@ public sealed partial class FriendManager
                 _ => callback?.Invoke(),
                 withLoading: loading == null,
                 loading,
-                Judge.Quiet
+                Judge.Quiet,
+                onRefusal: static result => GameManager.Get().HandleCommonStatus(result)
             );
     }
 

@@ -18,15 +18,8 @@ public sealed class Popup_Notice_Event_Attendance : Component
 
     public void Initialize(ShowEventAttendance attendance) =>
         cells.Show([.. (ResourceItem.Get(itemID)?.addItems ?? []).Take(days).Index()], (cell, day) =>
-        {
-            var item = new TItem
-            {
-                dataID = day.Item.id,
-                count = day.Item.count,
-                days = day.Item.days,
-            };
-            RefreshCell(day.Index + 1, cell, item, checkin: day.Index < attendance.dayContinued);
-        });
+            RefreshCell(day.Index + 1, cell, EventDays.ToItem(day.Item), checkin: day.Index < attendance.dayContinued)
+        );
 
     /// <param name="day">From 1.</param>
     /// <param name="checkin">The player was there on that day.</param>

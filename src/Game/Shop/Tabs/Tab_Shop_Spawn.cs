@@ -84,7 +84,10 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
             return;
         var popup = GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>();
         popup.Initialize(selected, count);
-        if (selected.priceList.GetSafe(count > 1 ? 1 : 0) is { } entry)
+        var machine = Array.IndexOf(GameData.Get().GetIntArray("Gacha_Id") ?? [], selected.id);
+        if (GachaCost.Of(selected, machine, count) is { IsTickets: true, Line: { } tickets })
+            popup.SetDesc2(tickets);
+        else if (selected.priceList.GetSafe(count > 1 ? 1 : 0) is { } entry)
             popup.SetDesc2(LocalizerUtility.L("Gacha_Price_F", entry.priceText));
     }
 

@@ -9,8 +9,6 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
     /// <summary>Private chats start from the friend list, so this menu keeps its chat button hidden.</summary>
     private const bool _btChatEnabled = false;
 
-    private static readonly HostLocal<Action?> _callback = new();
-
     /// <summary>Shows while a friend request is on its way.</summary>
     private static readonly HostLocal<GameObject?> _loading = new();
 
@@ -28,11 +26,10 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
     private Action? onCancelCallback;
 
     /// <returns>None for the player himself.</returns>
-    public static Popup_ClanPlayerMenu? Show(TPlayer target, Vector2? mousePt, Vector2? canvasPt, Action? callback, GameObject? loading)
+    public static Popup_ClanPlayerMenu? Show(TPlayer target, Vector2? mousePt, Vector2? canvasPt, GameObject? loading)
     {
         if (target.id == MyPlayer.Get()?.id)
             return null;
-        _callback.Value = callback;
         _loading.Value = loading;
         AllHide();
         var menu = GameManager.Get().SpawnPopup_Normal<Popup_ClanPlayerMenu>();

@@ -74,6 +74,7 @@ public sealed class NearThingFade : Component
     private sealed class Pane(BlockModel model)
     {
         private readonly Material? _usual = model.Material;
+        private readonly BlendMode _blend = model.OwnMaterial.Blend;
         private float _alpha = 1;
 
         public BlockModel Model => model;
@@ -93,10 +94,14 @@ public sealed class NearThingFade : Component
             return true;
         }
 
+        /// <summary>A thing that has a material of its own keeps it, since its colour may have changed meanwhile.</summary>
         public void Restore()
         {
-            if (model.IsAlive)
-                model.Material = _usual;
+            if (!model.IsAlive)
+                return;
+            model.OwnMaterial.Blend = _blend;
+            model.OwnMaterial.Set(Alpha, 1);
+            model.Material = _usual;
         }
     }
 }
