@@ -139,7 +139,7 @@ internal sealed class Hands(Preview preview)
 
     private SKImage Picture()
     {
-        preview.Host.Step(0);
+        preview.Test.Step(); // a frame without time would stop whoever runs or falls
         return preview.Host.Renderer.CapturePicture();
     }
 

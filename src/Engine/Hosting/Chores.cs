@@ -10,13 +10,14 @@ internal sealed class Chores(Clock clock)
 
     private static readonly TimeSpan SpareTime = TimeSpan.FromMilliseconds(3);
 
-    /// <summary>Half of what gathers until a collection comes by itself, perhaps just when a window opens.</summary>
+    /// <summary>Half of what gathers until a collection comes by itself, perhaps in a frame that has enough to do.</summary>
     private const long MuchGarbage = 2 << 20;
 
     private readonly Queue<Action> _awaited = [];
     private readonly Queue<Action> _spare = [];
     private long _allocatedBefore;
-    private bool _isDone = true;
+    private int _collections;
+    private bool _wasIdle = true;
 
     /// <summary>The player is waiting for it, so even a busy frame does one of these.</summary>
     public void Add(Action chore) => _awaited.Enqueue(chore);
@@ -25,14 +26,13 @@ internal sealed class Chores(Clock clock)
     public void AddForSpareTime(Action chore) => _spare.Enqueue(chore);
 
     /// <param name="frameStart">A timestamp of the stopwatch.</param>
-    public void Run(long frameStart)
+    /// <param name="hasMuchToDraw">No time is spare, although the frame is young.</param>
+    public void Run(long frameStart, bool hasMuchToDraw)
     {
-        if (_awaited.Count + _spare.Count == 0)
-        {
-            CleanUp();
+        var isIdle = _awaited.Count + _spare.Count == 0;
+        if (isIdle && _wasIdle || hasMuchToDraw && _awaited.Count == 0 || CleanUp())
             return;
-        }
-        _isDone = false;
+        _wasIdle = isIdle;
         if (_awaited.TryDequeue(out var first))
         {
             Guarded.Run(first);
@@ -42,16 +42,15 @@ internal sealed class Chores(Clock clock)
             Run(_spare, frameStart, SpareTime);
     }
 
-    /// <summary>After the last chore, in a frame without any.</summary>
-    private void CleanUp()
+    /// <summary>Collecting what chores left is a chore of its own: true when that is enough for this frame.</summary>
+    private bool CleanUp()
     {
-        if (_isDone)
-            return;
-        _isDone = true;
-        if (GC.GetTotalAllocatedBytes() - _allocatedBefore < MuchGarbage)
-            return;
-        GC.Collect(0);
-        _allocatedBefore = GC.GetTotalAllocatedBytes();
+        var isDue = GC.CollectionCount(0) == _collections && GC.GetTotalAllocatedBytes() - _allocatedBefore >= MuchGarbage;
+        if (isDue)
+            GC.Collect(0);
+        if (GC.CollectionCount(0) != _collections)
+            (_collections, _allocatedBefore) = (GC.CollectionCount(0), GC.GetTotalAllocatedBytes());
+        return isDue;
     }
 
     private static void Run(Queue<Action> chores, long frameStart, TimeSpan until)

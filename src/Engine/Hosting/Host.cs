@@ -126,9 +126,10 @@ public sealed partial class Host : IDisposable
         Objects.RunLateUpdates();
 
         Dispatcher.Run();
+        var hasMuchToDraw = _isHeldUp;
         var isHeldUp = IsHeldUp(start);
         if (!isHeldUp)
-            Chores.Run(start);
+            Chores.Run(start, hasMuchToDraw);
         Guarded.Run(static audio => audio.Update(), Audio);
         Guarded.Run(static ui => ui.Layout(), Interface);
         if (!isHeldUp)

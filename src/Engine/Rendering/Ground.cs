@@ -24,7 +24,7 @@ public sealed class Ground : Visual
     /// <summary>None takes the one of models.</summary>
     public Material? Material { get; set; }
 
-    private Mesh Mesh => _mesh ??= new GroundMesher(this).Build();
+    private Mesh Mesh => _mesh ??= new GroundMesher(this, Host.Current.Renderer.Models.Draft).Build();
 
     protected internal override void OnEnable()
     {

@@ -5,24 +5,26 @@ using SkiaSharp;
 namespace Hubbub.Engine.Rendering;
 
 /// <summary>A picture that has its size from the start, and its pixels only once somebody is about to show them.</summary>
-internal sealed class ModelPicture(Template model, int side, Func<SKImage> draw) : Texture
+internal sealed class ModelPicture(Template model, int side, Action<RenderTexture> draw) : Texture
 {
     private readonly HashSet<Graphic> _waiting = [];
-    private ImageTexture? _drawn;
+    private readonly RenderTexture _photo = new(side, side) { Shrinks = true };
     private bool _isOrdered;
     private bool _isBegun;
+    private bool _isDrawn;
 
     public override int Width => side;
     public override int Height => side;
-    public override SKImage? Image => _drawn?.Image;
-    internal override uint Id => _drawn?.Id ?? 0;
+    public override SKImage? Image => _isDrawn ? _photo.Image : null;
+    internal override uint Id => _isDrawn ? _photo.Id : 0;
 
     internal override void Complete()
     {
         if (_isBegun)
             return;
         _isBegun = true;
-        _drawn = new ImageTexture(draw());
+        draw(_photo);
+        _isDrawn = true;
         foreach (var graphic in _waiting)
             graphic.OrNull()?.Repaint();
         _waiting.Clear();
@@ -31,15 +33,24 @@ internal sealed class ModelPicture(Template model, int side, Func<SKImage> draw)
     internal override bool Request(Graphic? waiting = null)
     {
         if (_isBegun)
-            return _drawn != null;
+            return _isDrawn;
         if (waiting != null)
             _waiting.Add(waiting);
         if (!_isOrdered)
         {
             _isOrdered = true;
-            Host.Current.Chores.Add(model.WorkOut); // for a large model either half is enough for one frame
-            Host.Current.Chores.Add(Complete);
+            Order(Host.Current.Chores.Add);
         }
         return false;
+    }
+
+    public override void Preload() => Order(Host.Current.Chores.AddForSpareTime);
+
+    /// <summary>For a large model each of these is enough for one frame. What is done already is not done again.</summary>
+    private void Order(Action<Action> add)
+    {
+        add(model.WorkOut);
+        add(_photo.MakeRoom);
+        add(Complete);
     }
 }

@@ -32,8 +32,6 @@ public sealed class ModelPictures
     private readonly Renderer _renderer;
     private readonly TemplateLibrary _templates;
     private readonly Dictionary<string, Sprite?> _known = new(StringComparer.OrdinalIgnoreCase);
-    private RenderTexture? _canvas,
-        _stageCanvas;
 
     internal ModelPictures(Renderer renderer, TemplateLibrary templates)
     {
@@ -55,13 +53,13 @@ public sealed class ModelPictures
         if (_renderer.Device == null)
             return new ImageTexture(SKImage.Create(new SKImageInfo(1, 1)));
         var side = part == null && template.RootTag == "stage" ? StageSide : Side;
-        var picture = new ModelPicture(template, side, () => Draw(template, part, side));
+        var picture = new ModelPicture(template, side, photo => Draw(template, part, photo));
         if (!_renderer.IsWatched)
             picture.Complete(); // no frames are painted that would ask for it
         return picture;
     }
 
-    private SKImage Draw(Template template, string? part, int side)
+    private void Draw(Template template, string? part, RenderTexture photo)
     {
         var model = template.Create();
         var shown = part == null ? model : model.Find(part) ?? model;
@@ -69,12 +67,11 @@ public sealed class ModelPictures
             shown.Transform.LocalEuler = new Vector3(0, 180, 0); // and not the camera: the light comes from the front
         (shown.Tag == "face" ? model : shown).SetLayerRecursively(Layer); // cameras of the scene never get to see it: it is gone before they draw
         var camera = new GameObject(LayerName).AddComponent<Camera>();
-        camera.Target = side == StageSide ? _stageCanvas ??= new RenderTexture(side, side) : _canvas ??= new RenderTexture(side, side);
+        camera.Target = photo;
         Aim(camera, shown);
-        var picture = _renderer.Photograph(camera);
+        _renderer.Photograph(camera);
         camera.GameObject.DestroyNow();
         model.DestroyNow();
-        return picture;
     }
 
     private static void Aim(Camera camera, GameObject model)

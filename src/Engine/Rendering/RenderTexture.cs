@@ -21,11 +21,17 @@ public sealed class RenderTexture(int width, int height) : Texture
 
     public override SKImage? Image => _image ??= Target == null ? null : _device!.Share(Target);
 
-    internal PixelTarget? Target => field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height));
+    /// <summary>May be shown much smaller than it is. Only for a picture that is drawn once.</summary>
+    internal bool Shrinks { get; init; }
+
+    internal PixelTarget? Target => field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height), shrinks: Shrinks);
 
     /// <summary>Where cameras draw before their picture is smoothed into the texture.</summary>
     internal PixelTarget? Canvas =>
         field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height), hasDepth: true, WorldLayer.Samples);
+
+    /// <summary>The graphics card would otherwise do so when something is first drawn.</summary>
+    internal void MakeRoom() => _ = Target;
 
     /// <summary>Tells painters that the picture is a new one.</summary>
     internal void Refresh() => Version++;

@@ -84,11 +84,11 @@ public sealed class Renderer : IDisposable
         Device.Dispose();
     }
 
-    /// <summary>What a camera with a target sees at this moment, in the light of a clear noon.</summary>
-    internal SKImage Photograph(Camera camera)
+    /// <summary>Draws into a camera's target what it sees at this moment, in the light of a clear noon.</summary>
+    internal void Photograph(Camera camera)
     {
         Device!.BeginFrame();
-        return World.Photograph(camera);
+        World.Photograph(camera);
     }
 
     /// <summary>Has the next frame drawn: something that many objects may share looks different.</summary>

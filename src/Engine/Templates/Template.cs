@@ -54,7 +54,10 @@ public sealed class Template
 
     internal void WorkOut() => _ = Plan;
 
-    /// <summary>Gets the files and the code behind them ready in spare time, and then the templates that they name.</summary>
+    /// <summary>
+    /// Gets the files and the code behind them ready in spare time, and then the templates that they name. Last, the objects are made
+    /// once for nothing: much of .NET is only set up when code runs for the first time.
+    /// </summary>
     internal void Preload() =>
         Host.Current.Chores.AddForSpareTime(() =>
         {
@@ -63,7 +66,15 @@ public sealed class Template
             HeadStart.Prepare(Plan.ComponentTypes);
             foreach (var named in Plan.Named)
                 named.Preload();
+            Host.Current.Chores.AddForSpareTime(Rehearse);
         });
+
+    /// <summary>Nothing wakes: no hook runs, and nobody gets to see it.</summary>
+    private void Rehearse()
+    {
+        foreach (var root in Plan.Build(null))
+            root.DestroyNow();
+    }
 
     /// <summary>True when objects were made from it and one of these files had a part in them.</summary>
     internal bool Uses(IReadOnlySet<string> files) => _plan?.Files.Any(files.Contains) == true;

@@ -91,6 +91,7 @@ public sealed partial class Lobby_Map_Manager
         GameManager.Get().DispatchEvent(GameEventType.MAP_LOADED);
         foreach (var asset in map.preloads)
             AssetBundleManager.Get().AsyncLoadAsset(asset);
+        Popup_SelectMode.Preload();
     }
 
     private void LetPacketsThrough()

@@ -12,6 +12,15 @@ public sealed class Popup_SelectMode : UIPopup_Base
     private UIPopup_Base? currentShowPopup;
     private bool isInit;
 
+    private static int[] MainModes => ModesOf("MainModes");
+
+    /// <summary>Has the cards' pictures drawn before anybody opens it.</summary>
+    public static void Preload()
+    {
+        foreach (var mode in MainModes)
+            ModeInfo.PictureOf(mode)?.Texture.Preload();
+    }
+
     public override void Initialize()
     {
         base.Initialize();
@@ -54,7 +63,7 @@ public sealed class Popup_SelectMode : UIPopup_Base
     {
         isInit = true;
         mainModePrefab.GameObject.SetActive(false);
-        foreach (var mode in ModesOf("MainModes"))
+        foreach (var mode in MainModes)
         {
             var cell = mainModePrefab.Clone(mainModePrefab.Transform.Parent, active: true);
             cell.Initialize(OnSubmit, mode);

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 
@@ -7,6 +8,7 @@ namespace Hubbub.Game.Matches;
 public sealed partial class Scene_Game
 {
     private const float FieldOfViewFromAbove = 62;
+    private const float FarthestAim = 60;
 
     /// <summary>Follows the unit that the player is or watches.</summary>
     public bl_LocalOrbitCamera observeCamera = null!;
@@ -31,20 +33,31 @@ public sealed partial class Scene_Game
         RefreshCamera();
     }
 
-    /// <summary>The player goes on looking the same way.</summary>
+    /// <summary>It shows what was in the middle of the screen, and the player goes on looking that way when he lowers it.</summary>
     public void LookThroughScope(bool looks)
     {
         var wanted = looks ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON;
         if (cameraType == wanted || cameraType is not (CameraType.FIRST_PERSON or CameraType.THIRD_PERSON))
             return;
-        if (myPlayerUnit?.starter.FPSmotor is { } eyes && !observeCamera.enableTopView)
+        if (myPlayerUnit is { } me && !observeCamera.enableTopView)
         {
             if (looks)
-                eyes.Reset(observeCamera.rotationYAxis, -observeCamera.rotationXAxis);
+                LookAtMiddle(me.starter);
             else
-                observeCamera.SetView(eyes.rotationX, -eyes.rotationY);
+                observeCamera.SetView(me.Transform.Euler.Y, observeCamera.rotationXAxis);
         }
         SetCamera(wanted);
+    }
+
+    /// <summary>The eyes are lower than the camera, so the same direction would show the ground before him.</summary>
+    private void LookAtMiddle(UnitStarter unit)
+    {
+        var view = observeCamera.Transform;
+        var way = PhysicsWorld.Current.Raycast(view.Position, view.Forward, FarthestAim, out var hit, GameLayers.Ground)
+            ? hit.Point - unit.fpsCamera.Transform.Position
+            : view.Forward;
+        var angles = Rotation.ToEuler(Rotation.LookAt(way));
+        unit.FPSmotor.Reset(angles.Y, -Rotation.Difference(0, angles.X));
     }
 
     /// <param name="customCamera">None brings the player back to his unit.</param>

@@ -222,6 +222,9 @@ internal abstract class Rules(Match match)
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
 
+    /// <summary>He has taken one of the skills that he was offered.</summary>
+    public virtual void HandleSkillChosen(Fighter fighter) { }
+
     /// <summary>He has fallen out of the world, and is put somewhere else.</summary>
     public virtual void Rescue(Fighter fighter) => fighter.PutAt(match.PickStart(), default);
 

@@ -25,6 +25,7 @@ internal sealed class SkillOffers(Match match)
         if (!_open.TryGetValue(fighter, out var offer) || offer.hashID != choice.hashID || !offer.dataIDs.Contains(choice.dataID))
             return;
         _open.Remove(fighter);
+        match.Rules.HandleSkillChosen(fighter);
         if (fighter.Game.equipSkills.Count <= Button)
             return; // he has become a zombie meanwhile
         fighter.Game.equipSkills[Button] = choice.dataID;

@@ -47,7 +47,7 @@ public class ModelPictureTests
     [InlineData(
         """<Object><SpriteRenderer sprite="Models/Red" at="0 0 3"/><SpriteRenderer sprite="Models/Hidden" at="0 0 -9"/></Object>"""
     )]
-    public void OnlyWhatIsSeenIsDrawnAndItAppearsWithoutAnotherChange(string layout)
+    public void OnlyWhatIsSeenOrPreloadedIsDrawnAndItAppearsWithoutAnotherChange(string layout)
     {
         const string model = """<BlockModel><box size="1 1 1" color="#FF0000" glow="true" round="0"/></BlockModel>""";
         using var content = new TestContent().Write("Models/Red.xml", model).Write("Models/Hidden.xml", model).Write("Shown.xml", layout);
@@ -59,7 +59,13 @@ public class ModelPictureTests
 
         stage.Step(2);
         Assert.Equal(["#FF0000"], stage.Look(1, 1));
-        Assert.Null(stage.Renderer.Pictures.Get("Models/Hidden")!.Texture.Image);
+        var hidden = stage.Renderer.Pictures.Get("Models/Hidden")!.Texture;
+        Assert.Null(hidden.Image);
+
+        hidden.Preload();
+        for (var i = 0; i < 1000 && hidden.Image == null; i++)
+            stage.Step(); // a busy machine has little time to spare
+        Assert.NotNull(hidden.Image);
     }
 
     /// <summary>Near the top, in the middle and near the bottom; nothing where the picture is clear.</summary>

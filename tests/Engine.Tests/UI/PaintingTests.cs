@@ -52,20 +52,20 @@ public class PaintingTests
         new GameObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -10);
         var unit = new GameObject("unit");
         var label = GameObject.CreateRectangle("label", unit.Transform).AddComponent<WorldLabel>();
-        label.Color = Color.White;
+        (label.Color, label.Alpha) = (Color.White, 0.5f);
         label.GameObject.Rectangle!.Size = new Vector2(100, 40);
         page.Test.Step(2);
         var ui = page.Test.Host.Interface;
         ui.Paint(surface.Canvas, size);
         ui.Labels.Paint(surface.Canvas, size);
-        Assert.Equal((255, 255), (AlphaAt(960, 530), AlphaAt(1000, 510)));
+        Assert.Equal((128, 128), (AlphaAt(960, 530), AlphaAt(1000, 510)));
 
         unit.Transform.Position = new Vector3(3, 0, 0);
         page.Test.Step();
         Assert.Equal((false, true), (ui.NeedsPaint, ui.Labels.NeedsPaint));
         ui.Labels.Paint(surface.Canvas, size);
         var x = (int)Camera.Main!.WorldToScreen(unit.Transform.Position).X;
-        Assert.Equal((0, 255), (AlphaAt(960, 530), AlphaAt(x, 530)));
+        Assert.Equal((0, 128), (AlphaAt(960, 530), AlphaAt(x, 530)));
 
         int AlphaAt(int x, int y)
         {

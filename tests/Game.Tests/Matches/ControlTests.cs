@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
@@ -61,19 +62,23 @@ public sealed class ControlTests : IDisposable
     {
         Enter();
         Scene.observeCamera.SetView(70, 20);
+        _preview.Test.Step(2);
+        var view = Scene.observeCamera.Transform;
+        Assert.True(PhysicsWorld.Current.Raycast(view.Position, view.Forward, 60, out var seen, GameLayers.Ground));
         Me.starter.FPSmotor.Zoom(30);
         _preview.Test.Step(2);
-        Assert.Equal((70, 20), Way(Scene.camera!.Transform));
+        Assert.NotEqual(Scene.observeCamera.camera, Scene.camera);
+        var eyes = Scene.camera!.Transform;
+        Assert.True(Vector3.Dot(eyes.Forward, Vector3.Normalize(seen.Point - eyes.Position)) > 0.999f);
 
-        Do(InputEvent.MouseShift(new Vector2(50, 50)));
+        Do(InputEvent.MouseShift(new Vector2(50, 0)));
         _preview.Test.Step(2);
-        var way = Way(Scene.camera!.Transform);
-        Assert.NotEqual((70, 20), way);
+        var way = eyes.Euler.Y;
+        Assert.NotEqual(70, way, 1f);
         Me.starter.FPSmotor.Zoom(30);
         _preview.Test.Step(2);
-        Assert.Equal((Scene.observeCamera.camera, way), (Scene.camera, Way(Scene.camera!.Transform)));
-
-        static (float Right, float Down) Way(Transform eyes) => (MathF.Round(eyes.Euler.Y), MathF.Round(eyes.Euler.X));
+        Assert.Equal(Scene.observeCamera.camera, Scene.camera);
+        Assert.Equal(way, view.Euler.Y, 1f);
     }
 
     [Theory]

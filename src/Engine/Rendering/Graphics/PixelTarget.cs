@@ -11,12 +11,15 @@ internal sealed unsafe class PixelTarget
     private readonly GraphicsDevice _device;
     private readonly uint _color,
         _depth;
+    private readonly bool _shrinks;
 
-    public PixelTarget(GraphicsDevice device, Size size, bool hasDepth = false, int samples = 1)
+    /// <param name="shrinks">May be shown smaller than it is: call <see cref="FinishSmaller"/> when it has been drawn.</param>
+    public PixelTarget(GraphicsDevice device, Size size, bool hasDepth = false, int samples = 1, bool shrinks = false)
     {
         _device = device;
         Size = size;
         Samples = samples;
+        _shrinks = shrinks;
         var gl = device.Gl;
         var (width, height) = ((uint)size.Width, (uint)size.Height);
 
@@ -36,6 +39,9 @@ internal sealed unsafe class PixelTarget
         {
             _color = gl.GenTexture();
             gl.BindTexture(TextureTarget.Texture2D, _color);
+            // Before the pixels: by the filter, drivers make room for smaller copies, or none.
+            var smaller = shrinks ? GLEnum.LinearMipmapLinear : GLEnum.Linear;
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)smaller);
             gl.TexImage2D(
                 TextureTarget.Texture2D,
                 0,
@@ -47,7 +53,6 @@ internal sealed unsafe class PixelTarget
                 PixelType.UnsignedByte,
                 null
             );
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
@@ -93,7 +98,12 @@ internal sealed unsafe class PixelTarget
 
     /// <summary>A Skia picture or surface can stand on this texture; its first row is the lowest.</summary>
     public GRBackendTexture ToSkia() =>
-        new(Size.Width, Size.Height, false, new GRGlTextureInfo((uint)TextureTarget.Texture2D, Texture, (uint)SizedInternalFormat.Rgba8));
+        new(
+            Size.Width,
+            Size.Height,
+            _shrinks,
+            new GRGlTextureInfo((uint)TextureTarget.Texture2D, Texture, (uint)SizedInternalFormat.Rgba8)
+        );
 
     /// <summary>Copies the pixels from the lower left corner on, merging several samples into one.</summary>
     public void CopyTo(uint framebuffer, Size size)
@@ -113,6 +123,13 @@ internal sealed unsafe class PixelTarget
             ClearBufferMask.ColorBufferBit,
             BlitFramebufferFilter.Nearest
         );
+    }
+
+    /// <summary>Makes the smaller copies of what was drawn.</summary>
+    public void FinishSmaller()
+    {
+        _device.Gl.BindTexture(TextureTarget.Texture2D, _color);
+        _device.Gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 
     public SKImage ReadPixels()

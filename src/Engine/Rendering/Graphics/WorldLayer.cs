@@ -1,5 +1,4 @@
 using Hubbub.Engine.Assets;
-using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering.Graphics;
 
@@ -14,7 +13,8 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     private readonly WorldPainter _painter = new(device, scene, content);
     private readonly SceneLight _sun = new();
     private readonly Atmosphere _air = new();
-    private PixelTarget? _screen;
+    private PixelTarget? _screen,
+        _spare;
     private bool _hasPicture,
         _isBorrowed;
 
@@ -52,24 +52,35 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     }
 
     /// <summary>Borrows a corner of the screen's picture, which is drawn anew after that: a canvas of its own would take long to make.</summary>
-    public SKImage Photograph(Camera camera)
+    public void Photograph(Camera camera)
     {
         scene.Refresh();
         camera.Look(Surroundings.Of(camera, _noScene, _air, _sun), _noScene);
-        var photo = camera.Target!;
-        if (_screen is { Samples: Samples } && _screen.Size.Width >= photo.Width && _screen.Size.Height >= photo.Height)
-        {
-            _painter.Draw(camera, _screen, Region.Whole);
-            _screen.CopyTo(photo.Target!.Framebuffer, photo.Target.Size);
-            _isBorrowed = true;
-        }
-        else
-            DrawInto(photo);
+        var photo = camera.Target!.Target!;
+        var canvas = _screen is { Samples: Samples } && Holds(_screen, photo.Size) ? _screen : SpareFor(photo.Size);
+        _isBorrowed |= canvas == _screen;
+        _painter.Draw(camera, canvas, Region.Whole);
+        canvas.CopyTo(photo.Framebuffer, photo.Size);
+        photo.FinishSmaller();
         scene.Touch(); // whoever waits for news has missed them now
-        return photo.Target!.ReadPixels();
     }
 
-    public void Dispose() => _screen?.Drop();
+    public void Dispose()
+    {
+        _screen?.Drop();
+        _spare?.Drop();
+    }
+
+    /// <summary>For small windows, and for those whose edges are not smoothed.</summary>
+    private PixelTarget SpareFor(Size size)
+    {
+        if (_spare != null && Holds(_spare, size))
+            return _spare;
+        _spare?.Drop();
+        return _spare = new PixelTarget(device, size, hasDepth: true, Samples);
+    }
+
+    private static bool Holds(PixelTarget canvas, Size size) => canvas.Size.Width >= size.Width && canvas.Size.Height >= size.Height;
 
     private void DrawInto(RenderTexture texture)
     {

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Hubbub.Engine.Rendering.Graphics;
 
 namespace Hubbub.Engine.Rendering.Models;
@@ -13,56 +12,44 @@ internal sealed class BoxMesher
         Brightest = 1; // a box is lighter at its top than at its underside
 
     private readonly bool _isPlain;
-    private readonly List<Vector3> _positions = [],
-        _normals = [];
-    private readonly List<Vector2> _traits = [];
-    private readonly List<Vector4> _colors = [];
-    private readonly List<int> _indices = [];
+    private readonly MeshDraft _draft;
     private Matrix4x4 _place = Matrix4x4.Identity;
 
     private float _rounding;
 
-    private BoxMesher(bool isPlain) => _isPlain = isPlain;
+    private BoxMesher(MeshDraft draft, bool isPlain) => (_draft, _isPlain) = (draft, isPlain);
 
-    public static ModelMeshes Build(ModelGroup model)
+    public static ModelMeshes Build(ModelGroup model, MeshDraft draft)
     {
-        var (near, far) = (new BoxMesher(isPlain: false), new BoxMesher(isPlain: true));
-        near.MakeRoom(model);
-        far.MakeRoom(model);
-        near.Add(model);
-        far.Add(model);
-        return new ModelMeshes(near.ToMesh(), far.ToMesh(), near._rounding, far.ToCorners());
+        var (near, far) = (new BoxMesher(draft, isPlain: false), new BoxMesher(draft, isPlain: true));
+        var (nearMesh, farMesh) = (near.ToMesh(model), far.ToMesh(model));
+        return new ModelMeshes(nearMesh, farMesh, near._rounding, far.ToCorners());
+    }
+
+    private Mesh ToMesh(ModelGroup model)
+    {
+        Begin(model);
+        Add(model);
+        return _draft.ToMesh();
     }
 
     private Vector3[]? ToCorners()
     {
-        var count = _positions.Count / CubeShape.PlainVerticesOfACorner;
+        var count = _draft.Positions.Count / CubeShape.PlainVerticesOfACorner;
         if (count > BoxBatch.MostBoxesOfAModel * BoxBatch.CornersOfABox)
             return null;
         var corners = new Vector3[count];
         for (var i = 0; i < count; i++)
-            corners[i] = _positions[i * CubeShape.PlainVerticesOfACorner];
+            corners[i] = _draft.Positions[i * CubeShape.PlainVerticesOfACorner];
         return corners;
     }
 
-    private Mesh ToMesh()
-    {
-        var mesh = new Mesh();
-        mesh.SetVertices(Span(_positions), Span(_normals), Span(_traits), Span(_colors));
-        mesh.SetTriangles(Span(_indices));
-        return mesh;
-
-        static ReadOnlySpan<T> Span<T>(List<T> list) => CollectionsMarshal.AsSpan(list);
-    }
-
-    /// <summary>Lists that grow by themselves would leave megabytes behind for a house.</summary>
-    private void MakeRoom(ModelGroup model)
+    private void Begin(ModelGroup model)
     {
         var vertices = 0;
         var indices = 0;
         Count(model);
-        _positions.Capacity = _normals.Capacity = _traits.Capacity = _colors.Capacity = vertices;
-        _indices.Capacity = indices;
+        _draft.Begin(vertices, indices);
 
         void Count(ModelGroup group)
         {
@@ -109,22 +96,22 @@ internal sealed class BoxMesher
 
         // A sharp edge in the place of a round one goes through its middle: it would cast a shadow on the round one otherwise.
         var (inset, bulge) = _isPlain ? (radius * (1 - MathF.Sqrt(0.5f)), 0) : (radius, radius);
-        var first = _positions.Count;
+        var first = _draft.Positions.Count;
         var color = box.Color.ToLinear();
         var half = box.Size / 2 - new Vector3(inset);
         foreach (var (corner, direction) in shape.Vertices)
             AddVertex(box, color, corner * half + direction * bulge, direction);
         foreach (var index in shape.Triangles)
-            _indices.Add(first + index);
+            _draft.Indices.Add(first + index);
     }
 
     private void AddVertex(ModelBox box, Vector4 color, Vector3 fromMiddle, Vector3 normal)
     {
         var height = fromMiddle.Y / Math.Max(box.Size.Y, 1e-6f) + 0.5f;
         var light = color * (box.Glow ? 1 : float.Lerp(Darkest, Brightest, height));
-        _positions.Add(Vector3.Transform(box.At + fromMiddle + Vector3.UnitY * box.Size.Y / 2, _place));
-        _normals.Add(Vector3.Normalize(Vector3.TransformNormal(normal, _place)));
-        _traits.Add(new Vector2(box.Dye, box.Glow ? 1 : 0));
-        _colors.Add(light with { W = 1 });
+        _draft.Positions.Add(Vector3.Transform(box.At + fromMiddle + Vector3.UnitY * box.Size.Y / 2, _place));
+        _draft.Normals.Add(Vector3.Normalize(Vector3.TransformNormal(normal, _place)));
+        _draft.Uv.Add(new Vector2(box.Dye, box.Glow ? 1 : 0));
+        _draft.Colors.Add(light with { W = 1 });
     }
 }

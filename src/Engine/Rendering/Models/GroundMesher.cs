@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Hubbub.Engine.Rendering.Models;
 
 /// <summary>Builds the mesh of a ground: flat faces with their colours at the corners.</summary>
@@ -16,14 +14,11 @@ internal sealed class GroundMesher
     /// <summary>By x and z, from the plan's lower left tile.</summary>
     private readonly GroundTile?[,] _tiles;
 
-    private readonly List<Vector3> _positions = [],
-        _normals = [];
-    private readonly List<Vector4> _colors = [];
-    private readonly List<int> _indices = [];
+    private readonly MeshDraft _draft;
 
-    public GroundMesher(Ground ground)
+    public GroundMesher(Ground ground, MeshDraft draft)
     {
-        _ground = ground;
+        (_ground, _draft) = (ground, draft);
         var rows = ground.Plan.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         _tiles = new GroundTile?[rows.Length == 0 ? 0 : rows.Max(static row => row.Length), rows.Length];
         foreach (var tile in ground.Tiles)
@@ -38,25 +33,16 @@ internal sealed class GroundMesher
 
     public Mesh Build()
     {
-        MakeRoom();
+        Begin();
         for (var z = Rows - 1; z >= 0; z--)
         for (var x = 0; x < Columns; x++)
             if (_tiles[x, z] is { } tile)
                 AddTile(tile, x, z);
-
-        var mesh = new Mesh();
-        mesh.SetVertices(
-            CollectionsMarshal.AsSpan(_positions),
-            CollectionsMarshal.AsSpan(_normals),
-            default,
-            CollectionsMarshal.AsSpan(_colors)
-        );
-        mesh.SetTriangles(CollectionsMarshal.AsSpan(_indices));
-        return mesh;
+        return _draft.ToMesh();
     }
 
     /// <summary>Enough for every top, and for one step a tile.</summary>
-    private void MakeRoom()
+    private void Begin()
     {
         var vertices = 0;
         var quads = 0;
@@ -67,8 +53,7 @@ internal sealed class GroundMesher
             vertices += (parts + 1) * (parts + 1) + 4;
             quads += parts * parts + 1;
         }
-        _positions.Capacity = _normals.Capacity = _colors.Capacity = vertices;
-        _indices.Capacity = quads * 6;
+        _draft.Begin(vertices, quads * 6);
     }
 
     private static int PartsOf(ReadOnlySpan<ContactShade.Footprint> near) => near.IsEmpty ? 1 : Parts;
@@ -91,7 +76,7 @@ internal sealed class GroundMesher
     private void AddTop(Vector3 corner, Vector4 color, ReadOnlySpan<ContactShade.Footprint> near)
     {
         var parts = PartsOf(near);
-        var first = _positions.Count;
+        var first = _draft.Positions.Count;
         for (var x = 0; x <= parts; x++)
         for (var z = 0; z <= parts; z++)
         {
@@ -112,7 +97,7 @@ internal sealed class GroundMesher
         var drop = neighbour == null ? 0.5f : from.Y - neighbour.Value;
         if (drop <= 0)
             return;
-        var first = _positions.Count;
+        var first = _draft.Positions.Count;
         var below = from - Vector3.UnitY * drop;
         var normal = Vector3.Cross(Vector3.UnitY, along);
         AddVertex(below, normal, color * LightOfSteps);
@@ -124,10 +109,10 @@ internal sealed class GroundMesher
 
     private void AddVertex(Vector3 place, Vector3 normal, Vector4 color)
     {
-        _positions.Add(place);
-        _normals.Add(normal);
-        _colors.Add(color);
+        _draft.Positions.Add(place);
+        _draft.Normals.Add(normal);
+        _draft.Colors.Add(color);
     }
 
-    private void AddQuad(int a, int b, int c, int d) => _indices.AddRange([a, b, c, c, d, a]);
+    private void AddQuad(int a, int b, int c, int d) => _draft.Indices.AddRange([a, b, c, c, d, a]);
 }

@@ -6,6 +6,8 @@ internal sealed class ModelLibrary
     private readonly Dictionary<ModelKey, WeakReference<ModelMeshes>> _known = [];
     private int _nextCleaning = 256;
 
+    public MeshDraft Draft { get; } = new();
+
     /// <summary>What models look like that bring no material of their own.</summary>
     public Material Material => field ??= new Material("Block");
 
@@ -31,7 +33,7 @@ internal sealed class ModelLibrary
                     _known.Remove(old);
             _nextCleaning = Math.Max(256, _known.Count * 2);
         }
-        meshes = BoxMesher.Build(model);
+        meshes = BoxMesher.Build(model, Draft);
         _known[key] = new WeakReference<ModelMeshes>(meshes);
         return meshes;
     }

@@ -6,6 +6,7 @@ public sealed partial class Painter
 {
     private readonly ShadowCache _shadows = new();
     private readonly SKPaint _shade = new();
+    private static readonly SKColor Tint = new(0x0A, 0x1C, 0x24);
 
     private void DrawShadow(in Plate plate, SKRect box)
     {
@@ -16,21 +17,19 @@ public sealed partial class Painter
             SetRound(_round, box, plate.Corners);
             Canvas.ClipRoundRect(_round, SKClipOperation.Difference, antialias: true);
         }
-        _shade.Color = SKColors.Black.WithAlpha((byte)MathF.Round(plate.Shadow.Opacity * 255));
+        _shade.Color = Tint.WithAlpha((byte)MathF.Round(plate.Shadow.Opacity * 255));
         _shadows.Draw(Canvas, box, plate.Corners, plate.Shadow, _shade);
         if (isThin)
             Canvas.Restore();
     }
 
     /// <summary>
-    /// Blurring costs far more than all the rest, so each kind of shadow is blurred once, in a small picture. Its corners are copied and
+    /// Blurring costs far more than all the rest, so each kind of shadow is blurred once, in a small picture without colours. Its corners are copied and
     /// its edges stretched; what the plate covers is left out.
     /// </summary>
     private sealed class ShadowCache : IDisposable
     {
         private const int Most = 200;
-
-        private static readonly SKColor Tint = new(0x0A, 0x1C, 0x24);
 
         private readonly Dictionary<(Corners Corners, float Blur, int Width, int Height), SKImage> _pictures = [];
 
@@ -97,14 +96,9 @@ public sealed partial class Painter
 
         private static SKImage Blur(in Corners corners, float blur, int width, int height, int reach)
         {
-            using var surface = SKSurface.Create(new SKImageInfo(width + reach * 2, height + reach * 2));
+            using var surface = SKSurface.Create(new SKImageInfo(width + reach * 2, height + reach * 2, SKColorType.Alpha8));
             using var filter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur / 2);
-            using var paint = new SKPaint
-            {
-                IsAntialias = true,
-                Color = Tint,
-                MaskFilter = filter,
-            };
+            using var paint = new SKPaint { IsAntialias = true, MaskFilter = filter };
             using var round = new SKRoundRect();
             round.SetRectRadii(
                 SKRect.Create(reach, reach, width, height),

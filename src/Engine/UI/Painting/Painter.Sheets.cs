@@ -44,7 +44,8 @@ public sealed partial class Painter
             shownArea = SKRectI.Create(_size);
         var sheet = NextSheet();
         (sheet.Below, sheet.PlaceBelow, sheet.Growth) = (Canvas, _place, growth);
-        sheet.Area = SKRectI.Intersect(Canvas.DeviceClipBounds, SKRectI.Ceiling(_place.MapRect(shownArea), outwards: true));
+        // What hangs in a scene right before the eye can be larger than whole numbers reach
+        sheet.Area = SKRectI.Ceiling(SKRect.Intersect(Canvas.DeviceClipBounds, _place.MapRect(shownArea)), outwards: true);
 
         Canvas = sheet.Surface.Canvas;
         Canvas.Save();

@@ -8,7 +8,7 @@ namespace Hubbub.Engine.UI;
 /// </summary>
 public sealed partial class Painter : IDisposable
 {
-    private static readonly SKRectI Everything = new(int.MinValue, int.MinValue, int.MaxValue, int.MaxValue);
+    private static readonly SKRectI Everything = SKRectI.Inflate(SKRectI.Empty, int.MaxValue / 4, int.MaxValue / 4);
 
     private readonly SKRoundRect _clip = new();
     private SKRectI _part;

@@ -10,14 +10,17 @@ internal sealed class HideAndSeek : Rules
         Poke = 50,
         Splinter = 8,
         ReminderSeconds = 10,
-        ThingSpeed = 800;
+        ThingSpeed = 800,
+        Note = 3019;
     private const float Blindness = 3,
         Clear = -1,
-        Sight = 6;
+        Sight = 6,
+        NoteReach = 1.2f;
     private const double ChoosingSeconds = 15,
         HidingSeconds = 20,
         GigglePause = 9,
-        Echo = 8;
+        Echo = 8,
+        NoteSeconds = 4;
 
     // How likely a bot sees through a disguise, each time that he looks
     private const float StillChance = 0.015f,
@@ -42,6 +45,7 @@ internal sealed class HideAndSeek : Rules
     private readonly Clutter _clutter;
     private readonly Disguises _disguises;
     private Fighter? _giggler;
+    private TUnit? _note;
     private bool _isSeeking;
     private double _seeksAt,
         _giggledAt;
@@ -121,6 +125,8 @@ internal sealed class HideAndSeek : Rules
             CountDown();
         else if (Match.Now >= _giggledAt + GigglePause && Living(Humans).ToArray() is { Length: > 0 } hiders)
             Giggle(Match.Pick(hiders));
+        else if (_note != null && Match.Now >= _giggledAt + NoteSeconds)
+            TakeNoteAway();
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -214,13 +220,22 @@ internal sealed class HideAndSeek : Rules
         return hider == _giggler && Match.Now < _giggledAt + Echo ? GiggleChance : StillChance;
     }
 
+    /// <summary>A note hangs in the air, but not right above him.</summary>
     private void Giggle(Fighter hider)
     {
         _giggler = hider;
         _giggledAt = Match.Now;
         Match.Say(hider, "♪");
+        var (east, north) = MathF.SinCos(ServerRandom.Current.NextSingle() * MathF.Tau);
+        _note = Match.Put(Note, hider.Place + new Vector3(east, 0, north) * NoteReach);
         if (Match.Nearest(Living(Zombies), hider.Place) is { } seeker)
             _places[seeker] = hider.Place;
+    }
+
+    private void TakeNoteAway()
+    {
+        Match.TakeAway(_note!);
+        _note = null;
     }
 
     /// <summary>The longer a hider lasts, the better his place.</summary>

@@ -13,8 +13,8 @@ internal sealed class JumpCourse : Rules
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
 
-    /// <summary>At the edge of the start, right before the first step, where nobody is in a player's way.</summary>
-    private static readonly Vector3 Front = new(-1, 0, 3);
+    /// <summary>At the edge of the start, where nobody is in a player's way, and beside the first step, which his own head would hide.</summary>
+    private static readonly Vector3 Front = new(0.8f, 0, 3);
 
     private static readonly Text Race = new("Server_Goal_JumpCourse");
     private static readonly Text Go = new("Server_JumpCourse_Go");

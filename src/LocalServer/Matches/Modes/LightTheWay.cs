@@ -13,6 +13,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Full = 5,
         Clearing = 2;
     private const float Warmth = 2.5f,
+        Sight = 4,
         SecondsForEach = 5,
         BotEffort = 0.12f,
         MostEffort = 2;
@@ -76,7 +77,14 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override void Begin()
     {
         base.Begin();
-        Match.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png");
+        Explain(reader: null);
+    }
+
+    /// <summary>Whoever took his time has not seen it.</summary>
+    public override void HandleSkillChosen(Fighter fighter)
+    {
+        if (Match.IsPlaying)
+            Explain(fighter);
     }
 
     public override void Step(float seconds)
@@ -98,6 +106,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                 Smother(fire, zombies);
         }
     }
+
+    /// <summary>Half of the zombies among the bots go for the fires, and bite only whom they meet there.</summary>
+    public override Fighter? PreyOf(Fighter fighter) =>
+        base.PreyOf(fighter) is { } prey && (FireFor(fighter) == null || Vector3.Distance(prey.Place, fighter.Place) < Sight) ? prey : null;
+
+    public override Vector3? AimOf(Fighter fighter) => FireFor(fighter) ?? base.AimOf(fighter);
 
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies
@@ -133,6 +147,14 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             .Where(fire => fire.Embers < Full)
             .MinBy(fire => (fire.Prop.id + fighter.Unit.id) % Fires)
             ?.Place;
+
+    /// <summary>The one that he is to put out.</summary>
+    private Vector3? FireFor(Fighter fighter) =>
+        IsOpen || fighter.Unit.teamTag != Zombies || fighter.Unit.id % 2 != 0
+            ? null
+            : _fires.Where(static fire => fire.Embers > 0).MinBy(fire => Vector3.Distance(fire.Place, fighter.Place))?.Place;
+
+    private void Explain(Fighter? reader) => Match.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
 
     /// <summary>There is room to run round a fire there, and for the camera.</summary>
     private bool IsClearing(Vector3 place)

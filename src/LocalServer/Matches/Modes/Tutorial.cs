@@ -21,7 +21,14 @@ internal sealed class Tutorial(Match match) : Rules(match)
     /// <summary>His client begins with the first step again, and hedges keep him from walking back to it.</summary>
     public override void HandleReturned(Fighter fighter) => fighter.PutAt(Match.Plan.Starts[0], FacingAt(Match.Plan.Starts[0]));
 
-    public override void HandleTouched(Fighter fighter, ObjectTouched touched) => _isDone |= touched.name == Done;
+    /// <summary>Whatever he touches on his way is a point in the result.</summary>
+    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
+    {
+        if (touched.name == Done)
+            _isDone = true;
+        else
+            fighter.Score.Progress++;
+    }
 
     public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(Learn);
 

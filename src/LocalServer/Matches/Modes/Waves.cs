@@ -33,6 +33,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private static readonly Text Survive = new("Server_Goal_Waves");
     private static readonly Text Remaining = new("Server_Goal_Waves_Left");
     private static readonly Text BeatBoss = new("Server_Goal_Waves_Boss");
+    private static readonly Text AngryEnough = new("Server_Goal_Waves_Angry");
     private static readonly Text Boss = new("Server_Waves_Boss");
     private static readonly Text Cleared = new("Server_Waves_Cleared");
     private static readonly Text Burnt = new("Server_Waves_Burnt");
@@ -96,6 +97,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         goal.Headline(Survive, Stages);
         var left = _toCome + Monsters.Count();
         goal.Objective(left == 0, _stage == Stages ? BeatBoss : Remaining, _stage, left);
+        if (_anger >= FullAnger)
+            goal.Objective(isDone: false, AngryEnough, (int)AngrySeconds);
     }
 
     public override int? FindWinner()
@@ -128,6 +131,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         _angry[fighter] = (fighter.Unit.dataID, Match.Now + seconds);
         fighter.Become(FirstZombie);
         Match.Update(fighter);
+        Match.TellScore();
         return new ZombieTransforms.Result { success = true, duration = seconds };
     }
 
