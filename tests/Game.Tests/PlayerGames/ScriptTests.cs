@@ -34,8 +34,8 @@ public sealed class ScriptTests : IDisposable
     [InlineData("nested", "local function f() ('a'):gsub('a', f) end f()")]
     [InlineData("nested", "local function f() Client.DoString('f()', { f = f }) end f()")]
     [InlineData("nested", "local function f() t.Call() end t = Client.GetTopic('t') t.Add(f) f()")]
-    [InlineData("nested", "tostring(setmetatable({}, {__tostring=tostring}))")]
-    [InlineData("nested", "print(setmetatable({}, {__tostring=print}))")]
+    [InlineData("too ", "tostring(setmetatable({}, {__tostring=tostring}))")] // endless instead, once its calls are compiled as jumps
+    [InlineData("too ", "print(setmetatable({}, {__tostring=print}))")]
     [InlineData("too ", "local t={} setmetatable(t,{__call=t}) t()")]
     [InlineData("too ", "local t, m = {}, {} setmetatable(t, m) m.__call = t t()")]
     [InlineData("too ", "local function f() coroutine.wrap(f)() end f()")]
@@ -51,16 +51,10 @@ public sealed class ScriptTests : IDisposable
         if (reason.StartsWith("too ", StringComparison.Ordinal))
             _world.Host.Step(); // less time to wait out than in the frame of loading
 
-        if (!Stop().Contains(reason, StringComparison.Ordinal))
-        {
-            _world.Host.Step(30); // on a starved machine the time ran out first
-            Assert.Contains(reason, Stop());
-        }
+        Assert.Contains(reason, Assert.Throws<ScriptStoppedException>(() => game.scriptManager.DoString(text)).Message);
         Assert.NotNull(_world.Host.Host.Objects.FindFirst<Popup_Toast>());
         _world.Host.Step(30);
         Assert.Equal("3", Ask(game, "1 + 2"));
-
-        string Stop() => Assert.Throws<ScriptStoppedException>(() => game.scriptManager.DoString(text)).Message;
     }
 
     [Fact]
