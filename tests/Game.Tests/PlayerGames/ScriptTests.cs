@@ -34,7 +34,7 @@ public sealed class ScriptTests : IDisposable
     [InlineData("nested", "local function f() ('a'):gsub('a', f) end f()")]
     [InlineData("nested", "local function f() Client.DoString('f()', { f = f }) end f()")]
     [InlineData("nested", "local function f() t.Call() end t = Client.GetTopic('t') t.Add(f) f()")]
-    [InlineData("too ", "tostring(setmetatable({}, {__tostring=tostring}))")] // endless instead, once its calls are compiled as jumps
+    [InlineData("too ", "tostring(setmetatable({}, {__tostring=tostring}))")] // how deep it gets depends on how .NET has compiled the interpreter
     [InlineData("too ", "print(setmetatable({}, {__tostring=print}))")]
     [InlineData("too ", "local t={} setmetatable(t,{__call=t}) t()")]
     [InlineData("too ", "local t, m = {}, {} setmetatable(t, m) m.__call = t t()")]

@@ -30,8 +30,8 @@ internal sealed class ScriptWatch : IDebugger
     private const long MostMemory = 512 << 20;
     private const long BytesBetweenMemoryChecks = 32 << 20;
 
-    /// <summary>Bytes of native stack.</summary>
-    private const int DeepestStack = 384 << 10;
+    /// <summary>Bytes of native stack. Unwinding needs a multiple of that again, and some threads have only 1.5 MB.</summary>
+    private const int DeepestStack = 256 << 10;
 
     private readonly long _heapAtStart = GC.GetTotalMemory(false);
     private long _timeLeft = LoadingTime;
