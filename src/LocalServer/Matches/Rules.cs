@@ -114,7 +114,7 @@ internal abstract class Rules(Match match)
     private static Waves PveStageOf(Match match, int stage, float strength)
     {
         var chapter = (stage - 1) / 2;
-        return new Waves(match, FirstPveMonster + 2 * chapter, FirstPveMonster + 2 * chapter + 1, strength * (1 + 0.08f * stage));
+        return new Waves(match, FirstPveMonster + 2 * chapter, FirstPveMonster + 2 * chapter + 1, strength * (0.74f + 0.01f * stage * stage));
     }
 
     public static void MakeHuman(Fighter fighter)
