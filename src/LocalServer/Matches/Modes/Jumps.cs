@@ -16,10 +16,11 @@ internal sealed class Jumps(Match match, Splashes splashes)
 
     private Fighter? _jumper;
     private Vector3 _ground;
+    private bool _hasHit;
 
     public double LandsAt { get; private set; }
 
-    public bool IsDizzy(Fighter fighter) => fighter == _jumper && match.Now > LandsAt && match.Now < fighter.ReadyAt;
+    public bool IsDizzy(Fighter fighter) => fighter == _jumper && !_hasHit && match.Now > LandsAt && match.Now < fighter.ReadyAt;
 
     /// <summary>False while it is still on its way to its prey.</summary>
     public bool Steer(Fighter jumper, Fighter? prey)
@@ -28,7 +29,7 @@ internal sealed class Jumps(Match match, Splashes splashes)
         {
             if (prey == null || Vector3.Distance(prey.Place, jumper.Place) > From)
                 return false;
-            (_jumper, _ground) = (jumper, jumper.Place);
+            (_jumper, _ground, _hasHit) = (jumper, jumper.Place, false);
             splashes.AimAt(_ground, isLarge: true);
             LandsAt = match.Now + Splashes.Warning;
             jumper.ReadyAt = LandsAt + Dizzy;
@@ -39,5 +40,9 @@ internal sealed class Jumps(Match match, Splashes splashes)
         return true;
     }
 
-    public void HandleHit() => _jumper?.ReadyAt = match.Now + Breath;
+    public void HandleHit()
+    {
+        _hasHit = true;
+        _jumper?.ReadyAt = match.Now + Breath;
+    }
 }
