@@ -19,7 +19,7 @@ public sealed class RoomForm : Component
 
     /// <summary>1 lets everybody in.</summary>
     public int LevelLimit =>
-        int.TryParse(inputLevel.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? Math.Max(1, level) : 1;
+        int.TryParse(inputLevel.Text, CultureInfo.InvariantCulture, out var level) ? Math.Max(1, level) : 1;
 
     public void Fill(string name, string secret, int levelLimit)
     {
