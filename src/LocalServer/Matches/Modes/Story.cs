@@ -278,7 +278,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         _comesAt = Match.Now + (isHorde ? HordePause : StrayPause);
         if (errand == Errand.Boss && _boss == null)
         {
-            _boss = Spawn(BossZombie, (int)(BossHealth * strength), isBoss: true);
+            _boss = Spawn(BossZombie, (int)(BossHealth * strength), BossSpeed);
             Match.Announce(BossComes);
         }
         else if (Monsters.Count() < CrowdOf(errand))
