@@ -222,15 +222,16 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ASeekerIsBlindfoldedUntilTheOthersHaveHidden()
+    public void WhoHasHiddenSeeksNextAndIsBlindfoldedUntilTheOthersHaveHidden()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        while (player.Game.team != Room.TEAM_ZOMBIE)
+        if (player.Game.team != Room.TEAM_ZOMBIE)
         {
             Assert.Empty(player.Heard.OfType<ShowFullBriefing>());
             player.PlayToTheEnd();
             player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         }
+        Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team);
         player.PlayFor(18);
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);

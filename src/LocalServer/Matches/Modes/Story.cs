@@ -12,7 +12,6 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         Bite = 8,
         BossBite = 14,
         BotWeakness = 3,
-        Clearing = 1,
         Strays = 3,
         Horde = 5;
     private const float TalkingDistance = 3,
@@ -240,17 +239,9 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         else if (episode.Chapters[_chapter] is { Errand: Errand.Collect } chapter)
         {
             _finds = new Finds(Match, chapter.Thing, botPause: double.PositiveInfinity);
-            _finds.Scatter(chapter.Count, places: OpenPlaces());
+            _finds.Scatter(chapter.Count);
         }
         Match.TellScore();
-    }
-
-    /// <summary>The next fight begins where the last thing was found, and a corner has no room for it or for the camera.</summary>
-    private List<Vector3> OpenPlaces()
-    {
-        var plan = Match.Plan;
-        var around = Enumerable.Range(-Clearing, 2 * Clearing + 1).ToArray();
-        return [.. plan.Free.Where(place => around.All(x => around.All(z => plan.IsFree(place.X + x, place.Z + z))))];
     }
 
     private void Play(Chapter chapter)
