@@ -7,7 +7,7 @@ using SkiaSharp;
 namespace Hubbub.SlowPlay;
 
 /// <summary>Does what a line of commands says. Only that moves the game on.</summary>
-internal sealed class Hands(Preview preview)
+internal sealed class Hands
 {
     public const string Help = """
         One line of commands, with ";" between them. Points are those of the picture: from the left, from the top.
@@ -26,7 +26,23 @@ internal sealed class Hands(Preview preview)
     private const int ShiftFrames = 8;
     private const int FilmWidth = 1600;
 
-    private InputState Input => preview.Host.Input;
+    /// <summary>A window shows every sixth frame: without a graphics card, drawing takes far longer than all the rest.</summary>
+    private const int FramesInPicture = 6;
+
+    private readonly Preview _preview;
+    private readonly Desk? _desk;
+    private int _frames;
+
+    /// <param name="desk">Where the window and its devices are; without one, the game gets its input directly.</param>
+    public Hands(Preview preview, Desk? desk)
+    {
+        (_preview, _desk) = (preview, desk);
+        preview.Test.Stepping += _ => preview.Host.Renderer.SkipsFrames = ++_frames % FramesInPicture != 0;
+    }
+
+    private InputState Input => _preview.Host.Input;
+
+    private Action<InputEvent> Post => _desk == null ? Input.Post : _desk.Post;
 
     public void Do(string line)
     {
@@ -46,89 +62,95 @@ internal sealed class Hands(Preview preview)
                 Film(file, Number(seconds), (int)Number(count));
                 break;
             case ["wait", var seconds]:
-                preview.Test.StepSeconds(Number(seconds));
+                _preview.Test.StepSeconds(Number(seconds));
                 break;
             case ["hold", var names, var seconds]:
                 var keys = Array.ConvertAll(names.Split('+'), KeyOf);
-                Array.ForEach(keys, key => Input.Post(InputEvent.KeyDown(key)));
-                preview.Test.StepSeconds(Number(seconds));
-                Array.ForEach(keys, key => Input.Post(InputEvent.KeyUp(key)));
-                preview.Test.Step();
+                Array.ForEach(keys, key => Post(InputEvent.KeyDown(key)));
+                _preview.Test.StepSeconds(Number(seconds));
+                Array.ForEach(keys, key => Post(InputEvent.KeyUp(key)));
+                _preview.Test.Step();
                 break;
             case ["press", var name]:
-                preview.Test.Press(KeyOf(name));
+                Hold(InputEvent.KeyDown(KeyOf(name)), InputEvent.KeyUp(KeyOf(name)));
                 break;
             case ["down", var name]:
-                Input.Post(InputEvent.KeyDown(KeyOf(name)));
-                preview.Test.Step();
+                Post(InputEvent.KeyDown(KeyOf(name)));
+                _preview.Test.Step(3); // the pointer is free a frame after its key
                 break;
             case ["up", var name]:
-                Input.Post(InputEvent.KeyUp(KeyOf(name)));
-                preview.Test.Step();
+                Post(InputEvent.KeyUp(KeyOf(name)));
+                _preview.Test.Step();
                 break;
             case ["look", var right, var down]:
                 for (var i = 0; i < ShiftFrames; i++)
                 {
-                    Input.Post(InputEvent.MouseShift(new Vector2(Number(right), -Number(down)) / ShiftFrames));
-                    preview.Test.Step();
+                    Post(InputEvent.MouseShift(new Vector2(Number(right), -Number(down)) / ShiftFrames));
+                    _preview.Test.Step();
                 }
                 break;
             case ["click"]:
-                preview.Test.Click(Input.MousePosition);
+                Hold(InputEvent.MouseDown(Input.MousePosition), InputEvent.MouseUp(Input.MousePosition));
                 break;
             case ["click", var x, var y]:
-                preview.Test.Click(Point(x, y));
+                Post(InputEvent.MouseMove(Point(x, y)));
+                Hold(InputEvent.MouseDown(Point(x, y)), InputEvent.MouseUp(Point(x, y)));
                 break;
             case ["fire", var seconds]:
-                Input.Post(InputEvent.MouseDown(Input.MousePosition));
-                preview.Test.StepSeconds(Number(seconds));
-                Input.Post(InputEvent.MouseUp(Input.MousePosition));
-                preview.Test.Step();
+                Hold(InputEvent.MouseDown(Input.MousePosition), InputEvent.MouseUp(Input.MousePosition), Number(seconds));
                 break;
             case ["point", var x, var y]:
-                Input.Post(InputEvent.MouseMove(Point(x, y)));
-                preview.Test.Step();
+                Post(InputEvent.MouseMove(Point(x, y)));
+                _preview.Test.Step();
                 break;
             case ["drag", var x, var y, var toX, var toY]:
                 Drag(Point(x, y), Point(toX, toY));
                 break;
             case ["wheel", var notches]:
-                Input.Post(InputEvent.Wheel(Number(notches)));
-                preview.Test.Step();
+                Post(InputEvent.Wheel(Number(notches)));
+                _preview.Test.Step();
                 break;
             case ["type", ..]:
-                Input.Post(InputEvent.Typed(command["type".Length..].Trim()));
-                preview.Test.Step();
+                Post(InputEvent.Typed(command["type".Length..].Trim()));
+                _preview.Test.Step();
                 break;
             default:
                 throw new CommandLineException($"There is no command '{command}'.\n{Help}");
         }
     }
 
+    private void Hold(InputEvent press, InputEvent release, float seconds = 0.02f)
+    {
+        Post(press);
+        _preview.Test.StepSeconds(seconds);
+        Post(release);
+        _preview.Test.Step();
+    }
+
     private void Drag(Vector2 from, Vector2 to)
     {
-        Input.Post(InputEvent.MouseMove(from));
-        Input.Post(InputEvent.MouseDown(from));
+        Post(InputEvent.MouseMove(from));
+        Post(InputEvent.MouseDown(from));
         for (var i = 1; i <= ShiftFrames; i++)
         {
-            preview.Test.Step();
-            Input.Post(InputEvent.MouseMove(Vector2.Lerp(from, to, (float)i / ShiftFrames)));
+            _preview.Test.Step();
+            Post(InputEvent.MouseMove(Vector2.Lerp(from, to, (float)i / ShiftFrames)));
         }
-        preview.Test.Step();
-        Input.Post(InputEvent.MouseUp(to));
-        preview.Test.Step();
+        _preview.Test.Step();
+        Post(InputEvent.MouseUp(to));
+        _preview.Test.Step();
     }
 
     private void Film(string file, float seconds, int count)
     {
-        var size = preview.Host.Display.Size;
+        var size = _preview.Host.Display.Size;
         var columns = (int)MathF.Ceiling(MathF.Sqrt(count));
         var width = FilmWidth / columns;
         var height = width * size.Height / size.Width;
         using var surface = SKSurface.Create(new SKImageInfo(width * columns, height * ((count + columns - 1) / columns)));
         for (var i = 0; i < count; i++)
         {
-            preview.Test.StepSeconds(seconds / count);
+            _preview.Test.StepSeconds(seconds / count);
             using var picture = Picture();
             var at = SKRect.Create(i % columns * width, i / columns * height, width, height);
             surface.Canvas.DrawImage(picture, at, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
@@ -139,8 +161,9 @@ internal sealed class Hands(Preview preview)
 
     private SKImage Picture()
     {
-        preview.Test.Step(); // a frame without time would stop whoever runs or falls
-        return preview.Host.Renderer.CapturePicture();
+        _frames = -1; // shown for certain
+        _preview.Test.Step(); // a frame without time would stop whoever runs or falls
+        return _desk == null ? _preview.Host.Renderer.CapturePicture() : Desk.Look();
     }
 
     private static void Save(SKImage picture, string file)
@@ -149,7 +172,7 @@ internal sealed class Hands(Preview preview)
         File.WriteAllBytes(file, png.ToArray());
     }
 
-    private Vector2 Point(string x, string y) => new(Number(x), preview.Host.Display.Size.Height - Number(y));
+    private Vector2 Point(string x, string y) => new(Number(x), _preview.Host.Display.Size.Height - Number(y));
 
     private static float Number(string word) =>
         float.TryParse(word, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)

@@ -1,23 +1,27 @@
 using System.Globalization;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Maths;
 using Hubbub.SlowPlay;
 
 // The whole game and its server, which stand still between two lines of commands: for playing with judgement but without haste.
-if (args is not [var start, .. var rest] || rest.Length > 1)
+var isInWindow = args is ["--window", ..];
+if (args[(isInWindow ? 1 : 0)..] is not [var start, .. var rest] || rest.Length > 1)
 {
     Console.Error.WriteLine(
         $"""
-        SlowPlay START [MAP]
+        SlowPlay [--window] START [MAP]
         START is "new" for a newcomer at the first screen, "lobby", or the number of a mode, on that map if one is named.
-        Then it reads commands.
+        Then it reads commands. They move the game alone, or with --window the keyboard and mouse of the X11 screen that it is on.
         {Hands.Help}
         """
     );
     return 2;
 }
 
-var preview = new Preview(new HostOptions { Display = new CaughtDisplay(new Size(1280, 720)), LogSink = Print });
+var size = new Size(1280, 720);
+var window = isInWindow ? new WindowDisplay("Hubbub", size) : null;
+var preview = new Preview(new HostOptions { Display = window ?? (IDisplay)new CaughtDisplay(size), LogSink = Print });
 try
 {
     if (start == "new")
@@ -27,7 +31,7 @@ try
     else
         preview.Enter(Scenes.Game, new RoomChoice(int.Parse(start, CultureInfo.InvariantCulture), rest.FirstOrDefault(), IsWaiting: true));
 
-    var hands = new Hands(preview);
+    var hands = new Hands(preview, window == null ? null : new Desk(window));
     do Console.WriteLine($"ready at {preview.Host.Clock.UnscaledNow:0.0} s");
     while (!preview.Host.IsQuitting && Console.ReadLine() is { } line && Follow(hands, line));
     return 0;
