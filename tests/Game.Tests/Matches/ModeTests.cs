@@ -33,6 +33,20 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void EveryOtherMapIsNewToATraveller()
+    {
+        const int HolidaySnaps = 301;
+        var player = new Contestant(_world, RoomMode.PVE_03_1);
+        player.Send(new EndGame());
+        player.PlayUntil(() => player.Record.state != Room.State.PLAYING);
+        player.Open(RoomMode.PVE_HARD_01_1);
+        player.Send(new EndGame());
+        player.PlayUntil(() =>
+            player.Heard.Exists(static said => said is AchievementUpdated { achievement: { id: HolidaySnaps, param1: 2 } })
+        );
+    }
+
+    [Fact]
     public void PartsTurnUpOneByOneAndTheNextMatchHasNoneOfThem()
     {
         var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
@@ -156,6 +170,31 @@ public sealed class ModeTests : IDisposable
         const int MelonEmblem = 65004;
         var bag = _world.Join().SignIn(player.Account.snsID).player!.privateBag!.items;
         Assert.Equal(dodges, bag.Exists(item => item.dataID == MelonEmblem));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheBossHurtsOnlyThoseWhoStayWhereItLands(bool stays)
+    {
+        const int Boss = 302,
+            Circle = 3023;
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        var start = Contestant.PlaceOf(player.Me);
+        while (player.Units.All(unit => unit.dataID != Circle))
+        {
+            var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
+            var boss = player.Monsters.FirstOrDefault(monster => monster.dataID == Boss);
+            player.GoTo(boss == null ? start + new Vector3(sin, 0, cos) * 5 : Contestant.PlaceOf(boss));
+            if (player.Monsters.FirstOrDefault(monster => monster.dataID != Boss) is { } other)
+                player.Throw(other);
+            player.PlayFor(0.5f);
+        }
+        if (!stays)
+            player.GoTo(Contestant.PlaceOf(player.Units.Single(unit => unit.dataID == Circle)) + new Vector3(4, 0, 0));
+        player.PlayUntil(() => player.Units.All(unit => unit.dataID != Circle));
+        player.PlayFor(0.2f);
+        Assert.Equal(stays, player.Heard.OfType<SendCenterLabel>().Any(label => label.text.StartsWith("Ouch!", StringComparison.Ordinal)));
     }
 
     [Theory]
