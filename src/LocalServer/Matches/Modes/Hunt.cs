@@ -226,6 +226,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.SetSpeed(ZombieSpeed);
         fighter.Game.team = Zombies;
         fighter.Game.modeState1 = Bitten;
+        fighter.Game.achievements.RemoveAll(static task => task.state != Reached); // only humans can finish them
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
         HandleInfected(fighter);
