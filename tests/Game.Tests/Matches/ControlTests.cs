@@ -140,6 +140,9 @@ public sealed class ControlTests : IDisposable
     public void QuickMessagesHaveAPauseAndEmotionsDoNot()
     {
         Enter();
+        Preferences.Set("ChatMacro_Custom_1", "Oh Shit");
+        _preview.Do("key:T,key:Digit7");
+        Assert.Equal(LocalizerUtility.L("AlertContainsBadWord"), Scene.panelCenterLabel.txtNotice.Text);
         _preview.Do("key:T,key:Digit3,key:T,key:Digit1");
         Assert.Equal(LocalizerUtility.L("-83"), Scene.panelCenterLabel.txtNotice.Text);
         _preview.Do("key:T,key:V,key:F1");

@@ -268,13 +268,20 @@ public sealed class MapPartTests : MatchWorld
         Assert.Equal(["in"], Reports);
     }
 
-    [Fact]
-    public void WhoWalksIntoAUnitsVolumeTouchesThatUnit()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoGetsIntoAUnitsVolumeTouchesThatUnit(bool appearsAroundHim)
     {
         Enter(RoomMode.TOWN);
         var hive = Scene.CreateUnit(new TUnit { id = 9000, dataID = Hive }, isMyPlayer: false);
         hive.position = new Vector3(0, 100, 0);
-        Zone<TouchUnitTrigger>(trigger => trigger.Transform.SetParent(hive.Transform));
+        Zone<TouchUnitTrigger>(trigger =>
+        {
+            trigger.Transform.SetParent(hive.Transform);
+            if (appearsAroundHim)
+                trigger.Transform.Position = Me.center;
+        });
         Assert.Equal(9000, Assert.Single(SentOf<UnitTouched>()).targetID);
     }
 

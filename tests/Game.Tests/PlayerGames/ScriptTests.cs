@@ -321,6 +321,7 @@ public sealed class ScriptTests : IDisposable
                     ("local p = Panel() p.anchor = 4 local a = p.anchor p.anchor = 9 return a .. ' ' .. p.anchor", "4 0"),
                     ("local p = Panel(Rect(5000000, 0, 1, 1)) return p.pivotX .. ' ' .. p.pivotY .. ' ' .. p.x", "0 0 1000000"),
                     ("local p = Panel() p.AddChild(p) return #p.children", "0"),
+                    ("local a, b, c = Panel(), Panel(), Panel() a.AddChild(c) b.AddChild(c) return #a.children + #b.children", "2"),
                     (
                         "local a, b = Panel(), Panel() a.AddChild(b) b.AddChild(a) local n = #a.children + #b.children a.RemoveChild(b) return n .. ' ' .. #a.children .. ' ' .. tostring(b.parent)",
                         "1 0 nil"

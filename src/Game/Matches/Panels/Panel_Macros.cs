@@ -74,7 +74,7 @@ public sealed class Panel_Macros : EventBehaviour
 
     private void SendCustom(string text)
     {
-        if (BadWordFilter.ContainsBadWord(text))
+        if (Profanity.Contains(text))
             Refuse("AlertContainsBadWord");
         else
             Send(text);

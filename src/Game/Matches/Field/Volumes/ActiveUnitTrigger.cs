@@ -34,11 +34,7 @@ public abstract class ActiveUnitTrigger : PlayerTrigger
 
     protected Animator? animator { get; private set; }
 
-    protected override void OnStart()
-    {
-        base.OnStart();
-        animator = GetComponentInChildren<Animator>();
-    }
+    protected override void OnStart() => animator = GetComponentInChildren<Animator>();
 
     protected override void OnPlayerEnter(MovableUnit unit)
     {

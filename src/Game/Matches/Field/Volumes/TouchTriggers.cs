@@ -5,16 +5,14 @@ namespace Hubbub.Game.Matches;
 /// <summary>Something happens to players who walk into it.</summary>
 public abstract class PlayerTrigger : Component, ITriggerListener
 {
-    /// <summary>The unit that it belongs to, if any.</summary>
-    protected MovableUnit? owner { get; private set; }
+    /// <summary>The unit that it belongs to, if any. Somebody may stand in it before it has started.</summary>
+    protected MovableUnit? owner => field ??= GetComponentInParent<MovableUnit>();
 
     public void OnTriggerEnter(Collider other)
     {
         if (other.GameObject.Layer == GameLayers.Players && other.GetComponentInParent<MovableUnit>() is { } unit && unit != owner)
             OnPlayerEnter(unit);
     }
-
-    protected override void OnStart() => owner = GetComponentInParent<MovableUnit>();
 
     protected abstract void OnPlayerEnter(MovableUnit unit);
 }

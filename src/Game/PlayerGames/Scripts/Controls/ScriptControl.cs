@@ -193,7 +193,7 @@ public partial class ScriptControl : IStaged
     /// <summary>Where the parts of scripts lie: below the popups of the running scene.</summary>
     private static Transform? Root => Scene_World.Get()?.scriptRoot.Transform ?? GameManager.Get().scene.OrNull()?.UIRoot;
 
-    /// <summary>Takes it from its old parent. A control does not become a child of its own child.</summary>
+    /// <summary>Its old parent still lists it. A control does not become a child of its own child.</summary>
     public virtual void AddChild(ScriptControl other) => Adopt(other, _rt);
 
     public void RemoveChild(ScriptControl other)
@@ -237,7 +237,6 @@ public partial class ScriptControl : IStaged
     {
         if (!Exists || !other.TryMoveInto(inside))
             return;
-        other.parent?.children.Remove(other);
         children.Add(other);
         other.parent = this;
     }
