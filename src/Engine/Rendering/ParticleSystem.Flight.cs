@@ -118,8 +118,14 @@ public sealed partial class ParticleSystem
             var half = particle.SizeNow(EndSize) * scale / 2;
             var (right, up) = ((list.Right * cos + list.Up * sin) * half, (list.Up * cos - list.Right * sin) * half);
             var at = Follows ? Vector3.Transform(particle.Position, World) : particle.Position;
-            list.Quads.Add(at - right - up, at - right + up, at + right + up, at + right - up, uv, particle.ColorNow(EndColor));
+            var color = particle.ColorNow(EndColor);
+            color = color with { A = color.A * Clearance(at, half, list.Eye) };
+            list.Quads.Add(at - right - up, at - right + up, at + right + up, at + right - up, uv, color);
         }
         list.AddQuads(first, Host.Current.Renderer.FlatMaterials.For(Sprite?.Texture, Glows), Reach.Center);
     }
+
+    /// <summary>What is so near that it would fill the picture fades away.</summary>
+    private static float Clearance(Vector3 place, float half, Vector3 eye) =>
+        Math.Clamp(Vector3.Distance(place, eye) / Math.Max(half, 1e-3f) - 1, 0, 1);
 }

@@ -7,9 +7,6 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Robbyguide : Component
 {
-    /// <summary>The guide comes only where this preference is 1.</summary>
-    public const string ReadyKey = "PLAY_TUTORIAL";
-
     private const string SeenKey = "RobbyHelp";
 
     public GameObject Back = null!;
@@ -20,7 +17,7 @@ public sealed class Robbyguide : Component
 
     public void Initalize()
     {
-        if (Preferences.GetInt(ReadyKey) != 1 || Preferences.GetInt(SeenKey) != 0)
+        if (Preferences.GetInt(Constants.Key.PLAY_TUTORIAL) != 1 || Preferences.GetInt(SeenKey) != 0)
         {
             ActiveOff();
             return;

@@ -9,8 +9,6 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
     public const int TAB_SHOP = 0,
         TAB_ROOMS = 1;
 
-    private const string BubbleKey = "LOBBY_BUBBLE_LEVEL";
-
     private static readonly HostLocal<bool> ShowedNotice = new();
 
     public UITabBar tabBar = null!;
@@ -152,7 +150,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
     public void OnMarket()
     {
         Links.Open("MarketURL_Android");
-        Preferences.Set(BubbleKey, 1);
+        Preferences.Set(Constants.Key.LOBBY_BUBBLE_LEVEL, 1);
         Preferences.Flush();
     }
 

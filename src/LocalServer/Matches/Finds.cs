@@ -41,17 +41,17 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
     /// <param name="atOnce">So many lie there from the beginning.</param>
-    /// <param name="places">To choose from; all free ground unless told otherwise.</param>
-    public void Scatter(int count, int atOnce = int.MaxValue, IReadOnlyList<Vector3>? places = null)
+    public void Scatter(int count, int atOnce = int.MaxValue)
     {
         _foundAt = match.Now;
         _comesAt = match.Now + pause;
+        var places = match.Plan.FindClearings(count);
         var taken = new List<Vector3> { match.Plan.Starts[0] };
         for (var i = 0; i < count; i++)
         {
             var place = Enumerable
                 .Range(0, Candidates)
-                .Select(_ => match.Pick(places ?? match.Plan.Free))
+                .Select(_ => match.Pick(places))
                 .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
             taken.Add(place);
             if (i < atOnce)

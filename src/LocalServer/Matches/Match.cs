@@ -154,7 +154,7 @@ internal sealed partial class Match
                 break;
             case Stage.Ready:
                 _beganAt = Now;
-                Enter(Stage.Playing, Rules.Seconds);
+                Enter(Stage.Playing, _room.CustomMap is { duration: > 0 } map ? map.duration : Rules.Seconds);
                 Rules.Begin();
                 TellScore();
                 break;

@@ -110,11 +110,12 @@ internal abstract class Rules(Match match)
             _ => new FreePlay(match),
         };
 
-    /// <summary>Two stages make a chapter, which has its own monsters.</summary>
+    /// <summary>Two stages make a chapter, which has its own monsters. The first ones are easy, and each is harder than the last by a little more.</summary>
     private static Waves PveStageOf(Match match, int stage, float strength)
     {
         var chapter = (stage - 1) / 2;
-        return new Waves(match, FirstPveMonster + 2 * chapter, FirstPveMonster + 2 * chapter + 1, strength * (1 + 0.08f * stage));
+        strength *= 0.74f + 0.01f * stage * stage;
+        return new Waves(match, FirstPveMonster + 2 * chapter, FirstPveMonster + 2 * chapter + 1, strength);
     }
 
     public static void MakeHuman(Fighter fighter)

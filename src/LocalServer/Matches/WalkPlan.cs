@@ -15,7 +15,8 @@ public sealed class WalkPlan
 
     private const float Blocked = float.MinValue;
     private const int Unreachable = int.MaxValue,
-        Starting = 24;
+        Starting = 24,
+        Room = 2;
 
     private static readonly (int X, int Z)[] Ways = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
@@ -109,6 +110,14 @@ public sealed class WalkPlan
     }
 
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);
+
+    /// <summary>Free ground with room around it, for a fight and for the camera; all free ground on a map with fewer such places.</summary>
+    public IReadOnlyList<Vector3> FindClearings(int atLeast)
+    {
+        var around = Enumerable.Range(-Room, 2 * Room + 1).ToArray();
+        var clearings = _free.FindAll(place => around.All(x => around.All(z => IsFree(place.X + x, place.Z + z))));
+        return clearings.Count >= atLeast ? clearings : _free;
+    }
 
     /// <summary>Both places are on free ground of the same height.</summary>
     public bool IsLevel(Vector3 from, Vector3 to) =>

@@ -164,6 +164,32 @@ public sealed class CustomMapTests : IDisposable
     }
 
     [Fact]
+    public void AMatchLastsAsLongAsItsMapSays()
+    {
+        Save(name: "Sock Hill", id: 0, duration: 600);
+        _browser.tab.selected = Popup_CustomMode.TAB_CREATE;
+        _world.Host.StepUntil(() => _browser.Create.textSelectedMapName.Text == "Sock Hill", "the map was chosen");
+        _browser.Create.OnClickQuickJoin();
+        _world.Host.StepUntil(() => Scene_Game.Get() is { units.Count: > 0 }, "the player stood on it");
+        Game.Network.EdgeClient.Get().SendPacket(new network.StartGame());
+        _world.Host.StepUntil(() => Room.Get()!.state == Room.State.PLAYING, "the match ran");
+        Assert.InRange(Room.Get()!.troom.stateTimer, 590, 600);
+    }
+
+    [Fact]
+    public void EscapeClosesAnOpenListBeforeItsDialog()
+    {
+        _browser.Create.OnClickToCreateMap();
+        var dialog = _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Create>()!;
+        _world.Host.StepSeconds(0.5f);
+        dialog.dropModes.Open();
+        _world.Host.Press(Key.Escape);
+        Assert.Equal((false, true), (dialog.dropModes.IsOpen, dialog.GameObject.ActiveInHierarchy));
+        _world.Host.Press(Key.Escape);
+        _world.Host.StepUntil(() => !dialog.GameObject.IsAlive || !dialog.GameObject.ActiveInHierarchy, "the dialog closed");
+    }
+
+    [Fact]
     public void AMapGetsAPictureOfItsOwn()
     {
         using var folder = new TestContent();
@@ -182,7 +208,7 @@ public sealed class CustomMapTests : IDisposable
         _world.Host.Await(() => create.imageSelectedMap.Sprite?.Texture is { Width: 30, Height: 20 }, "the picture was there");
     }
 
-    private void Save(string name, long id) =>
+    private void Save(string name, long id, int duration = -1) =>
         Network(
             new network.CreateCustomMap
             {
@@ -190,7 +216,7 @@ public sealed class CustomMapTests : IDisposable
                 name = name,
                 mode = RoomMode.NO_RULE,
                 size = -1,
-                duration = -1,
+                duration = duration,
             }
         );
 

@@ -39,7 +39,7 @@ public sealed class FirstVisitTests : IDisposable
         GameManager.Get().SpawnPopup_System<Popup_LobbyTutorial>();
         Assert.Null(Tour);
 
-        Engine.Services.Preferences.Set(Robbyguide.ReadyKey, 1);
+        Engine.Services.Preferences.Set(Constants.Key.PLAY_TUTORIAL, 1);
         Return();
         var guide = Guide!;
         for (var i = 0; i < guide.Steps.Length; i++)

@@ -41,12 +41,13 @@ public sealed class RoomPopupTests : IDisposable
     [Fact]
     public void TheMasterRenamesHisRoomAndItsLevelStays()
     {
-        GameManager.Get().CreateRoom("Melons", RoomMode.STORY1, "coo", 1, 0, playMode: true);
+        var secret = new string('o', 100); // renaming the room must not cut it
+        GameManager.Get().CreateRoom("Melons", RoomMode.STORY1, secret, 1, 0, playMode: true);
         GoIn();
         _world.Host.StepSeconds(1);
         var dialog = GameManager.Get().SpawnPopup_Normal<Popup_EditRoom>();
         var form = dialog.form;
-        Assert.Equal(("Melons", "coo", "1"), (form.inputName.Text, form.inputSecret.Text, form.inputLevel.Text));
+        Assert.Equal(("Melons", secret, "1"), (form.inputName.Text, form.inputSecret.Text, form.inputLevel.Text));
 
         form.inputName.Text = "You BASTARD";
         dialog.OnOK();

@@ -159,6 +159,31 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheBossHurtsOnlyThoseWhoStayWhereItLands(bool stays)
+    {
+        const int Boss = 302,
+            Circle = 3023;
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        var start = Contestant.PlaceOf(player.Me);
+        while (player.Units.All(unit => unit.dataID != Circle))
+        {
+            var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
+            var boss = player.Monsters.FirstOrDefault(monster => monster.dataID == Boss);
+            player.GoTo(boss == null ? start + new Vector3(sin, 0, cos) * 5 : Contestant.PlaceOf(boss));
+            if (player.Monsters.FirstOrDefault(monster => monster.dataID != Boss) is { } other)
+                player.Throw(other);
+            player.PlayFor(0.5f);
+        }
+        if (!stays)
+            player.GoTo(Contestant.PlaceOf(player.Units.Single(unit => unit.dataID == Circle)) + new Vector3(4, 0, 0));
+        player.PlayUntil(() => player.Units.All(unit => unit.dataID != Circle));
+        player.PlayFor(0.2f);
+        Assert.Equal(stays, player.Heard.OfType<SendCenterLabel>().Any(label => label.text.StartsWith("Ouch!", StringComparison.Ordinal)));
+    }
+
+    [Theory]
     [InlineData(true, 3)]
     [InlineData(false, 30)]
     public void TheNextWaveWaitsForTheBonusButNotForEver(bool chooses, float secondsMore)
@@ -222,15 +247,16 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ASeekerIsBlindfoldedUntilTheOthersHaveHidden()
+    public void WhoHasHiddenSeeksNextAndIsBlindfoldedUntilTheOthersHaveHidden()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        while (player.Game.team != Room.TEAM_ZOMBIE)
+        if (player.Game.team != Room.TEAM_ZOMBIE)
         {
             Assert.Empty(player.Heard.OfType<ShowFullBriefing>());
             player.PlayToTheEnd();
             player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         }
+        Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team);
         player.PlayFor(18);
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);

@@ -13,6 +13,7 @@ public class WeaponTests
     private const int PeaShooter = 32015;
     private const int Toaster = 301;
     private const int BananaPeel = 1002;
+    private const int Cork = 21;
 
     [Theory]
     [InlineData(4.9f, 100)] // the swing ends at him
@@ -47,6 +48,18 @@ public class WeaponTests
         Assert.Equal("4/0", weapon.leftAmmoText);
         Assert.Equal(0, Memory.AllocatedBy(() => _ = weapon.leftAmmoText)); // it is on the screen in every frame
         Assert.Equal([80, 80, 100], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
+    }
+
+    [Theory]
+    [InlineData(0, 4)]
+    [InlineData(0.3f, 7.2f)] // his body is where the cork begins
+    public void ACorkHitsWhoeverIsAhead(float x, float z)
+    {
+        using var world = new YardWorld(Human(0, 8), Zombie(x, z));
+        using (world.Me.Host.Host.Enter())
+            world.Me.Unit.UseSkill(Cork);
+        world.Me.Host.StepSeconds(1);
+        Assert.Equal(80, world.Players[1].Unit.tunit.hp);
     }
 
     [Theory]

@@ -10,6 +10,9 @@ public sealed class Panel_BlockLimits : EventBehaviour
     /// <summary>A row, with the texts "Name" and "State".</summary>
     public GameObject cellTemplate = null!;
 
+    /// <summary>Stands there instead of rows.</summary>
+    public Text txtNone = null!;
+
     public Color right,
         wrong;
 
@@ -58,6 +61,7 @@ public sealed class Panel_BlockLimits : EventBehaviour
         foreach (var tile in ResourceManager.Get().tiles.Values)
             if (tile.LimitIn(_mode) != null)
                 _cells[tile] = cellTemplate.Clone(cellTemplate.Transform.Parent, active: true);
+        txtNone.SetActive(_cells.Count == 0);
     }
 
     private void ListTiles()

@@ -49,7 +49,7 @@ public sealed class DialogKeys
     }
 
     /// <returns>Whether the key was used up.</returns>
-    internal bool HandleEscape() => GameManager.Get().IsLoadingShown || Top?.HandleEscape() == true;
+    internal bool HandleEscape() => GameManager.Get().IsLoadingShown || CloseList() || Top?.HandleEscape() == true;
 
     /// <inheritdoc cref="HandleEscape"/>
     internal bool HandleReturn() => GameManager.Get().IsLoadingShown || (Top is { } top && (PressPrimary(top.GameObject) || top.IsModal));
@@ -75,6 +75,14 @@ public sealed class DialogKeys
         if (_caretOwner == popup)
             _caretOwner = null;
         _hasChanged = true;
+    }
+
+    /// <summary>An open list of choices lies above everything else.</summary>
+    private static bool CloseList()
+    {
+        var open = Host.Current.Objects.FindAll<Dropdown>().Find(static dropdown => dropdown.IsOpen);
+        open?.Close();
+        return open != null;
     }
 
     private static void MoveCaretInto(GameObject dialog)

@@ -10,6 +10,7 @@ public sealed class DamageLabel : GameObjectPool
     private const float PopSeconds = 0.16f;
     private const float HighestRise = 0.8f;
     private const float Width = 0.6f;
+    private const float HalfLight = 0.5f;
 
     /// <summary>Up to this distance a label of scale 1 keeps its size.</summary>
     private const float FullSizeWithin = 9;
@@ -17,6 +18,11 @@ public sealed class DamageLabel : GameObjectPool
     public WorldLabel label = null!;
     public Panel plate = null!;
     public Text number = null!;
+
+    /// <summary>What can be read on it: light numbers on the dark one, and the other way round.</summary>
+    public Color darkPlate,
+        lightPlate;
+
     public float size = 44;
     public float criticalSize = 60;
 
@@ -30,6 +36,7 @@ public sealed class DamageLabel : GameObjectPool
     {
         number.Text = text;
         number.Color = color;
+        plate.Color = color.G > HalfLight ? darkPlate : lightPlate;
         number.TextSize = isCritical ? criticalSize : size;
         label.FullSizeWithin = FullSizeWithin * scale;
         plate.Transform.TweenScale(Vector3.One, PopSeconds).From(new Vector3(0.3f)).Ease(Ease.BackOut, isCritical ? 3 : 1.6f);

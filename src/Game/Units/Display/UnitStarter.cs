@@ -19,6 +19,10 @@ public sealed class UnitStarter : Component
     private const int FirstSayOrder = 10;
     private const float SayAlpha = 0.9f;
     private const float PVELabelScale = 2.5f;
+
+    /// <summary>Above the name and the health, which would cover the number.</summary>
+    private const float DamageHeight = 0.2f;
+
     private const float Gap = 0.42f;
     private const float OwnPVEHeight = 3;
     private const float BalloonTailScale = 0.1f;
@@ -248,7 +252,7 @@ public sealed class UnitStarter : Component
     {
         var number = ObjectPoolManager.LoadGameObject(prefabDamage, Transform)!;
         var scale = Match.Scene?.room.isPVEMode == true ? PVELabelScale : 1;
-        number.GetComponent<DamageLabel>()!.Show(text, color, critical, label.Offset - Vector3.UnitY * 0.5f, scale);
+        number.GetComponent<DamageLabel>()!.Show(text, color, critical, label.Offset + Vector3.UnitY * DamageHeight, scale);
         Utility.DestroyPool(number, lifetime);
     }
 

@@ -5,6 +5,7 @@ public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
         HeadRadius = 0.9f,
+        Girth = 0.4f,
         FightingRange = 5;
 
     /// <summary>From the camera to the line between a unit's feet and its top.</summary>
@@ -14,7 +15,7 @@ public sealed class NearUnitFade : Component
     public float nearestTarget = 3;
 
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
-    public float targetLabelAlpha = 0.55f;
+    public float targetLabelAlpha = 0.35f;
 
     /// <summary>One also sees through the followed unit while its head is before a foe, and through whoever is before the followed unit.</summary>
     public float coveringAlpha = 0.4f;
@@ -25,7 +26,7 @@ public sealed class NearUnitFade : Component
         var eye = Transform.Position;
         var step = Time.UnscaledDelta / FadeSeconds;
         var isBehind = scene?.observeCamera is { enableTopView: false };
-        var target = isBehind && scene!.room.mode != RoomMode.HIDEANDSEEK ? FindTarget(scene.units) : null; // there it would give the hiders away
+        var target = scene != null && scene.room.mode != RoomMode.HIDEANDSEEK ? FindTarget(scene.units) : null; // there it would give the hiders away
         for (var i = 0; i < scene?.units.Count; i++)
         {
             var unit = scene.units[i];
@@ -33,7 +34,7 @@ public sealed class NearUnitFade : Component
                 continue;
             var isTarget = isBehind && unit.isCameraTarget;
             var isNear = Vector3.Distance(eye, Vector3.Clamp(eye, unit.position, unit.top)) < (isTarget ? nearestTarget : nearest);
-            var isCovering = target != null && (isTarget ? HidesFoe(unit, eye) : IsBefore(HeadOf(unit), MiddleOf(target), eye));
+            var isCovering = target != null && (isTarget ? HidesFoe(unit, eye) : unit != target && IsBefore(unit, target, eye));
             var alpha = isCovering ? coveringAlpha : 1;
             skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
             unit.starter.groupLabel.Alpha = isTarget ? skin.Alpha * targetLabelAlpha : skin.Alpha;
@@ -56,21 +57,23 @@ public sealed class NearUnitFade : Component
             var other = units[i];
             if (other.type is UnitType.FURNITURE or UnitType.EVENT || other.tunit.dead || other.tunit.teamTag == unit.tunit.teamTag)
                 continue;
-            if (Vector3.Distance(other.position, unit.position) < FightingRange && IsBefore(HeadOf(unit), MiddleOf(other), eye))
+            if (Vector3.Distance(other.position, unit.position) < FightingRange && IsBefore(unit, other, eye))
                 return true;
         }
         return false;
     }
 
-    private static Vector3 HeadOf(MovableUnit unit) => Vector3.Lerp(unit.position, unit.top, 0.75f);
-
-    private static Vector3 MiddleOf(MovableUnit unit) => Vector3.Lerp(unit.position, unit.top, 0.5f);
-
-    /// <summary>A head there would cover what is behind it.</summary>
-    private static bool IsBefore(Vector3 head, Vector3 place, Vector3 eye)
+    /// <summary>It stands in the line from the eye to the middle of the other one.</summary>
+    private static bool IsBefore(MovableUnit unit, MovableUnit other, Vector3 eye)
     {
-        var (near, sight) = (head - eye, place - eye);
-        return sight.Length() > near.Length() && Vector3.Cross(near, sight).Length() < HeadRadius * sight.Length();
+        var sight = Vector3.Lerp(other.position, other.top, 0.5f) - eye;
+        var way = (unit.position - eye) with { Y = 0 };
+        var part = Vector3.Dot(way, sight) / (sight with { Y = 0 }).LengthSquared();
+        var off = sight * part - (unit.position - eye);
+        return part is > 0 and < 1
+            && off.Y > -Girth
+            && off.Y < unit.resUnit.height + Girth
+            && (off with { Y = 0 }).Length() < Math.Max(HeadRadius, unit.resUnit.width / 2 + Girth);
     }
 
     protected override void OnDisable()

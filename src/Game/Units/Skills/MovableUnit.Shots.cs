@@ -93,11 +93,14 @@ public abstract partial class MovableUnit
         var skill = shot.Skill;
         if (!skill.ContainsTag(Tag.PLAYER_ADJUST_ANGLE) || skill.shotCorrection > 0 && Throwing.IsZero(shot.Target))
             return shot;
+        var way = shot.Target - shot.Start;
+        if (Throwing.IsZero(way with { Y = 0 }))
+            return shot; // it begins inside its target, so there is no way to solve for
         var sample = shot.Body.Create(active: false); // only a made object tells its weight
         if (sample.GetComponentInChildren<Rigidbody>(includeInactive: true) is { } body)
         {
             var pull = sample.GetComponentInChildren<ConstantForce>(includeInactive: true);
-            shot = shot with { Direction = Throwing.Normalised(Throwing.Solve(shot.Target - shot.Start, skill.force, skill, body, pull)) };
+            shot = shot with { Direction = Throwing.Normalised(Throwing.Solve(way, skill.force, skill, body, pull)) };
         }
         sample.Destroy();
         return shot;

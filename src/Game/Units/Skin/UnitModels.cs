@@ -6,7 +6,8 @@ namespace Hubbub.Game.Units;
 /// <summary>Makes the models of unit rows. Any model can be one: what it lacks for that is added here.</summary>
 public static class UnitModels
 {
-    private const float BodyRadius = 0.36f;
+    /// <summary>As wide as a head, so that what the crosshair is on gets hit.</summary>
+    private const float BodyRadius = 0.5f;
 
     /// <summary>The model for a menu or the lobby, standing idle. None for a row without a model.</summary>
     /// <param name="isHuman">It holds the weapon <paramref name="weapon1ID"/>.</param>

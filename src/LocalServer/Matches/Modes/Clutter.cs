@@ -8,7 +8,10 @@ internal sealed class Clutter(Match match)
     private const int KindsInPlay = 6,
         HeapsOfEach = 4,
         ThingsInHeap = 3;
-    private const float Spread = 2.2f;
+
+    // Seekers cannot jump, so they must get through between two things
+    private const float Spread = 2.9f,
+        Aisle = 2;
 
     /// <summary>The unit rows that hiders can turn into.</summary>
     private static readonly int[] All = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
@@ -47,8 +50,12 @@ internal sealed class Clutter(Match match)
         var middle = match.Pick(free);
         var places = free.Where(place => Vector3.Distance(place, middle) < Spread).OrderBy(_ => ServerRandom.Current.Next()).ToArray();
         free.RemoveAll(places.Contains);
-        foreach (var place in places.Take(ThingsInHeap))
+        var heap = new List<Vector3>();
+        foreach (var place in places)
+            if (heap.Count <= ThingsInHeap && heap.TrueForAll(other => Vector3.Distance(other, place) >= Aisle))
+                heap.Add(place);
+        foreach (var place in heap.Take(ThingsInHeap))
             match.Put(kind, place, new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f));
-        _gaps[kind].AddRange(places.Skip(ThingsInHeap).Take(1));
+        _gaps[kind].AddRange(heap.Skip(ThingsInHeap));
     }
 }

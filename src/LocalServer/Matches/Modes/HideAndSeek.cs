@@ -42,6 +42,9 @@ internal sealed class HideAndSeek : Rules
 
     private readonly Dictionary<Fighter, Fighter> _noticed = [];
     private readonly Dictionary<Fighter, Vector3> _places = [];
+
+    /// <summary>The players who hid in the last round. They may seek now.</summary>
+    private readonly HashSet<Fighter> _hid = [];
     private readonly Clutter _clutter;
     private readonly Disguises _disguises;
     private Fighter? _giggler;
@@ -76,13 +79,15 @@ internal sealed class HideAndSeek : Rules
         _noticed.Clear();
         _places.Clear();
         _clutter.Scatter();
-        var people = Match.People.OrderBy(_ => ServerRandom.Current.Next()).ToArray();
+        var people = Match.People.OrderByDescending(_hid.Contains).ThenBy(_ => ServerRandom.Current.Next()).ToArray();
         var seekers = Math.Max(1, people.Length / ForEachSeeker);
         foreach (var (i, person) in people.Index())
             if (i < seekers)
                 MakeSeeker(person);
             else
                 MakeThing(person);
+        _hid.Clear();
+        _hid.UnionWith(people[seekers..].Where(static person => person.Owner != null));
     }
 
     public override void HandleReady() => Blindfold("Briefing_Seeker_Wait", Seconds);
@@ -131,7 +136,10 @@ internal sealed class HideAndSeek : Rules
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        goal.Headline(reader.Game.team == Humans ? StayHidden : FindAll);
+        if (reader.Game.team == Humans)
+            goal.Headline(reader.Unit.dead ? Found : StayHidden);
+        else
+            goal.Headline(FindAll);
         if (_isSeeking)
             goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
         else

@@ -10,8 +10,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Burning = 3021,
         Glowing = 3022,
         Fires = 4,
-        Full = 5,
-        Clearing = 2;
+        Full = 5;
 
     /// <summary>Whoever stands on the ring is warm, too.</summary>
     private const float Warmth = 2.9f;
@@ -65,12 +64,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _fires.Clear();
         _lit.Clear();
         _putOut.Clear();
-        var clearings = Match.Plan.Free.Where(IsClearing).ToArray();
+        var clearings = Match.Plan.FindClearings(Fires);
         for (var i = 0; i < Fires; i++)
         {
-            var place = (clearings.Length >= Fires ? clearings : Match.Plan.Free).MaxBy(place =>
-                MathF.Min(Apart(place), Vector3.Distance(place, Match.Plan.Starts[0]))
-            );
+            var place = clearings.MaxBy(place => MathF.Min(Apart(place), Vector3.Distance(place, Match.Plan.Starts[0])));
             _fires.Add(new Fire(Match.Put(Cold, place), place));
         }
 
@@ -154,16 +151,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             : _fires.Where(static fire => fire.Embers > 0).MinBy(fire => Vector3.Distance(fire.Place, fighter.Place))?.Place;
 
     private void Explain(Fighter? reader) => Match.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
-
-    /// <summary>There is room to run round a fire there, and for the camera.</summary>
-    private bool IsClearing(Vector3 place)
-    {
-        for (var x = -Clearing; x <= Clearing; x++)
-        for (var z = -Clearing; z <= Clearing; z++)
-            if (!Match.Plan.IsFree(place.X + x, place.Z + z))
-                return false;
-        return true;
-    }
 
     private static float EffortOf(Fighter fighter) => fighter.Owner == null ? BotEffort : 1;
 

@@ -8,9 +8,9 @@ internal abstract class MonsterFight(Match match) : Rules(match)
 {
     protected const int MonsterHealth = 50;
 
-    private const int MonsterSpeed = 600,
-        BossSpeed = 500,
-        Candidates = 8;
+    protected const int MonsterSpeed = 600,
+        BossSpeed = 500;
+    private const int Candidates = 8;
     private const float Far = 9;
     private const double FadeSeconds = 1,
         QuickestPause = 0.1;
@@ -65,13 +65,13 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     }
 
     /// <summary>Brings one in near the players, but not on top of them.</summary>
-    protected Fighter Spawn(int kind, int health, bool isBoss = false)
+    protected Fighter Spawn(int kind, int health, int speed = MonsterSpeed)
     {
         var place = Enumerable
             .Range(0, Candidates)
             .Select(_ => Match.Pick(Match.Plan.Free))
             .MinBy(place => MathF.Abs(Match.People.Min(person => Vector3.Distance(person.Place, place)) - Far));
-        return Match.AddMonster(kind, place, health, isBoss ? BossSpeed : MonsterSpeed);
+        return Match.AddMonster(kind, place, health, speed);
     }
 
     /// <summary>Everybody is on his feet and well again.</summary>

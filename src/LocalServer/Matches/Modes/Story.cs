@@ -9,13 +9,12 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 {
     private const int StoryPoints = 40,
         BossHealth = 550,
-        Bite = 8,
-        BossBite = 14,
+        Bite = 5,
+        BossBite = 9,
         BotWeakness = 3,
-        Clearing = 1,
         Strays = 3,
         Horde = 5;
-    private const float TalkingDistance = 3,
+    private const float TalkingDistance = 4.5f,
         HostDistance = 6,
         Flank = 3.5f,
         Gap = 2,
@@ -135,7 +134,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     {
         if (attacker.IsPerson)
             return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotWeakness : 1);
-        return (int)((attacker == _boss ? BossBite : Bite) * strength);
+        return (int)((attacker == _boss ? BossBite : Bite) * strength * strength); // who plays the hard ones has far more health
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -240,17 +239,9 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         else if (episode.Chapters[_chapter] is { Errand: Errand.Collect } chapter)
         {
             _finds = new Finds(Match, chapter.Thing, botPause: double.PositiveInfinity);
-            _finds.Scatter(chapter.Count, places: OpenPlaces());
+            _finds.Scatter(chapter.Count);
         }
         Match.TellScore();
-    }
-
-    /// <summary>The next fight begins where the last thing was found, and a corner has no room for it or for the camera.</summary>
-    private List<Vector3> OpenPlaces()
-    {
-        var plan = Match.Plan;
-        var around = Enumerable.Range(-Clearing, 2 * Clearing + 1).ToArray();
-        return [.. plan.Free.Where(place => around.All(x => around.All(z => plan.IsFree(place.X + x, place.Z + z))))];
     }
 
     private void Play(Chapter chapter)
@@ -287,7 +278,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         _comesAt = Match.Now + (isHorde ? HordePause : StrayPause);
         if (errand == Errand.Boss && _boss == null)
         {
-            _boss = Spawn(BossZombie, (int)(BossHealth * strength), isBoss: true);
+            _boss = Spawn(BossZombie, (int)(BossHealth * strength), BossSpeed);
             Match.Announce(BossComes);
         }
         else if (Monsters.Count() < CrowdOf(errand))

@@ -1,8 +1,12 @@
+using System.Numerics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Wave after wave of kitchen things comes at the players, their boss last. Hot grease keeps the players on the move.</summary>
+/// <summary>
+/// Wave after wave of kitchen things comes at the players, each with a trick of its own, and their boss last. Hot grease keeps the players
+/// on the move.
+/// </summary>
 /// <param name="kind">A row of the small ones.</param>
 /// <param name="boss">A row of the last one.</param>
 /// <param name="strength">1 is easy.</param>
@@ -12,17 +16,25 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         First = 4,
         MoreEachStage = 2,
         FewestAtOnce = 2,
-        BossHealth = 580;
+        BossHealth = 900;
     private const int FullAnger = 100,
         StageAnger = 50,
         AngryBite = 50;
     private const float AngrySeconds = 15;
-    private const int Bite = 2,
-        BossBite = 11;
+    private const int Bite = 2;
 
     // In percent of the health, so that nobody outgrows it
-    private const int Burn = 12,
-        BurnEachStage = 4;
+    private const int Burn = 10,
+        BurnEachStage = 2,
+        Crush = 24;
+
+    // The waves that bring something new
+    private const int Pairs = 2,
+        Shower = 3,
+        Quick = 4;
+    private const int QuickSpeed = 1000;
+    private const float ShowerWidth = 3.4f;
+
     private const double ComePause = 0.9,
         SplashPause = 4,
         Rest = 5,
@@ -34,9 +46,16 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private static readonly Text Remaining = new("Server_Goal_Waves_Left");
     private static readonly Text BeatBoss = new("Server_Goal_Waves_Boss");
     private static readonly Text AngryEnough = new("Server_Goal_Waves_Angry");
-    private static readonly Text Boss = new("Server_Waves_Boss");
+    private static readonly Dictionary<int, Text> Warnings = new()
+    {
+        [Pairs] = new("Server_Waves_Pairs"),
+        [Shower] = new("Server_Waves_Shower"),
+        [Quick] = new("Server_Waves_Quick"),
+        [Stages] = new("Server_Waves_Boss"),
+    };
     private static readonly Text Cleared = new("Server_Waves_Cleared");
     private static readonly Text Burnt = new("Server_Waves_Burnt");
+    private static readonly Text Crushed = new("Server_Waves_Crushed");
     private static readonly int[] NoOffer = [-1, -1, -1];
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
@@ -44,6 +63,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private int _stage,
         _toCome,
         _anger;
+    private bool _isNew;
     private double _comesAt,
         _splashesAt,
         _waitsUntil,
@@ -56,6 +76,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     public override bool HasBots => false;
 
     public override string Explanation => "Briefing_Kitchen";
+
+    private Jumps Jumps => field ??= new Jumps(Match, _splashes);
 
     /// <summary>The player is alone here: when he falls, the match is lost.</summary>
     protected override double Nap => double.PositiveInfinity;
@@ -111,7 +133,11 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     public override int DamageOf(Fighter attacker) =>
         attacker.IsPerson
             ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Armoury.AttackOf(attacker.Weapon))
-            : (int)((attacker.Unit.dataID == boss ? BossBite : Bite + _stage) * strength);
+            : (int)((Bite + _stage) * strength);
+
+    public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Jumps.IsDizzy(target) ? 2 : 1);
+
+    public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == boss && Jumps.Steer(fighter, PreyOf(fighter));
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -165,25 +191,41 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
 
     private void Splash()
     {
-        if (Match.Now >= _splashesAt)
+        if (Match.Now >= _splashesAt && Match.Now >= Jumps.LandsAt) // one thing at a time
         {
             _splashesAt = Match.Now + SplashPause;
             foreach (var person in Living(Humans))
-                _splashes.AimAt(person);
+                Pour(person.Place);
         }
-        foreach (var person in _splashes.Land())
+        foreach (var (person, isCrushed) in _splashes.Land())
         {
-            Match.Hurt(person, person.Unit.maxHP * (Burn + BurnEachStage * _stage) / 100);
-            Match.Announce(Burnt, only: person);
+            Match.Hurt(person, (int)(person.Unit.maxHP * (isCrushed ? Crush * strength : Burn + BurnEachStage * _stage) / 100));
+            Match.Announce(isCrushed ? Crushed : Burnt, only: person);
+            if (isCrushed)
+                Jumps.HandleHit();
             if (person.Unit.hp == 0)
                 Fell(person);
             Match.Update(person);
         }
     }
 
+    /// <summary>In the shower one has to look where one steps.</summary>
+    private void Pour(Vector3 place)
+    {
+        _splashes.AimAt(place);
+        if (_stage != Shower)
+            return;
+        var (sin, cos) = MathF.SinCos(ServerRandom.Current.NextSingle() * MathF.Tau);
+        var aside = new Vector3(sin, 0, cos) * ShowerWidth;
+        foreach (var other in new[] { place + aside, place - aside })
+            if (Match.Plan.IsLevel(place, other))
+                _splashes.AimAt(other);
+    }
+
     private void BeginStage()
     {
         _stage++;
+        _isNew = true;
         _toCome = _stage == Stages ? 1 + First : First + MoreEachStage * _stage;
         HoldWave(Rest);
         Match.Tell(new StartStage { stage = _stage });
@@ -198,14 +240,16 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
 
     private void Come()
     {
-        _comesAt = Match.Now + ComePause;
-        if (_stage == Stages && _toCome == 1 + First)
-        {
-            Spawn(boss, (int)(BossHealth * strength), isBoss: true);
-            Match.Announce(Boss);
-        }
+        if (_isNew && Warnings.TryGetValue(_stage, out var warning))
+            Match.Announce(warning);
+        _comesAt = Match.Now + (_stage == Pairs && _toCome % 2 == 0 ? 0 : ComePause);
+        if (_stage == Stages && _isNew)
+            Spawn(boss, (int)(BossHealth * strength), BossSpeed);
+        else if (_stage == Quick)
+            Spawn(kind, (int)(MonsterHealth * strength / 2), QuickSpeed);
         else
             Spawn(kind, (int)(MonsterHealth * strength));
+        _isNew = false;
         _toCome--;
     }
 
