@@ -1,5 +1,6 @@
 using Hubbub.Engine.Rendering.Graphics;
 using Hubbub.Engine.Rendering.Models;
+using Hubbub.Engine.UI;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering;
@@ -21,6 +22,7 @@ public sealed class Renderer : IDisposable
     {
         _host = host;
         Pictures = new ModelPictures(this, host.Templates);
+        Rehearsal = new Rehearsal(host);
         if (host.Display.Graphics is not { } context)
             return;
         Device = new GraphicsDevice(context);
@@ -39,6 +41,8 @@ public sealed class Renderer : IDisposable
     public bool SkipsFrames { get; set; }
 
     public ModelPictures Pictures { get; }
+
+    internal Rehearsal Rehearsal { get; }
 
     /// <summary>None on a headless host.</summary>
     internal GraphicsDevice? Device { get; }
@@ -90,6 +94,9 @@ public sealed class Renderer : IDisposable
         Device!.BeginFrame();
         World.Photograph(camera);
     }
+
+    /// <summary>Paints where nobody sees it what is not shown yet.</summary>
+    internal void Rehearse(Graphic graphic) => _interface?.Rehearse(canvas => _host.Interface.Rehearse(canvas, graphic));
 
     /// <summary>Has the next frame drawn: something that many objects may share looks different.</summary>
     internal void Touch() => Scene.Touch();

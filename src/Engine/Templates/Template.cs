@@ -66,15 +66,11 @@ public sealed class Template
             HeadStart.Prepare(Plan.ComponentTypes);
             foreach (var named in Plan.Named)
                 named.Preload();
-            Host.Current.Chores.AddForSpareTime(Rehearse);
+            Host.Current.Renderer.Rehearsal.Add(this);
         });
 
-    /// <summary>Nothing wakes: no hook runs, and nobody gets to see it.</summary>
-    private void Rehearse()
-    {
-        foreach (var root in Plan.Build(null))
-            root.DestroyNow();
-    }
+    /// <summary>No hook runs before the objects are switched on.</summary>
+    internal GameObject[] CreateAsleep() => Plan.Build(null);
 
     /// <summary>True when objects were made from it and one of these files had a part in them.</summary>
     internal bool Uses(IReadOnlySet<string> files) => _plan?.Files.Any(files.Contains) == true;

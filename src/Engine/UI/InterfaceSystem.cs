@@ -172,6 +172,9 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         Damage.Clear();
     }
 
+    /// <summary>Paints one graphic for nothing. Whatever painting makes and keeps is then there.</summary>
+    internal void Rehearse(SKCanvas canvas, Graphic graphic) => _painter.Rehearse(canvas, graphic, Scale);
+
     /// <summary>Everything is painted again, for a surface that lost what was on it.</summary>
     public void RepaintAll() => Damage.Add(SKRectI.Create(_size.Width, _size.Height));
 

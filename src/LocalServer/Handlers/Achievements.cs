@@ -80,10 +80,11 @@ internal static class Achievements
     {
         if (player == null)
             return;
+        var place = 1 << Ground.SightOf(mapID);
         foreach (var achievement in Achievement.All.Values)
             if (achievement.Action == AchievementAction.TRAVEL && Find(player, achievement) is { state: Open } record)
             {
-                record.param2 |= 1 << mapID;
+                record.param2 |= place;
                 Advance(player, achievement, record, BitOperations.PopCount((uint)record.param2) - record.param1);
             }
     }

@@ -39,8 +39,8 @@ internal sealed class Course
         // Each of the five stretches has its place on the clients' progress bar
         string[][] stretches =
         [
-            [Start, "Steps", middle[0], Save],
-            [middle[1], Corner, middle[2], Save],
+            [Start, "Steps", Save],
+            [middle[0], middle[1], Corner, middle[2], Save],
             [middle[3], middle[0], Save],
             [middle[2], middle[1], middle[3], Save],
             ["Movers", "Beam", "Spring", Goal],

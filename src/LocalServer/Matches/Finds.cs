@@ -12,6 +12,9 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
         StepHeight = 2;
     private const int Candidates = 20;
 
+    /// <summary>Seconds in which the next one turns up at the latest when none is left to look for.</summary>
+    private const double Soon = 8;
+
     /// <summary>How much faster the bots search when no player is left to do it.</summary>
     private const double Hurry = 1.5;
 
@@ -81,6 +84,8 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
                 continue;
             _things.Remove(found);
             match.TakeAway(found);
+            if (_things.Count == 0)
+                _comesAt = Math.Min(_comesAt, match.Now + Soon);
             finder.Score.Progress++;
             finder.Owner?.Edge?.Send(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
             if (finder.Owner == null)

@@ -44,11 +44,21 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
         return MapText.Read(map, tile => tiles.TryGetValue(tile, out var id) ? id : null);
     }
 
-    /// <summary>"market-night" is the market in another light, which only clients care about.</summary>
-    private static string NameOf(int mapID) => RowOf(mapID).Element("FileName")!.Value.Split('-')[0];
+    /// <summary>A small number for what players see there. Rows that show the same have the same.</summary>
+    public static int SightOf(int mapID)
+    {
+        var files = Rows.Select(FileOf).Distinct().ToList();
+        return files.IndexOf(FileOf(RowOf(mapID)));
+    }
 
-    private static XElement RowOf(int mapID) =>
-        XDocument.Parse(Text("Tables/Maps.xml")).Root!.Elements().First(row => (int)row.Attribute("ID")! == mapID);
+    /// <summary>"market-night" is the market in another light, which only clients care about.</summary>
+    private static string NameOf(int mapID) => FileOf(RowOf(mapID)).Split('-')[0];
+
+    private static string FileOf(XElement row) => row.Element("FileName")!.Value;
+
+    private static XElement RowOf(int mapID) => Rows.First(row => (int)row.Attribute("ID")! == mapID);
+
+    private static IEnumerable<XElement> Rows => XDocument.Parse(Text("Tables/Maps.xml")).Root!.Elements();
 
     private static string Text(string file)
     {

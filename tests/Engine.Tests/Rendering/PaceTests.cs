@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Engine.Tests.Rendering;
 
@@ -40,5 +41,21 @@ public class PaceTests
         stage.Step(120);
 
         stage.ExpectError("Cell.xml"); // only working it out finds the mistake
+    }
+
+    [Fact]
+    public void WhatIsPreloadedIsPaintedOnceWhereNobodySeesOrFindsIt()
+    {
+        using var content = new TestContent()
+            .Write("Hall.xml", """<Preload templates="Window"/>""")
+            .Write("Window.xml", """<Panel anchor="stretch" color="#FF0000"><Icon shape="misspelt"/></Panel>""");
+        using var stage = new Stage(content.Folder);
+
+        Template.Create("Hall");
+        stage.Step(120);
+
+        stage.ExpectError("There is no icon 'misspelt'"); // only painting looks for it
+        Assert.Equal(["#000000"], stage.Look(1, 1));
+        Assert.Empty(stage.Host.Objects.FindAll<Icon>(includeInactive: true));
     }
 }

@@ -51,6 +51,12 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal("Korean", Localizer.Get().GetLanguage());
         _world.Tap();
         Assert.Equal((false, false), (MyPlayer.Get()!.@public.allowFollows, MyPlayer.Get()!.isFollowCamearMode));
+
+        _world.ClickIcon("gear");
+        ((Panel_Menu_Game)Menu.tabs[0]!).sliderBGM.Value = 0.75f;
+        _world.Host.Host.Quit(); // over the open menu
+        _world.Start();
+        Assert.Equal(0.75f, GameManager.Get().bgmVolume);
     }
 
     [Fact]

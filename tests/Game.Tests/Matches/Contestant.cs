@@ -22,11 +22,10 @@ internal sealed class Contestant
         _player = world.Join();
         Account = _player.SignIn();
         _player.EnterEdge(Account);
-        _player.Edge.AddListener(new Listener(e => Take(e.args[0] is Packet packet ? packet.Open() : e.args[0] as Message)));
-        Send(new CreateRoom { name = "Melons at eight", mode = mode });
-        PlayUntil(() => _unitID != 0);
-        Send(new StartGame());
-        PlayUntil(() => Record.state == Room.State.PLAYING);
+        var ears = new Listener(e => Take(e.args[0] is Packet packet ? packet.Open() : e.args[0] as Message));
+        _player.World.AddListener(ears);
+        _player.Edge.AddListener(ears);
+        Open(mode);
     }
 
     public LoginResult Account { get; }
@@ -39,6 +38,16 @@ internal sealed class Contestant
     public IEnumerable<TUnit> Monsters => Units.Where(static unit => unit is { type: UnitType.ENEMY, dead: false });
 
     public static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
+
+    /// <summary>Goes on in a match of another mode.</summary>
+    public void Open(int mode)
+    {
+        _unitID = 0;
+        Send(new CreateRoom { name = "Melons at eight", mode = mode });
+        PlayUntil(() => _unitID != 0);
+        Send(new StartGame());
+        PlayUntil(() => Record.mode == mode && Record.state == Room.State.PLAYING);
+    }
 
     public void Send(Message message)
     {

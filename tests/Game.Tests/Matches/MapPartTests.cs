@@ -12,6 +12,7 @@ public sealed class MapPartTests : MatchWorld
 {
     private const int Signpost = 60;
     private const int Hive = 3026;
+    private const float Elbowroom = 2;
 
     private IEnumerable<string> Reports => SentOf<ObjectTouched>().Where(static each => each.name == "zone").Select(Word);
     private static DamagePackage MyHit => new() { unit = Me };
@@ -25,7 +26,7 @@ public sealed class MapPartTests : MatchWorld
     [InlineData(true, true, true, "in out")]
     public void OnlyAKeptZoneReportsTheWayOutAndASavePointOnlyADeath(bool isSavePoint, bool preserve, bool dies, string reports)
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         var zone = isSavePoint ? Zone<EnterPlayerSpawnerTrigger>(SetUp) : Zone<EnterTrigger>(SetUp);
         Assert.Equal(preserve, Me.IsIn("zone"));
         var entry = Assert.Single(SentOf<ObjectTouched>(), static each => each.name == "zone");
@@ -51,7 +52,7 @@ public sealed class MapPartTests : MatchWorld
     [InlineData(4, 77, false)]
     public void AHiddenThingShowsToItsTeamFromNearby(float away, int team, bool isShown)
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         var near = new GameObject("secret").AddComponent<ShowNearby>();
         near.Transform.Position = Me.position + new Vector3(away, 0, 0);
         near.team = team;
@@ -64,7 +65,7 @@ public sealed class MapPartTests : MatchWorld
     [Fact]
     public void AFlickeringThingIsThereForItsShareOfTheTime()
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         var flicker = new GameObject("flicker").AddComponent<SyncedFlicker>();
         flicker.visibleDuration = 1.5f;
         flicker.invisibleDuration = 0.5f;
@@ -101,7 +102,7 @@ public sealed class MapPartTests : MatchWorld
     [Fact]
     public void AnAchievementZoneCountsEveryVisitForAllItsIds()
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         WorldClient.Get().sendCallback += Sent.Add;
         var zone = Zone<EnterAchievementTrigger>(static trigger =>
         {
@@ -117,7 +118,7 @@ public sealed class MapPartTests : MatchWorld
     [Fact]
     public void ThingsFollowTheirVariableAlsoWhileHidden()
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         var visible = Make<FieldVarVisibleTrigger>(static trigger => trigger.fieldVarID = 1);
         var doomed = Make<FieldVarDestroyTrigger>(static trigger => trigger.fieldVarID = 2);
         var shapes = Make<FieldVarMeshTrigger>(static trigger =>
@@ -138,7 +139,7 @@ public sealed class MapPartTests : MatchWorld
     [Fact]
     public void MarksAnswerOnlyToThePlayersOwnHits()
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         var other = Scene.units.First(static unit => unit != Me);
         var once = Make<TouchObjectHitMark>(static mark =>
         {
@@ -219,7 +220,7 @@ public sealed class MapPartTests : MatchWorld
     [InlineData(true, "in")]
     public void AHoldEndsWhenTheServerBlocksIt(bool isLeftAlone, string report)
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         var lever = Make<TouchObjectLoadingHitMark>(static mark =>
         {
             mark.key = "zone";
@@ -242,7 +243,7 @@ public sealed class MapPartTests : MatchWorld
     [InlineData(2)]
     public void HelpingSomebodyUpTakesHisDelayAndHidesTheChangeOfSides(float seconds)
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         var friend = Scene.units.First(static unit => unit != Me && unit.type == UnitType.PLAYER);
         Scene.SetRescueMark(friend, seconds);
         Wait(0.1f);
@@ -257,7 +258,7 @@ public sealed class MapPartTests : MatchWorld
     [Fact]
     public void AVolumeOnAUnitIgnoresThatUnit()
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         Zone<TouchObjectTrigger>(static trigger =>
         {
             trigger.key = "zone";
@@ -273,7 +274,7 @@ public sealed class MapPartTests : MatchWorld
     [InlineData(true)]
     public void WhoGetsIntoAUnitsVolumeTouchesThatUnit(bool appearsAroundHim)
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         var hive = Scene.CreateUnit(new TUnit { id = 9000, dataID = Hive }, isMyPlayer: false);
         hive.position = new Vector3(0, 100, 0);
         Zone<TouchUnitTrigger>(trigger =>
@@ -290,7 +291,7 @@ public sealed class MapPartTests : MatchWorld
     [InlineData(true)]
     public void AFlyingChaserComesOnlyForWhomItSees(bool hasLowWall)
     {
-        Enter(RoomMode.TOWN);
+        EnterTown();
         var aside = new Vector3(3, 0, 0);
         if (hasLowWall)
         {
@@ -339,6 +340,14 @@ public sealed class MapPartTests : MatchWorld
         thing.SetActive(true);
         Wait(0.1f);
         return component;
+    }
+
+    /// <summary>Where nobody jostles him.</summary>
+    private void EnterTown()
+    {
+        Enter(RoomMode.TOWN);
+        var crowd = Scene.units.Where(static unit => unit != Me && Vector3.Distance(unit.position, Me.position) < Elbowroom);
+        Push([.. crowd.Select(static unit => new UnitLeft { unitID = unit.tunit.id })]);
     }
 
     /// <summary>A volume that starts elsewhere and then lies around the player.</summary>

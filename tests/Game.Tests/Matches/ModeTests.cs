@@ -33,6 +33,20 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void EveryOtherMapIsNewToATraveller()
+    {
+        const int HolidaySnaps = 301;
+        var player = new Contestant(_world, RoomMode.PVE_03_1);
+        player.Send(new EndGame());
+        player.PlayUntil(() => player.Record.state != Room.State.PLAYING);
+        player.Open(RoomMode.PVE_HARD_01_1);
+        player.Send(new EndGame());
+        player.PlayUntil(() =>
+            player.Heard.Exists(static said => said is AchievementUpdated { achievement: { id: HolidaySnaps, param1: 2 } })
+        );
+    }
+
+    [Fact]
     public void PartsTurnUpOneByOneAndTheNextMatchHasNoneOfThem()
     {
         var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);

@@ -26,7 +26,8 @@ internal sealed class GraphicsDevice : IDisposable
         using var functions = GRGlInterface.Create(name =>
             name.StartsWith("egl", StringComparison.Ordinal) ? 0 : context.FindFunction(name)
         );
-        Skia = GRContext.CreateGl(functions)
+        // With them Skia draws outlines on a smoothed sheet of its own, which costs 2 MB and new shaders in the middle of the game.
+        Skia = GRContext.CreateGl(functions, new GRContextOptions { AvoidStencilBuffers = true })
             ?? throw new DisplayUnavailableException(
                 "The graphics driver lacks functions that the user interface needs. Install a newer driver."
             );

@@ -33,6 +33,17 @@ internal sealed class InterfaceLayer(GraphicsDevice device, IPainted source) : I
         return true;
     }
 
+    /// <summary>For what is painted elsewhere, but for this canvas.</summary>
+    public void Rehearse(Action<SKCanvas> paint)
+    {
+        if (_surface == null)
+            return;
+        device.BeginUpload();
+        device.BeginPainting();
+        paint(_surface.Canvas);
+        device.Skia.Flush();
+    }
+
     public void Dispose()
     {
         _surface?.Dispose();

@@ -58,6 +58,20 @@ public sealed partial class Painter
         Canvas.SetMatrix(sheet.Below.TotalMatrix);
     }
 
+    /// <summary>Paints a graphic on a sheet that is laid over nothing. What painting makes and keeps is there when it is shown.</summary>
+    internal void Rehearse(SKCanvas screen, Graphic graphic, float scale)
+    {
+        var at = graphic.GameObject.Rectangle!;
+        var (corner, bleed) = (at.TransformPoint(new Vector3(at.Rect.X, at.Rect.Max.Y, 0)), graphic.Bleed);
+        (Canvas, _size, _sheetCount) = (screen, screen.DeviceClipBounds.Size, 0);
+        Begin(NextSheet().Surface.Canvas, SKRectI.Create(_size), new Projection(corner.X - bleed.Left, corner.Y + bleed.Top, scale));
+        (_layer, _scale, _sheetCount) = (null, scale, 1);
+        Paint(at, graphic, over: false);
+        if (graphic.PaintsOver)
+            Paint(at, graphic, over: true);
+        Canvas.Restore();
+    }
+
     private void EndSheet(float alpha, bool greyscale)
     {
         var sheet = _sheets[--_sheetCount];

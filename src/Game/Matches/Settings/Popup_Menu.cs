@@ -58,7 +58,6 @@ public sealed partial class Popup_Menu : UIPopup_Base
     public void OnExitGame()
     {
         Play_Back();
-        GameManager.Get().SaveOptions();
         Host.Current.Quit();
     }
 

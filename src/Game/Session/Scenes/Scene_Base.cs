@@ -95,6 +95,7 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>Who plays in PvE leaves nobody behind, so the room can close.</summary>
     protected override void OnApplicationQuit()
     {
+        GameManager.Get().SaveOptions(); // the window may be closed over an open menu
         if (Room.Get() is { isPVEMode: true } room)
             room.LeaveRoom(returnToLobby: true, forced: false);
     }

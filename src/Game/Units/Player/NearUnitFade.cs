@@ -15,7 +15,7 @@ public sealed class NearUnitFade : Component
     public float nearestTarget = 3;
 
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
-    public float targetLabelAlpha = 0.55f;
+    public float targetLabelAlpha = 0.35f;
 
     /// <summary>One also sees through the followed unit while its head is before a foe, and through whoever is before the followed unit.</summary>
     public float coveringAlpha = 0.4f;

@@ -11,15 +11,16 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Arch = 3030,
         Speed = 400;
     private const float RowDepth = 1.8f,
-        Start = 15,
-        Line = -15,
+        Start = -15,
+        Line = 15,
         Stillness = 0.6f,
+        Elbows = 0.9f,
         LastSeconds = 6;
     private const double Blink = 0.6,
         Warning = 0.7,
         Sloppiness = 0.05;
 
-    private static readonly Vector3 Garden = new(0, 0, -19);
+    private static readonly Vector3 Garden = new(0, 0, 19);
     private static readonly float[] Lanes = [-5.6f, 5.6f, -3.9f, 3.9f, -2.2f, 2.2f];
     private static readonly float[] Arches = [-5.5f, 5.5f];
 
@@ -47,12 +48,15 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override int WinnerAtTheEnd => _arrived > 0 ? Humans : Zombies;
 
+    /// <summary>The cottage, to which the clients also turn for their last look.</summary>
+    public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
+
     public override void Prepare()
     {
         (_arrived, _endsAt) = (0, double.PositiveInfinity);
-        _grandma = Match.Put(Grandma, Garden, Vector3.UnitZ);
+        _grandma = Match.Put(Grandma, Garden, -Vector3.UnitZ);
         foreach (var x in Arches)
-            Match.Put(Arch, new Vector3(x, 0, Line), Vector3.UnitZ);
+            Match.Put(Arch, new Vector3(x, 0, Line), -Vector3.UnitZ);
         foreach (var fighter in Match.People)
             Ready(fighter);
     }
@@ -81,9 +85,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         else if (!_isLooking && !_hasWarned && Match.Now >= _turnsAt - Warning)
             Warn();
         foreach (var fighter in Running.ToArray())
-            if (fighter.Place.Z <= Line)
+            if (fighter.Place.Z >= Line)
                 Arrive(fighter);
-            else if (_isLooking && Match.Now > _turnedAt + Blink && !fighter.IsCarried && fighter.Velocity.Length() > Stillness)
+            else if (_isLooking && Match.Now > _turnedAt + Blink && IsMoving(fighter))
                 Catch(fighter);
         if (!Running.Any(static runner => runner.Owner != null))
             _endsAt = Math.Min(_endsAt, Match.Now + LastSeconds);
@@ -107,7 +111,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             fighter.Game.rewards.Add(new TItem { dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 1 });
     }
 
-    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 0, Line - 1.5f);
+    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 0, Line + 1.5f);
 
     public override bool Steer(Fighter fighter, float seconds) =>
         !Match.IsIdle && (!Match.IsPlaying || _isLooking && !IsDone(fighter) && !_sloppy.Contains(fighter)) && Hold(fighter);
@@ -115,6 +119,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 
     private static bool IsDone(Fighter fighter) => fighter.Game.endGameState != 0;
+
+    /// <summary>Whoever is pushed by somebody else, or slips off somebody who has fallen, cannot help it.</summary>
+    private bool IsMoving(Fighter fighter) =>
+        !fighter.IsCarried
+        && fighter.Velocity.Length() > Stillness
+        && !Match.People.Any(other => other != fighter && Vector3.Distance(other.Place, fighter.Place) < Elbows);
 
     private int NumberOf(Fighter fighter) =>
         Match.People.OrderBy(static person => person.Owner == null).TakeWhile(person => person != fighter).Count();
@@ -131,10 +141,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     }
 
     private void PutAtStart(Fighter fighter) =>
-        fighter.PutAt(
-            new Vector3(LaneOf(fighter), 0, Start - Math.Max(0, NumberOf(fighter) - 1) / Lanes.Length * RowDepth),
-            -Vector3.UnitZ
-        );
+        fighter.PutAt(new Vector3(LaneOf(fighter), 0, Start + Math.Max(0, NumberOf(fighter) - 1) / Lanes.Length * RowDepth), Vector3.UnitZ);
 
     private void Warn()
     {
@@ -153,7 +160,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             foreach (var fighter in Running)
                 if (ServerRandom.Current.NextDouble() < Sloppiness)
                     _sloppy.Add(fighter);
-        _grandma.dirZ = isLooking ? 1 : -1;
+        _grandma.dirZ = isLooking ? -1 : 1;
         Match.Tell(new PlaySound { soundID = isLooking ? "ring" : "pop" });
         Match.Tell(new UnitUpdated { unit = _grandma, fixPosition = true });
         Match.TellScore();

@@ -20,9 +20,6 @@ internal abstract class Hunt(Match match) : Rules(match)
         NewcomerLevel = 5;
     private const float Near = 4;
 
-    /// <summary>Seconds in which a bite hurts bots by one point more.</summary>
-    private const double Starving = 6;
-
     private const double Chewing = 2.5,
         HealingPause = 3,
         Turning = 4,
@@ -47,6 +44,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>One of so many becomes a zombie at first.</summary>
     protected virtual int ForEachZombie => 6;
+
+    /// <summary>Seconds in which a bite hurts bots by one point more.</summary>
+    protected virtual double Starving => 6;
 
     /// <summary>Seconds of head start before the first zombies appear.</summary>
     protected virtual float HeadStart => 10;
@@ -226,6 +226,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.SetSpeed(ZombieSpeed);
         fighter.Game.team = Zombies;
         fighter.Game.modeState1 = Bitten;
+        fighter.Game.achievements.RemoveAll(static task => task.state != Reached); // only humans can finish them
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
         HandleInfected(fighter);

@@ -11,8 +11,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Glowing = 3022,
         Fires = 4,
         Full = 5;
-    private const float Warmth = 2.5f,
-        Sight = 4,
+
+    /// <summary>Whoever stands on the ring is warm, too.</summary>
+    private const float Warmth = 2.9f;
+
+    private const float Sight = 4,
         SecondsForEach = 5,
         BotEffort = 0.12f,
         MostEffort = 2;
@@ -129,11 +132,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override void HandleHunger() { }
 
-    protected override void HandleInfected(Fighter fighter)
-    {
-        fighter.Game.achievements.RemoveAll(static task => task.id == LightFires);
-        Match.Brief("Briefing_Braziers_Zombie", only: fighter);
-    }
+    protected override void HandleInfected(Fighter fighter) => Match.Brief("Briefing_Braziers_Zombie", only: fighter);
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == Full);
 

@@ -19,6 +19,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>One is enough.</summary>
     public override int WinnerAtTheEnd => Match.People.Any(IsOut) ? Humans : Zombies;
 
+    /// <summary>Somebody must be left to run when the gate opens.</summary>
+    protected override double Starving => 9;
+
     protected bool IsOpen => _gate != null;
 
     /// <summary>At the edge of the map where it begins.</summary>
