@@ -63,6 +63,19 @@ public sealed class RoomPopupTests : IDisposable
     }
 
     [Fact]
+    public void WhoStartsAgainIsPutBackIntoHisMatchOnce()
+    {
+        GameManager.Get().CreateRoom("Melons", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
+        GoIn();
+        _world.Start();
+        _world.Tap();
+        GoIn();
+        var match = Scene_Game.Get();
+        _world.Host.StepSeconds(5);
+        Assert.Same(match, Scene_Game.Get()); // although the lobby has asked several times
+    }
+
+    [Fact]
     public void TheRoomListLobbyFollowsTheWalletAndMarksNewFriends()
     {
         GameManager.Get().scene!.GoScene(Scenes.Rooms, forced: true);
