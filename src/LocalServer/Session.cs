@@ -30,6 +30,9 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
         set => _player = value;
     }
 
+    /// <summary>The last room that the client was let into on this connection.</summary>
+    public Room? Room { get; set; }
+
     /// <summary>Milliseconds to the client and back.</summary>
     public uint Latency { get; set; }
 

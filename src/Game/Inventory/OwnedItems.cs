@@ -5,7 +5,7 @@ public static class OwnedItems
 {
     /// <summary>Not used up, not expired, and of a row that players may see.</summary>
     public static bool IsListed(TItem item) =>
-        item.count >= 1 && item.IsAliveAt(Math.Floor(WorldClient.Get().serverTime)) && item.GetData() is { visible: true };
+        item.count >= 1 && (item.untilAt == 0 || WorldClient.Get().serverTime < item.untilAt) && item.GetData() is { visible: true };
 
     public static bool IsWorn(TItem item) => MyPlayer.Get()?.IsEquipped(item.id) == true;
 

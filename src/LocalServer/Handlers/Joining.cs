@@ -123,13 +123,17 @@ internal static class Joining
         }
     }
 
-    /// <summary>Into the room in which the connection was lost. A lobby may only ask in case; a match ends on hearing that it is gone.</summary>
+    /// <summary>
+    /// Into the room in which the connection was lost. A lobby may only ask in case, and asks several times while it starts; a match ends on
+    /// hearing that it is gone.
+    /// </summary>
     private static void Return(Session session, JoinLastRoom request)
     {
-        if (session.Server.Hall.FindOf(session.Player) is { } room)
-            Enter(session, room);
-        else
+        var room = session.Server.Hall.FindOf(session.Player);
+        if (room == null)
             session.Send(new JoinLastRoom.Result { status = Gone.Status });
+        else if (room != session.Room)
+            Enter(session, room);
     }
 
     private static void Edit(Session session, EditRoom request)
@@ -152,6 +156,7 @@ internal static class Joining
         if (!room.Has(session.Player))
             Admission.Charge(session.Player, room.Record.mode);
         session.Server.Hall.Enter(room, session.Player);
+        session.Room = room;
         var me = room.Record.players.Find(player => player.id == session.Player.ID);
         room.SendRecord(session.Player, () => session.Send(new JoinRoom.Result { room = room.Record, me = me }));
         room.Match ??= new Match(room, session.Server.Now, most =>

@@ -16,6 +16,7 @@ internal static class MapMaking
 
     private static readonly Refusal NoName = new(StatusCode.BAD_REQUEST, "Server_MapMaking_NoName");
     public static readonly Refusal NotYours = new(StatusCode.NOT_USER_MAP_ROOM_MASTER, "Server_MapMaking_NotYours");
+    private static readonly Text Published = new("Server_MapMaking_Published");
 
     public static void AddTo(Router router)
     {
@@ -70,9 +71,12 @@ internal static class MapMaking
             return;
         }
         if (request.delete)
+        {
             maps.Remove(map);
-        else
-            maps.Publish(map);
-        session.Reply(new PublishCustomMap.Result());
+            session.Reply(new PublishCustomMap.Result());
+            return;
+        }
+        maps.Publish(map);
+        session.Reply(new PublishCustomMap.Result { message = Published.In(session.Player.Language) });
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using network;
@@ -152,7 +153,29 @@ public sealed class ClosetTests : ItemScreenTests
         Assert.Contains($"{ResourceItem.Get(52001)!.name} +1", names);
         Assert.Contains($"{ResourceItem.Get(52002)!.name} +0", names);
         Do($"{ResourceItem.Get(52002)!.name} +0");
-        Assert.Equal(ResourceItem.Get(52002)!.name, Find<Popup_ItemTooltip>().txtName.Text);
+        var tooltip = Find<Popup_ItemTooltip>();
+        Assert.Equal(ResourceItem.Get(52002)!.name, tooltip.txtName.Text);
+        var place = tooltip.plate.Position;
+
+        // The same item again leaves it where it is; a click beside it closes it.
+        Preview.Test.Click(Preview.Host.Input.MousePosition + new Vector2(20, 0));
+        Preview.Test.Step(3);
+        Assert.Equal(place, tooltip.plate.Position);
+        Preview.Test.Click(Vector2.One);
+        Assert.Null(GameManager.Get().GetPopup<Popup_ItemTooltip>());
+    }
+
+    [Fact]
+    public void ARentedItemLeavesTheListsAtTheSecondInWhichItEnds()
+    {
+        var now = (uint)WorldClient.Get().serverTime;
+        var items = new[] { now, now + 1 }.Select(static end => new TItem
+        {
+            dataID = Cap,
+            count = 1,
+            untilAt = end,
+        });
+        Assert.Equal([false, true], items.Select(OwnedItems.IsListed));
     }
 
     private static string[] TextsBelow(GameObject parent) => [.. parent.GetComponentsInChildren<Text>().Select(static text => text.Text)];

@@ -158,6 +158,7 @@ public sealed class CustomMapTests : IDisposable
         create.OnClickPublishMap();
         _world.Click("Yes");
         _world.Host.StepUntil(() => _browser.CustomMaps.latests.Exists(map => map.name == "Sock Mountain"), "everybody saw it");
+        _world.Click("OK"); // of the good news
         create.OnClickDeleteMap();
         _world.Click("Yes");
         _world.Host.StepUntil(() => create.emptyTextUI.ActiveSelf, "it was gone");

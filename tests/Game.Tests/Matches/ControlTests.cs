@@ -247,7 +247,9 @@ public sealed class ControlTests : IDisposable
         _preview.Server.Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 }, hashID = 77 });
         _preview.Do("wait:3,cellTemplate#2");
         Assert.False(Scene.lpad.isShown);
-        _preview.Do("key:Return,wait:0");
+        _preview.Do("key:Return,wait:0"); // meant for the chat
+        Assert.Empty(_sent.OfType<SelectSkill>());
+        _preview.Do("Choose,wait:0");
         var choice = Assert.Single(_sent.OfType<SelectSkill>());
         Assert.Equal((14, 77, true), (choice.dataID, choice.hashID, Scene.lpad.isShown));
     }

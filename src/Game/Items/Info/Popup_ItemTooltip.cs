@@ -32,6 +32,9 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
     private Vector2? _mousePt;
     private Vector2? _canvasPt;
 
+    /// <summary>The click of this frame was for the item that it shows.</summary>
+    private bool _isAskedFor;
+
     [RuntimeState]
     public Type type { get; private set; }
 
@@ -58,11 +61,13 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
         if (last is { _titem: { } shown } open && shown.id == titem?.id && shown.dataID == titem.dataID)
         {
             open.callback = callback;
+            open._isAskedFor = true;
             return open;
         }
         HideAllItemTooltip();
         var tooltip = GameManager.Get().SpawnPopup_Normal<Popup_ItemTooltip>();
         tooltip.callback = callback;
+        tooltip._isAskedFor = true;
         tooltip.Initialize(titem, mousePt, canvasPt, type);
         return tooltip;
     }
@@ -125,15 +130,12 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
         WorldClient.Get().SendPacket(new UseCashItem { itemID = _titem!.id });
     }
 
-    // A press beside it closes it, and still reaches what lies there.
+    // A click beside it closes it, and still reaches what lies there.
     protected override void OnUpdate()
     {
-        foreach (var touch in Inputs.Touches)
-            if (touch.Phase == TouchPhase.Began && !plate.ContainsScreenPoint(touch.Position))
-            {
-                HideAllItemTooltip();
-                return;
-            }
+        if (!_isAskedFor && Inputs.Touches.Any(touch => touch.Phase == TouchPhase.Ended && !plate.ContainsScreenPoint(touch.Position)))
+            HideAllItemTooltip();
+        _isAskedFor = false;
     }
 
     private Vector2 AboveScreenPoint(Vector2 pixel)
