@@ -219,6 +219,22 @@ public sealed class ModeTests : IDisposable
         Assert.NotEmpty(player.Monsters);
     }
 
+    [Fact]
+    public void AnUnansweredBonusIsStillThereAfterTheNextStage()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        while (player.Heard.OfType<ClearStage>().Count() < 2)
+        {
+            if (player.Monsters.FirstOrDefault() is { } monster)
+                player.Throw(monster);
+            player.PlayFor(0.2f);
+        }
+        foreach (var offer in player.Heard.OfType<ClearStage>().Reverse().ToArray())
+            player.Send(new SetAddBuff { buffID = offer.buff_1 });
+        player.PlayFor(0.2f);
+        Assert.Equal(2, player.Me.buffs!.buffs.Sum(static buff => buff.level + 1));
+    }
+
     [Theory]
     [InlineData(true, 4)]
     [InlineData(false, 16)]
