@@ -38,10 +38,16 @@ public sealed class AudioSystem : IDisposable
     /// <param name="at">The sound moves with it and gets quieter with the distance; on a rectangle of the interface it does not.</param>
     /// <param name="pitch">2 is an octave higher and twice as fast.</param>
     /// <returns>Something that is not playing, when the name is unknown or the last play was only just now.</returns>
-    public PlayingSound Play(string name, Transform? at = null, float volume = 1, float delay = 0, float pitch = 1)
+    public PlayingSound Play(string name, Transform? at = null, float volume = 1, float delay = 0, float pitch = 1) =>
+        Library.Find(name) is { } entry && _clock.UnscaledNow - entry.LastPlayed >= entry.Sound.MinInterval
+            ? Start(entry, at, volume, delay, pitch)
+            : default;
+
+    /// <summary>Music may begin anew at any time, or a piece that is stopped and asked for again would stay silent.</summary>
+    internal PlayingSound PlayMusic(string name, float delay) => Library.Find(name) is { } entry ? Start(entry, delay: delay) : default;
+
+    private PlayingSound Start(SoundEntry entry, Transform? at = null, float volume = 1, float delay = 0, float pitch = 1)
     {
-        if (Library.Find(name) is not { } entry || _clock.UnscaledNow - entry.LastPlayed < entry.Sound.MinInterval)
-            return default;
         var variant = entry.Pick(_random);
         if (Library.FindClip(entry, variant) is not { } clip)
             return default;

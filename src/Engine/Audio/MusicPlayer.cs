@@ -15,7 +15,7 @@ public sealed class MusicPlayer(AudioSystem audio)
             return;
         _playing.Stop(fadeOut);
         Current = name;
-        _playing = name == "" ? default : audio.Play(name, delay: delay).FadeIn(fadeIn);
+        _playing = name == "" ? default : audio.PlayMusic(name, delay).FadeIn(fadeIn);
     }
 
     public void Stop(float fade = 1) => Play("", fadeOut: fade);

@@ -26,6 +26,7 @@ public sealed class Popup_SelectMode : UIPopup_Base
         base.Initialize();
         if (!isInit)
             BuildCells();
+        Refresh();
         GameObject.Rectangle!.LayoutNow();
     }
 
@@ -36,7 +37,12 @@ public sealed class Popup_SelectMode : UIPopup_Base
     }
 
     /// <summary>The lobby's room list has changed.</summary>
-    public override void Refresh() => currentShowPopup?.Refresh();
+    public override void Refresh()
+    {
+        foreach (var cell in _cells)
+            cell.RefreshRoomCount();
+        currentShowPopup?.Refresh();
+    }
 
     /// <summary>Opens the popup of a mode.</summary>
     public void OnSubmit(int mode)

@@ -22,7 +22,6 @@ public sealed class Popup_SelectMode_Cell : Component
         Mode = modeId;
         modeImage.Show(modeId);
         RefreshTitle();
-        RefreshRoomCount();
     }
 
     public void RefreshTitle() =>

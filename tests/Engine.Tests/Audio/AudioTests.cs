@@ -136,6 +136,11 @@ public sealed class AudioTests : IDisposable
         Audio.Music.Stop(0.1f);
         Hear(0.2f);
         Assert.Equal((0f, ""), (Hear(0.1f).Left, Audio.Music.Current));
+
+        Audio.Music.Play("hum", fadeIn: 0);
+        Audio.Music.Stop(0);
+        Audio.Music.Play("hum", fadeIn: 0); // at once, and from its beginning
+        Assert.Equal(0.5f, Hear(0.1f).Left, 0.01f);
     }
 
     [Fact]

@@ -13,7 +13,9 @@ public sealed class DragTests : IDisposable
     private readonly DataWorld _world = new();
     private readonly Canvas _canvas;
     private readonly DropObject[] _slots;
-    private readonly List<(int, int)> _swaps = [];
+
+    /// <summary>Nobody is connected, so each request to the server leaves a line in the log.</summary>
+    private int Swaps => _world.Host.Lines.Count(static line => line.Contains(nameof(SwapGameItem)));
 
     public DragTests()
     {
@@ -38,7 +40,7 @@ public sealed class DragTests : IDisposable
         Move(_slots[2]);
         Assert.False(_slots[1].imgDropBorder.ActiveSelf);
         Release();
-        Assert.Equal([(0, 2)], _swaps);
+        Assert.Equal(1, Swaps);
         Assert.Equal((-1, null, Color.White), (DragObject.draggingIndex, DragObject.draggingObject, _slots[0].imgIcon.Color!.Value));
 
         Press(_slots[2]); // and back where it came from
@@ -49,7 +51,7 @@ public sealed class DragTests : IDisposable
         Move(_slots[0]);
         Assert.Null(DragObject.draggingObject);
         Release();
-        Assert.Single(_swaps);
+        Assert.Equal(1, Swaps);
     }
 
     [Fact]
@@ -60,7 +62,7 @@ public sealed class DragTests : IDisposable
         _slots[0].GameObject.SetActive(false);
         Assert.Equal((-1, null), (DragObject.draggingIndex, DragObject.draggingObject));
         Release();
-        Assert.Empty(_swaps);
+        Assert.Equal(0, Swaps);
     }
 
     [Fact]
@@ -90,7 +92,7 @@ public sealed class DragTests : IDisposable
         panel.AddComponent<DragObject>();
         panel.Rectangle.Size = new Vector2(100);
         panel.SetActive(true);
-        (slot.index, slot.swap) = (index, (from, to) => _swaps.Add((from, to)));
+        slot.index = index;
         slot.Refresh(item is { } id ? new TItem { dataID = id } : null);
         return slot;
     }

@@ -42,12 +42,14 @@ public sealed class WebTests : IDisposable
         Assert.Equal(alert, _world.Game.GetPopup<Popup_Alert>()?.txtDesc.Text);
     }
 
-    [Fact]
-    public void AnUnreadableAnswerIsNotAskedForAgain()
+    [Theory]
+    [InlineData("/ask", true)] // it cannot be read
+    [InlineData("/nowhere", false)] // and nobody sees that it failed
+    public void SomeFailuresAreReportedInsteadOfTriedAgain(string address, bool verbose)
     {
         _server.Files["ask"] = "<html>"u8.ToArray();
         var status = 0;
-        _world.Game.HttpGet("/ask", (_, code, _) => status = code, verbose: true, retry: true);
+        _world.Game.HttpGet(address, (_, code, _) => status = code, verbose, retry: true);
         _world.Host.Await(() => status != 0, "the caller was told");
         Assert.Equal(-1, status);
     }

@@ -104,16 +104,18 @@ public sealed class TableTests : IDisposable
                 <S><Name>hum</Name><Category>FX</Category><Loop>1</Loop><SubItem><AudioClip>Any/Folder/beep.wav</AudioClip></SubItem></S>
                 <S><Name>homeless</Name><SubItem><AudioClip>beep</AudioClip></SubItem></S>
                 <S><Name>beep</Name><Category>FX</Category><SubItem><AudioClip>lost.wav</AudioClip></SubItem></S>
+                <S><Name>silent</Name><Category>FX</Category></S>
                 """
             )
             .Write("Scenes/Next.xml", "<Scene/>")
             .Load();
-        Assert.Equal((1, 3), (tables.sounds.Count, tables.soundsByName.Count));
+        Assert.Equal((1, 4), (tables.sounds.Count, tables.soundsByName.Count));
 
         var hum = Sounds.Play("hum");
         Assert.True(hum.IsPlaying);
         Assert.False(Sounds.Play("homeless").IsPlaying);
         Assert.True(Sounds.Play("beep").IsPlaying); // the one that came with the game
+        Assert.True(Sounds.Play("silent").IsPlaying); // no file of that name is looked for
 
         _world.Host.StepSeconds(2);
         Assert.True(hum.IsPlaying);

@@ -134,6 +134,29 @@ public sealed class RoomPopupTests : IDisposable
     }
 
     [Fact]
+    public void TheModeCardsCountTheRoomsOfTheLastList()
+    {
+        var picker = GameManager.Get().SpawnPopup_Normal<Popup_SelectMode>();
+        Assert.Equal("0", Count());
+        Open(Visit(), "Rats", "", RoomMode.ZOMBIE_INFECTION);
+        EdgeClient.Get().SendPacket(new GetRooms());
+        _world.Host.StepUntil(() => Count() == "1", "the open picker counted the room");
+
+        picker.Hide();
+        Open(Visit(), "More rats", "", RoomMode.ZOMBIE_INFECTION);
+        EdgeClient.Get().SendPacket(new GetRooms());
+        _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 2, "both rooms were known");
+        picker = GameManager.Get().SpawnPopup_Normal<Popup_SelectMode>();
+        Assert.Equal("2", Count());
+
+        string Count() =>
+            picker
+                .GameObject.GetComponentsInChildren<Popup_SelectMode_Cell>()
+                .Single(cell => cell.Mode == RoomMode.ZOMBIE_INFECTION)
+                .textRoomCount.Text;
+    }
+
+    [Fact]
     public void TheRoomListNeverHasAVideoAndTheHotTimeBonusComesOnceADay()
     {
         Videos.Offer();
@@ -200,14 +223,15 @@ public sealed class RoomPopupTests : IDisposable
         return visitor;
     }
 
-    private static TRoom Open(TestPlayer host, string name, string secret) =>
+    // A story has four places and waits for its master.
+    private static TRoom Open(TestPlayer host, string name, string secret, int mode = RoomMode.STORY1) =>
         host.Ask<JoinRoom.Result>(
             host.Edge,
             new CreateRoom
             {
                 name = name,
                 secret = secret,
-                mode = RoomMode.STORY1, // four places, and it waits for its master
+                mode = mode,
             }
         ).room!;
 

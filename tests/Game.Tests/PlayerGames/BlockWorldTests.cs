@@ -45,6 +45,22 @@ public sealed class BlockWorldTests : IDisposable
     }
 
     [Fact]
+    public void EachBlockThatHeStepsOnIsReportedOnce()
+    {
+        var touched = new List<Vector3i>();
+        EdgeClient.Get().sendCallback += packet =>
+        {
+            if (packet.Open() is MapTileTouched tile)
+                touched.Add(new Vector3i(tile.posX, tile.posY, tile.posZ));
+        };
+        var start = Me.Transform.Position;
+        Test.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        Test.StepUntil(() => Me.Transform.Position.Z > start.Z + 2, "he had walked");
+        Assert.Equal(2, touched.Count);
+        Assert.All(touched, static tile => Assert.False(Scene.terrain.GetMapBlock(tile).IsEmpty()));
+    }
+
+    [Fact]
     public void AChangeOfStateIsReportedAtOnceAndATouchOnlyOnceUntilItIsAnswered()
     {
         var sent = new List<object?>();

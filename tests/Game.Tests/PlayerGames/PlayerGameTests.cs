@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Session;
@@ -155,6 +156,7 @@ public sealed class PlayerGameTests : IDisposable
             me.PlayOneShotAction('wave') me.Say('hi', Color(0, 0, 0, 255)) me.SayEmoticon(1, 2) me.StopMove() me.Go(1, 0) me.Stop()
             label = Text('over me', Rect(0, 0, 80, 60))
             label.AttachToUnit(Point(0, 2), me)
+            Sprite('Pictures/Plate.png', Rect(0, 0, 1, 1)).AttachToUnit(Point(0, -3), me)
             return tostring(me.valid) .. tostring(me.HasBuff(1)) .. tostring(me.dirX <= 1) .. label.y
             """,
             context
@@ -163,6 +165,8 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.Step();
         var label = All<Text>().Single(text => text.Text == "over me").Transform.Parent!;
         Assert.Equal(Scene.myPlayerUnit.Transform.Position.Y + 2, label.Parent!.Position.Y, 0.01f);
+        var picture = All<SpriteRenderer>().Single(sprite => sprite.Name == nameof(ScriptSprite)).Transform.Position;
+        Assert.Equal(3, Vector3.Distance(Scene.myPlayerUnit.Transform.Position, picture), 0.01f);
 
         client.DoString("label.Destroy()");
         Assert.False(label.IsAlive);

@@ -29,6 +29,17 @@ public class WorldMovesTests
         Assert.Equal(speed, shown.Velocity.X);
     }
 
+    [Fact]
+    public void WhoReportsNoSpeedGoesOnAsHeCame()
+    {
+        var moves = new WorldMoves();
+        foreach (var (time, x) in ((double, float)[])[(10, 0), (10.2, 1), (10.2, 1)])
+            moves.Add(Sample(time, x) with { velocity = default });
+        Assert.True(moves.TryPlace(10.45, out var shown));
+        Assert.Equal(1.5f, shown.Position!.Value.X, 0.01f);
+        Assert.Equal(5, shown.Velocity.X, 0.01f);
+    }
+
     private static NetworkState Sample(double time, float x, float latency = 0) =>
         new(valid: true, state: 0, new Vector3(x, 0, 0), new Vector3(2, 0, 0), default, time, latency);
 }

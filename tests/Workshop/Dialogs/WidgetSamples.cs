@@ -4,41 +4,9 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Testing;
-using network;
 using SkiaSharp;
 
 namespace Hubbub.Workshop;
-
-/// <summary>A bag whose things change places.</summary>
-public sealed class BagSample : Component
-{
-    public DropObject[] slots = [];
-
-    private readonly TItem?[] _items = [Item(51001), null, Item(51002), Item(51006), null, Item(51011)];
-
-    protected override void OnStart()
-    {
-        if (!ResourceManager.Get().loaded)
-            ResourceManager.Get().Reload();
-        for (var i = 0; i < slots.Length; i++)
-            (slots[i].index, slots[i].swap) = (i, Swap);
-        Refresh();
-    }
-
-    private void Swap(int from, int to)
-    {
-        (_items[from], _items[to]) = (_items[to], _items[from]);
-        Refresh();
-    }
-
-    private void Refresh()
-    {
-        for (var i = 0; i < slots.Length; i++)
-            slots[i].Refresh(_items[i]);
-    }
-
-    private static TItem Item(int id) => new() { dataID = id };
-}
 
 /// <summary>Draws a colour by lot.</summary>
 public sealed class ColorDrawSample : Component

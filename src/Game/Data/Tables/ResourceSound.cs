@@ -62,12 +62,14 @@ public sealed class ResourceSound : ResourceBase
     public float dopplerLevel { get; }
     public float reverbZoneMix { get; }
 
-    /// <summary>None when a clip is missing.</summary>
+    /// <summary>None when a clip is missing. A row that names no clip at all makes its sound silent.</summary>
     internal Sound? ToSound()
     {
         var variants = subItems.Select(item => item.ToVariant()).ToList();
-        if (variants.Count == 0 || variants.Exists(variant => variant.Samples == null))
+        if (variants.Exists(variant => variant.Samples == null))
             return null;
+        if (variants.Count == 0)
+            variants.Add(new SoundVariant(new SoundClip([0])));
         var sound = new Sound
         {
             Category = category,

@@ -27,7 +27,7 @@ public partial class WorldMovableUnit : Component
     [RuntimeState]
     public Vector3 velocity { get; protected set; }
 
-    /// <summary>How fast it is seen to walk. Players report no speed, so the legs go by the way it has really come.</summary>
+    /// <summary>How fast it walks, along the ground.</summary>
     [RuntimeState]
     public Vector3 stride { get; private set; }
 
@@ -115,9 +115,12 @@ public partial class WorldMovableUnit : Component
 
     private void MeasureStride()
     {
-        var way = (Transform.Position - _lastPlace) with { Y = 0 };
+        var speed = velocity;
+        if (isLocalPlayer) // nobody reports his own moves to him
+            speed = Time.Delta > 0 ? (Transform.Position - _lastPlace) / Time.Delta : default;
         _lastPlace = Transform.Position;
-        stride = Time.Delta > 0 && way.Length() > SlowestWalk * Time.Delta ? way / Time.Delta : default;
+        speed.Y = 0;
+        stride = speed.Length() > SlowestWalk ? speed : default;
         if (!isLocalPlayer && stride != default)
             Transform.LocalRotation = Rotation.LookAt(stride);
     }

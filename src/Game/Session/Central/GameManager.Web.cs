@@ -18,7 +18,7 @@ public sealed partial class GameManager
 
     /// <param name="url">One that begins with "/" belongs to the game's own service.</param>
     /// <param name="verbose">The player sees that it is under way, and what went wrong.</param>
-    /// <param name="retry">Offers a failed request again instead of reporting it.</param>
+    /// <param name="retry">Makes a failed request again, instead of reporting it, when the player has read of it.</param>
     public void HttpGet(string url, ReplyCallback? callback, bool verbose, bool retry) =>
         PlatformManager.Get().Run(_HttpRequest(url, null, callback, verbose, retry));
 
@@ -61,8 +61,8 @@ public sealed partial class GameManager
             yield break;
         }
         var alert = verbose ? SpawnPopup_Alert(Popup_Alert.Type.OK, $"{FailureText}\n{url}") : null;
-        if (retry)
-            alert?.AddCallback_Hide(_ => PlatformManager.Get().Run(_HttpRequest(url, postData, callback, verbose, retry)));
+        if (retry && alert != null)
+            alert.AddCallback_Hide(_ => PlatformManager.Get().Run(_HttpRequest(url, postData, callback, verbose, retry)));
         else
             callback?.Invoke(null, NoAnswer, request.Error);
     }

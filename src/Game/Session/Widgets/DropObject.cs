@@ -16,10 +16,6 @@ public sealed class DropObject : Component, IDropTarget, IHoverable
     [RuntimeState]
     public int index;
 
-    /// <summary>Moves something from one place to another; without it the edge server is asked to.</summary>
-    [RuntimeState]
-    public Action<int, int>? swap;
-
     /// <summary>What the slot holds, if anything.</summary>
     public TItem? titem { get; private set; }
 
@@ -42,11 +38,7 @@ public sealed class DropObject : Component, IDropTarget, IHoverable
     {
         imgDropBorder.SetActive(false);
         var source = DragObject.draggingIndex;
-        if (source < 0 || source == index)
-            return;
-        if (swap != null)
-            swap(source, index);
-        else
+        if (source >= 0 && source != index)
             EdgeClient.Get().SendPacket(new SwapGameItem { srcIndex = source, destIndex = index }, _ => { });
     }
 

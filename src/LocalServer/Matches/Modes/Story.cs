@@ -28,7 +28,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     /// <summary>The map's cut scene, which runs during the first lines.</summary>
     private const string Arrival = "Arrival";
 
-    private static readonly Text BossComes = new("Server_Waves_Boss");
+    private static readonly Text BossComes = new("Server_Story_Boss");
 
     private readonly HashSet<Fighter> _watching = [];
     private TUnit _host = new();
@@ -150,7 +150,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     /// <summary>
     /// Half of the zombies go for the players, who fight them themselves: bots would only stand in their way. They deal with the others,
-    /// each with his own.
+    /// each with his own. The boss goes for the players too, and the bot next to him helps.
     /// </summary>
     public override Fighter? PreyOf(Fighter fighter)
     {
@@ -159,7 +159,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         if (LeaderOf(fighter) is not { } leader)
             return base.PreyOf(fighter);
         var others = Living(Zombies)
-            .Where(foe => !IsAfterPlayers(foe) && Vector3.Distance(foe.Place, leader.Place) < Guarding)
+            .Where(foe => (foe == _boss || !IsAfterPlayers(foe)) && Vector3.Distance(foe.Place, leader.Place) < Guarding)
             .Where(foe => Match.Nearest(Bots, foe.Place) == fighter);
         return Match.Nearest(others, fighter.Place);
     }
@@ -197,7 +197,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     private Fighter? LeaderOf(Fighter fighter) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), fighter.Place);
 
-    private static bool IsAfterPlayers(Fighter zombie) => zombie.Unit.id % 2 == 0;
+    private bool IsAfterPlayers(Fighter zombie) => zombie == _boss || zombie.Unit.id % 2 == 0;
 
     private void TellIntro()
     {

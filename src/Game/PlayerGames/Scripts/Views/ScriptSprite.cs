@@ -142,8 +142,7 @@ public sealed class ScriptSprite : IStaged
             return;
         }
         _go.Transform.SetParent(unit.Unit.Transform);
-        x = position.x;
-        y = position.y;
+        _go.Transform.LocalPosition = new Vector3(ScriptStage.Finite(position) * new Vector2(1, -1), 0); // as deep in the world as the unit
         sortOrder = unit.sortOrder + 1;
     }
 
