@@ -114,8 +114,10 @@ public sealed partial class Scene_Game
         if (l is { buff_1: not NoBuff, buff_2: not NoBuff, buff_3: not NoBuff })
         {
             OnPause(true, callback: null);
-            var popup = GameManager.Get().GetPopup<Popup_LevelUp>() ?? GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>();
-            popup.Init(l.isLevelUp, l.buff_1, l.buff_2, l.buff_3, callback: null, isFirst: l.level == 1);
+            GameManager
+                .Get()
+                .SpawnPopup_Normal<Popup_LevelUp>() // above an offer that still waits for its answer
+                .Init(l.isLevelUp, l.buff_1, l.buff_2, l.buff_3, callback: null, isFirst: l.level == 1);
         }
         if (fader.Color?.A == 1)
             fader.TweenColor(Color.Clear, LiftSeconds);

@@ -35,7 +35,9 @@ internal sealed class PveBonuses(Match match)
         [.. Table.Read("PVEPlayerData").Descendants("Buff").Select(static buff => buff.Number("ID"))]
     );
 
-    private readonly Dictionary<Fighter, int[]> _offers = [];
+    /// <summary>Those that a player has not answered yet, the oldest first.</summary>
+    private readonly Dictionary<Fighter, List<int[]>> _offers = [];
+
     private readonly HashSet<Fighter> _hasAskedForOthers = [];
     private readonly Dictionary<Fighter, PveStats> _stats = [];
     private float _untilHealing;
@@ -54,34 +56,37 @@ internal sealed class PveBonuses(Match match)
         }
     }
 
-    /// <summary>A player has not answered his offer yet.</summary>
-    public bool IsChoosing => _offers.Count > 0;
+    /// <summary>A player has not answered an offer yet.</summary>
+    public bool IsChoosing => _offers.Values.Any(static open => open.Count > 0);
 
-    /// <summary>Three to choose from, each of some use with his weapon.</summary>
+    /// <summary>Three to choose from. Earlier offers stay open.</summary>
     public int[] Offer(Fighter fighter)
     {
-        var ids = Array.FindAll(All.Value, id => id < BuffIDs.PVE_PENETRATESHOT || Armoury.Shoots(fighter));
-        ServerRandom.Current.Shuffle(ids);
-        return _offers[fighter] = ids[..Offers];
+        var offer = Draw(fighter);
+        OpenOffers(fighter).Add(offer);
+        return offer;
     }
 
-    /// <summary>The three that he has not chosen from yet, if any.</summary>
-    public int[]? OpenOffer(Fighter fighter) => _offers.GetValueOrDefault(fighter);
+    /// <summary>Those that he has not chosen from yet, the oldest first.</summary>
+    public List<int[]> OpenOffers(Fighter fighter) => _offers.GetValueOrDefault(fighter) ?? (_offers[fighter] = []);
 
-    /// <summary>Another three, once; none without an offer.</summary>
-    public int[]? OfferOthers(Fighter fighter) => _offers.ContainsKey(fighter) && _hasAskedForOthers.Add(fighter) ? Offer(fighter) : null;
+    /// <summary>Another three instead of the first ones, once; none without an offer.</summary>
+    public int[]? OfferOthers(Fighter fighter) =>
+        OpenOffers(fighter) is { Count: > 0 } open && _hasAskedForOthers.Add(fighter) ? open[0] = Draw(fighter) : null;
 
     /// <summary>One of those that he was offered. What he has already gets better.</summary>
     public void Take(Fighter fighter, int buff)
     {
-        if (!_offers.TryGetValue(fighter, out var offered) || !offered.Contains(buff))
+        var open = OpenOffers(fighter);
+        var answered = open.FindLastIndex(offer => offer.Contains(buff)); // the newest one lies above the others
+        if (answered < 0)
             return;
-        _offers.Remove(fighter);
+        open.RemoveAt(answered);
         var buffs = (fighter.Unit.buffs ??= new TUnitBuffs()).buffs;
         if (buffs.Find(taken => taken.dataID == buff) is { } known)
             known.level++;
         else
-            buffs.Add(new TBuff { dataID = buff });
+            buffs.Add(new TBuff { dataID = buff, untilAt = uint.MaxValue }); // for the rest of the match
         if (buff == BuffIDs.PVE_MAXHP_UP)
             fighter.Unit.hp = fighter.Unit.maxHP += fighter.Unit.maxHP * HealthShare / 100;
         match.Update(fighter);
@@ -132,6 +137,14 @@ internal sealed class PveBonuses(Match match)
             fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + (int)MathF.Ceiling(fighter.Unit.maxHP * percent / 100));
             match.Update(fighter);
         }
+    }
+
+    /// <summary>Each is of some use with his weapon.</summary>
+    private static int[] Draw(Fighter fighter)
+    {
+        var ids = Array.FindAll(All.Value, id => id < BuffIDs.PVE_PENETRATESHOT || Armoury.Shoots(fighter));
+        ServerRandom.Current.Shuffle(ids);
+        return ids[..Offers];
     }
 
     private PveStats StatsOf(Fighter fighter) =>

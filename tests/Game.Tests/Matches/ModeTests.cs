@@ -143,7 +143,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void TheFallenOfAStoryAreOfferedARevivalOnlyUntilItsEnd()
     {
-        var player = new Contestant(_world, RoomMode.STORY1_HARD); // where all are down at the end
+        var player = new Contestant(_world, RoomMode.STORY1_HARD);
         player.PlayToTheEnd();
         var offers = player.Heard.OfType<ShowUnitDead>().ToArray();
         Assert.Equal((true, true), (offers[0].canRespawn, offers[^1].close));
@@ -217,6 +217,22 @@ public sealed class ModeTests : IDisposable
             player.Send(new SetAddBuff { buffID = player.Heard.OfType<ClearStage>().Single().buff_1 });
         player.PlayFor(secondsMore);
         Assert.NotEmpty(player.Monsters);
+    }
+
+    [Fact]
+    public void AnUnansweredBonusIsStillThereAfterTheNextStage()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        while (player.Heard.OfType<ClearStage>().Count() < 2)
+        {
+            if (player.Monsters.FirstOrDefault() is { } monster)
+                player.Throw(monster);
+            player.PlayFor(0.2f);
+        }
+        foreach (var offer in player.Heard.OfType<ClearStage>().Reverse().ToArray())
+            player.Send(new SetAddBuff { buffID = offer.buff_1 });
+        player.PlayFor(0.2f);
+        Assert.Equal(2, player.Me.buffs!.buffs.Sum(static buff => buff.level + 1));
     }
 
     [Theory]

@@ -63,6 +63,32 @@ public sealed class PveChoiceTests : IDisposable
     }
 
     [Fact]
+    public void ANewOfferLiesAboveTheOneThatWaits()
+    {
+        int[] offers = [BuffIDs.PVE_ATTACK_UP, BuffIDs.PVE_EVASION];
+        foreach (var buff in offers)
+            _preview.Server.Push(
+                new ClearStage
+                {
+                    level = 2,
+                    buff_1 = buff,
+                    buff_2 = BuffIDs.PVE_MAXHP_UP,
+                    buff_3 = BuffIDs.PVE_CRITICAL_UP,
+                }
+            );
+        _preview.Test.StepSeconds(3);
+        foreach (var buff in offers.Reverse())
+        {
+            var cell = GameManager.Get().GetPopup<Popup_LevelUp>()!.cells[0];
+            Assert.True(_preview.Host.Interface.Focus.IsReachable(cell.btn_Select));
+            Assert.Equal(buff, cell.buffId);
+            cell.btn_Select.Press();
+            _preview.Test.StepSeconds(0.3f);
+        }
+        Assert.Null(GameManager.Get().GetPopup<Popup_LevelUp>());
+    }
+
+    [Fact]
     public void TheOpenSheetFollowsTheBuffs()
     {
         var sheet = GameManager.Get().SpawnPopup_Normal<Popup_PlayerInfoPVE>();

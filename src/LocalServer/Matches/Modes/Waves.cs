@@ -111,7 +111,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     public override void Remind(Fighter fighter)
     {
         if (fighter.Score.Progress > 0)
-            TellProgress(fighter, PveBonuses.OpenOffer(fighter) ?? NoOffer, isLevelUp: false);
+            foreach (var offer in PveBonuses.OpenOffers(fighter).DefaultIfEmpty(NoOffer))
+                TellProgress(fighter, offer, isLevelUp: false);
         fighter.Owner?.Edge?.Send(new StartStage { stage = _stage });
     }
 
