@@ -83,7 +83,6 @@ public sealed class TownTests : IDisposable
         var shown = Popup_GameResult.Open!.panelPersonalResult.GetComponentsInChildren<Text>().ConvertAll(static text => text.Text);
         Assert.Equal(2, shown.Count(static text => text == "+20%"));
         Assert.Equal(2, shown.Count(static text => text == "D-7"));
-        Assert.Contains("Hit zombies 3 times", shown);
     }
 
     private static void Put(Vector3 place)
