@@ -154,6 +154,9 @@ public sealed partial class Host : IDisposable
         return _isHeldUp && !wasHeldUp;
     }
 
+    /// <summary>For what only saves time later: it waits for a frame with little else to do.</summary>
+    public void RunInSpareTime(Action chore) => Chores.AddForSpareTime(chore);
+
     /// <summary>Asks the loop that steps this host to end, after telling every component.</summary>
     public void Quit()
     {

@@ -23,6 +23,17 @@ internal sealed class LobbyAvatar(bool wearsBadges)
     public static ResourceItem? CostumeOf(bool isHuman) =>
         (isHuman ? MyPlayer.Get()?.@public.avatar : MyPlayer.Get()?.@public.zombieAvatar)?.GetData();
 
+    /// <summary>Dresses him once for nothing, where nobody sees it: after that his models and their code are there.</summary>
+    public static void Rehearse()
+    {
+        var wardrobe = new GameObject("Wardrobe");
+        wardrobe.SetActive(false);
+        var avatar = new LobbyAvatar(wearsBadges: true);
+        avatar.Show(CostumeOf(isHuman: true), wardrobe.Transform);
+        avatar.Dress(forced: true);
+        wardrobe.Destroy();
+    }
+
     /// <summary>A costume without a unit changes nothing.</summary>
     /// <returns>Whether there is a new figure.</returns>
     public bool Show(ResourceItem? costume, Transform root)

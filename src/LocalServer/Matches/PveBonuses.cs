@@ -86,7 +86,7 @@ internal sealed class PveBonuses(Match match)
         if (buffs.Find(taken => taken.dataID == buff) is { } known)
             known.level++;
         else
-            buffs.Add(new TBuff { dataID = buff });
+            buffs.Add(new TBuff { dataID = buff, untilAt = uint.MaxValue }); // for the rest of the match
         if (buff == BuffIDs.PVE_MAXHP_UP)
             fighter.Unit.hp = fighter.Unit.maxHP += fighter.Unit.maxHP * HealthShare / 100;
         match.Update(fighter);

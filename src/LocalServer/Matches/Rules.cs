@@ -114,7 +114,7 @@ internal abstract class Rules(Match match)
     private static Waves PveStageOf(Match match, int stage, float strength)
     {
         var chapter = (stage - 1) / 2;
-        strength *= 0.74f + 0.01f * stage * stage;
+        strength *= 0.67f + 0.03f * stage;
         return new Waves(match, FirstPveMonster + 2 * chapter, FirstPveMonster + 2 * chapter + 1, strength);
     }
 

@@ -5,7 +5,12 @@ internal static class StarterKit
 {
     private const int Hello = 4701;
 
-    /// <summary>Pip, Grub, a pebble, a name tag and its white paint.</summary>
+    private const int WaterPistol = 32014;
+
+    /// <summary>
+    /// Pip, Grub, a pebble, a name tag, its white paint, and a weapon that keeps foes away: everybody has the same, so that the first
+    /// matches are as hard for one as for another.
+    /// </summary>
     private static readonly int[] Outfit =
     [
         ItemIDs.AVATAR_1,
@@ -13,6 +18,7 @@ internal static class StarterKit
         ItemIDs.DEFAULT_STONE_AVATAR,
         ItemIDs.DEFAULT_NAMETAG,
         ItemIDs.NAME_COLOR_0,
+        WaterPistol,
     ];
 
     /// <summary>Clothes and a title to try on, and three of a kind to combine.</summary>
@@ -28,7 +34,7 @@ internal static class StarterKit
     /// <summary>Enough for a first try at the workbench, and for a trait.</summary>
     private static readonly (int, int)[] Drawer = [(61001, 6), (61002, 6), (61003, 4), (61004, 3)];
 
-    /// <summary>The pea shooter and the water balloon, which nobody starts with in his hand.</summary>
+    /// <summary>The pea shooter and the water balloon.</summary>
     private static readonly int[] LoadedWeapons = [32015, 32016];
 
     public static void GiveTo(Player player)
@@ -41,7 +47,6 @@ internal static class StarterKit
         player.Give(Hello, 1);
         foreach (var worn in Outfit)
             Wardrobe.PutOn(player, player.Give(worn, 1));
-        Wardrobe.PutOn(player, player.Give(Armoury.WeaponOf(player.ID), 1));
         foreach (var spare in Spares.Concat(Pins).Concat(LoadedWeapons))
             player.Give(spare, 1);
         foreach (var (material, count) in Drawer)

@@ -163,11 +163,10 @@ public sealed class MapPartTests : MatchWorld
     {
         Enter(RoomMode.CUSTOM, isWaiting: true);
         var cell = new Vector3i((int)Me.position.X + 2, (int)Me.position.Y, (int)Me.position.Z);
-        Scene.terrain.PutBlock(new TGameMapTile { tileID = Signpost }, cell, sendPacket: false);
-        Wait(0.5f);
-        var sign = Scene.terrain.GetMapTileObject(cell)!.GetComponentInChildren<TouchTileNoticeHitMark>()!;
-        sign.OnHit(MyHit);
+        PutSign();
+        HitSign();
         var editor = Preview.Host.Objects.FindFirst<Popup_Input>()!;
+        PutSign(); // the server confirms it while he writes
         editor.input.Text = "Mind the goose";
         Assert.Empty(SentOf<PutMapTileNoticeText>());
         editor.OnOK();
@@ -175,8 +174,16 @@ public sealed class MapPartTests : MatchWorld
         Assert.Equal((cell, "Mind the goose"), (new Vector3i(written.posX, written.posY, written.posZ), written.text));
 
         PushRoom(static room => room.state = Room.State.PLAYING);
-        sign.OnHit(MyHit);
+        HitSign();
         Assert.Equal(["Mind the goose"], Read(Scene.panelCenterLabel.GameObject));
+
+        void PutSign()
+        {
+            Scene.terrain.PutBlock(new TGameMapTile { tileID = Signpost }, cell, sendPacket: false);
+            Wait(0.5f);
+        }
+
+        void HitSign() => Scene.terrain.GetMapTileObject(cell)!.GetComponentInChildren<TouchTileNoticeHitMark>()!.OnHit(MyHit);
     }
 
     [Fact]
@@ -236,6 +243,18 @@ public sealed class MapPartTests : MatchWorld
         Wait(1.2f);
         Assert.Equal([report], Reports);
         Assert.False(Scene.panelMapObjectActivating.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void WhoDiesBeforeTheServerAllowsATouchDoesNotBeginIt(bool dies, int begun)
+    {
+        EnterTown();
+        Make<TouchObjectLoadingHitMark>(static mark => mark.checkObjectState = true).OnHit(MyHit);
+        Me.tunit.dead = dies;
+        Wait(0.2f);
+        Assert.Equal(begun, SentOf<ObjectTouchStarted>().Count());
     }
 
     [Theory]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Session;
 using network;
@@ -173,6 +174,8 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_LevelUp>() == null, "the match went on");
         Assert.False(Scene.isPause);
         Assert.Equal([cell.buffId], Me.pvebuffLsit);
+        var bonuses = _world.Host.Host.Objects.FindFirst<Panel_Buffs>()!.GameObject;
+        Assert.Single(bonuses.GetComponentsInChildren<Sweep>(), static fill => fill.IsActiveAndEnabled);
 
         Scene.OnClickToInfoButton();
         Assert.Equal($"{Me.tunit.maxHP}", GameManager.Get().GetPopup<Popup_PlayerInfoPVE>()!.textHP.Text);

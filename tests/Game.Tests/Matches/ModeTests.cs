@@ -143,7 +143,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void TheFallenOfAStoryAreOfferedARevivalOnlyUntilItsEnd()
     {
-        var player = new Contestant(_world, RoomMode.STORY1);
+        var player = new Contestant(_world, RoomMode.STORY1_HARD);
         player.PlayToTheEnd();
         var offers = player.Heard.OfType<ShowUnitDead>().ToArray();
         Assert.Equal((true, true), (offers[0].canRespawn, offers[^1].close));

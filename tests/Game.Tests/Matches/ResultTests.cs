@@ -151,6 +151,7 @@ public sealed class ResultTests : IDisposable
         );
         Result.OnNext();
         Assert.Equal((1, 0), (Result.panelAchievements.Alpha, Result.panelRewards.Alpha));
+        Assert.Contains(Result.panelPersonalResult.GetComponentsInChildren<Text>(), static text => text.Text == "Hit zombies 3 times");
         _preview.Test.StepSeconds(3);
         Assert.Equal((0, 1), (Result.panelAchievements.Alpha, Result.panelRewards.Alpha));
         Assert.Equal(

@@ -137,6 +137,9 @@ public class UnitTests
     {
         using var world = new YardWorld(Human(0, 9, weapon: 32014), Zombie(0, 4));
         var (me, victim) = (world.Me, world.Players[1]);
+        me.Hold(Key.W); // from the first step on the camera behind him steers, and the kick has to wear off all the same
+        me.Host.StepSeconds(0.1f);
+        me.LetGo(Key.W);
         me.Unit.starter.FPSmotor.Reset(180, 0);
         me.Hold(Key.F);
         me.Host.StepUntil(() => me.Unit.starter.FPSmotor.kickPower.Y > 1, "it went off", 1);

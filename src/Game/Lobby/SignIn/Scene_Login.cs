@@ -129,6 +129,7 @@ public sealed partial class Scene_Login : Scene_Base
         ShowStatus("");
         panelStart.SetActive(true);
         this.Run(() => btStart.Interactable = Complete = true, SecondsBeforeTap);
+        Host.Current.RunInSpareTime(LobbyAvatar.Rehearse);
     }
 
     private static void OpenPage(string key)

@@ -14,6 +14,10 @@ public sealed class MiniMap : Component
     /// <summary>What the frame's round corners would cut off a mark.</summary>
     private const float Rim = 6;
 
+    /// <summary>So many blocks out of sight, a mark at the edge is at its smallest.</summary>
+    private const float FarAway = 25,
+        SmallestMark = 0.55f;
+
     /// <summary>Pixels for a block.</summary>
     public float scale = 10.7f;
 
@@ -32,7 +36,7 @@ public sealed class MiniMap : Component
     /// <summary>Stays hidden; the marks are copies of it.</summary>
     public Panel prefabMark = null!;
 
-    /// <summary>The same for things to go to, which are larger and stay at the edge while they are out of sight.</summary>
+    /// <summary>The same for things to go to, which are larger and stay at the edge while they are out of sight, smaller the farther they are.</summary>
     public Panel prefabGoal = null!;
 
     public RectTransform me = null!;
@@ -139,7 +143,10 @@ public sealed class MiniMap : Component
                 return;
             var rectangle = panel.GameObject.Rectangle!;
             var place = map.Place(unit.Position);
-            rectangle.LocalPosition = new Vector3(isGoal ? map.KeepInSight(place, rectangle.Size) : place, 0);
+            var shown = isGoal ? map.KeepInSight(place, rectangle.Size) : place;
+            var beyond = Vector2.Distance(place, shown) / map.scale;
+            rectangle.LocalPosition = new Vector3(shown, 0);
+            rectangle.LocalScale = Vector3.One * float.Lerp(1, SmallestMark, Math.Min(beyond / FarAway, 1));
         }
     }
 }

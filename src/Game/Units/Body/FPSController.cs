@@ -31,6 +31,7 @@ public sealed class FPSController : UnitComponent
     private float rotationXtemp;
     private float rotationYtemp;
     private float fovTarget;
+    private double _kickedAt;
 
     // The yaw and the pitch that the look input last came to
     public float rotationX { get; private set; }
@@ -43,9 +44,17 @@ public sealed class FPSController : UnitComponent
     [RuntimeState]
     public Vector2 mouseDirection { get; set; }
 
-    /// <summary>How far the last shot has thrown the aim to the right and up. That wears off.</summary>
+    /// <summary>How far the last shot has thrown the aim to the right and up. That wears off, also while the orbit view steers.</summary>
     [RuntimeState]
-    public Vector2 kickPower { get; set; }
+    public Vector2 kickPower
+    {
+        get => field * MathF.Pow(KickLeft, (float)(Time.Now - _kickedAt) * CharacterMotor.ReferenceRate);
+        set
+        {
+            field = value;
+            _kickedAt = Time.Now;
+        }
+    }
 
     /// <summary>The player looks through a scope.</summary>
     [RuntimeState]
@@ -146,10 +155,8 @@ public sealed class FPSController : UnitComponent
     {
         if (!isLocalPlayer)
             return;
-        var frames = Time.Delta * CharacterMotor.ReferenceRate;
-        UpdateZoom(frames);
+        UpdateZoom();
         motor.boostMults += (1 - motor.boostMults) * Time.Delta;
-        kickPower *= MathF.Pow(KickLeft, frames);
 
         rotationXtemp += mouseDirection.X * sensitivityX * sensitivityXMult;
         rotationYtemp += mouseDirection.Y * sensitivityY * sensitivityYMult;
@@ -160,12 +167,16 @@ public sealed class FPSController : UnitComponent
         Reset(rotationX, rotationY);
     }
 
-    private void UpdateZoom(float frames)
+    private void UpdateZoom()
     {
         if (!zooming)
             fovTarget = fovNormal;
         sensitivityXMult = sensitivityYMult = zooming ? fovTarget / fovNormal : 1;
         if (FPSCamera != null)
-            FPSCamera.FieldOfView = float.Lerp(fovTarget, FPSCamera.FieldOfView, MathF.Pow(ZoomLeft, frames));
+            FPSCamera.FieldOfView = float.Lerp(
+                fovTarget,
+                FPSCamera.FieldOfView,
+                MathF.Pow(ZoomLeft, Time.Delta * CharacterMotor.ReferenceRate)
+            );
     }
 }

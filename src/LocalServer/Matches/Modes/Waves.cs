@@ -16,7 +16,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         First = 4,
         MoreEachStage = 2,
         FewestAtOnce = 2,
-        BossHealth = 900;
+        BossHealth = 1500;
     private const int FullAnger = 100,
         StageAnger = 50,
         AngryBite = 50;
@@ -37,6 +37,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
 
     private const double ComePause = 0.9,
         SplashPause = 4,
+        BossSplashPause = 8,
         Rest = 5,
         Breath = 2,
         LongestChoice = 45,
@@ -136,7 +137,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
             ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Armoury.AttackOf(attacker.Weapon))
             : (int)((Bite + _stage) * strength);
 
-    public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Jumps.IsDizzy(target) ? 2 : 1);
+    public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Jumps.IsDizzy(target) ? 4 : 1);
 
     public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == boss && Jumps.Steer(fighter, PreyOf(fighter));
 
@@ -194,7 +195,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     {
         if (Match.Now >= _splashesAt && Match.Now >= Jumps.LandsAt) // one thing at a time
         {
-            _splashesAt = Match.Now + SplashPause;
+            _splashesAt = Match.Now + (_stage == Stages ? BossSplashPause : SplashPause); // the boss is enough to look out for
             foreach (var person in Living(Humans))
                 Pour(person.Place);
         }

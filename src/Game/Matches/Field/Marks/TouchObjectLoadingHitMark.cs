@@ -80,7 +80,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
                 return;
             if (answer.state != 0)
                 GameManager.Get().ShowCenterLabel(answer.message, Color.White);
-            else if (unit.IsAlive())
+            else if (unit.IsAlive() && !unit.tunit.dead)
                 Begin(unit);
         }
     }

@@ -27,7 +27,7 @@ public sealed class TouchTileNoticeHitMark : Component, IHitMark
         if (Room.Get()?.isPlaying == true)
             Read(tile.noticeText);
         else if (!_editor.IsAlive())
-            Write(tile, place.pos);
+            Write(scene.terrain, place.pos, tile.noticeText);
     }
 
     private void Read(string notice)
@@ -40,15 +40,15 @@ public sealed class TouchTileNoticeHitMark : Component, IHitMark
             Scene_Game.Get()?.ShowBriefing(sprite, RichText.Escape(notice), duration);
     }
 
-    private void Write(TGameMapTile tile, Vector3i pos)
+    private void Write(WorldTerrain terrain, Vector3i pos, string notice)
     {
         _editor = GameManager.Get().ShowPopup<Popup_Input>();
         _editor?.Initialize(
             "",
-            tile.noticeText,
+            notice,
             text =>
             {
-                tile.noticeText = text;
+                terrain.GetMapTile(pos)?.noticeText = text; // the server may have sent another record of the tile meanwhile
                 EdgeClient
                     .Get()
                     .SendPacket(
