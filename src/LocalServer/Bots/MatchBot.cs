@@ -17,6 +17,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         StepHeight = 1.5f,
         Hearing = 8,
         Elbows = 1.3f,
+        Arms = 1.45f,
         Respect = 2,
         Sidestep = 3;
     private const int Attacks = 3,
@@ -123,23 +124,31 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     /// <summary>He is as near to his aim as he can get: somebody stands on it.</summary>
     private bool IsBlocked(Vector3 way)
     {
-        if (_way!.StepsFrom(fighter.Place) > 1)
+        if (_way!.StepsFrom(fighter.Place) > 2)
             return false;
         var ahead = fighter.Place + Vector3.Normalize(way) * 0.3f;
         foreach (var other in match.Fighters)
-            if (other != fighter && !other.Unit.dead && Vector3.Distance(other.Place, ahead) < Elbows)
+            if (other != fighter && !other.Unit.dead && Vector3.Distance(other.Place, ahead) < RoomFor(other))
                 return true;
         return false;
     }
 
-    /// <summary>Steps aside from whoever is too close, where there is ground to step on. A player of his side needs room to see and to hit.</summary>
+    /// <summary>A player needs room to see and to hit. His foes come no nearer than they have to.</summary>
+    private float RoomFor(Fighter other)
+    {
+        if (other.Owner == null)
+            return Elbows;
+        return other.Unit.teamTag == Unit.teamTag ? Respect : Arms;
+    }
+
+    /// <summary>Steps aside from whoever is too close, where there is ground to step on.</summary>
     private void KeepDistance(float seconds)
     {
         var push = Vector3.Zero;
         foreach (var other in match.Fighters)
         {
             var away = fighter.Place - other.Place;
-            var room = other.Owner != null && other.Unit.teamTag == Unit.teamTag ? Respect : Elbows;
+            var room = RoomFor(other);
             if (other == fighter || other.Unit.dead || away.LengthSquared() >= room * room)
                 continue;
             var (sin, cos) = MathF.SinCos(Unit.id); // two on the very same spot part, too
