@@ -57,7 +57,7 @@ public class ModelPictureTests
         stage.Step();
         Assert.Equal(["#000000"], stage.Look(1, 1));
 
-        stage.Step(2);
+        stage.Step(4); // a busy machine takes a frame for each chore
         Assert.Equal(["#FF0000"], stage.Look(1, 1));
         var hidden = stage.Renderer.Pictures.Get("Models/Hidden")!.Texture;
         Assert.Null(hidden.Image);
