@@ -25,13 +25,14 @@ internal sealed class Chores(Clock clock)
     /// <summary>It only saves time later, and is left to frames with nothing else to do.</summary>
     public void AddForSpareTime(Action chore) => _spare.Enqueue(chore);
 
-    /// <param name="frameStart">A timestamp of the stopwatch.</param>
+    /// <param name="began">A timestamp of the stopwatch. Without one, in virtual time, neither a slow frame nor garbage keeps anything waiting.</param>
     /// <param name="hasMuchToDraw">No time is spare, although the frame is young.</param>
-    public void Run(long frameStart, bool hasMuchToDraw)
+    public void Run(long? began, bool hasMuchToDraw)
     {
         var isIdle = _awaited.Count + _spare.Count == 0;
-        if (isIdle && _wasIdle || hasMuchToDraw && _awaited.Count == 0 || CleanUp())
+        if (isIdle && _wasIdle || hasMuchToDraw && _awaited.Count == 0 || began != null && CleanUp())
             return;
+        var frameStart = began ?? Stopwatch.GetTimestamp();
         _wasIdle = isIdle;
         if (_awaited.TryDequeue(out var first))
         {

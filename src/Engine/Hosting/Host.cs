@@ -129,7 +129,7 @@ public sealed partial class Host : IDisposable
         var hasMuchToDraw = _isHeldUp;
         var isHeldUp = IsHeldUp(start);
         if (!isHeldUp)
-            Chores.Run(RunsInRealTime ? start : Stopwatch.GetTimestamp(), hasMuchToDraw);
+            Chores.Run(RunsInRealTime ? start : null, hasMuchToDraw);
         Guarded.Run(static audio => audio.Update(), Audio);
         Guarded.Run(static ui => ui.Layout(), Interface);
         if (!isHeldUp)
