@@ -96,7 +96,11 @@ public sealed class Renderer : IDisposable
     }
 
     /// <summary>Paints where nobody sees it what is not shown yet.</summary>
-    internal void Rehearse(Graphic graphic) => _interface?.Rehearse(canvas => _host.Interface.Rehearse(canvas, graphic));
+    internal void Rehearse(Graphic graphic)
+    {
+        if (_host.Display.Size is { IsEmpty: false } size)
+            _interface?.Rehearse(size, canvas => _host.Interface.Rehearse(canvas, graphic));
+    }
 
     /// <summary>Has the next frame drawn: something that many objects may share looks different.</summary>
     internal void Touch() => Scene.Touch();

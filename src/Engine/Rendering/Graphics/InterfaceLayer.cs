@@ -18,15 +18,9 @@ internal sealed class InterfaceLayer(GraphicsDevice device, IPainted source) : I
     /// <summary>Paints what changed; false when nothing did.</summary>
     public bool Update(Size size)
     {
-        var isNew = _target?.Size != size;
-        if (!isNew && !source.NeedsPaint)
+        if (!Fit(size) && !source.NeedsPaint)
             return false;
 
-        if (isNew)
-        {
-            Resize(size);
-            source.RepaintAll();
-        }
         device.BeginPainting();
         source.Paint(_surface!.Canvas, size);
         device.Skia.Flush();
@@ -34,13 +28,12 @@ internal sealed class InterfaceLayer(GraphicsDevice device, IPainted source) : I
     }
 
     /// <summary>For what is painted elsewhere, but for this canvas.</summary>
-    public void Rehearse(Action<SKCanvas> paint)
+    public void Rehearse(Size size, Action<SKCanvas> paint)
     {
-        if (_surface == null)
-            return;
         device.BeginUpload();
+        Fit(size); // this may come before the first picture
         device.BeginPainting();
-        paint(_surface.Canvas);
+        paint(_surface!.Canvas);
         device.Skia.Flush();
     }
 
@@ -48,6 +41,16 @@ internal sealed class InterfaceLayer(GraphicsDevice device, IPainted source) : I
     {
         _surface?.Dispose();
         _target?.Drop();
+    }
+
+    /// <summary>True when there is nothing on the canvas yet.</summary>
+    private bool Fit(Size size)
+    {
+        if (_target?.Size == size)
+            return false;
+        Resize(size);
+        source.RepaintAll();
+        return true;
     }
 
     private void Resize(Size size)
