@@ -88,6 +88,7 @@ public sealed partial class Room
                 Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + Pause);
                 scene?.observeCamera.isLock = false;
                 scene?.SetMoveEnabled(true);
+                scene?.FaceAhead();
                 break;
             case State.FINAL_READY:
                 GameManager.Get().HideAllPopups<Popup_Menu>();
