@@ -50,10 +50,18 @@ public sealed class HudTests : MatchWorld
     [Fact]
     public void NoticesCoverNeitherTheGoalNorEachOther()
     {
-        Enter(RoomMode.ZOMBIE_INFECTION);
-        PushRoom(static room => room.scoreText = "Find all 7 parts, or stay human until time is up.");
-        Push(new ShowBriefing { text = "Briefing_Kitchen", duration = 60 });
-        Push(new SendCenterLabel { text = "Zombies wake in 10 seconds. Spread out!" });
+        Enter(RoomMode.NO_RULE);
+        PushRoom(static room =>
+        {
+            room.scoreText = "Get Bao’s bun back.";
+            room.objectives.Clear();
+            room.objectives.AddRange([
+                new() { text = "Beat the zombies: 12/12" },
+                new() { text = "Beat the thief. He is slow, but bites hard" },
+            ]);
+        });
+        Push(new ShowBriefing { text = "Story_1_Chapter_2", duration = 60 });
+        Push(new SendCenterLabel { text = "A friend needs your help to get up again!" });
         GameManager.Get().ShowToast("Mission complete: Target Practice");
         Wait(1);
         RectTransform[] notices =
