@@ -156,7 +156,7 @@ public sealed partial class Scene_Game
             observeCamera.distanceMax = target.resUnit.cameraDistance;
     }
 
-    /// <summary>The first view of a map, and of the waiting room after a match: where the player's unit looks.</summary>
+    /// <summary>The first view of a map, and of the wait for the next match: where the player's unit looks.</summary>
     public void FaceAhead()
     {
         if (myPlayerUnit is { } me)

@@ -87,8 +87,8 @@ public sealed partial class Room
                 scene?.myPlayerUnit?.ClearAllCooltimes();
                 Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + Pause);
                 scene?.observeCamera.isLock = false;
-                scene?.SetMoveEnabled(true);
                 scene?.FaceAhead();
+                scene?.SetMoveEnabled(true);
                 break;
             case State.FINAL_READY:
                 GameManager.Get().HideAllPopups<Popup_Menu>();
