@@ -141,6 +141,29 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void EverybodyHelpsAgainstTheBossOfAStory()
+    {
+        const int PenPal = 2013;
+        var player = new Contestant(_world, RoomMode.STORY3);
+        var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
+        player.PlayUntil(() =>
+        {
+            player.GoTo(Contestant.PlaceOf(player.Units.FirstOrDefault(static unit => unit.dataID == 3017) ?? host));
+            if (player.Monsters.FirstOrDefault() is { } zombie)
+                player.Throw(zombie);
+            return player.Monsters.Any(static monster => monster.dataID == PenPal);
+        });
+        var boss = player.Monsters.Single();
+        player.PlayFor(12);
+        var helpers = player
+            .Heard.OfType<UnitAttacked>()
+            .Where(blow => blow.targetID == boss.id)
+            .Select(blow => blow.attackerID)
+            .Distinct();
+        Assert.Equal(player.Record.players.Count - 1, helpers.Except([player.Me.id]).Count());
+    }
+
+    [Fact]
     public void TheFallenOfAStoryAreOfferedARevivalOnlyUntilItsEnd()
     {
         var player = new Contestant(_world, RoomMode.STORY1_HARD);
