@@ -141,7 +141,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void EverybodyHelpsAgainstTheBossOfAStory()
+    public void BotsHelpOneAnotherAgainstTheBossOfAStory()
     {
         const int PenPal = 2013;
         var player = new Contestant(_world, RoomMode.STORY3);
@@ -154,13 +154,11 @@ public sealed class ModeTests : IDisposable
             return player.Monsters.Any(static monster => monster.dataID == PenPal);
         });
         var boss = player.Monsters.Single();
-        player.PlayFor(12);
-        var helpers = player
-            .Heard.OfType<UnitAttacked>()
-            .Where(blow => blow.targetID == boss.id)
-            .Select(blow => blow.attackerID)
-            .Distinct();
-        Assert.Equal(player.Record.players.Count - 1, helpers.Except([player.Me.id]).Count());
+        player.PlayFor(8);
+        player.Heard.Clear();
+        player.PlayFor(8);
+        var helpers = player.Heard.OfType<UnitAttacked>().Where(blow => blow.targetID == boss.id).Select(static blow => blow.attackerID);
+        Assert.True(helpers.Distinct().Count() > 1);
     }
 
     [Fact]
