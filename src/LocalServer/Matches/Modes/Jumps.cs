@@ -13,6 +13,7 @@ internal sealed class Jumps(Match match, Splashes splashes)
         Seconds = 0.7f;
     private const double Dizzy = 2.8,
         Breath = 0.4;
+    private const int Stars = 80500;
 
     private Fighter? _jumper;
     private Vector3 _ground;
@@ -21,6 +22,15 @@ internal sealed class Jumps(Match match, Splashes splashes)
     public double LandsAt { get; private set; }
 
     public bool IsDizzy(Fighter fighter) => fighter == _jumper && !_hasHit && match.Now > LandsAt && match.Now < fighter.ReadyAt;
+
+    /// <summary>Everybody sees that it is dizzy.</summary>
+    public void ShowStars()
+    {
+        if (_jumper is not { Unit.dead: false } jumper || !IsDizzy(jumper) || match.Things.Buffs.Has(jumper, Stars))
+            return;
+        match.Things.Buffs.Give(jumper, Stars, (float)(jumper.ReadyAt - match.Now));
+        match.Update(jumper);
+    }
 
     /// <summary>False while it is still on its way to its prey.</summary>
     public bool Steer(Fighter jumper, Fighter? prey)
