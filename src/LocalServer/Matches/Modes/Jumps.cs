@@ -21,15 +21,19 @@ internal sealed class Jumps(Match match, Splashes splashes)
 
     public double LandsAt { get; private set; }
 
-    public bool IsDizzy(Fighter fighter) => fighter == _jumper && !_hasHit && match.Now > LandsAt && match.Now < fighter.ReadyAt;
+    public bool IsDizzy(Fighter fighter) =>
+        fighter == _jumper && !_hasHit && !fighter.Unit.dead && match.Now > LandsAt && match.Now < fighter.ReadyAt;
 
     /// <summary>Everybody sees that it is dizzy.</summary>
     public void ShowStars()
     {
-        if (_jumper is not { Unit.dead: false } jumper || !IsDizzy(jumper) || match.Things.Buffs.Has(jumper, Stars))
+        if (_jumper == null || IsDizzy(_jumper) == match.Things.Buffs.Has(_jumper, Stars))
             return;
-        match.Things.Buffs.Give(jumper, Stars, (float)(jumper.ReadyAt - match.Now));
-        match.Update(jumper);
+        if (IsDizzy(_jumper))
+            match.Things.Buffs.Give(_jumper, Stars);
+        else
+            match.Things.Buffs.End(_jumper, Stars);
+        match.Update(_jumper);
     }
 
     /// <summary>False while it is still on its way to its prey.</summary>
