@@ -13,6 +13,9 @@ public sealed class Panel_CenterLabel : Component
 
     public Text txtNotice = null!;
 
+    /// <summary>Where it stands in a match that is seen from above: everybody's health is in the upper half there.</summary>
+    public Vector2 lowPlace;
+
     /// <summary>Taken at the first message, which may come while a cut scene hides everything over the world.</summary>
     private CanvasGroup _canvasGroup => field ??= Transparent();
 
@@ -22,6 +25,8 @@ public sealed class Panel_CenterLabel : Component
         GameObject.SetActive(!string.IsNullOrEmpty(text));
         if (string.IsNullOrEmpty(text))
             return;
+        if (Room.Get()?.isPVEMode == true)
+            ((RectTransform)Transform).AnchoredPosition = lowPlace;
         txtNotice.Text = text.Trim();
         txtNotice.Color = color;
         _canvasGroup.KillTweens();

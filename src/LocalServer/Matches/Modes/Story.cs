@@ -28,8 +28,6 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     /// <summary>The map's cut scene, which runs during the first lines.</summary>
     private const string Arrival = "Arrival";
 
-    private static readonly Text BossComes = new("Server_Story_Boss");
-
     private readonly HashSet<Fighter> _watching = [];
     private TUnit _host = new();
     private Finds? _finds;
@@ -277,10 +275,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
             return;
         _comesAt = Match.Now + (isHorde ? HordePause : StrayPause);
         if (errand == Errand.Boss && _boss == null)
-        {
-            _boss = Spawn(BossZombie, (int)(BossHealth * strength), BossSpeed);
-            Match.Announce(BossComes);
-        }
+            _boss = Spawn(episode.Boss, (int)(BossHealth * strength), BossSpeed);
         else if (Monsters.Count() < CrowdOf(errand))
             Spawn(FirstZombie + ServerRandom.Current.Next(ZombieKinds), (int)(MonsterHealth * strength));
     }
