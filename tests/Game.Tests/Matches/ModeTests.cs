@@ -141,6 +141,27 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void BotsHelpOneAnotherAgainstTheBossOfAStory()
+    {
+        const int PenPal = 2013;
+        var player = new Contestant(_world, RoomMode.STORY3);
+        var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
+        player.PlayUntil(() =>
+        {
+            player.GoTo(Contestant.PlaceOf(player.Units.FirstOrDefault(static unit => unit.dataID == 3017) ?? host));
+            if (player.Monsters.FirstOrDefault() is { } zombie)
+                player.Throw(zombie);
+            return player.Monsters.Any(static monster => monster.dataID == PenPal);
+        });
+        var boss = player.Monsters.Single();
+        player.PlayFor(8);
+        player.Heard.Clear();
+        player.PlayFor(8);
+        var helpers = player.Heard.OfType<UnitAttacked>().Where(blow => blow.targetID == boss.id).Select(static blow => blow.attackerID);
+        Assert.True(helpers.Distinct().Count() > 1);
+    }
+
+    [Fact]
     public void TheFallenOfAStoryAreOfferedARevivalOnlyUntilItsEnd()
     {
         var player = new Contestant(_world, RoomMode.STORY1_HARD);
