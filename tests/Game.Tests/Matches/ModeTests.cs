@@ -196,10 +196,11 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void TheBossHurtsOnlyThoseWhoStayWhereItLands(bool stays)
+    public void TheBossHurtsThoseWhoStayWhereItLandsOrIsDizzy(bool stays)
     {
         const int Boss = 302,
-            Circle = 3023;
+            Circle = 3023,
+            Stars = 80500;
         var player = new Contestant(_world, RoomMode.PVE_01_1);
         var start = Contestant.PlaceOf(player.Me);
         while (player.Units.All(unit => unit.dataID != Circle))
@@ -216,6 +217,8 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => player.Units.All(unit => unit.dataID != Circle));
         player.PlayFor(0.2f);
         Assert.Equal(stays, player.Heard.OfType<SendCenterLabel>().Any(label => label.text.StartsWith("Ouch!", StringComparison.Ordinal)));
+        var buffs = player.Monsters.Single(static monster => monster.dataID == Boss).buffs?.buffs ?? [];
+        Assert.Equal(!stays, buffs.Exists(static buff => buff.dataID == Stars));
     }
 
     [Theory]
