@@ -23,7 +23,6 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const double Chewing = 2.5,
         HealingPause = 3,
         Turning = 4,
-        Stunned = 6,
         Grace = 15;
 
     // Small tasks for everybody
@@ -47,6 +46,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Seconds in which a bite hurts bots by one point more.</summary>
     protected virtual double Starving => 6;
+
+    /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
+    protected virtual double Stunned => 6;
 
     /// <summary>Seconds of head start before the first zombies appear.</summary>
     protected virtual float HeadStart => 10;
