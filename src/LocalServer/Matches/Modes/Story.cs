@@ -28,13 +28,17 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     /// <summary>The map's cut scene, which runs during the first lines.</summary>
     private const string Arrival = "Arrival";
 
+    private static readonly Text AllDown = new("Server_Story_AllDown");
+    private static readonly Text Souls = new("Server_Story_Souls");
+
     private readonly HashSet<Fighter> _watching = [];
     private TUnit _host = new();
     private Finds? _finds;
     private Fighter? _boss;
     private int _introLine,
         _chapter,
-        _done;
+        _done,
+        _toldSecond;
     private double _goesOnAt,
         _comesAt;
 
@@ -47,16 +51,19 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     /// <summary>The host says it himself.</summary>
     public override string? Explanation => null;
 
-    protected override double Nap => 20;
+    protected override double Nap => 15;
 
     private bool IsInIntro => _chapter < 0;
     private bool IsTold => _chapter == episode.Chapters.Length;
     private IEnumerable<Fighter> Bots => Living(Humans).Where(static person => person.Owner == null);
     private Vector3 HostPlace => new(_host.posX, _host.posY, _host.posZ);
 
-    /// <summary>Everybody lies there, and nobody is still thinking about paying to get up.</summary>
-    private bool IsLost =>
-        !Living(Humans).Any() && !Match.People.Any(person => person.Owner != null && person.RisesAt - Match.Now > Nap - SecondsToPay);
+    private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
+
+    /// <summary>When everybody lies there, the players may still think that long about paying to get up.</summary>
+    private double SecondsToLoss => FallenPlayers.Max(static person => person.RisesAt) - Match.Now - Nap + SecondsToPay;
+
+    private bool IsLost => !Living(Humans).Any() && SecondsToLoss <= 0;
 
     public override void Prepare()
     {
@@ -93,6 +100,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        CountDown();
         if (IsInIntro)
             TellIntro();
         else if (!IsTold)
@@ -112,6 +120,15 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
+        if (reader.Unit.dead)
+        {
+            if (Living(Humans).Any())
+                goal.Headline(Match.KnockedOut, SecondsIn(reader.RisesAt - Match.Now));
+            else
+                goal.Headline(AllDown, SecondsIn(SecondsToLoss));
+            goal.Objective(isDone: false, Souls, reader.Owner!.Balance(CurrencyType.RED_SOUL));
+            return;
+        }
         goal.Headline(new Text($"Server_Story_{episode.Number}"));
         for (var i = Math.Max(0, _chapter - 1); i <= Math.Min(_chapter, episode.Chapters.Length - 1); i++)
         {
@@ -175,6 +192,8 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         return leader.Place + side * (Flank + number / 2 * Gap) + ahead;
     }
 
+    public override void HandleRisen(Fighter fighter) => Match.TellScore();
+
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Damage, fighter.Score.Rescues);
 
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -192,6 +211,17 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         base.Fell(person);
         Match.OfferRevival(person);
     }
+
+    /// <summary>The fallen read how much longer they lie there.</summary>
+    private void CountDown()
+    {
+        if ((int)Match.Now == _toldSecond || !FallenPlayers.Any())
+            return;
+        _toldSecond = (int)Match.Now;
+        Match.TellScore();
+    }
+
+    private static int SecondsIn(double seconds) => (int)Math.Ceiling(Math.Max(0, seconds));
 
     private Fighter? LeaderOf(Fighter fighter) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), fighter.Place);
 
