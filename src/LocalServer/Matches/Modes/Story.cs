@@ -10,7 +10,8 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private const int StoryPoints = 40,
         BossHealth = 550,
         Bite = 5,
-        BossBite = 9,
+        BossBlow = 15,
+        DizzyWeakness = 3,
         BotWeakness = 3,
         Strays = 3,
         Horde = 5;
@@ -31,7 +32,10 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private static readonly Text AllDown = new("Server_Story_AllDown");
     private static readonly Text Souls = new("Server_Story_Souls");
 
+    private static readonly Text Struck = new("Server_Story_Struck");
+
     private readonly HashSet<Fighter> _watching = [];
+    private readonly Splashes _splashes = new(match);
     private TUnit _host = new();
     private Finds? _finds;
     private Fighter? _boss;
@@ -53,6 +57,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     protected override double Nap => 15;
 
+    private BossTrick Trick => field ??= episode.MakeTrick(Match, _splashes);
     private bool IsInIntro => _chapter < 0;
     private bool IsTold => _chapter == episode.Chapters.Length;
     private IEnumerable<Fighter> Bots => Living(Humans).Where(static person => person.Owner == null);
@@ -149,8 +154,12 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     {
         if (attacker.IsPerson)
             return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotWeakness : 1);
-        return (int)((attacker == _boss ? BossBite : Bite) * strength * strength); // who plays the hard ones has far more health
+        return (int)(Bite * strength * strength); // who plays the hard ones has far more health
     }
+
+    public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Trick.IsDizzy(target) ? DizzyWeakness : 1);
+
+    public override bool Steer(Fighter fighter, float seconds) => fighter == _boss && Trick.Steer(fighter, PreyOf(fighter));
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -260,6 +269,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         _chapter++;
         _done = 0;
         _boss = null;
+        _splashes.Clear();
         _comesAt = Match.Now + LineSeconds;
         if (IsTold || CrowdOf(episode.Chapters[_chapter].Errand) == 0)
             foreach (var monster in Monsters.ToArray())
@@ -275,6 +285,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private void Play(Chapter chapter)
     {
         BringZombies(chapter.Errand);
+        StrikeWithBoss();
         if (HasAdvanced(chapter.Errand))
         {
             _done++;
@@ -286,6 +297,18 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         foreach (var person in Match.People)
             Refresh(person);
         BeginChapter();
+    }
+
+    /// <summary>Bots do not dodge, so it hurts them less, and he is not content with hitting them.</summary>
+    private void StrikeWithBoss()
+    {
+        foreach (var person in _splashes.Land().Keys)
+        {
+            if (person.Owner != null)
+                Trick.HandleHit();
+            Crush(person, BossBlow * strength / (person.Owner == null ? BotWeakness : 1), Struck);
+        }
+        Trick.ShowStars();
     }
 
     private bool HasAdvanced(Errand errand) =>
