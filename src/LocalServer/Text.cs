@@ -26,9 +26,15 @@ internal sealed class Text
     /// <summary>English where there is no translation into that language.</summary>
     public string In(string language) => All.GetValueOrDefault($"{_key}_{language}", English);
 
-    /// <summary>The same with its placeholders filled.</summary>
+    /// <summary>The same with its placeholders filled, also with other texts.</summary>
     public string In(string language, object[] values) =>
-        values.Length == 0 ? In(language) : string.Format(CultureInfo.InvariantCulture, In(language), values);
+        values.Length == 0
+            ? In(language)
+            : string.Format(
+                CultureInfo.InvariantCulture,
+                In(language),
+                Array.ConvertAll(values, value => value is Text text ? text.In(language) : value)
+            );
 
     /// <summary>None where the files have no such text.</summary>
     public static Text? Find(string key) => All.ContainsKey(key) ? new Text(key) : null;

@@ -156,8 +156,8 @@ public sealed partial class Scene_Game
             observeCamera.distanceMax = target.resUnit.cameraDistance;
     }
 
-    /// <summary>The first view of a map: where the player's unit looks.</summary>
-    private void FaceAhead()
+    /// <summary>The first view of a map, and of the wait for the next match: where the player's unit looks.</summary>
+    public void FaceAhead()
     {
         if (myPlayerUnit is { } me)
             observeCamera.SetView(me.Transform.Euler.Y, mapRoot is { startPitch: > 0 } map ? map.startPitch : observeCamera.rotationXAxis);

@@ -108,6 +108,8 @@ public sealed partial class Scene_Game
         _loadMapOp = scenes.LoadAdditive(Host.Current.Content.Exists($"Scenes/{fileName}.xml") ? fileName : BlockMaps);
         yield return _loadMapOp;
         mapRoot = _loadMapOp.Scene is { } loaded ? MapRoot.Of(loaded) : null;
+        if (mapRoot != null)
+            observeCamera.yMinLimit = mapRoot.minPitch;
         _fullAmbient = mapRoot?.air?.LightStrength ?? 0;
         TakeVariables(l.variablesData);
         terrainSeed = l.terrainSeed;

@@ -31,7 +31,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     public bool isPointerOnUI => IsPointerOnUI(-1) || Host.Current.Interface.ObjectAt(Inputs.MousePosition) != null;
 
-    protected override bool isMatch => true;
+    public override bool isMatch => true;
 
     /// <summary>False once the player has left the room, or joined another one.</summary>
     private bool isInRoom => _room != null && Room.Get() == _room;

@@ -3,13 +3,15 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>A bot on a jump course. He hops from step to step, thinks about the next one, and now and then he misses it.</summary>
-internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<Fighter, JumpCourseBot> runners)
+internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course, Dictionary<Fighter, JumpCourseBot> runners)
 {
     private const float Speed = 4.4f,
         Arc = 1.2f,
         Gravity = 16,
         Clumsiness = 0.05f,
-        LongestDoubt = 0.9f;
+        LongestDoubt = 0.9f,
+        Patience = 4,
+        Distance = 5.5f;
 
     private const int LastJumps = 3;
 
@@ -57,14 +59,18 @@ internal sealed class JumpCourseBot(Fighter fighter, Course course, Dictionary<F
 
     private static float Corner() => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (ServerRandom.Current.Next(2) * 2 - 1);
 
-    /// <summary>A step has room for one.</summary>
+    /// <summary>A step has room for one. For a while he also keeps his distance from players: one right behind them would be all that they see.</summary>
     private bool IsNextStepFree()
     {
+        if (_doubt > -Patience && match.People.Any(person => person.Owner != null && IsNearNextStep(person)))
+            return false;
         foreach (var (_, other) in runners)
             if (other != this && other.Claim == _next)
                 return false;
         return true;
     }
+
+    private bool IsNearNextStep(Fighter player) => Vector3.Distance(player.Place, course.Steps[_next]) < Distance;
 
     private void Hop(float seconds, bool misses)
     {

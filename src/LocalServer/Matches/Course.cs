@@ -25,8 +25,7 @@ internal sealed class Course
         Ahead = 2,
         Right = 3;
 
-    private static readonly string[] Rows = [Start, "Steps", "Movers", "Spring", "Beam", Corner, Save, Goal],
-        Middle = ["Steps", "Movers", "Spring", "Beam"];
+    private static readonly string[] Rows = [Start, "Steps", "Movers", "Spring", "Beam", Corner, Save, Goal, "Stones"];
 
     private readonly List<TUnit> _pieces = [];
     private readonly List<Vector3> _steps = [];
@@ -34,16 +33,14 @@ internal sealed class Course
 
     public Course(DateTime now)
     {
-        var middle = Middle.ToArray();
-        ServerRandom.Current.Shuffle(middle);
-        // Each of the five stretches has its place on the clients' progress bar
+        // Each of the five stretches has its place on the clients' progress bar, and is harder than the one before
         string[][] stretches =
         [
             [Start, "Steps", Save],
-            [middle[0], middle[1], Corner, middle[2], Save],
-            [middle[3], middle[0], Save],
-            [middle[2], middle[1], middle[3], Save],
-            ["Movers", "Beam", "Spring", Goal],
+            [.. Mix("Steps", "Spring"), Corner, Save],
+            [.. Mix("Beam", "Movers"), Save],
+            [.. Mix("Stones", "Beam", "Spring"), Save],
+            [.. Mix("Stones", "Movers"), "Spring", Goal],
         ];
         var (end, isTurned) = (Vector3.Zero, false);
         foreach (var name in stretches.SelectMany(static stretch => stretch))
@@ -88,6 +85,12 @@ internal sealed class Course
 
     /// <summary>The last checkpoint at or before that step.</summary>
     public int SaveBefore(int step) => _saves.FindLast(save => save <= step);
+
+    private static string[] Mix(params string[] names)
+    {
+        ServerRandom.Current.Shuffle(names);
+        return names;
+    }
 
     private static Vector3 PointOf(XElement piece, int side) =>
         Read(piece.Elements().First(part => (string?)part.Attribute("id") == $"m_point{side}"));

@@ -27,7 +27,6 @@ internal abstract class Rules(Match match)
     // Rows of the clients' unit table
     protected const int FirstZombie = ItemIDs.ZOMBIE_AVATAR_1,
         ZombieKinds = 4,
-        BossZombie = 2005,
         FirstPveMonster = 301;
 
     private const int FullHealth = 100;

@@ -141,6 +141,27 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void BotsHelpOneAnotherAgainstTheBossOfAStory()
+    {
+        const int PenPal = 2013;
+        var player = new Contestant(_world, RoomMode.STORY3);
+        var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
+        player.PlayUntil(() =>
+        {
+            player.GoTo(Contestant.PlaceOf(player.Units.FirstOrDefault(static unit => unit.dataID == 3017) ?? host));
+            if (player.Monsters.FirstOrDefault() is { } zombie)
+                player.Throw(zombie);
+            return player.Monsters.Any(static monster => monster.dataID == PenPal);
+        });
+        var boss = player.Monsters.Single();
+        player.PlayFor(8);
+        player.Heard.Clear();
+        player.PlayFor(8);
+        var helpers = player.Heard.OfType<UnitAttacked>().Where(blow => blow.targetID == boss.id).Select(static blow => blow.attackerID);
+        Assert.True(helpers.Distinct().Count() > 1);
+    }
+
+    [Fact]
     public void TheFallenOfAStoryAreOfferedARevivalOnlyUntilItsEnd()
     {
         var player = new Contestant(_world, RoomMode.STORY1_HARD);
@@ -175,10 +196,11 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void TheBossHurtsOnlyThoseWhoStayWhereItLands(bool stays)
+    public void TheBossHurtsThoseWhoStayWhereItLandsOrIsDizzy(bool stays)
     {
         const int Boss = 302,
-            Circle = 3023;
+            Circle = 3023,
+            Stars = 80500;
         var player = new Contestant(_world, RoomMode.PVE_01_1);
         var start = Contestant.PlaceOf(player.Me);
         while (player.Units.All(unit => unit.dataID != Circle))
@@ -195,6 +217,8 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => player.Units.All(unit => unit.dataID != Circle));
         player.PlayFor(0.2f);
         Assert.Equal(stays, player.Heard.OfType<SendCenterLabel>().Any(label => label.text.StartsWith("Ouch!", StringComparison.Ordinal)));
+        var buffs = player.Monsters.Single(static monster => monster.dataID == Boss).buffs?.buffs ?? [];
+        Assert.Equal(!stays, buffs.Exists(static buff => buff.dataID == Stars));
     }
 
     [Theory]

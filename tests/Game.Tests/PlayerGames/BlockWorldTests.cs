@@ -116,7 +116,7 @@ public sealed class BlockWorldTests : IDisposable
             Place.World
         );
         Test.StepSeconds(1.5f);
-        Assert.True(Vector3.Distance(new Vector3(1, 2, 1), Me.Transform.Position) < 0.1f, "The water carries him.");
+        Assert.True(Vector3.Distance(new Vector3(1, 1.5f, 1), Me.Transform.Position) < 0.1f, "The water carries him.");
         Assert.Equal(Sand, Scene.terrain.GetMapBlock(new Vector3i(3, 9, 3)).block?.blockId);
     }
 

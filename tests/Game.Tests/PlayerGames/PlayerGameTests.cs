@@ -81,7 +81,7 @@ public sealed class PlayerGameTests : IDisposable
         var drops = new List<WorldDropItem>();
         _world.Host.StepUntil(() => (drops = All<WorldDropItem>()).Count == 8, "the melons lay about");
         _world.Host.StepSeconds(1.5f);
-        Assert.True(Scene.myPlayerUnit.Transform.Position.Y is > 3.9f and < 4.1f, "He stands on the grass.");
+        Assert.True(Scene.myPlayerUnit.Transform.Position.Y is > 3.4f and < 3.6f, "He stands on the grass.");
         Assert.Contains(All<Text>(), text => text.Text == "Melons left: 8");
 
         foreach (var melon in drops)

@@ -67,7 +67,7 @@ public sealed class ScriptTests : IDisposable
                 [
                     "table.unpack(endless())",
                     "unpack({}, 1, 2e9)",
-                    "local s, t = ('x'):rep(5e6), {} s = s .. s for i = 1, 2000 do t[i] = s end table.concat(t)",
+                    "local s, t = ('x'):rep(1e6), {} for i = 1, 2000 do t[i] = s end table.concat(t)",
                     "local t = {} t.t = t json.serialize(t)",
                     "local t = { ('x'):rep(1000) } for i = 1, 40 do t = {t,t} end Utility.JSONSerialize(t)",
                     "('x'):rep(1e9)",

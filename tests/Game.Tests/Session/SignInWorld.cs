@@ -161,7 +161,7 @@ public sealed class SignInWorld : IDisposable
 /// <summary>A scene that a lost connection does not end.</summary>
 internal sealed class MatchScene : Scene_Base
 {
-    protected override bool isMatch => true;
+    public override bool isMatch => true;
 
     /// <summary>The server has no room to come back to; a match would end on hearing so.</summary>
     public override void HandleEvent(GameEvent e)

@@ -57,6 +57,9 @@ public sealed class MapRoot : Component
     /// <summary>How many degrees the camera looks down at first, where something tall and far has to be seen. At 0 it looks as everywhere.</summary>
     public float startPitch;
 
+    /// <summary>How many degrees the camera looks down at least, where the way leads over gaps. Below 0 it may look up.</summary>
+    public float minPitch = -12;
+
     /// <summary>Its models are in the way of whoever walks here.</summary>
     public bool solid = true;
 

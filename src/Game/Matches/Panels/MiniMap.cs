@@ -73,6 +73,7 @@ public sealed class MiniMap : Component
     public IMapMarker Add(Transform unit, Sprite? sprite, bool isGoal = false)
     {
         var panel = (isGoal ? prefabGoal : prefabMark).Clone(content, active: false);
+        me.SetAsLastSibling(); // no mark hides where the player is
         var face = panel.GetComponentInChildren<Image>(includeInactive: true)!;
         face.Sprite = sprite;
         face.SetActive(sprite != null);

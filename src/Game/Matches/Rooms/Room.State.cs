@@ -87,6 +87,7 @@ public sealed partial class Room
                 scene?.myPlayerUnit?.ClearAllCooltimes();
                 Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + Pause);
                 scene?.observeCamera.isLock = false;
+                scene?.FaceAhead();
                 scene?.SetMoveEnabled(true);
                 break;
             case State.FINAL_READY:

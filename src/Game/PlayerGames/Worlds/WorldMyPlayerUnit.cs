@@ -26,9 +26,6 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
 
     private static readonly Vector3 Eyes = new(0, 1.5f, 0);
 
-    /// <summary>From his feet into the block that carries him.</summary>
-    private static readonly Vector3 IntoTheGround = new(0, -0.5f, 0);
-
     private CharacterMotor _motor = null!;
     private Vector3i _lastTile = new(-1, -1, -1);
     private float _syncTimer,
@@ -153,7 +150,7 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
 
     private void ReportTile()
     {
-        var at = Transform.Position + IntoTheGround;
+        var at = Transform.LocalPosition;
         var tile = new Vector3i((int)at.X, (int)at.Y, (int)at.Z);
         if (tile == _lastTile)
             return;

@@ -15,6 +15,10 @@ public sealed class Popup_Toast : UIPopup
     /// <summary>What drops in from above.</summary>
     public RectTransform bubble = null!;
 
+    /// <summary>Opens it in the layout for matches.</summary>
+    public static Popup_Toast ShowAside() =>
+        (Popup_Toast)GameManager.Get().ShowPopupWithPrefab(Host.Current.Templates.Find("Popups/Popup_Toast_Match")!)!;
+
     public void Initialize(string text)
     {
         this.text.Text = text;

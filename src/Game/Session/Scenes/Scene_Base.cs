@@ -38,7 +38,7 @@ public abstract partial class Scene_Base : UIPanel
     }
 
     /// <summary>The scene of a match: it reconnects after a loss and stays where it is.</summary>
-    protected virtual bool isMatch => false;
+    public virtual bool isMatch => false;
 
     /// <summary>The scene in which the player signs in, and to which every failure leads.</summary>
     protected virtual bool isStartUp => false;

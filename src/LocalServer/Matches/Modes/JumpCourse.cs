@@ -9,12 +9,13 @@ internal sealed class JumpCourse : Rules
     private const int Winners = 3;
     private const float LastMinute = 60,
         Curtain = 2,
+        Haste = 2,
         Nearby = 12;
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
 
-    /// <summary>At the edge of the start, where nobody is in a player's way, and beside the first step, which his own head would hide.</summary>
-    private static readonly Vector3 Front = new(0.8f, 0, 3);
+    /// <summary>At the edge of the start, where nobody is in a player's way.</summary>
+    private static readonly Vector3 Front = new(0, 0, 3);
 
     private static readonly Text Race = new("Server_Goal_JumpCourse");
     private static readonly Text Go = new("Server_JumpCourse_Go");
@@ -40,10 +41,9 @@ internal sealed class JumpCourse : Rules
     public override int WinnerAtTheEnd => _arrived.Count > 0 ? Humans : Zombies;
 
     /// <summary>The last place is kept for a player until the last minute.</summary>
-    private bool MayBotsArrive =>
-        _arrived.Count < Winners - 1
-        || Match.SecondsPlayed > Seconds - LastMinute
-        || Match.People.All(person => person.Owner == null || _arrived.Contains(person));
+    private bool MayBotsArrive => _arrived.Count < Winners - 1 || Match.SecondsPlayed > Seconds - LastMinute || HaveAllPlayersArrived;
+
+    private bool HaveAllPlayersArrived => Match.People.All(person => person.Owner == null || _arrived.Contains(person));
 
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
 
@@ -123,8 +123,8 @@ internal sealed class JumpCourse : Rules
         if (Match.SecondsPlayed < Curtain)
             return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
-            _runners[fighter] = runner = new JumpCourseBot(fighter, _course, _runners);
-        runner.Step(seconds, MayBotsArrive);
+            _runners[fighter] = runner = new JumpCourseBot(fighter, Match, _course, _runners);
+        runner.Step(HaveAllPlayersArrived ? Haste * seconds : seconds, MayBotsArrive); // those who have arrived wait for the rest
         if (runner.HasArrived)
             Arrive(fighter);
         return true;

@@ -13,6 +13,7 @@ internal sealed class Jumps(Match match, Splashes splashes)
         Seconds = 0.7f;
     private const double Dizzy = 2.8,
         Breath = 0.4;
+    private const int Stars = 80500;
 
     private Fighter? _jumper;
     private Vector3 _ground;
@@ -20,7 +21,20 @@ internal sealed class Jumps(Match match, Splashes splashes)
 
     public double LandsAt { get; private set; }
 
-    public bool IsDizzy(Fighter fighter) => fighter == _jumper && !_hasHit && match.Now > LandsAt && match.Now < fighter.ReadyAt;
+    public bool IsDizzy(Fighter fighter) =>
+        fighter == _jumper && !_hasHit && !fighter.Unit.dead && match.Now > LandsAt && match.Now < fighter.ReadyAt;
+
+    /// <summary>Everybody sees that it is dizzy.</summary>
+    public void ShowStars()
+    {
+        if (_jumper == null || IsDizzy(_jumper) == match.Things.Buffs.Has(_jumper, Stars))
+            return;
+        if (IsDizzy(_jumper))
+            match.Things.Buffs.Give(_jumper, Stars);
+        else
+            match.Things.Buffs.End(_jumper, Stars);
+        match.Update(_jumper);
+    }
 
     /// <summary>False while it is still on its way to its prey.</summary>
     public bool Steer(Fighter jumper, Fighter? prey)

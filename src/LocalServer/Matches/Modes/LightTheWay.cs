@@ -3,7 +3,10 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Four fires open the gate. Humans who stand by a brazier add embers to it, zombies take them away.</summary>
+/// <summary>
+/// Four fires open the gate. Humans who stand by a brazier add embers to it, zombies take them away. Whoever is a zombie is seen in the
+/// light, and slow.
+/// </summary>
 internal sealed class LightTheWay(Match match) : WayOut(match)
 {
     private const int Cold = 3020,
@@ -12,18 +15,28 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Fires = 4,
         Full = 5;
 
-    /// <summary>Whoever stands on the ring is warm, too.</summary>
-    private const float Warmth = 2.9f;
+    /// <summary>The first of the signs above the fires, each in a colour of its own, and of the same ones for when it burns.</summary>
+    private const int Signs = 3031,
+        BrightSigns = 3035;
 
-    private const float Sight = 4,
-        SecondsForEach = 5,
-        BotEffort = 0.12f,
+    private const int Dazzled = 11;
+
+    /// <summary>Whoever stands on the ring is warm, too.</summary>
+    private const float Warmth = 3.6f;
+
+    private const float Apart = 11,
+        Sight = 4,
+        Light = 7,
+        SecondsForEach = 4,
+        BotEffort = 0.08f,
         MostEffort = 2;
 
-    // The map's rewards, which the result shows
-    private const int FedFire = 1,
-        GotOut = 2,
-        CaughtHuman = 3;
+    private const double WarningPause = 12;
+
+    // The map's rewards, which the result shows; up to the number of fires they say how many he has lit
+    private const int FedFire = 5,
+        GotOut = 6,
+        CaughtHuman = 7;
 
     /// <summary>The small task that tells humans how far the gate is.</summary>
     private const int LightFires = 8;
@@ -33,7 +46,17 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private static readonly Text Growing = new("Server_LightTheWay_Growing");
     private static readonly Text Lit = new("Server_LightTheWay_Lit");
+    private static readonly Text Threatened = new("Server_LightTheWay_Threatened");
     private static readonly Text Out = new("Server_LightTheWay_Out");
+
+    /// <summary>Where the fires are, from left to right on the players' map, and what their colours are called.</summary>
+    private static readonly (Vector3 Side, Text Colour)[] Places =
+    [
+        (Vector3.UnitX, new Text("Server_LightTheWay_Blue")),
+        (-Vector3.UnitZ, new Text("Server_LightTheWay_Pink")),
+        (Vector3.UnitZ, new Text("Server_LightTheWay_Green")),
+        (-Vector3.UnitX, new Text("Server_LightTheWay_Purple")),
+    ];
 
     private readonly List<Fire> _fires = [];
     private readonly Dictionary<Fighter, int> _lit = [];
@@ -47,6 +70,15 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>Whoever tends a fire is easy to find, but the fires are many.</summary>
     protected override int ForEachZombie => 4;
+
+    /// <summary>Time to tend a fire meanwhile.</summary>
+    protected override double Stunned => 10;
+
+    /// <summary>Whoever tends a fire may be bitten from behind, and needs time to turn round.</summary>
+    protected override double Chewing => 4;
+
+    /// <summary>Where they began: everybody knows the way there, and sees it from all fires.</summary>
+    protected override Vector3 GatePlace => Match.Plan.Starts[0];
 
     /// <summary>The quick words here are news about the fires and the gate, which a bot would get wrong.</summary>
     public override bool IsQuiet => true;
@@ -65,13 +97,14 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _lit.Clear();
         _putOut.Clear();
         var clearings = Match.Plan.FindClearings(Fires);
-        for (var i = 0; i < Fires; i++)
+        var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
+        foreach (var (i, (side, colour)) in Places.Index())
         {
-            var place = clearings.MaxBy(place => MathF.Min(Apart(place), Vector3.Distance(place, Match.Plan.Starts[0])));
-            _fires.Add(new Fire(Match.Put(Cold, place), place));
+            var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * Apart));
+            _fires.Add(new Fire(i, place, colour, Match.Put(Cold, place)) { Sign = Match.Put(Signs + i, place) });
         }
-
-        float Apart(Vector3 place) => _fires.Count == 0 ? float.PositiveInfinity : _fires.Min(fire => Vector3.Distance(fire.Place, place));
+        foreach (var person in Match.People)
+            Match.Things.Buffs.End(person, Dazzled);
     }
 
     public override void Begin()
@@ -90,12 +123,23 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        foreach (var zombie in Living(Zombies))
+            Dazzle(zombie, _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, zombie.Place) < Light));
         if (IsOpen)
             return;
         foreach (var fire in _fires)
         {
             var humans = At(fire, Humans);
             var zombies = At(fire, Zombies);
+            if (fire.Embers == Full && zombies.Length > humans.Length && Match.Now >= fire.WarnsAt)
+            {
+                fire.WarnsAt = Match.Now + WarningPause;
+                Match.Announce(Threatened, only: null, fire.Colour);
+            }
+            if (fire.Embers < Full)
+                foreach (var human in humans.Except(fire.Tenders))
+                    Match.Announce(Growing, human, fire.Embers, Full);
+            fire.Tenders = humans;
             var effort = Math.Clamp(humans.Sum(EffortOf) - zombies.Sum(EffortOf), -MostEffort, MostEffort);
             if (effort == 0 || fire.Embers == (effort > 0 ? Full : 0))
                 continue;
@@ -123,7 +167,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         base.Reward(fighter, winnerTeam);
         var earned = fighter.Game.rewardIDs;
         if (fighter.Score.Progress > 0)
-            earned.Add(FedFire);
+            earned.Add(_lit.TryGetValue(fighter, out var lit) ? Math.Min(lit, Fires) : FedFire);
         if (fighter.Game.endGameState == Escaped)
             earned.Add(GotOut);
         if (fighter.Score.Kills > 0)
@@ -136,12 +180,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == Full);
 
-    /// <summary>Bots spread over the fires. The first one is left to the players, as long as one of them can tend it.</summary>
+    /// <summary>Bots spread over the fires. The nearest one is left to the players, as long as one of them can tend it.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
         _fires
+            .OrderBy(fire => Vector3.Distance(fire.Place, Match.Plan.Starts[0]))
             .Skip(Match.HasRunningPlayer ? 1 : 0)
             .Where(fire => fire.Embers < Full)
-            .MinBy(fire => (fire.Prop.id + fighter.Unit.id) % Fires)
+            .MinBy(fire => (fire.Number + fighter.Unit.id) % Fires)
             ?.Place;
 
     /// <summary>The one that he is to put out.</summary>
@@ -156,6 +201,18 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private Fighter[] At(Fire fire, int team) => [.. Living(team).Where(fighter => Vector3.Distance(fighter.Place, fire.Place) < Warmth)];
 
+    private void Dazzle(Fighter zombie, bool isInLight)
+    {
+        var buffs = Match.Things.Buffs;
+        if (buffs.Has(zombie, Dazzled) == isInLight)
+            return;
+        if (isInLight)
+            buffs.Give(zombie, Dazzled);
+        else
+            buffs.End(zombie, Dazzled);
+        Match.Update(zombie);
+    }
+
     private void Feed(Fire fire, Fighter[] humans)
     {
         Change(fire, 1);
@@ -169,13 +226,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                 Match.Announce(Growing, human, fire.Embers, Full);
         }
         if (fire.Embers == Full)
-            Match.Announce(Lit, only: null, BurningFires, Fires);
+            Match.Announce(Lit, only: null, fire.Colour, BurningFires, Fires);
     }
 
     private void Smother(Fire fire, Fighter[] zombies)
     {
         if (fire.Embers == Full)
-            Match.Announce(Out);
+            Match.Announce(Out, only: null, fire.Colour);
         Change(fire, -1);
         foreach (var zombie in zombies)
             _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
@@ -195,6 +252,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         {
             fire.Prop.dataID = look;
             Match.Tell(new UnitUpdated { unit = fire.Prop });
+            Match.TakeAway(fire.Sign);
+            fire.Sign = Match.Put((look == Burning ? BrightSigns : Signs) + fire.Number, fire.Place);
             foreach (var person in Match.People)
                 if (person.Game.achievements.Find(static task => task.id == LightFires) is { } task)
                     Count(person, task, BurningFires);
@@ -204,12 +263,20 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Match.TellScore();
     }
 
-    private sealed record Fire(TUnit Prop, Vector3 Place)
+    private sealed record Fire(int Number, Vector3 Place, Text Colour, TUnit Prop)
     {
+        /// <summary>What the map shows, too.</summary>
+        public required TUnit Sign { get; set; }
+
         public int Embers { get; set; }
 
         /// <summary>Seconds of work towards the next ember.</summary>
         public float Work { get; set; }
+
+        public double WarnsAt { get; set; }
+
+        /// <summary>Those who stand by it.</summary>
+        public Fighter[] Tenders { get; set; } = [];
 
         public HashSet<Fighter> Feeders { get; } = [];
     }

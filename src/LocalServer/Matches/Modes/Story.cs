@@ -28,8 +28,6 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     /// <summary>The map's cut scene, which runs during the first lines.</summary>
     private const string Arrival = "Arrival";
 
-    private static readonly Text BossComes = new("Server_Story_Boss");
-
     private readonly HashSet<Fighter> _watching = [];
     private TUnit _host = new();
     private Finds? _finds;
@@ -150,7 +148,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     /// <summary>
     /// Half of the zombies go for the players, who fight them themselves: bots would only stand in their way. They deal with the others,
-    /// each with his own. The boss goes for the players too, and the bot next to him helps.
+    /// each with his own. The boss goes for the players too, and all the bots help.
     /// </summary>
     public override Fighter? PreyOf(Fighter fighter)
     {
@@ -159,8 +157,8 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         if (LeaderOf(fighter) is not { } leader)
             return base.PreyOf(fighter);
         var others = Living(Zombies)
-            .Where(foe => (foe == _boss || !IsAfterPlayers(foe)) && Vector3.Distance(foe.Place, leader.Place) < Guarding)
-            .Where(foe => Match.Nearest(Bots, foe.Place) == fighter);
+            .Where(foe => Vector3.Distance(foe.Place, leader.Place) < Guarding)
+            .Where(foe => foe == _boss || !IsAfterPlayers(foe) && Match.Nearest(Bots, foe.Place) == fighter);
         return Match.Nearest(others, fighter.Place);
     }
 
@@ -277,10 +275,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
             return;
         _comesAt = Match.Now + (isHorde ? HordePause : StrayPause);
         if (errand == Errand.Boss && _boss == null)
-        {
-            _boss = Spawn(BossZombie, (int)(BossHealth * strength), BossSpeed);
-            Match.Announce(BossComes);
-        }
+            _boss = Spawn(episode.Boss, (int)(BossHealth * strength), BossSpeed);
         else if (Monsters.Count() < CrowdOf(errand))
             Spawn(FirstZombie + ServerRandom.Current.Next(ZombieKinds), (int)(MonsterHealth * strength));
     }

@@ -104,8 +104,12 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
             if (Match.Now >= _comesAt && Monsters.Count() < FewestAtOnce + _stage)
                 Come();
         }
-        else if (!Monsters.Any() && _stage < Stages)
-            ClearStage();
+        else if (!Monsters.Any())
+        {
+            _splashes.Clear();
+            if (_stage < Stages)
+                ClearStage();
+        }
     }
 
     public override void Remind(Fighter fighter)
@@ -209,6 +213,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
                 Fell(person);
             Match.Update(person);
         }
+        Jumps.ShowStars();
     }
 
     /// <summary>In the shower one has to look where one steps.</summary>
@@ -257,7 +262,6 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
 
     private void ClearStage()
     {
-        _splashes.Clear();
         _waitsUntil = Match.Now + LongestChoice;
         Match.Announce(Cleared);
         _anger = Math.Min(FullAnger, _anger + StageAnger);
