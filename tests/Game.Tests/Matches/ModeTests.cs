@@ -83,7 +83,8 @@ public sealed class ModeTests : IDisposable
             )
                 player.GoTo(Contestant.PlaceOf(zombie));
         });
-        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
+        Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
+        Assert.NotEqual(player.Record.winnerTeam, player.Game.team); // the result would greet him as a winner
     }
 
     [Fact]

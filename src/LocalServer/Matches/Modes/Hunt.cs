@@ -20,8 +20,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         NewcomerLevel = 5;
     private const float Near = 4;
 
-    private const double Chewing = 2.5,
-        HealingPause = 3,
+    private const double HealingPause = 3,
         Turning = 4,
         Grace = 15;
 
@@ -36,6 +35,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Run = new("Server_Hunt_Run");
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
     private static readonly Text IsYou = new("Server_Hunt_IsYou");
+    private static readonly Text HumansWin = new("Server_Hunt_Humans");
+    private static readonly Text ZombiesWin = new("Server_Hunt_Zombies");
 
     private readonly HashSet<Fighter> _firstZombies = [];
     private bool _hasBegun;
@@ -46,6 +47,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Seconds in which a bite hurts bots by one point more.</summary>
     protected virtual double Starving => 6;
+
+    /// <summary>Seconds after a bite in which he cannot bite again: time to get away.</summary>
+    protected virtual double Chewing => 2.5;
 
     /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
     protected virtual double Stunned => 6;
@@ -124,10 +128,20 @@ internal abstract class Hunt(Match match) : Rules(match)
             HandleBlow(attacker, target);
     }
 
+    /// <summary>To be bitten is no way to win: where the zombies do, the result lists whom they got among the humans.</summary>
+    public override void HandleDecided(int winnerTeam)
+    {
+        Match.Announce(winnerTeam == Humans ? HumansWin : ZombiesWin);
+        foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !_firstZombies.Contains(person)))
+        {
+            bitten.Game.endGameState = Lost;
+            if (winnerTeam == Zombies)
+                bitten.Game.team = Humans;
+        }
+    }
+
     public override void Reward(Fighter fighter, int winnerTeam)
     {
-        if (fighter.Game.team == Zombies && !_firstZombies.Contains(fighter))
-            fighter.Game.endGameState = Lost; // to be bitten is no way to win
         base.Reward(fighter, winnerTeam);
         var reward = Worth * fighter.Game.achievements.Count(task => task.state == Reached);
         fighter.Game.gotEXP += reward;
@@ -196,7 +210,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.Score.Bites++;
-        attacker.ReadyAt = Match.Now + Chewing * (1 - attacker.Unit.decAttackCool); // time to get away
+        attacker.ReadyAt = Match.Now + Chewing * (1 - attacker.Unit.decAttackCool);
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Kills++;
