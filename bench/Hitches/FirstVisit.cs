@@ -121,12 +121,13 @@ internal sealed class FirstVisit : IDisposable
         }
     }
 
-    /// <summary>Neither the server's share of a frame counts, nor a frame behind the loading cover.</summary>
+    /// <summary>Neither the server's share of a frame counts, nor a frame behind the loading cover or a closed curtain.</summary>
     private void Step(Action? act)
     {
         long began = Stopwatch.GetTimestamp();
         _preview.Test.StepSurroundings(Frame);
         long drawn = _preview.Host.Renderer.DrawnFrames;
+        var scene = Game.scene;
         long compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
         double start = ThreadTime.Milliseconds;
         if (act != null)
@@ -139,7 +140,18 @@ internal sealed class FirstVisit : IDisposable
             _compiled += JitInfo.GetCompiledMethodCount(currentThread: true) - compiled;
         }
         if (_preview.Host.Renderer.DrawnFrames > drawn)
-            _isCovered = Game.IsLoadingShown; // until then the player still looks at the last picture
+            _isCovered = Game.IsLoadingShown || HasClosedCurtain(scene); // until then the player still looks at the last picture
         Thread.Sleep(Math.Max(0, (int)(Frame * 1000 - Stopwatch.GetElapsedTime(began).TotalMilliseconds)));
+    }
+
+    private static bool HasClosedCurtain(Scene_Base? scene)
+    {
+        var curtain = scene switch
+        {
+            Scene_NewLobby lobby => lobby.Map_Manager.imgTransition,
+            Scene_Game match => match.imgTransition,
+            _ => null,
+        };
+        return curtain is { Alpha: 1, GameObject.ActiveInHierarchy: true };
     }
 }

@@ -18,7 +18,7 @@ internal sealed class ModelPicture(Template model, int side, Action<RenderTextur
     public override SKImage? Image => _isDrawn ? _photo.Image : null;
     internal override uint Id => _isDrawn ? _photo.Id : 0;
 
-    internal override void Complete()
+    public override void Complete()
     {
         if (_isBegun)
             return;
@@ -39,18 +39,11 @@ internal sealed class ModelPicture(Template model, int side, Action<RenderTextur
         if (!_isOrdered)
         {
             _isOrdered = true;
-            Order(Host.Current.Chores.Add);
+            var chores = Host.Current.Chores; // for a large model each of these is enough for one frame
+            chores.Add(model.WorkOut);
+            chores.Add(_photo.MakeRoom);
+            chores.Add(Complete);
         }
         return false;
-    }
-
-    public override void Preload() => Order(Host.Current.Chores.AddForSpareTime);
-
-    /// <summary>For a large model each of these is enough for one frame. What is done already is not done again.</summary>
-    private void Order(Action<Action> add)
-    {
-        add(model.WorkOut);
-        add(_photo.MakeRoom);
-        add(Complete);
     }
 }

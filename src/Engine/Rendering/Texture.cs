@@ -19,10 +19,7 @@ public abstract class Texture
     internal abstract uint Id { get; }
 
     /// <summary>Draws the pixels now, if they were put off. Not while a frame is being drawn.</summary>
-    internal virtual void Complete() { }
-
-    /// <summary>Has the pixels drawn in spare time, if they were put off: for what the player is likely to open next.</summary>
-    public virtual void Preload() { }
+    public virtual void Complete() { }
 
     /// <summary>False when the pixels were put off. They come in one of the next frames; the world and that graphic are drawn anew then.</summary>
     internal virtual bool Request(Graphic? waiting = null) => true;

@@ -17,6 +17,9 @@ public static class GameLayers
     /// <summary>Posts and lamps: in the way of who walks, but not of the camera.</summary>
     public const int Thin = 16;
 
+    /// <summary>All that one sees of a thing whose crown or roof is in nobody's way. The camera looks through it.</summary>
+    public const int Looks = 17;
+
     /// <summary>What soaks up one more of a skill's hits than others do.</summary>
     public const int Shields = 25;
 
@@ -40,8 +43,10 @@ public static class GameLayers
         Layers.Define(Cars, Constants.Layers.CARS);
         Layers.Define(Skills, Constants.Layers.SKILLS);
         Layers.Define(Thin, "Thin");
+        Layers.Define(Looks, "Looks");
         Layers.Define(Shields, "Shields");
         for (var other = 0; other < LayerCount; other++)
-            PhysicsWorld.Current.Collisions.Set(PlayersNonHit, other, collide: false); // only queries find what lies there
+            foreach (var bodiless in (ReadOnlySpan<int>)[PlayersNonHit, Looks]) // only queries find what lies there
+                PhysicsWorld.Current.Collisions.Set(bodiless, other, collide: false);
     }
 }

@@ -10,6 +10,9 @@ public sealed partial class Lobby_Map_Manager
 
     private const float CurtainSeconds = 0.3f;
 
+    /// <summary>After these the curtain is on the screen, and frames may be long.</summary>
+    private const float SecondsUntilCovered = 0.1f;
+
     /// <summary>Covers the screen until there is something to see.</summary>
     public Panel imgTransition = null!;
 
@@ -25,6 +28,7 @@ public sealed partial class Lobby_Map_Manager
         if (MyPlayer.Get() == null)
             return;
         IsLoading = true;
+        this.Run(() => Run(Popup_SelectMode.DrawPictures()), SecondsUntilCovered);
         _scene.GatherPackets();
         imgTransition.KillTweens();
         imgTransition.GameObject.SetActive(true);
@@ -85,13 +89,13 @@ public sealed partial class Lobby_Map_Manager
 
     private void OnLoaded(ResourceMap map)
     {
+        GC.Collect(0); // otherwise what loading has left is collected when somebody opens a window
         GameManager.Get().HideLoading();
         imgTransition.TweenAlpha(0, FadeSeconds).OnComplete(() => imgTransition.GameObject.SetActive(false));
         LetPacketsThrough();
         GameManager.Get().DispatchEvent(GameEventType.MAP_LOADED);
         foreach (var asset in map.preloads)
             AssetBundleManager.Get().AsyncLoadAsset(asset);
-        Popup_SelectMode.Preload();
     }
 
     private void LetPacketsThrough()

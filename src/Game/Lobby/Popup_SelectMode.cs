@@ -14,11 +14,14 @@ public sealed class Popup_SelectMode : UIPopup_Base
 
     private static int[] MainModes => ModesOf("MainModes");
 
-    /// <summary>Has the cards' pictures drawn before anybody opens it.</summary>
-    public static void Preload()
+    /// <summary>Draws the cards' pictures, one in each frame, before anybody opens it.</summary>
+    public static IEnumerator<Wait?> DrawPictures()
     {
         foreach (var mode in MainModes)
-            ModeInfo.PictureOf(mode)?.Texture.Preload();
+        {
+            ModeInfo.PictureOf(mode)?.Texture.Complete();
+            yield return null;
+        }
     }
 
     public override void Initialize()

@@ -22,6 +22,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         Sidestep = 3;
     private const int Attacks = 3,
         Candidates = 8;
+    private const double BalloonSeconds = 4.5;
     private const int FirstEmotion = 4701,
         Emotions = 4;
 
@@ -174,9 +175,16 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     private void Speak()
     {
+        if (!match.IsPlaying && match.Rules.IsGame && match.Now < match.BotSpeaksUntil)
+        {
+            // In a waiting room they stand so close that one balloon would cover the other.
+            _speaksAt = match.BotSpeaksUntil + ServerRandom.Current.NextDouble() * BalloonSeconds;
+            return;
+        }
         _speaksAt = match.Now + ChatPause * (0.5 + ServerRandom.Current.NextDouble());
         if (!fighter.IsPerson || !match.IsIdle && match.Rules.IsQuiet)
             return;
+        match.BotSpeaksUntil = match.Now + BalloonSeconds;
         if (match.IsIdle && ServerRandom.Current.Next(3) > 0)
             match.Say(fighter, "", Text.Find($"Server_Gossip_{match.PickWords(Gossip)}"));
         else

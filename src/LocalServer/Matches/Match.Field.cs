@@ -262,6 +262,9 @@ internal sealed partial class Match
         Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 
+    /// <summary>What a bot has said shows until then.</summary>
+    public double BotSpeaksUntil { get; set; }
+
     /// <summary>Never repeats the last line, whoever said it.</summary>
     public int PickWords(int[] choices) => _words = Pick(Array.FindAll(choices, choice => choice != _words));
 

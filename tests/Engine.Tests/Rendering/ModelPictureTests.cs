@@ -47,7 +47,7 @@ public class ModelPictureTests
     [InlineData(
         """<Object><SpriteRenderer sprite="Models/Red" at="0 0 3"/><SpriteRenderer sprite="Models/Hidden" at="0 0 -9"/></Object>"""
     )]
-    public void OnlyWhatIsSeenOrPreloadedIsDrawnAndItAppearsWithoutAnotherChange(string layout)
+    public void OnlyWhatIsSeenIsDrawnAndItAppearsWithoutAnotherChange(string layout)
     {
         const string model = """<BlockModel><box size="1 1 1" color="#FF0000" glow="true" round="0"/></BlockModel>""";
         using var content = new TestContent().Write("Models/Red.xml", model).Write("Models/Hidden.xml", model).Write("Shown.xml", layout);
@@ -62,9 +62,7 @@ public class ModelPictureTests
         var hidden = stage.Renderer.Pictures.Get("Models/Hidden")!.Texture;
         Assert.Null(hidden.Image);
 
-        hidden.Preload();
-        for (var i = 0; i < 1000 && hidden.Image == null; i++)
-            stage.Step(); // a busy machine has little time to spare
+        hidden.Complete();
         Assert.NotNull(hidden.Image);
     }
 

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 using network;
@@ -42,6 +44,41 @@ public sealed class HudTests : MatchWorld
                 room.objectiveParam2 = 2;
             });
             Assert.Equal(lines, Read(Top.GameObject));
+        }
+    }
+
+    [Fact]
+    public void NoticesCoverNeitherTheGoalNorEachOther()
+    {
+        Enter(RoomMode.NO_RULE);
+        PushRoom(static room =>
+        {
+            room.scoreText = "Get Bao’s bun back.";
+            room.objectives.Clear();
+            room.objectives.AddRange([
+                new() { text = "Beat the zombies: 12/12" },
+                new() { text = "Beat the thief. He is slow, but bites hard" },
+            ]);
+        });
+        Push(new ShowBriefing { text = "Story_1_Chapter_2", duration = 60 });
+        Push(new SendCenterLabel { text = "A friend needs your help to get up again!" });
+        GameManager.Get().ShowToast("Mission complete: Target Practice");
+        Wait(1);
+        RectTransform[] notices =
+        [
+            Top.plate.Rectangle!,
+            GameManager.Get().GetPopup<Popup_Briefing>()!.text.GameObject.Rectangle!,
+            Scene.panelCenterLabel.GameObject.Rectangle!,
+            Preview.Host.Objects.FindFirst<Popup_Toast>()!.bubble,
+        ];
+        var areas = Array.ConvertAll(notices, OnScreen);
+        foreach (var (i, area) in areas.Index())
+            Assert.DoesNotContain(areas.Skip(i + 1), other => area.Overlaps(other));
+
+        static Rect OnScreen(RectTransform notice)
+        {
+            var (one, other) = (notice.ToScreen(notice.Rect.Min), notice.ToScreen(notice.Rect.Max));
+            return Rect.FromCorners(Vector2.Min(one, other), Vector2.Max(one, other));
         }
     }
 

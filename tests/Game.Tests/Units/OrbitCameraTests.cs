@@ -17,6 +17,7 @@ public class OrbitCameraTests
     [InlineData(5f, 1.5f, Layers.Default, 3.8f, true)] // a wall
     [InlineData(3f, 1.5f, Layers.Default, 1.8f, false)] // a wall so near that his head would fill the picture
     [InlineData(3f, 1.5f, GameLayers.Thin, Distance, true)] // a lamp
+    [InlineData(3f, 1.5f, GameLayers.Looks, Distance, true)] // the roof of a stall
     [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, false)] // a crown that he stands under
     public void ItStaysBeforeWhatWouldHideThePlayer(float behind, float height, int layer, float farthest, bool isDrawn)
     {
@@ -41,7 +42,7 @@ public class OrbitCameraTests
 
         Assert.InRange(camera.Transform.Position.Z - 6, farthest - 0.7f, farthest + 0.05f);
         Assert.Equal(isDrawn ? 1 : 0, me.Unit.unitSkin!.Alpha);
-        Assert.Equal(layer == GameLayers.Thin, look.Material is { Blend: BlendMode.Alpha });
+        Assert.Equal(layer != Layers.Default, look.Material is { Blend: BlendMode.Alpha });
 
         camera.SetView(0, 0);
         me.Host.StepSeconds(0.3f);

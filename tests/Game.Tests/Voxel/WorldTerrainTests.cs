@@ -14,7 +14,7 @@ namespace Hubbub.Game.Tests.Voxel;
 /// <summary>A field in a game whose edge server is the test.</summary>
 public sealed class WorldTerrainTests : IDisposable
 {
-    private readonly DataWorld _data = new DataWorld().Table("Tiles", TileRows).Write("Bench.xml", "<BlockModel/>");
+    private readonly DataWorld _data = new DataWorld().Table("Tiles", TileRows).Write("Bench.xml", "<BlockModel><box/></BlockModel>");
     private readonly VirtualNetwork _network = new();
     private readonly Peer _server = new();
     private readonly List<GameEvent> _events = [];
@@ -267,6 +267,8 @@ public sealed class WorldTerrainTests : IDisposable
         Assert.Equal(((Vector3)at, 90), (bench.Transform.LocalPosition, MathF.Round(bench.Transform.LocalEuler.Y)));
         Assert.Equal(at, bench.GetComponent<TerrainTileObject>()!.pos);
         Assert.True(_terrain.GetMapBlock(at).IsEmpty());
+        Host.Step();
+        Assert.True(PhysicsWorld.Current.Raycast(at + 9 * Vector3.UnitY, -Vector3.UnitY, 9, out _, 1 << GameLayers.Looks));
 
         _terrain.PutBlock(new BlockData(_terrain.blockSet.GetBlock(Stone)), at, sendPacket: false);
         Assert.True(!bench.IsAlive && _terrain.GetMapTileObject(at) == null);

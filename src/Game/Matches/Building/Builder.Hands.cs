@@ -28,6 +28,8 @@ public sealed partial class Builder
             }
             Put(_cursor.pos);
         }
+        else if (selectedResTile != null)
+            _scene.panelCenterLabel.Show(LocalizerUtility.L("Building_NoPlace"), Color.White);
         Rest();
     }
 

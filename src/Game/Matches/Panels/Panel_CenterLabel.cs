@@ -13,11 +13,16 @@ public sealed class Panel_CenterLabel : Component
 
     public Text txtNotice = null!;
 
-    /// <summary>Where it stands in a match that is seen from above: everybody's health is in the upper half there.</summary>
-    public Vector2 lowPlace;
+    public Transform place = null!;
+
+    /// <summary>For when the upper half is taken.</summary>
+    public Transform lowPlace = null!;
 
     /// <summary>Taken at the first message, which may come while a cut scene hides everything over the world.</summary>
     private CanvasGroup _canvasGroup => field ??= Transparent();
+
+    /// <summary>Somebody speaks there, or the match is seen from above, with everybody's health in the upper half.</summary>
+    private static bool IsUpperHalfTaken => Room.Get()?.isPVEMode == true || GameManager.Get().GetPopup<Popup_Briefing>() != null;
 
     /// <param name="text">An empty one hides the panel.</param>
     public void Show(string? text, Color color)
@@ -25,8 +30,7 @@ public sealed class Panel_CenterLabel : Component
         GameObject.SetActive(!string.IsNullOrEmpty(text));
         if (string.IsNullOrEmpty(text))
             return;
-        if (Room.Get()?.isPVEMode == true)
-            ((RectTransform)Transform).AnchoredPosition = lowPlace;
+        Transform.SetParent(IsUpperHalfTaken ? lowPlace : place, keepWorldPlacement: false);
         txtNotice.Text = text.Trim();
         txtNotice.Color = color;
         _canvasGroup.KillTweens();

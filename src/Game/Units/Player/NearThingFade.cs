@@ -16,7 +16,7 @@ public sealed class NearThingFade : Component
         NearestPost = 1.6f,
         WidestPost = 1.5f,
         WidestThing = 7;
-    private const int Seen = GameLayers.Ground | 1 << GameLayers.Thin;
+    private const int Seen = GameLayers.Ground | 1 << GameLayers.Thin | 1 << GameLayers.Looks;
 
     private readonly CastHit[] _hits = new CastHit[32];
     private readonly Collider[] _posts = new Collider[8];
@@ -54,7 +54,7 @@ public sealed class NearThingFade : Component
 
     private void Add(Collider thing, float widest)
     {
-        if (thing.GetComponent<BlockModel>() is not { } model)
+        if (thing.GetComponentInParent<BlockModel>() is not { } model)
             return;
         var size = model.Bounds.Size * model.Transform.LocalScale;
         if (Math.Max(size.X, size.Z) < widest)

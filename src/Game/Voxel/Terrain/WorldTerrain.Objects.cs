@@ -1,4 +1,5 @@
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Voxel;
@@ -109,6 +110,17 @@ public sealed partial class WorldTerrain
             Shown.Transform.LocalPosition = _row.offset + _pos;
             Shown.Transform.LocalEuler = new Vector3(0, 90 * (int)_facing, 0);
             Shown.AddComponent<TerrainTileObject>().pos = _pos;
+            foreach (var model in Shown.GetComponentsInChildren<BlockModel>())
+                if (model.GetComponent<MeshCollider>() == null)
+                    AddLook(model);
+        }
+
+        /// <summary>One bumps only into a part of it, such as its trunk, but the camera has to know all that hides the player.</summary>
+        private static void AddLook(BlockModel model)
+        {
+            var look = new GameObject("Look") { Layer = GameLayers.Looks };
+            look.Transform.SetParent(model.Transform, keepWorldPlacement: false);
+            look.AddComponent<MeshCollider>().Mesh = model.Solid;
         }
 
         public void Destroy()

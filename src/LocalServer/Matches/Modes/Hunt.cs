@@ -20,8 +20,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         NewcomerLevel = 5;
     private const float Near = 4;
 
-    private const double Chewing = 2.5,
-        HealingPause = 3,
+    private const double HealingPause = 3,
         Turning = 4,
         Grace = 15;
 
@@ -46,6 +45,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Seconds in which a bite hurts bots by one point more.</summary>
     protected virtual double Starving => 6;
+
+    /// <summary>Seconds after a bite in which he cannot bite again: time to get away.</summary>
+    protected virtual double Chewing => 2.5;
 
     /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
     protected virtual double Stunned => 6;
@@ -196,7 +198,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.Score.Bites++;
-        attacker.ReadyAt = Match.Now + Chewing * (1 - attacker.Unit.decAttackCool); // time to get away
+        attacker.ReadyAt = Match.Now + Chewing * (1 - attacker.Unit.decAttackCool);
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Kills++;

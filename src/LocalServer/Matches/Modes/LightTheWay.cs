@@ -27,8 +27,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const float Apart = 11,
         Sight = 4,
         Light = 7,
-        SecondsForEach = 3,
-        BotEffort = 0.12f,
+        SecondsForEach = 4,
+        BotEffort = 0.08f,
         MostEffort = 2;
 
     private const double WarningPause = 12;
@@ -73,6 +73,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>Time to tend a fire meanwhile.</summary>
     protected override double Stunned => 10;
+
+    /// <summary>Whoever tends a fire may be bitten from behind, and needs time to turn round.</summary>
+    protected override double Chewing => 4;
+
+    /// <summary>Where they began: everybody knows the way there, and sees it from all fires.</summary>
+    protected override Vector3 GatePlace => Match.Plan.Starts[0];
 
     /// <summary>The quick words here are news about the fires and the gate, which a bot would get wrong.</summary>
     public override bool IsQuiet => true;

@@ -25,7 +25,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     protected bool IsOpen => _gate != null;
 
     /// <summary>At the edge of the map where it begins.</summary>
-    private Vector3 GatePlace => Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
+    protected virtual Vector3 GatePlace => Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
 
     public override void Prepare()
     {
