@@ -110,10 +110,10 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.STORY1)]
-    [InlineData(RoomMode.STORY1 + 1)]
-    [InlineData(RoomMode.STORY3)]
-    public void AStoryIsToldToItsEnd(int mode)
+    [InlineData(RoomMode.STORY1, 6)]
+    [InlineData(RoomMode.STORY1 + 1, 6)]
+    [InlineData(RoomMode.STORY3, 8)]
+    public void AStoryIsToldToItsEnd(int mode, int count)
     {
         var player = new Contestant(_world, mode);
         var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
@@ -131,7 +131,7 @@ public sealed class ModeTests : IDisposable
         var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).SkipLast(1).ToArray();
         Assert.Equal("", player.Heard.OfType<ShowBriefing>().Last().text); // clears the podium
         var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Modes.xml"));
-        Assert.Equal(6, lines.Distinct().Count());
+        Assert.Equal(count, lines.Distinct().Count());
         Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));
 
         var back = _world.Join();
