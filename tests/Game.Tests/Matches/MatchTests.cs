@@ -140,8 +140,8 @@ public sealed class MatchTests : IDisposable
 
     /// <summary>Soup is for oneself, lunch for everybody.</summary>
     [Theory]
-    [InlineData("Emergency Soup\n20 souls", 30)]
-    [InlineData("Picnic for All\n40 souls", 10)]
+    [InlineData("Revival Soup\n20 souls", 30)]
+    [InlineData("Team Revival\n40 souls", 10)]
     public void WhoFallsInAStoryCanPayToGetUp(string offer, int soulsLeft)
     {
         Enter(RoomMode.STORY1);

@@ -83,7 +83,8 @@ public sealed class ModeTests : IDisposable
             )
                 player.GoTo(Contestant.PlaceOf(zombie));
         });
-        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
+        Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
+        Assert.NotEqual(player.Record.winnerTeam, player.Game.team); // the result would greet him as a winner
     }
 
     [Fact]
@@ -123,10 +124,10 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.STORY1)]
-    [InlineData(RoomMode.STORY1 + 1)]
-    [InlineData(RoomMode.STORY3)]
-    public void AStoryIsToldToItsEnd(int mode)
+    [InlineData(RoomMode.STORY1, 6)]
+    [InlineData(RoomMode.STORY1 + 1, 6)]
+    [InlineData(RoomMode.STORY3, 8)]
+    public void AStoryIsToldToItsEnd(int mode, int count)
     {
         var player = new Contestant(_world, mode);
         var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
@@ -144,7 +145,7 @@ public sealed class ModeTests : IDisposable
         var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).SkipLast(1).ToArray();
         Assert.Equal("", player.Heard.OfType<ShowBriefing>().Last().text); // clears the podium
         var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Modes.xml"));
-        Assert.Equal(6, lines.Distinct().Count());
+        Assert.Equal(count, lines.Distinct().Count());
         Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));
 
         var back = _world.Join();
