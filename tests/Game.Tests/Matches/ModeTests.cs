@@ -91,6 +91,8 @@ public sealed class ModeTests : IDisposable
     public void AHumansFireCountsTowardsTheGateAndAZombieHearsWhatElseToDo()
     {
         const int ColdBrazier = 3020,
+            BurningBrazier = 3021,
+            GlowingBrazier = 3022,
             LightFires = 8;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
         player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == ColdBrazier)));
@@ -107,6 +109,18 @@ public sealed class ModeTests : IDisposable
         });
         var record = player.Heard.OfType<RoomPlayerUpdated>().Last(said => said.player!.id == player.Me.playerID).player!;
         Assert.DoesNotContain(record.game!.achievements, static task => task.id == LightFires);
+
+        player.Heard.Clear();
+        player.PlayUntil(() =>
+        {
+            if (
+                player.Units.Where(static unit => unit.dataID is BurningBrazier or GlowingBrazier).MinBy(static unit => unit.dataID) is
+                { } fire
+            )
+                player.GoTo(Contestant.PlaceOf(fire));
+            return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("Embers"));
+        });
+        Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
     }
 
     [Theory]
