@@ -87,6 +87,25 @@ public sealed class ModeTests : IDisposable
         Assert.NotEqual(player.Record.winnerTeam, player.Game.team); // the result would greet him as a winner
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void StonesHitWhoStandsStillBelowTheTemple(bool moves)
+    {
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        player.PlayFor(5);
+        for (var second = 0f; second < 15; second += 0.1f)
+        {
+            var (sin, cos) = MathF.SinCos(moves ? second * 2 : 0);
+            player.GoTo(new Vector3(12 + 2 * sin, 0, 2 * cos)); // at a walking pace
+            player.PlayFor(0.1f);
+        }
+        Assert.Equal(
+            !moves,
+            player.Heard.OfType<UnitAttacked>().Any(hit => hit.targetID == player.Me.id && hit.dataSkillID == SkillIDs.THROW_STONE)
+        );
+    }
+
     [Fact]
     public void AHumansFireCountsTowardsTheGateAndAZombieHearsWhatElseToDo()
     {
