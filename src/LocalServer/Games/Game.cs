@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using network;
 
 namespace Hubbub.LocalServer.Games;
@@ -129,10 +130,9 @@ public sealed class Game
 
     internal void Move(Player player, UnitMove move)
     {
-        if (Find(player) is not { } me || !float.IsFinite(move.posX + move.posY + move.posZ + move.velX + move.velY + move.velZ))
+        if (Find(player) is not { } me || !double.IsFinite(move.timestamp + move.posX + move.posY + move.posZ + move.velY))
             return;
-        (me.Unit.posX, me.Unit.posY, me.Unit.posZ) = (move.posX, move.posY, move.posZ);
-        move.unitID = me.Unit.id;
+        me.Move(move);
         Tell(move, except: me);
     }
 
@@ -177,5 +177,23 @@ public sealed class Game
                 visitor.Player.Edge?.Send(message);
     }
 
-    private sealed record Visitor(Player Player, TPlayer Record, TUnit Unit);
+    private sealed record Visitor(Player Player, TPlayer Record, TUnit Unit)
+    {
+        /// <summary>Two reports that come closer to each other say nothing of a speed.</summary>
+        private const float ShortestWalk = 0.1f;
+
+        private double _movedAt;
+        private Vector2 _speed;
+
+        /// <summary>His client says where he is, but not how fast he walks. The others would see him stop before each report.</summary>
+        public void Move(UnitMove move)
+        {
+            var seconds = (float)(move.timestamp - _movedAt);
+            if (seconds >= ShortestWalk)
+                _speed = new Vector2(move.posX - Unit.posX, move.posZ - Unit.posZ) / seconds;
+            _movedAt = move.timestamp;
+            (Unit.posX, Unit.posY, Unit.posZ) = (move.posX, move.posY, move.posZ);
+            (move.unitID, move.velX, move.velZ) = (Unit.id, _speed.X, _speed.Y);
+        }
+    }
 }

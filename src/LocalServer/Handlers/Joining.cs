@@ -118,7 +118,11 @@ internal static class Joining
         {
             var opened = hall.Open(known, player.Name);
             if (known.ID == RoomMode.CUSTOM)
+            {
                 OpenPlot(session, opened, mapID, playMode: true);
+                if (mapID != 0)
+                    opened.Record.name = opened.Record.customMapName;
+            }
             Enter(session, opened);
         }
     }

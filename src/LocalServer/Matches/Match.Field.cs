@@ -19,7 +19,7 @@ internal sealed partial class Match
     private const float BriefingSeconds = 6;
     private const uint White = 0xFFFFFFFF;
 
-    private static readonly Text KnockedOut = new("Server_Match_KnockedOut");
+    public static readonly Text KnockedOut = new("Server_Match_KnockedOut");
 
     private readonly Ground _ground;
     private readonly List<Fighter> _fighters = [];
@@ -248,7 +248,7 @@ internal sealed partial class Match
     {
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
-        if (double.IsFinite(seconds))
+        if (double.IsFinite(seconds) && !Rules.SellsRevivals) // beside the offers he reads it with his goal
             Announce(KnockedOut, fighter, (int)seconds);
     }
 

@@ -10,6 +10,7 @@ internal sealed partial class Match
         WithdrawRevivals();
         Record.winnerTeam = winnerTeam;
         Record.completeTime = (int)Math.Round(SecondsPlayed);
+        Rules.HandleDecided(winnerTeam);
         WriteScores();
         foreach (var fighter in People)
         {

@@ -228,6 +228,9 @@ internal abstract class Rules(Match match)
     /// <summary>He has fallen out of the world, and is put somewhere else.</summary>
     public virtual void Rescue(Fighter fighter) => fighter.PutAt(match.PickStart(), default);
 
+    /// <summary>It is known who has won, and nobody has his reward yet. Until the result comes, players read only what is said here.</summary>
+    public virtual void HandleDecided(int winnerTeam) { }
+
     /// <summary>The match is over, and everybody has seen the result.</summary>
     public virtual void CleanUp() => match.ClearField();
 

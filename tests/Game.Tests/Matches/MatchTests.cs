@@ -140,8 +140,8 @@ public sealed class MatchTests : IDisposable
 
     /// <summary>Soup is for oneself, lunch for everybody.</summary>
     [Theory]
-    [InlineData("Emergency Soup\n20 souls", 30)]
-    [InlineData("Picnic for All\n40 souls", 10)]
+    [InlineData("Revival Soup\n20 souls", 30)]
+    [InlineData("Team Revival\n40 souls", 10)]
     public void WhoFallsInAStoryCanPayToGetUp(string offer, int soulsLeft)
     {
         Enter(RoomMode.STORY1);
@@ -232,6 +232,9 @@ public sealed class MatchTests : IDisposable
             () => ((ModeManagerJump)Room.modeManager).GetPlayerRank(Room.myTRoomPlayer.id) == "1",
             "he had the first place"
         );
+        var goal = Me.position;
+        Put(goal - Vector3.UnitY * 30);
+        _world.Host.StepUntil(() => Vector3.Distance(Me.position, goal) < 3, "he was back at the goal");
     }
 
     /// <summary>Each of the first steps leads to the next one, and the last one home.</summary>

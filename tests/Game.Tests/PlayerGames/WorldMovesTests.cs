@@ -1,4 +1,6 @@
 using System.Numerics;
+using Hubbub.Game.Tests.Network;
+using network;
 
 namespace Hubbub.Game.Tests.PlayerGames;
 
@@ -30,14 +32,35 @@ public class WorldMovesTests
     }
 
     [Fact]
-    public void WhoReportsNoSpeedGoesOnAsHeCame()
+    public void WhoStandsByTheServersWordStaysThere()
     {
         var moves = new WorldMoves();
-        foreach (var (time, x) in ((double, float)[])[(10, 0), (10.2, 1), (10.2, 1)])
-            moves.Add(Sample(time, x) with { velocity = default });
-        Assert.True(moves.TryPlace(10.45, out var shown));
-        Assert.Equal(1.5f, shown.Position!.Value.X, 0.01f);
-        Assert.Equal(5, shown.Velocity.X, 0.01f);
+        moves.Add(Sample(10, 0));
+        moves.Add(Sample(11, 2) with { velocity = default });
+        Assert.True(moves.TryPlace(12.15, out var shown));
+        Assert.Equal((2, Vector3.Zero), (shown.Position?.X, shown.Velocity));
+    }
+
+    [Fact]
+    public void OthersHearHowFastSomebodyWalks()
+    {
+        using var world = new TestWorld();
+        var (walker, watcher) = (Enter(), Enter());
+        var heard = new List<UnitMove>();
+        watcher.Edge.unitMoveListener += heard.Add;
+        foreach (var (time, x) in ((double, float)[])[(10, 1), (10.2, 2), (10.25, 2.2f), (10.45, 2.2f)])
+            walker.Edge.SendPacket(new UnitMove { timestamp = time, posX = x });
+        world.StepUntil(() => heard.Count == 4, "the watcher had heard of it");
+        Assert.Equal([5, 5, 0], heard.Skip(1).Select(static move => MathF.Round(move.velX, 2)));
+
+        TestPlayer Enter()
+        {
+            var player = world.Join();
+            player.World.Connect("server", world.Server.Games[0].Port);
+            world.StepUntil(() => player.World.connected, "the game's server was there");
+            player.EnterEdge(player.Ask<LoginResult>(player.World, new Login()));
+            return player;
+        }
     }
 
     private static NetworkState Sample(double time, float x, float latency = 0) =>

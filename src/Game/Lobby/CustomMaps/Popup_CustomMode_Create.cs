@@ -17,6 +17,7 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
     public Dropdown dropModes = null!,
         dropSize = null!,
         dropDuration = null!;
+    public Text txtModeHelp = null!;
 
     private long _id;
     private bool _join;
@@ -70,6 +71,7 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
     {
         base.OnCreate();
         dropModes.Options = Array.ConvertAll(Modes, ModeInfo.NameOf);
+        dropModes.Changed.Add(_ => ExplainMode());
         dropSize.Options = Array.ConvertAll(Sizes, size => Label(size, $"{size}x{size}"));
         dropDuration.Options = Array.ConvertAll(Durations, seconds => Label(seconds, Utility.ToPrettyFormat(seconds)));
     }
@@ -85,6 +87,8 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
 
     private static string Label(int value, string label) => value == Preset ? LocalizerUtility.L("Popup_CustomMode_Preset") : label;
 
+    private void ExplainMode() => txtModeHelp.Text = LocalizerUtility.L($"ModeHelp_{Modes[dropModes.Value]}");
+
     private void Fill(TCustomMap map)
     {
         inputName.Text = map.name;
@@ -92,5 +96,6 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
         dropModes.Value = Math.Max(0, Array.IndexOf(Modes, map.mode));
         dropDuration.Value = Math.Max(0, Array.IndexOf(Durations, map.duration));
         dropSize.Value = 0;
+        ExplainMode();
     }
 }

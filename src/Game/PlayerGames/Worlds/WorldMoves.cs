@@ -14,9 +14,6 @@ public sealed class WorldMoves
     private const float Step = 0.05f,
         LongestLatency = 1.5f;
 
-    /// <summary>Two reports that come closer to each other say nothing of a speed.</summary>
-    private const float ShortestWalk = 0.1f;
-
     private readonly List<NetworkState> _samples = new(Capacity);
     private readonly Queue<float> _latencies = new(Latencies);
 
@@ -27,7 +24,7 @@ public sealed class WorldMoves
     {
         if (_samples.Count == Capacity)
             _samples.RemoveAt(Capacity - 1);
-        _samples.Insert(0, sample.velocity == default && _samples.Count > 0 ? WithSpeed(sample, _samples[0]) : sample);
+        _samples.Insert(0, sample);
         if (_latencies.Count == Latencies)
             _latencies.Dequeue();
         _latencies.Enqueue(Math.Min(sample.latency, LongestLatency));
@@ -63,17 +60,6 @@ public sealed class WorldMoves
         var length = newer.timestamp - older.timestamp;
         var share = length > 0.0001 ? Math.Clamp((float)((time - older.timestamp) / length), 0, 1) : 0;
         return new Place(Vector3.Lerp(older.pos, newer.pos, share), newer.velocity);
-    }
-
-    /// <summary>
-    /// Players report where they are, but no speed. Without one they would stop before each report and leap at the next, so it is the one
-    /// they have come with along the ground.
-    /// </summary>
-    private static NetworkState WithSpeed(in NetworkState sample, in NetworkState before)
-    {
-        var seconds = (float)(sample.timestamp - before.timestamp);
-        var way = (sample.pos - before.pos) with { Y = 0 };
-        return sample with { velocity = seconds < ShortestWalk ? before.velocity : way / seconds };
     }
 
     /// <param name="Position">None where it stays as it was.</param>

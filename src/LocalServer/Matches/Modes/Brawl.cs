@@ -9,10 +9,13 @@ internal sealed class Brawl(Match match) : Rules(match)
         BotBlow = 12;
     private const float Camp = 12,
         Front = 8,
-        Near = 4;
+        Retreat = 7;
 
     private static readonly Text Aim = new("Server_Goal_Brawl");
     private static readonly Text Standing = new("Server_Goal_Brawl_Score");
+    private static readonly Text OursWin = new("Server_Brawl_Won");
+    private static readonly Text OthersWin = new("Server_Brawl_Lost");
+    private static readonly Text NobodyWins = new("Server_Brawl_Draw");
 
     private readonly int[] _scores = new int[2];
 
@@ -39,7 +42,14 @@ internal sealed class Brawl(Match match) : Rules(match)
             Join(fighter, SmallerTeam);
     }
 
-    public override void HandleRisen(Fighter fighter) => PutInCamp(fighter);
+    /// <summary>A player goes on looking where he looked when he fell. A few steps back, he has the fight before him.</summary>
+    public override void HandleRisen(Fighter fighter)
+    {
+        if (fighter.Owner == null)
+            PutInCamp(fighter);
+        else
+            fighter.PutAt(Match.FindRoomNear(fighter.Place - new Vector3(fighter.Unit.dirX, 0, fighter.Unit.dirZ) * Retreat), default);
+    }
 
     /// <summary>The players decide the match; bots among themselves take their time.</summary>
     public override int DamageOf(Fighter attacker) => attacker.Owner == null ? BotBlow : base.DamageOf(attacker);
@@ -50,16 +60,24 @@ internal sealed class Brawl(Match match) : Rules(match)
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         base.HandleHit(attacker, target);
-        if (!target.Unit.dead)
-            return;
-        _scores[attacker.Game.team - 1]++;
-        if (Living(attacker.Game.team).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near))
-            attacker.Score.Rescues++;
+        if (target.Unit.dead)
+            _scores[attacker.Game.team - 1]++;
     }
 
-    /// <summary>A human's points are his knockouts.</summary>
-    public override (int, int, int) ColumnsOf(Fighter fighter) =>
-        fighter.Game.team == Humans ? (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Rescues) : base.ColumnsOf(fighter);
+    public override void HandleDecided(int winnerTeam)
+    {
+        foreach (var person in Match.People.Where(static person => person.Owner != null))
+        {
+            var ours = person.Game.team - 1;
+            var verdict =
+                winnerTeam == 0 ? NobodyWins
+                : winnerTeam - 1 == ours ? OursWin
+                : OthersWin;
+            Match.Announce(verdict, person, _scores[ours], _scores[1 - ours]);
+        }
+    }
+
+    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {

@@ -23,7 +23,15 @@ internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0);
 /// <param name="Host">The unit row of whoever asks for help.</param>
 /// <param name="HostName">Also names his model.</param>
 /// <param name="Boss">The unit row of who is behind it all.</param>
-internal sealed record Episode(int Number, int Host, string HostName, int Boss, Chapter[] Chapters)
+/// <param name="MakeTrick">How he fights.</param>
+internal sealed record Episode(
+    int Number,
+    int Host,
+    string HostName,
+    int Boss,
+    Func<Match, Splashes, BossTrick> MakeTrick,
+    Chapter[] Chapters
+)
 {
     public const int IntroLines = 2;
 
@@ -33,9 +41,37 @@ internal sealed record Episode(int Number, int Host, string HostName, int Boss, 
 
     private static readonly Episode[] All =
     [
-        new(1, 108, "Bao", 2011, [new(Errand.Collect, 4, Crumb), new(Errand.Fight, 12), new(Errand.Boss), new(Errand.Meet)]),
-        new(2, 104, "Juno", 2012, [new(Errand.Collect, 5, Book), new(Errand.Meet), new(Errand.Fight, 16), new(Errand.Boss)]),
-        new(3, 103, "Otto", 2013, [new(Errand.Fight, 12), new(Errand.Collect, 3, Postcard), new(Errand.Boss), new(Errand.Meet)]),
+        new(
+            1,
+            108,
+            "Bao",
+            2011,
+            static (match, splashes) => new Jumps(match, splashes),
+            [new(Errand.Collect, 4, Crumb), new(Errand.Fight, 12), new(Errand.Boss), new(Errand.Meet)]
+        ),
+        new(
+            2,
+            104,
+            "Juno",
+            2012,
+            static (match, splashes) => new BookThrows(match, splashes),
+            [new(Errand.Collect, 5, Book), new(Errand.Meet), new(Errand.Fight, 16), new(Errand.Boss)]
+        ),
+        new(
+            3,
+            103,
+            "Otto",
+            2013,
+            static (match, splashes) => new Charges(match, splashes),
+            [
+                new(Errand.Fight, 10),
+                new(Errand.Collect, 3, Postcard),
+                new(Errand.Meet),
+                new(Errand.Fight, 14),
+                new(Errand.Boss),
+                new(Errand.Meet),
+            ]
+        ),
     ];
 
     /// <summary>Nobody else who turns up in a match has one of these names.</summary>

@@ -35,6 +35,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Run = new("Server_Hunt_Run");
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
     private static readonly Text IsYou = new("Server_Hunt_IsYou");
+    private static readonly Text HumansWin = new("Server_Hunt_Humans");
+    private static readonly Text ZombiesWin = new("Server_Hunt_Zombies");
 
     private readonly HashSet<Fighter> _firstZombies = [];
     private bool _hasBegun;
@@ -126,10 +128,20 @@ internal abstract class Hunt(Match match) : Rules(match)
             HandleBlow(attacker, target);
     }
 
+    /// <summary>To be bitten is no way to win: where the zombies do, the result lists whom they got among the humans.</summary>
+    public override void HandleDecided(int winnerTeam)
+    {
+        Match.Announce(winnerTeam == Humans ? HumansWin : ZombiesWin);
+        foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !_firstZombies.Contains(person)))
+        {
+            bitten.Game.endGameState = Lost;
+            if (winnerTeam == Zombies)
+                bitten.Game.team = Humans;
+        }
+    }
+
     public override void Reward(Fighter fighter, int winnerTeam)
     {
-        if (fighter.Game.team == Zombies && !_firstZombies.Contains(fighter))
-            fighter.Game.endGameState = Lost; // to be bitten is no way to win
         base.Reward(fighter, winnerTeam);
         var reward = Worth * fighter.Game.achievements.Count(task => task.state == Reached);
         fighter.Game.gotEXP += reward;

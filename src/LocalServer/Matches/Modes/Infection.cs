@@ -14,6 +14,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 28, pause: 22);
     private int _found;
 
+    protected override int ForEachZombie => 4;
+
     public override void Prepare()
     {
         base.Prepare();
@@ -37,13 +39,11 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
 
-    /// <summary>On a map that players made, clients have the usual headings.</summary>
-    public override (int, int, int) ColumnsOf(Fighter fighter) =>
-        Match.Record.mode == RoomMode.CUSTOM ? base.ColumnsOf(fighter) : (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Progress);
+    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
-        if (fighter.Game.team == Humans)
+        if (fighter.Game is { team: Humans, endGameState: 0 })
             fighter.Game.endGameState = Escaped;
         base.Reward(fighter, winnerTeam);
     }

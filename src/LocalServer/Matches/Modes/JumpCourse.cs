@@ -18,6 +18,7 @@ internal sealed class JumpCourse : Rules
     private static readonly Vector3 Front = new(0, 0, 3);
 
     private static readonly Text Race = new("Server_Goal_JumpCourse");
+    private static readonly Text Rest = new("Server_Goal_JumpCourse_Rest");
     private static readonly Text Go = new("Server_JumpCourse_Go");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
     private static readonly Text Hurry = new("Server_JumpCourse_Hurry");
@@ -79,7 +80,7 @@ internal sealed class JumpCourse : Rules
                 _runners.Remove(fighter);
     }
 
-    public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(Race, Winners);
+    public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(_arrived.Contains(reader) ? Rest : Race, Winners);
 
     public override int? FindWinner() => _arrived.Count == Math.Min(Winners, Match.People.Count()) ? WinnerAtTheEnd : null;
 
@@ -160,9 +161,24 @@ internal sealed class JumpCourse : Rules
         fighter.Game.clearTime = (int)Match.SecondsPlayed;
         fighter.Score.Place = _arrived.Count;
         Match.Announce(Arrived, fighter, _arrived.Count);
+        Match.TellScore();
         TellRanks();
+        KeepAtGoal(fighter);
         if (_arrived.Count == Winners - 1)
             foreach (var runner in Match.People.Except(_arrived))
                 Match.Announce(Hurry, only: runner);
+    }
+
+    /// <summary>Whoever falls off it comes back to it.</summary>
+    private void KeepAtGoal(Fighter fighter)
+    {
+        var goal = _course.Steps[^1];
+        _saves[fighter] = new ObjectTouched
+        {
+            posX = goal.X,
+            posY = goal.Y,
+            posZ = goal.Z,
+        };
+        TellSavePoint(fighter);
     }
 }

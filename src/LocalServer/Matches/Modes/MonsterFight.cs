@@ -64,6 +64,17 @@ internal abstract class MonsterFight(Match match) : Rules(match)
         Match.KnockOut(person, Nap);
     }
 
+    /// <summary>Something has come down on him.</summary>
+    /// <param name="percent">Of his health, so that nobody outgrows it.</param>
+    protected void Crush(Fighter person, float percent, Text advice)
+    {
+        Match.Hurt(person, (int)(person.Unit.maxHP * percent / 100));
+        Match.Announce(advice, only: person);
+        if (person.Unit.hp == 0)
+            Fell(person);
+        Match.Update(person);
+    }
+
     /// <summary>Brings one in near the players, but not on top of them.</summary>
     protected Fighter Spawn(int kind, int health, int speed = MonsterSpeed)
     {

@@ -3,45 +3,52 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
+/// <summary>Where something comes down.</summary>
+/// <param name="Row">Of the unit that shows it.</param>
+/// <param name="Sound">Of what comes down.</param>
+internal sealed record Spot(int Row, float Radius, string Sound)
+{
+    public static readonly Spot Small = new(3018, 1.8f, "squirt"),
+        Large = new(3023, 3.6f, "clank"),
+        Track = new(3018, 1.8f, "dash"),
+        Book = new(3027, 1.8f, "land");
+}
+
 /// <summary>Something is about to come down: a circle warns of it, and who is still in it a moment later is hurt.</summary>
 internal sealed class Splashes(Match match)
 {
-    private const int Small = 3018,
-        Large = 3023;
-    private const float SmallRadius = 1.8f,
-        LargeRadius = 3.6f;
-
     /// <summary>Seconds to get away.</summary>
     public const double Warning = 1.6;
 
-    private readonly List<(TUnit Circle, double At)> _coming = [];
+    private readonly List<(TUnit Unit, Spot Spot, double At)> _coming = [];
 
-    public void AimAt(Vector3 place, bool isLarge = false) => _coming.Add((match.Put(isLarge ? Large : Small, place), match.Now + Warning));
+    public void AimAt(Vector3 place, Spot circle) => _coming.Add((match.Put(circle.Row, place), circle, match.Now + Warning));
 
     /// <summary>Lets those come down that are due.</summary>
     /// <returns>Who was under them, and whether it was under a large one.</returns>
     public Dictionary<Fighter, bool> Land()
     {
         Dictionary<Fighter, bool> victims = [];
+        HashSet<string> sounds = [];
         while (_coming.Count > 0 && match.Now >= _coming[0].At)
         {
-            var circle = _coming[0].Circle;
-            var middle = new Vector3(circle.posX, circle.posY, circle.posZ);
-            var isLarge = circle.dataID == Large;
+            var (unit, circle, _) = _coming[0];
+            var middle = new Vector3(unit.posX, unit.posY, unit.posZ);
             _coming.RemoveAt(0);
-            match.TakeAway(circle);
-            match.Tell(new PlaySound { soundID = isLarge ? "clank" : "squirt" });
+            match.TakeAway(unit);
+            if (sounds.Add(circle.Sound))
+                match.Tell(new PlaySound { soundID = circle.Sound });
             foreach (var person in match.People)
-                if (!person.Unit.dead && Vector3.Distance(person.Place, middle) < (isLarge ? LargeRadius : SmallRadius))
-                    victims[person] = isLarge || victims.GetValueOrDefault(person);
+                if (!person.Unit.dead && Vector3.Distance(person.Place, middle) < circle.Radius)
+                    victims[person] = circle == Spot.Large || victims.GetValueOrDefault(person);
         }
         return victims;
     }
 
     public void Clear()
     {
-        foreach (var (circle, _) in _coming)
-            match.TakeAway(circle);
+        foreach (var (unit, _, _) in _coming)
+            match.TakeAway(unit);
         _coming.Clear();
     }
 }

@@ -10,7 +10,8 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private const int StoryPoints = 40,
         BossHealth = 550,
         Bite = 5,
-        BossBite = 9,
+        BossBlow = 9,
+        DizzyWeakness = 3,
         BotWeakness = 3,
         Strays = 3,
         Horde = 5;
@@ -28,13 +29,20 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     /// <summary>The map's cut scene, which runs during the first lines.</summary>
     private const string Arrival = "Arrival";
 
+    private static readonly Text AllDown = new("Server_Story_AllDown");
+    private static readonly Text Souls = new("Server_Story_Souls");
+
+    private static readonly Text Struck = new("Server_Story_Struck");
+
     private readonly HashSet<Fighter> _watching = [];
+    private readonly Splashes _splashes = new(match);
     private TUnit _host = new();
     private Finds? _finds;
     private Fighter? _boss;
     private int _introLine,
         _chapter,
-        _done;
+        _done,
+        _toldSecond;
     private double _goesOnAt,
         _comesAt;
 
@@ -47,16 +55,20 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     /// <summary>The host says it himself.</summary>
     public override string? Explanation => null;
 
-    protected override double Nap => 20;
+    protected override double Nap => 15;
 
+    private BossTrick Trick => field ??= episode.MakeTrick(Match, _splashes);
     private bool IsInIntro => _chapter < 0;
     private bool IsTold => _chapter == episode.Chapters.Length;
     private IEnumerable<Fighter> Bots => Living(Humans).Where(static person => person.Owner == null);
     private Vector3 HostPlace => new(_host.posX, _host.posY, _host.posZ);
 
-    /// <summary>Everybody lies there, and nobody is still thinking about paying to get up.</summary>
-    private bool IsLost =>
-        !Living(Humans).Any() && !Match.People.Any(person => person.Owner != null && person.RisesAt - Match.Now > Nap - SecondsToPay);
+    private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
+
+    /// <summary>When everybody lies there, the players may still think that long about paying to get up.</summary>
+    private double SecondsToLoss => FallenPlayers.Max(static person => person.RisesAt) - Match.Now - Nap + SecondsToPay;
+
+    private bool IsLost => !Living(Humans).Any() && SecondsToLoss <= 0;
 
     public override void Prepare()
     {
@@ -93,6 +105,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        CountDown();
         if (IsInIntro)
             TellIntro();
         else if (!IsTold)
@@ -112,6 +125,15 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
+        if (reader.Unit.dead)
+        {
+            if (Living(Humans).Any())
+                goal.Headline(Match.KnockedOut, SecondsIn(reader.RisesAt - Match.Now));
+            else
+                goal.Headline(AllDown, SecondsIn(SecondsToLoss));
+            goal.Objective(isDone: false, Souls, reader.Owner!.Balance(CurrencyType.RED_SOUL));
+            return;
+        }
         goal.Headline(new Text($"Server_Story_{episode.Number}"));
         for (var i = Math.Max(0, _chapter - 1); i <= Math.Min(_chapter, episode.Chapters.Length - 1); i++)
         {
@@ -132,8 +154,12 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     {
         if (attacker.IsPerson)
             return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotWeakness : 1);
-        return (int)((attacker == _boss ? BossBite : Bite) * strength * strength); // who plays the hard ones has far more health
+        return (int)(Bite * strength * strength); // who plays the hard ones has far more health
     }
+
+    public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Trick.IsDizzy(target) ? DizzyWeakness : 1);
+
+    public override bool Steer(Fighter fighter, float seconds) => fighter == _boss && Trick.Steer(fighter, PreyOf(fighter));
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -175,6 +201,8 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         return leader.Place + side * (Flank + number / 2 * Gap) + ahead;
     }
 
+    public override void HandleRisen(Fighter fighter) => Match.TellScore();
+
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Damage, fighter.Score.Rescues);
 
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -192,6 +220,17 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         base.Fell(person);
         Match.OfferRevival(person);
     }
+
+    /// <summary>The fallen read how much longer they lie there.</summary>
+    private void CountDown()
+    {
+        if ((int)Match.Now == _toldSecond || !FallenPlayers.Any())
+            return;
+        _toldSecond = (int)Match.Now;
+        Match.TellScore();
+    }
+
+    private static int SecondsIn(double seconds) => (int)Math.Ceiling(Math.Max(0, seconds));
 
     private Fighter? LeaderOf(Fighter fighter) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), fighter.Place);
 
@@ -230,6 +269,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         _chapter++;
         _done = 0;
         _boss = null;
+        _splashes.Clear();
         _comesAt = Match.Now + LineSeconds;
         if (IsTold || CrowdOf(episode.Chapters[_chapter].Errand) == 0)
             foreach (var monster in Monsters.ToArray())
@@ -245,6 +285,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private void Play(Chapter chapter)
     {
         BringZombies(chapter.Errand);
+        StrikeWithBoss();
         if (HasAdvanced(chapter.Errand))
         {
             _done++;
@@ -256,6 +297,18 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         foreach (var person in Match.People)
             Refresh(person);
         BeginChapter();
+    }
+
+    /// <summary>Bots do not dodge, so it hurts them less, and he is not content with hitting them.</summary>
+    private void StrikeWithBoss()
+    {
+        foreach (var person in _splashes.Land().Keys)
+        {
+            if (person.Owner != null)
+                Trick.HandleHit();
+            Crush(person, BossBlow * strength / (person.Owner == null ? BotWeakness : 1), Struck);
+        }
+        Trick.ShowStars();
     }
 
     private bool HasAdvanced(Errand errand) =>

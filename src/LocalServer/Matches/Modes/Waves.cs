@@ -23,10 +23,10 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private const float AngrySeconds = 15;
     private const int Bite = 2;
 
-    // In percent of the health, so that nobody outgrows it
+    // In percent of the health
     private const int Burn = 10,
         BurnEachStage = 2,
-        Crush = 24;
+        Fall = 24;
 
     // The waves that bring something new
     private const int Pairs = 2,
@@ -205,13 +205,9 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         }
         foreach (var (person, isCrushed) in _splashes.Land())
         {
-            Match.Hurt(person, (int)(person.Unit.maxHP * (isCrushed ? Crush * strength : Burn + BurnEachStage * _stage) / 100));
-            Match.Announce(isCrushed ? Crushed : Burnt, only: person);
             if (isCrushed)
                 Jumps.HandleHit();
-            if (person.Unit.hp == 0)
-                Fell(person);
-            Match.Update(person);
+            Crush(person, isCrushed ? Fall * strength : Burn + BurnEachStage * _stage, isCrushed ? Crushed : Burnt);
         }
         Jumps.ShowStars();
     }
@@ -219,14 +215,14 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     /// <summary>In the shower one has to look where one steps.</summary>
     private void Pour(Vector3 place)
     {
-        _splashes.AimAt(place);
+        _splashes.AimAt(place, Spot.Small);
         if (_stage != Shower)
             return;
         var (sin, cos) = MathF.SinCos(ServerRandom.Current.NextSingle() * MathF.Tau);
         var aside = new Vector3(sin, 0, cos) * ShowerWidth;
         foreach (var other in new[] { place + aside, place - aside })
             if (Match.Plan.IsLevel(place, other))
-                _splashes.AimAt(other);
+                _splashes.AimAt(other, Spot.Small);
     }
 
     private void BeginStage()

@@ -1,0 +1,71 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>
+/// How a boss fights. He does not bite: circles show where he is about to strike, and who stays there is hurt. When he has hit no player he
+/// is dizzy for a while, and easy to hurt.
+/// </summary>
+internal abstract class BossTrick(Match match, Splashes splashes)
+{
+    private const double Dizzy = 2.8;
+    private const int Stars = 80500;
+
+    private Fighter? _boss;
+    private bool _hasHit;
+
+    public double LandsAt { get; private set; }
+
+    protected Match Match => match;
+    protected Splashes Splashes => splashes;
+
+    /// <summary>How near he has to be.</summary>
+    protected abstract float Reach { get; }
+
+    /// <summary>Seconds until he goes on after a hit.</summary>
+    protected virtual double Breath => 0.4;
+
+    public bool IsDizzy(Fighter fighter) =>
+        fighter == _boss && !_hasHit && !fighter.Unit.dead && match.Now > LandsAt && match.Now < fighter.ReadyAt;
+
+    /// <summary>Everybody sees that he is dizzy.</summary>
+    public void ShowStars()
+    {
+        if (_boss == null || IsDizzy(_boss) == match.Things.Buffs.Has(_boss, Stars))
+            return;
+        if (IsDizzy(_boss))
+            match.Things.Buffs.Give(_boss, Stars);
+        else
+            match.Things.Buffs.End(_boss, Stars);
+        match.Update(_boss);
+    }
+
+    /// <summary>False while he is still on his way to his prey.</summary>
+    public bool Steer(Fighter boss, Fighter? prey)
+    {
+        if (match.Now >= boss.ReadyAt)
+        {
+            if (prey == null || Vector3.Distance(prey.Place, boss.Place) > Reach)
+                return false;
+            (_boss, _hasHit) = (boss, false);
+            LandsAt = match.Now + Splashes.Warning;
+            boss.ReadyAt = LandsAt + Dizzy;
+            Aim(boss.Place, prey.Place);
+        }
+        boss.PutAt(PlaceAt((float)(LandsAt - match.Now)), default);
+        boss.Velocity = default;
+        return true;
+    }
+
+    public void HandleHit()
+    {
+        _hasHit = true;
+        _boss?.ReadyAt = match.Now + Breath;
+    }
+
+    /// <summary>Puts up the circles.</summary>
+    protected abstract void Aim(Vector3 place, Vector3 prey);
+
+    /// <param name="secondsLeft">Until he strikes; below 0 afterwards.</param>
+    protected abstract Vector3 PlaceAt(float secondsLeft);
+}
