@@ -78,7 +78,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         if (Vector3.Distance(speaker.Place, fighter.Place) > Hearing)
             return;
         _way = null;
-        fighter.PutAt(fighter.Place, Vector3.Normalize((speaker.Place - fighter.Place) with { Y = 0 } + new Vector3(0, 0, 0.01f)));
+        Face(speaker);
         _thinksAt = match.Now + 3;
         _speaksAt = match.Now + 0.8 + ServerRandom.Current.NextDouble();
     }
@@ -169,9 +169,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         if (match.Rules.FoeOf(fighter) is not { } foe || !IsInReach(foe))
             return;
         _strikesAt = match.Now + StrikePause + ServerRandom.Current.NextDouble();
+        Face(foe);
         TellMove(Attacks);
         match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
     }
+
+    private void Face(Fighter other) =>
+        fighter.PutAt(fighter.Place, Vector3.Normalize((other.Place - fighter.Place) with { Y = 0 } + new Vector3(0, 0, 0.01f)));
 
     private void Speak()
     {

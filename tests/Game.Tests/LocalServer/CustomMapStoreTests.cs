@@ -46,6 +46,14 @@ public sealed class CustomMapStoreTests : IDisposable
     }
 
     [Fact]
+    public void ARoomThatAQuickJoinOpensIsCalledLikeItsMap()
+    {
+        var map = List().bests[0];
+        var request = new JoinRoom { id = RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID = map.id };
+        Assert.Equal(map.name, _maker.Ask<JoinRoom.Result>(_maker.Edge, request).room?.name);
+    }
+
+    [Fact]
     public void TheIdOfADeletedMapIsNotGivenOutAgain()
     {
         var first = Delete(Create());

@@ -87,10 +87,31 @@ public sealed class ModeTests : IDisposable
         Assert.NotEqual(player.Record.winnerTeam, player.Game.team); // the result would greet him as a winner
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void StonesHitWhoStandsStillBelowTheTemple(bool moves)
+    {
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        player.PlayFor(5);
+        for (var second = 0f; second < 15; second += 0.1f)
+        {
+            var (sin, cos) = MathF.SinCos(moves ? second * 2 : 0);
+            player.GoTo(new Vector3(12 + 2 * sin, 0, 2 * cos)); // at a walking pace
+            player.PlayFor(0.1f);
+        }
+        Assert.Equal(
+            !moves,
+            player.Heard.OfType<UnitAttacked>().Any(hit => hit.targetID == player.Me.id && hit.dataSkillID == SkillIDs.THROW_STONE)
+        );
+    }
+
     [Fact]
     public void AHumansFireCountsTowardsTheGateAndAZombieHearsWhatElseToDo()
     {
         const int ColdBrazier = 3020,
+            BurningBrazier = 3021,
+            GlowingBrazier = 3022,
             LightFires = 8;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
         player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == ColdBrazier)));
@@ -107,6 +128,18 @@ public sealed class ModeTests : IDisposable
         });
         var record = player.Heard.OfType<RoomPlayerUpdated>().Last(said => said.player!.id == player.Me.playerID).player!;
         Assert.DoesNotContain(record.game!.achievements, static task => task.id == LightFires);
+
+        player.Heard.Clear();
+        player.PlayUntil(() =>
+        {
+            if (
+                player.Units.Where(static unit => unit.dataID is BurningBrazier or GlowingBrazier).MinBy(static unit => unit.dataID) is
+                { } fire
+            )
+                player.GoTo(Contestant.PlaceOf(fire));
+            return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("Embers"));
+        });
+        Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
     }
 
     [Theory]

@@ -11,6 +11,8 @@ internal sealed class BookThrows(Match match, Splashes splashes) : BossTrick(mat
 
     protected override float Reach => 6;
 
+    protected override double Breath => 2;
+
     protected override void Aim(Vector3 place, Vector3 prey)
     {
         _place = place;

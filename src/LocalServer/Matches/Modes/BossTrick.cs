@@ -8,8 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal abstract class BossTrick(Match match, Splashes splashes)
 {
-    private const double Dizzy = 2.8,
-        Breath = 0.4;
+    private const double Dizzy = 2.8;
     private const int Stars = 80500;
 
     private Fighter? _boss;
@@ -22,6 +21,9 @@ internal abstract class BossTrick(Match match, Splashes splashes)
 
     /// <summary>How near he has to be.</summary>
     protected abstract float Reach { get; }
+
+    /// <summary>Seconds until he goes on after a hit.</summary>
+    protected virtual double Breath => 0.4;
 
     public bool IsDizzy(Fighter fighter) =>
         fighter == _boss && !_hasHit && !fighter.Unit.dead && match.Now > LandsAt && match.Now < fighter.ReadyAt;

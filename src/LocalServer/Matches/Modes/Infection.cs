@@ -14,6 +14,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 28, pause: 22);
     private int _found;
 
+    protected override int ForEachZombie => 4;
+
     public override void Prepare()
     {
         base.Prepare();

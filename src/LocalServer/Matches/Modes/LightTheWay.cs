@@ -134,12 +134,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             if (fire.Embers == Full && zombies.Length > humans.Length && Match.Now >= fire.WarnsAt)
             {
                 fire.WarnsAt = Match.Now + WarningPause;
-                Match.Announce(Threatened, only: null, fire.Colour);
+                foreach (var human in Living(Humans))
+                    Match.Announce(Threatened, human, fire.Colour);
             }
-            if (fire.Embers < Full)
-                foreach (var human in humans.Except(fire.Tenders))
-                    Match.Announce(Growing, human, fire.Embers, Full);
-            fire.Tenders = humans;
+            Fighter[] tenders = [.. fire.Embers < Full ? humans : [], .. fire.Embers > 0 ? zombies : []];
+            foreach (var newcomer in tenders.Except(fire.Tenders))
+                Match.Announce(Growing, newcomer, fire.Embers, Full);
+            fire.Tenders = tenders;
             var effort = Math.Clamp(humans.Sum(EffortOf) - zombies.Sum(EffortOf), -MostEffort, MostEffort);
             if (effort == 0 || fire.Embers == (effort > 0 ? Full : 0))
                 continue;
@@ -231,11 +232,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private void Smother(Fire fire, Fighter[] zombies)
     {
-        if (fire.Embers == Full)
+        var wasBurning = fire.Embers == Full;
+        if (wasBurning)
             Match.Announce(Out, only: null, fire.Colour);
         Change(fire, -1);
         foreach (var zombie in zombies)
+        {
             _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
+            if (!wasBurning)
+                Match.Announce(Growing, zombie, fire.Embers, Full);
+        }
     }
 
     private void Change(Fire fire, int embers)
@@ -275,7 +281,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
         public double WarnsAt { get; set; }
 
-        /// <summary>Those who stand by it.</summary>
+        /// <summary>Those who stand by it, and can feed it or put it out.</summary>
         public Fighter[] Tenders { get; set; } = [];
 
         public HashSet<Fighter> Feeders { get; } = [];

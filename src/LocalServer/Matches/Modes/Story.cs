@@ -10,7 +10,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private const int StoryPoints = 40,
         BossHealth = 550,
         Bite = 5,
-        BossBlow = 15,
+        BossBlow = 9,
         DizzyWeakness = 3,
         BotWeakness = 3,
         Strays = 3,

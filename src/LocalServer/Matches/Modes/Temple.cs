@@ -7,13 +7,19 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Temple(Match match) : Rules(match)
 {
     private const int Enough = 60,
-        BotBlow = 14,
-        Cap = 51007,
-        Arch = 3030;
-    private const float Sight = 2.5f,
+        BotBlow = 17,
+        Cap = 51007;
+    private const float Duel = 6,
+        Lunge = 1.2f,
+        Retreat = 3.2f,
+        Flank = 0.9f,
         Shoulders = 2,
         Half = 5.4f,
+        Edge = 4.6f,
         TopHeight = 2.2f;
+
+    /// <summary>Seconds from a bot's blow to his next attack.</summary>
+    private const double Breath = 1.4;
 
     private static readonly Vector3 Top = new(0, 2.5f, 0);
     private static readonly Vector3[] Posts = [new(0, 0, 0), new(3, 0, 3), new(-3, 0, -3), new(-3, 0, 3), new(3, 0, -3), new(0, 0, 4)];
@@ -26,6 +32,7 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
     private readonly Dictionary<Fighter, int> _wishes = [];
 
+    private readonly Stones _stones = new(match);
     private readonly int[] _scores = new int[2];
     private double _scoresAt;
 
@@ -49,7 +56,7 @@ internal sealed class Temple(Match match) : Rules(match)
             Join(fighter, team);
         }
         _wishes.Clear();
-        Match.Put(Arch, Top, Vector3.UnitX); // seen from afar, and on the mini-map
+        _stones.Clear();
     }
 
     public override void Begin()
@@ -80,6 +87,7 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override void Step(float seconds)
     {
+        _stones.Step();
         if (Match.Now < _scoresAt)
             return;
         _scoresAt = Match.Now + 1;
@@ -102,15 +110,31 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
-    public override Fighter? PreyOf(Fighter fighter) =>
-        FoeOf(fighter) is { } foe && Vector3.Distance(foe.Place, PostOf(fighter)) < Sight ? foe : null;
+    public override Fighter? PreyOf(Fighter fighter) => null;
+
+    /// <summary>A bot keeps away for a moment after a blow.</summary>
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        if (attacker.Owner == null)
+            attacker.ReadyAt = Match.Now + Breath;
+        base.HandleHit(attacker, target);
+    }
 
     /// <summary>Nobody climbs before the start.</summary>
     public override bool Steer(Fighter fighter, float seconds) => !Match.IsIdle && !Match.IsPlaying && Hold(fighter);
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
-    public override Vector3? AimOf(Fighter fighter) => PostOf(fighter);
+    /// <summary>A bot attacks from behind, to the left or the right, and steps back between two blows. Without a foe nearby he keeps his post.</summary>
+    public override Vector3? AimOf(Fighter fighter)
+    {
+        if (!IsOnTop(fighter) || FoeOf(fighter) is not { } foe || !IsOnTop(foe) || Vector3.Distance(foe.Place, fighter.Place) > Duel)
+            return PostOf(fighter);
+        var side = MathF.Atan2(-foe.Unit.dirX, -foe.Unit.dirZ) + (NumberOf(fighter) % 2 == 0 ? Flank : -Flank);
+        var (sin, cos) = MathF.SinCos(side);
+        var aim = foe.Place - Top + new Vector3(sin, 0, cos) * (Match.Now < fighter.ReadyAt ? Retreat : Lunge);
+        return Top + new Vector3(Math.Clamp(aim.X, -Edge, Edge), 0, Math.Clamp(aim.Z, -Edge, Edge));
+    }
 
     /// <summary>Each bot defends a spot of his own, which one of the other team wants too. That keeps them from fighting in a heap.</summary>
     private Vector3 PostOf(Fighter fighter) => Top + Posts[NumberOf(fighter) % Posts.Length];

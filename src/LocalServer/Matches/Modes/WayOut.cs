@@ -9,6 +9,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private const int Gate = 3030;
     private const float Reach = 2;
 
+    /// <summary>The buff of those who are out: nobody sees them lie at the gate.</summary>
+    private const int Gone = 12;
+
     private static readonly Text Open = new("Server_WayOut_Open");
     private static readonly Text Free = new("Server_WayOut_Free");
 
@@ -58,8 +61,19 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         if (IsOut(fighter))
+        {
             fighter.Game.endGameState = Escaped;
+            if (fighter.Owner != null)
+                Return(fighter);
+        }
         base.Reward(fighter, winnerTeam);
+    }
+
+    public override void CleanUp()
+    {
+        foreach (var person in Match.People)
+            Match.Things.Buffs.End(person, Gone);
+        base.CleanUp();
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
@@ -84,8 +98,17 @@ internal abstract class WayOut(Match match) : Hunt(match)
         fighter.Game.observing = true;
         Match.Announce(Free, only: fighter);
         Match.KnockOut(fighter, double.PositiveInfinity);
+        Match.Things.Buffs.Give(fighter, Gone);
         Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
+    }
+
+    /// <summary>A player sees himself cheer in the end.</summary>
+    private void Return(Fighter fighter)
+    {
+        fighter.Unit.dead = false;
+        Match.Things.Buffs.End(fighter, Gone);
+        Match.Update(fighter);
     }
 }

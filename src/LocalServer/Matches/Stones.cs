@@ -1,0 +1,68 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>What bots throw at players of the other team. Who has moved on by the time it comes down is safe.</summary>
+internal sealed class Stones(Match match)
+{
+    private const float Nearest = 2.5f,
+        Farthest = 11,
+        Speed = 15,
+        Lift = 0.02f,
+        Chest = 1,
+        Width = 0.9f;
+
+    /// <summary>Seconds from one to the next, whoever throws it.</summary>
+    private const double Pause = 1.6;
+
+    private readonly List<(Fighter Thrower, Fighter Target, Vector3 Place, double At)> _flying = [];
+    private double _throwsAt;
+
+    public void Clear() => _flying.Clear();
+
+    /// <summary>Lets those come down that are due, and throws the next one.</summary>
+    public void Step()
+    {
+        foreach (var (thrower, target, place, _) in _flying.Where(stone => match.Now >= stone.At).ToArray())
+            if (Vector3.Distance(target.Place, place) < Width)
+                match.Strike(thrower, new UnitAttacked { targetID = target.Unit.id, dataSkillID = SkillIDs.THROW_STONE });
+        _flying.RemoveAll(stone => match.Now >= stone.At);
+        if (match.Now < _throwsAt)
+            return;
+        _throwsAt = match.Now + Pause;
+        var chances = match
+            .People.Where(static person => person is { Owner: null, Unit.dead: false })
+            .SelectMany(thrower => match.People.Where(target => IsTarget(thrower, target)).Select(target => (thrower, target)))
+            .ToArray();
+        if (chances.Length > 0)
+            Throw(match.Pick(chances));
+    }
+
+    private static bool IsTarget(Fighter thrower, Fighter target) =>
+        target is { Owner: not null, Unit.dead: false }
+        && target.Unit.teamTag != thrower.Unit.teamTag
+        && Vector3.Distance(thrower.Place, target.Place) is > Nearest and < Farthest;
+
+    private void Throw((Fighter Thrower, Fighter Target) pair)
+    {
+        var (thrower, target) = pair;
+        var way = target.Place - thrower.Place;
+        var direction = Vector3.Normalize(way + Vector3.UnitY * Lift * way.LengthSquared());
+        thrower.PutAt(thrower.Place, Vector3.Normalize(way with { Y = 0 }));
+        _flying.Add((thrower, target, target.Place, match.Now + way.Length() / Speed));
+        match.Tell(
+            new UnitShotSkill
+            {
+                unitID = thrower.Unit.id,
+                dataSkillID = SkillIDs.THROW_STONE,
+                posX = thrower.Place.X,
+                posY = thrower.Place.Y + Chest,
+                posZ = thrower.Place.Z,
+                dirX = direction.X,
+                dirY = direction.Y,
+                dirZ = direction.Z,
+            }
+        );
+    }
+}
