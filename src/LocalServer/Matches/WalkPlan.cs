@@ -112,9 +112,9 @@ public sealed class WalkPlan
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);
 
     /// <summary>Level ground with room around it, for a fight and for the camera; all free ground on a map with fewer such places.</summary>
-    public IReadOnlyList<Vector3> FindClearings(int atLeast)
+    public IReadOnlyList<Vector3> FindClearings(int atLeast, int room = Room)
     {
-        var around = Enumerable.Range(-Room, 2 * Room + 1).ToArray();
+        var around = Enumerable.Range(-room, 2 * room + 1).ToArray();
         var clearings = _free.FindAll(place => around.All(x => around.All(z => IsLevel(place, place + new Vector3(x, 0, z)))));
         return clearings.Count >= atLeast ? clearings : _free;
     }

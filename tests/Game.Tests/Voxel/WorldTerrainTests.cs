@@ -3,6 +3,7 @@ using System.Numerics;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Data;
 using Hubbub.Game.Tests.Network;
@@ -256,6 +257,17 @@ public sealed class WorldTerrainTests : IDisposable
         );
         Host.StepSeconds(0.2f);
         Assert.Equal(Glass, BlockAt(2, 1, 3));
+    }
+
+    [Fact]
+    public void APartOfAnObjectKeepsTheLayerThatItHas()
+    {
+        GameLayers.Define();
+        _data.Write("Bench.xml", "<Object><BlockModel><box/></BlockModel><BlockModel layer=\"Thin\"><box/></BlockModel></Object>");
+        var at = new Vector3i(2, 0, 3);
+        _terrain.PutBlock(new TGameMapTile { tileID = Bench }, at, sendPacket: false);
+        var parts = _terrain.GetMapTileObject(at)!.GetComponentsInChildren<BlockModel>();
+        Assert.Equal([GameLayers.Platforms, GameLayers.Thin], parts.Select(static part => part.GameObject.Layer));
     }
 
     [Fact]

@@ -106,7 +106,9 @@ public sealed partial class WorldTerrain
                 return;
 
             Shown = template.Create(_terrain.Transform);
-            Shown.SetLayerRecursively(PlatformLayer);
+            foreach (var part in Shown.GetComponentsInChildren<Transform>(includeInactive: true))
+                if (part.GameObject.Layer == Layers.Default) // a post has a layer of its own
+                    part.GameObject.Layer = PlatformLayer;
             Shown.Transform.LocalPosition = _row.offset + _pos;
             Shown.Transform.LocalEuler = new Vector3(0, 90 * (int)_facing, 0);
             Shown.AddComponent<TerrainTileObject>().pos = _pos;

@@ -9,9 +9,10 @@ internal sealed class Clutter(Match match)
         HeapsOfEach = 4,
         ThingsInHeap = 3;
 
-    // Seekers cannot jump, so they must get through between two things
+    // Seekers cannot jump, so they must get through between two things, and between a thing and a wall
     private const float Spread = 2.9f,
         Aisle = 2;
+    private const int Margin = 1;
 
     /// <summary>The unit rows that hiders can turn into.</summary>
     private static readonly int[] All = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
@@ -26,7 +27,7 @@ internal sealed class Clutter(Match match)
         _gaps.Clear();
         Kinds.Clear();
         Kinds.AddRange(All.OrderBy(_ => ServerRandom.Current.Next()).Take(KindsInPlay));
-        var free = match.Plan.Free.Except(match.Plan.Starts).ToList();
+        var free = match.Plan.FindClearings(KindsInPlay * HeapsOfEach * ThingsInHeap, Margin).Except(match.Plan.Starts).ToList();
         foreach (var kind in Kinds)
         {
             _gaps[kind] = [];

@@ -8,24 +8,33 @@ internal sealed class HideAndSeek : Rules
 {
     private const int ForEachSeeker = 5,
         Poke = 50,
-        Splinter = 8,
-        ReminderSeconds = 10,
+        Splinter = 5,
+        PageSeconds = 4,
+        Nearby = 3,
         ThingSpeed = 800,
-        Note = 3019;
+        Note = 3019,
+        HumPage = 3,
+        PicturesBefore = 10000;
     private const float Blindness = 3,
         Clear = -1,
         Sight = 6,
         NoteReach = 1.2f;
     private const double ChoosingSeconds = 15,
         HidingSeconds = 20,
+        HeadStart = 6,
+        Peace = 18,
         GigglePause = 9,
+        Tickle = 4,
         Echo = 8,
-        NoteSeconds = 4;
+        NoteSeconds = 6;
 
     // How likely a bot sees through a disguise, each time that he looks
     private const float StillChance = 0.015f,
         GiggleChance = 0.15f,
         MovingChance = 0.5f;
+
+    /// <summary>Of these chances, what is left where a player hides, or could find somebody himself.</summary>
+    private const float Courtesy = 0.35f;
 
     private const string SeekerPicture = "ModeIcon/modeicon_1_help_1.png",
         PlacePicture = "ModeIcon/modeicon_20.png";
@@ -39,6 +48,8 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");
     private static readonly Text Seek = new("Server_HideAndSeek_Seek");
     private static readonly Text Found = new("Server_HideAndSeek_Found");
+    private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
+    private static readonly Text Likeness = new("Server_HideAndSeek_Likeness");
 
     private readonly Dictionary<Fighter, Fighter> _noticed = [];
     private readonly Dictionary<Fighter, Vector3> _places = [];
@@ -47,11 +58,13 @@ internal sealed class HideAndSeek : Rules
     private readonly HashSet<Fighter> _hid = [];
     private readonly Clutter _clutter;
     private readonly Disguises _disguises;
-    private Fighter? _giggler;
+    private Fighter? _giggler,
+        _tickled;
     private TUnit? _note;
     private bool _isSeeking;
     private double _seeksAt,
-        _giggledAt;
+        _giggledAt,
+        _gigglesAt;
     private int _toldSeconds;
 
     public HideAndSeek(Match match)
@@ -68,6 +81,7 @@ internal sealed class HideAndSeek : Rules
 
     protected override int ProgressWorth => 1;
 
+    private IEnumerable<Fighter> PlayersWhoSeek => Living(Zombies).Where(static seeker => seeker.Owner != null);
     private bool IsChoosing => double.IsInfinity(_seeksAt);
     private int SecondsToHide => (int)Math.Ceiling(Math.Min(HidingSeconds, _seeksAt - Match.Now));
 
@@ -78,8 +92,13 @@ internal sealed class HideAndSeek : Rules
         SetFog(Blindness);
         _noticed.Clear();
         _places.Clear();
+        _giggler = _tickled = null;
         _clutter.Scatter();
-        var people = Match.People.OrderByDescending(_hid.Contains).ThenBy(_ => ServerRandom.Current.Next()).ToArray();
+        var people = Match
+            .People.OrderByDescending(_hid.Contains)
+            .ThenBy(static person => person.Owner != null) // a player hides first, which is easier
+            .ThenBy(_ => ServerRandom.Current.Next())
+            .ToArray();
         var seekers = Math.Max(1, people.Length / ForEachSeeker);
         foreach (var (i, person) in people.Index())
             if (i < seekers)
@@ -128,10 +147,12 @@ internal sealed class HideAndSeek : Rules
         }
         else if (!_isSeeking)
             CountDown();
-        else if (Match.Now >= _giggledAt + GigglePause && Living(Humans).ToArray() is { Length: > 0 } hiders)
-            Giggle(Match.Pick(hiders));
         else if (_note != null && Match.Now >= _giggledAt + NoteSeconds)
             TakeNoteAway();
+        else if (_tickled == null && Match.Now >= _gigglesAt - Tickle)
+            TickleSomebody();
+        else if (Match.Now >= _gigglesAt)
+            Giggle();
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -195,7 +216,7 @@ internal sealed class HideAndSeek : Rules
     /// <summary>Seekers look twice at whatever is near, the more so if it moves or giggles.</summary>
     public override Fighter? PreyOf(Fighter fighter)
     {
-        if (fighter.Unit.teamTag != Zombies || !_isSeeking)
+        if (fighter.Unit.teamTag != Zombies || Match.Now < _seeksAt + HeadStart)
             return null;
         if (FoeOf(fighter) is { } known)
             return known;
@@ -223,20 +244,40 @@ internal sealed class HideAndSeek : Rules
 
     private float ChanceToNotice(Fighter hider)
     {
+        var courtesy = hider.Owner != null || PlayersWhoSeek.Any() ? Courtesy : 1;
         if (hider.Velocity.Length() > 1)
-            return MovingChance;
-        return hider == _giggler && Match.Now < _giggledAt + Echo ? GiggleChance : StillChance;
+            return MovingChance * courtesy;
+        return (hider == _giggler && Match.Now < _giggledAt + Echo ? GiggleChance : StillChance) * courtesy;
+    }
+
+    /// <summary>Chooses who hums next, and lets him know. Where players seek it is somebody near one of them.</summary>
+    private void TickleSomebody()
+    {
+        var hiders = Living(Humans).ToArray();
+        if (hiders.Length == 0)
+            return;
+        if (hiders.Length > 1)
+            hiders = Array.FindAll(hiders, hider => hider != _giggler);
+        if (PlayersWhoSeek.ToArray() is { Length: > 0 } seekers && Match.Pick(seekers).Place is var place)
+            hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(Nearby)];
+        _tickled = Match.Pick(hiders);
+        Match.Announce(AboutToHum, only: _tickled);
     }
 
     /// <summary>A note hangs in the air, but not right above him.</summary>
-    private void Giggle(Fighter hider)
+    private void Giggle()
     {
+        var hider = _tickled!;
+        _tickled = null;
+        _gigglesAt = Match.Now + GigglePause;
+        if (hider.Unit.dead)
+            return;
         _giggler = hider;
         _giggledAt = Match.Now;
         Match.Say(hider, "♪");
         var (east, north) = MathF.SinCos(ServerRandom.Current.NextSingle() * MathF.Tau);
         _note = Match.Put(Note, hider.Place + new Vector3(east, 0, north) * NoteReach);
-        if (Match.Nearest(Living(Zombies), hider.Place) is { } seeker)
+        if (!PlayersWhoSeek.Any() && Match.Nearest(Living(Zombies), hider.Place) is { } seeker)
             _places[seeker] = hider.Place;
     }
 
@@ -256,19 +297,36 @@ internal sealed class HideAndSeek : Rules
         Match.Tell(new FieldUpdated { field = Match.Field });
     }
 
+    /// <summary>What seekers see while they wait: how they find somebody, and the things that he may be.</summary>
+    private void TurnPage(int left)
+    {
+        if (left == HumPage)
+        {
+            Blindfold("Briefing_Seeker_Soon", Seconds);
+            return;
+        }
+        var picture = $"Units/HideAndSeek/{_clutter.Kinds[left] - PicturesBefore}.png";
+        foreach (var seeker in PlayersWhoSeek)
+            Blindfold(seeker, Likeness.In(seeker.Owner!.Language, [left * PageSeconds]), Seconds, picture);
+    }
+
     /// <summary>Fills the seekers' screens with a picture and these words. The fog is for those who close it.</summary>
     private void Blindfold(string key, float seconds)
     {
-        var blindfold = new ShowFullBriefing
-        {
-            sprite = SeekerPicture,
-            fullsprite = PlacePicture,
-            text = key,
-            duration = seconds,
-        };
-        foreach (var seeker in Living(Zombies))
-            seeker.Owner?.Edge?.Send(blindfold);
+        foreach (var seeker in PlayersWhoSeek)
+            Blindfold(seeker, key, seconds, SeekerPicture);
     }
+
+    private static void Blindfold(Fighter seeker, string text, float seconds, string speaker) =>
+        seeker.Owner!.Edge?.Send(
+            new ShowFullBriefing
+            {
+                sprite = speaker,
+                fullsprite = PlacePicture,
+                text = text,
+                duration = seconds,
+            }
+        );
 
     private void TakeOffBlindfold() => Blindfold("Briefing_Seeker_Go", seconds: 0);
 
@@ -306,17 +364,17 @@ internal sealed class HideAndSeek : Rules
         if (SecondsToHide == _toldSeconds)
             return;
         _toldSeconds = SecondsToHide;
-        if (_toldSeconds == ReminderSeconds)
-            Blindfold("Briefing_Seeker_Soon", Seconds);
-        else if (_toldSeconds <= 0)
+        if (_toldSeconds <= 0)
             OpenEyes();
+        else if (_toldSeconds % PageSeconds == 0 && _toldSeconds < HidingSeconds)
+            TurnPage(_toldSeconds / PageSeconds);
         Match.TellScore();
     }
 
     private void OpenEyes()
     {
         _isSeeking = true;
-        _giggledAt = Match.Now;
+        _gigglesAt = Match.Now + Peace;
         SetFog(Clear);
         TakeOffBlindfold();
         foreach (var person in Match.People)
