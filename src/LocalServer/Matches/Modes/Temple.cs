@@ -8,6 +8,7 @@ internal sealed class Temple(Match match) : Rules(match)
 {
     private const int Enough = 60,
         BotBlow = 17,
+        BotThrow = 40,
         Cap = 51007;
     private const float Duel = 6,
         Lunge = 1.2f,
@@ -67,6 +68,12 @@ internal sealed class Temple(Match match) : Rules(match)
 
     /// <summary>Six bots strike at once up there; a player should outlast his first seconds among them.</summary>
     public override int DamageOf(Fighter attacker) => attacker.Owner == null ? BotBlow : base.DamageOf(attacker);
+
+    /// <summary>A bot's stone hits only who stands still.</summary>
+    public override int SkillDamageOf(Fighter attacker) => attacker.Owner == null ? BotThrow : base.SkillDamageOf(attacker);
+
+    /// <summary>Players need longer than bots to see who strikes them.</summary>
+    public override int Soften(Fighter target, int damage) => target.Owner == null ? damage : damage * 4 / 5;
 
     public override void HandleRisen(Fighter fighter) => PutAtHome(fighter);
 
