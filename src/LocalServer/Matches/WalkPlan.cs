@@ -7,9 +7,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Where one can walk on a map, block by block, and how high the ground is there.</summary>
 public sealed class WalkPlan
 {
-    // Plants are in the way but no floor; flags are neither
+    // Plants are in the way but no floor; flags and the opening of a goal are neither
     private const uint TallGrass = 38,
         PinkFlower = 41,
+        GoalTile = 56,
         RedStart = 20004,
         BlueStart = 20005;
 
@@ -17,6 +18,9 @@ public sealed class WalkPlan
     private const int Unreachable = int.MaxValue,
         Starting = 24,
         Room = 2;
+
+    /// <summary>The middle of the first block of a map of blocks.</summary>
+    private static readonly Vector3 Corner = new(0.5f, 0, 0.5f);
 
     private static readonly (int X, int Z)[] Ways = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
@@ -45,6 +49,9 @@ public sealed class WalkPlan
 
     public IReadOnlyList<Vector3> Starts { get; private set; }
     public IReadOnlyList<Vector3> Free => _free;
+
+    /// <summary>In the middle of the goal that somebody has built.</summary>
+    public Vector3? Goal { get; private init; }
 
     /// <summary>The height of the lowest ground.</summary>
     public float Bottom { get; }
@@ -85,6 +92,7 @@ public sealed class WalkPlan
     public static WalkPlan Of(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> covered)
     {
         var (heights, starts) = (new float[map.sizeX, map.sizeZ], new List<(int, int)>());
+        Vector3? goal = null;
         for (var x = 0; x < map.sizeX; x++)
         for (var z = 0; z < map.sizeZ; z++)
         {
@@ -96,15 +104,17 @@ public sealed class WalkPlan
                 heights[x, z] = y == 1 ? 0 : y; // the bottom layer carries nobody
                 if (TileAt(x, y, z) is RedStart or BlueStart)
                     starts.Add((x, z));
+                else if (TileAt(x, y, z) == GoalTile)
+                    goal = Corner + new Vector3(x, heights[x, z], z);
             }
         }
-        var plan = new WalkPlan(heights, new Vector3(0.5f, 0, 0.5f));
+        var plan = new WalkPlan(heights, Corner) { Goal = goal };
         if (starts.Count > 0)
             plan.Starts = [.. starts.Select(plan.PlaceOf)];
         return plan;
 
         bool IsEmpty(int x, int y, int z) =>
-            TileAt(x, y, z) is RedStart or BlueStart || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
+            TileAt(x, y, z) is RedStart or BlueStart or GoalTile || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
         bool IsFloor(int x, int y, int z) => TileAt(x, y, z) is > 0 and (< TallGrass or > PinkFlower) && !covered.Contains((x, y, z));
         uint TileAt(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID;
     }

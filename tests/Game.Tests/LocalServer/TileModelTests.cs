@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Matches;
 
@@ -8,6 +9,7 @@ public sealed class TileModelTests
     private const string Table = """
         <Tiles>
           <Tile ID="1"><Name>Grass</Name></Tile>
+          <Tile ID="56"><Name>Goal</Name><Prefab>Goal</Prefab><MarginLeft>1</MarginLeft><MarginRight>1</MarginRight></Tile>
           <Tile ID="2"><Name>Shop</Name><Prefab>Shop</Prefab><MarginLeft>3</MarginLeft><MarginRight>3</MarginRight><MarginBack>2</MarginBack></Tile>
         </Tiles>
         """;
@@ -18,11 +20,24 @@ public sealed class TileModelTests
     [InlineData(1, 2, 3)]
     public void AHouseIsInTheWayAsFarAsItReaches(int turns, int alongX, int alongZ)
     {
-        var names = TileNames.Read(Table);
-        var text = $"size 16 12 12\nbox grass 0 0 0  16 2 12\nmake one\nbox shop 0 0 0  1 1 1\nend\nput one 8 2 5 {turns}";
-        var map = MapText.Read(text, name => names[name]);
-        var plan = WalkPlan.Of(map, TileModels.CoveredCells(map, Table));
+        var plan = PlanWith($"make one\nbox shop 0 0 0  1 1 1\nend\nput one 8 2 5 {turns}");
         Assert.Equal(16 * 12 - 7 * 5, plan.Free.Count);
         Assert.False(plan.IsFree(8.5f + alongX, 5.5f - alongZ));
+    }
+
+    [Fact]
+    public void OneWalksThroughAGoalButNotThroughItsPosts()
+    {
+        var plan = PlanWith("box goal 8 2 5  1 1 1");
+        Assert.Equal(new Vector3(8.5f, 2, 5.5f), plan.Goal);
+        Assert.Contains(plan.Goal!.Value, plan.Free);
+        Assert.Equal(16 * 12 - 2, plan.Free.Count);
+    }
+
+    private static WalkPlan PlanWith(string things)
+    {
+        var names = TileNames.Read(Table);
+        var map = MapText.Read($"size 16 12 12\nbox grass 0 0 0  16 2 12\n{things}", name => names[name]);
+        return WalkPlan.Of(map, TileModels.CoveredCells(map, Table));
     }
 }

@@ -6,7 +6,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A hunt from which one can get away for good: something has to be done first, then a gate opens.</summary>
 internal abstract class WayOut(Match match) : Hunt(match)
 {
-    private const int Gate = 3030;
+    private const int Gate = 3030,
+        LightOnGoal = 3029;
     private const float Reach = 2;
 
     /// <summary>The buff of those who are out: nobody sees them lie at the gate.</summary>
@@ -27,8 +28,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     protected bool IsOpen => _gate != null;
 
-    /// <summary>At the edge of the map where it begins.</summary>
-    protected virtual Vector3 GatePlace => Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
+    /// <summary>The goal that belongs to the map, or else at the edge where it begins.</summary>
+    protected virtual Vector3 GatePlace =>
+        Match.Plan.Goal ?? Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
 
     public override void Prepare()
     {
@@ -41,7 +43,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         base.Step(seconds);
         if (_gate == null && IsDone())
         {
-            _gate = Match.Put(Gate, GatePlace);
+            _gate = Match.Put(Match.Plan.Goal == null ? Gate : LightOnGoal, GatePlace);
             Match.Announce(Open);
             Match.TellScore();
         }
