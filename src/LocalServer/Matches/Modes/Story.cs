@@ -66,7 +66,8 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
 
     /// <summary>When everybody lies there, the players may still think that long about paying to get up.</summary>
-    private double SecondsToLoss => FallenPlayers.Max(static person => person.RisesAt) - Match.Now - Nap + SecondsToPay;
+    private double SecondsToLoss =>
+        FallenPlayers.Select(static person => person.RisesAt).DefaultIfEmpty().Max() - Match.Now - Nap + SecondsToPay;
 
     private bool IsLost => !Living(Humans).Any() && SecondsToLoss <= 0;
 
