@@ -20,7 +20,9 @@ internal sealed partial class Match
         CameraLead = 5,
         Elbows = 1.4f,
         Recoil = 0.7f;
-    private const float BriefingSeconds = 6;
+    private const float BriefingSeconds = 6,
+        NameSeconds = 3,
+        NameHeight = -330;
     private const uint White = 0xFFFFFFFF;
 
     public static readonly Text KnockedOut = new("Server_Match_KnockedOut");
@@ -276,20 +278,25 @@ internal sealed partial class Match
     /// <param name="words">Read in place of the text, by everybody in his language.</param>
     public void Say(Fighter fighter, string text, Text? words = null)
     {
-        words ??= QuickWords.Find(text, Record.mode);
+        Say(fighter.Unit, text, words ?? QuickWords.Find(text, Record.mode));
+        if (fighter.Owner != null && Nearest(People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener)
+            _bots[listener.Unit.id].Answer(fighter);
+    }
+
+    /// <summary>The same for somebody who takes no part.</summary>
+    public void Say(TUnit speaker, string text, Text? words = null)
+    {
         foreach (var reader in _fighters)
             reader.Owner?.Edge?.Send(
                 new Say
                 {
-                    playerID = fighter.Player.id,
-                    unitID = fighter.Unit.id,
-                    name = fighter.Unit.name,
+                    playerID = speaker.playerID,
+                    unitID = speaker.id,
+                    name = speaker.name,
                     text = words?.In(reader.Owner.Language) ?? text,
                     color = White,
                 }
             );
-        if (fighter.Owner != null && Nearest(People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener)
-            _bots[listener.Unit.id].Answer(fighter);
     }
 
     /// <summary>Somebody has touched something, or come into a zone.</summary>
@@ -320,6 +327,45 @@ internal sealed partial class Match
         foreach (var fighter in _fighters)
             if (fighter.Owner is { } reader && (only == null || only == fighter))
                 reader.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
+    }
+
+    /// <summary>Writes who comes into a cut scene below him.</summary>
+    public void Introduce(Text name)
+    {
+        foreach (var fighter in _fighters)
+            if (fighter.Owner is { } reader)
+                reader.Edge?.Send(
+                    new SendDirectingLabel
+                    {
+                        text = name.In(reader.Language),
+                        color = White,
+                        directings =
+                        {
+                            new TDirectingLabelValue
+                            {
+                                directing_type = "Move",
+                                start_vector_y = NameHeight,
+                                end_vector_y = NameHeight,
+                            },
+                            new TDirectingLabelValue
+                            {
+                                directing_type = "Scale",
+                                duration = 0.25f,
+                                start_vector_x = 0.4f,
+                                start_vector_y = 0.4f,
+                                end_vector_x = 1,
+                                end_vector_y = 1,
+                            },
+                            new TDirectingLabelValue { directing_type = "Stay", duration = NameSeconds },
+                            new TDirectingLabelValue
+                            {
+                                directing_type = "Fade",
+                                duration = 0.4f,
+                                start_value = 1,
+                            },
+                        },
+                    }
+                );
     }
 
     /// <summary>Shows a few lines beside a picture.</summary>
