@@ -50,10 +50,10 @@ internal sealed partial class Match
                 Pay(fighter, fighter.Owner);
         }
         People.Where(static person => person.HasWon).MaxBy(static winner => winner.Game.gotEXP)?.Game.isMVP = true;
-        Enter(Stage.Ending, EndingSeconds);
         foreach (var fighter in People)
             if (fighter.Owner != null)
                 TellVerdict(fighter, fighter.Owner, winnerTeam);
+        Enter(Stage.Ending, EndingSeconds);
     }
 
     /// <summary>Says in large letters how it ended for that player, and below them why.</summary>
