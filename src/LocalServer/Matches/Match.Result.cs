@@ -46,6 +46,8 @@ internal sealed partial class Match
         foreach (var fighter in People)
         {
             Rules.Reward(fighter, winnerTeam);
+            if (!fighter.Unit.dead)
+                fighter.Game.observing = false; // he sees himself in the end
             if (fighter.Owner != null)
                 Pay(fighter, fighter.Owner);
         }
