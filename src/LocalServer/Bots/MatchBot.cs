@@ -11,7 +11,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 {
     private const float Speed = 5,
         MoveInterval = 0.1f,
-        Reach = 2.2f,
+        Reach = 2,
         StrikePause = 1.2f,
         SafeDistance = 9,
         StepHeight = 1.5f,

@@ -114,6 +114,36 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void WhoGetsUpIsSafeForAMoment()
+    {
+        const int Safe = 9;
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        player.PlayUntil(() => player.Me.dead);
+        player.PlayUntil(() => !player.Me.dead);
+        player.PlayFor(1.5f);
+        Assert.Contains(player.Me.buffs!.buffs, buff => buff.dataID == Safe);
+        Assert.Equal(player.Me.maxHP, player.Me.hp);
+    }
+
+    [Fact]
+    public void AFoeGivesWayToWhoeverRunsIntoHim()
+    {
+        var player = new Contestant(_world, RoomMode.STORY1 + 2); // begins with a fight
+        player.PlayUntil(() => player.Monsters.Any());
+        var foe = player.Monsters.First().id;
+        player.GoTo(FindFoe());
+        player.PlayFor(0.5f);
+        Assert.InRange(Vector3.Distance(FindFoe(), Contestant.PlaceOf(player.Me)), 1.4f, 3);
+
+        Vector3 FindFoe()
+        {
+            player.Throw(player.Units.First(unit => unit.id == foe)); // a hit tells where he is
+            player.PlayFor(Contestant.Frame * 2);
+            return Contestant.PlaceOf(player.Units.First(unit => unit.id == foe));
+        }
+    }
+
+    [Fact]
     public void AHumansFireCountsTowardsTheGateAndAZombieHearsWhatElseToDo()
     {
         const int ColdBrazier = 3020,
