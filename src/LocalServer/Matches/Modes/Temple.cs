@@ -26,6 +26,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Vector3[] Posts = [new(0, 0, 0), new(3, 0, 3), new(-3, 0, -3), new(-3, 0, 3), new(3, 0, -3), new(0, 0, 4)];
     private static readonly Vector3[] Homes = [new(15, 0, 0), new(-15, 0, 0)];
 
+    private static readonly Text Final = new("Server_End_Score");
     private static readonly Text Standing = new("Server_Goal_Temple");
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
     private static readonly uint[] Colors = [0xFF2F7FE0, 0xFFE9362B];
@@ -112,6 +113,9 @@ internal sealed class Temple(Match match) : Rules(match)
         var ours = reader.Unit.teamTag == Humans ? 0 : 1;
         goal.Headline(Standing, Enough, _scores[ours], _scores[1 - ours]);
     }
+
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Progress);
 
