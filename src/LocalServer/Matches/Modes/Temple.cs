@@ -34,6 +34,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Vector3[] Posts = [new(0, 0, 0), new(3, 0, 3), new(-3, 0, -3), new(-3, 0, 3), new(3, 0, -3), new(0, 0, 4)];
     private static readonly Vector3[] Homes = [new(15, 0, 0), new(-15, 0, 0)];
 
+    private static readonly Text Final = new("Server_End_Score");
     private static readonly Text Standing = new("Server_Goal_Temple");
 
     // By who has more people on top, and whether the reader is one of them
@@ -156,6 +157,9 @@ internal sealed class Temple(Match match) : Rules(match)
             goal.Read(advice[!reader.Unit.dead && IsOnTop(reader) ? 1 : 0], _onTop[ours], _onTop[theirs])
         );
     }
+
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Progress);
 
