@@ -189,6 +189,9 @@ internal abstract class Rules(Match match)
     /// <summary>A player has used a skill.</summary>
     public virtual void HandleSkill(Fighter fighter, int skill) { }
 
+    /// <summary>A player has said something.</summary>
+    public virtual void HandleSaid(Fighter fighter) { }
+
     /// <summary>A player asks to change teams.</summary>
     public virtual void ChangeTeam(Fighter fighter) { }
 
