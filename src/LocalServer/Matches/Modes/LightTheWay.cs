@@ -29,7 +29,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Light = 7,
         SecondsForEach = 6,
         BotEffort = 0.05f,
-        PackEffort = 0.25f,
+        PackEffort = 0.235f,
         MostEffort = 2;
 
     /// <summary>Seconds from one raid of a pack to its next, and how much sooner it sets out for each second of the match.</summary>
@@ -141,6 +141,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Fighter[] tenders = [.. fire.Embers < Full ? humans : [], .. fire.Embers > 0 ? zombies : []];
             foreach (var newcomer in tenders.Except(fire.Tenders))
                 Match.Announce(newcomer.Unit.teamTag == Humans ? Feeding : Smothering, newcomer, fire.Colour);
+            foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= Warmth))
+                Match.Announce(Text.Empty, leaver); // he need not stay any more
             fire.Tenders = tenders;
             var effort = Math.Clamp(humans.Sum(EffortOf) - zombies.Sum(EffortOf), -MostEffort, MostEffort);
             if (effort == 0 || fire.Embers == (effort > 0 ? Full : 0))
