@@ -9,7 +9,7 @@ internal sealed partial class Story
         Gap = 2,
         Elbowroom = 2.5f,
         Guarding = 7,
-        Hand = 2.2f,
+        Hand = 3.5f,
         Kneeling = 1.5f,
         Frightening = 0.4f;
     private const double HelpingSeconds = 2.5,
