@@ -8,6 +8,9 @@ internal sealed partial class Match
 {
     private const double RiseAfter = 4;
 
+    /// <summary>Seconds in which nothing hurts a player who has just got up.</summary>
+    private const float Mercy = 3;
+
     /// <summary>The rescue delay of a unit that nobody can help up or use; with 0 a touch would do so at once.</summary>
     private const float Untouchable = -1;
 
@@ -15,7 +18,8 @@ internal sealed partial class Match
         LiftSeconds = 0.5f,
         Depth = 7,
         CameraLead = 5,
-        Elbows = 1.4f;
+        Elbows = 1.4f,
+        Recoil = 0.7f;
     private const float BriefingSeconds = 6,
         NameSeconds = 3,
         NameHeight = -330;
@@ -222,6 +226,7 @@ internal sealed partial class Match
         attacker.Score.Hits++;
         attacker.Score.Damage += damage;
         target.Score.HitsTaken++;
+        target.Recoil = Vector3.Normalize((target.Place - attacker.Place) with { Y = 0 } + Vector3.UnitZ * 0.01f) * (Recoil / target.Width);
         GiveTraitBuffs(attacker, target);
         Rules.HandleHit(attacker, target);
         _isScoreOld = true;
@@ -476,6 +481,8 @@ internal sealed partial class Match
     private void Rise(Fighter fighter)
     {
         (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
+        if (fighter.Owner != null)
+            Things.Snacks.Protect(fighter, Mercy);
         var before = fighter.Place;
         Rules.HandleRisen(fighter);
         Update(fighter, isCarried: fighter.Place != before);
