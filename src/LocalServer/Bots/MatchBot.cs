@@ -11,7 +11,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 {
     private const float Speed = 5,
         MoveInterval = 0.1f,
-        Reach = 2.2f,
+        Reach = 2,
         StrikePause = 1.2f,
         SafeDistance = 9,
         StepHeight = 1.5f,
@@ -83,6 +83,9 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         _speaksAt = match.Now + 0.8 + ServerRandom.Current.NextDouble();
     }
 
+    /// <summary>Everybody sees it, whether it hits or not.</summary>
+    public void Swing() => TellMove(Attacks);
+
     private void Think()
     {
         _thinksAt = match.Now + 0.4 + ServerRandom.Current.NextDouble() * 0.4;
@@ -118,7 +121,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             return;
         _strikesAt = match.Now + StrikePause + ServerRandom.Current.NextDouble();
         Face(foe);
-        TellMove(Attacks);
+        Swing();
         match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
     }
 

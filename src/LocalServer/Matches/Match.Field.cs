@@ -299,6 +299,9 @@ internal sealed partial class Match
             );
     }
 
+    /// <summary>Lets a bot poke at whatever stands before him.</summary>
+    public void Swing(Fighter bot) => _bots[bot.Unit.id].Swing();
+
     /// <summary>Somebody has touched something, or come into a zone.</summary>
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
