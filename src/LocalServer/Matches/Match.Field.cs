@@ -22,7 +22,7 @@ internal sealed partial class Match
         Recoil = 0.7f;
     private const float BriefingSeconds = 6,
         NameSeconds = 3,
-        NameHeight = -330;
+        NameHeight = -675;
     private const uint White = 0xFFFFFFFF;
 
     public static readonly Text KnockedOut = new("Server_Match_KnockedOut");

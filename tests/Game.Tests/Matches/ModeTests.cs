@@ -238,7 +238,8 @@ public sealed class ModeTests : IDisposable
         var player = new Contestant(_world, RoomMode.STORY1_HARD);
         player.PlayToTheEnd();
         var offers = player.Heard.OfType<ShowUnitDead>().ToArray();
-        Assert.Equal((true, true), (offers[0].canRespawn, offers[^1].close));
+        Assert.True(offers[0].canRespawn);
+        Assert.Equal(player.Me.dead, offers[^1].close); // whoever stands has closed them himself
     }
 
     [Theory]
