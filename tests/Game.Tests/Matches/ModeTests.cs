@@ -60,7 +60,7 @@ public sealed class ModeTests : IDisposable
         var people = player.Record.players.Count;
         player.PlayFor(11);
         var parts = player.Units.Where(unit => unit.dataID == UnitIDs.PART_BOX);
-        Assert.Equal(3, parts.Count());
+        Assert.Equal(2, parts.Count());
 
         Vector3[] left = [];
         player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PlaceOf)] : left);
