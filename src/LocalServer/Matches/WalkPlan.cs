@@ -53,6 +53,9 @@ public sealed class WalkPlan
     /// <summary>In the middle of the goal that somebody has built.</summary>
     public Vector3? Goal { get; private init; }
 
+    /// <summary>Where the flags of both teams stand, on a map that has them.</summary>
+    public (Vector3 Red, Vector3 Blue)? Flags { get; private set; }
+
     /// <summary>The height of the lowest ground.</summary>
     public float Bottom { get; }
 
@@ -91,7 +94,7 @@ public sealed class WalkPlan
     /// <param name="covered">Cells that are filled by the model of a tile. They are in the way, and no floor.</param>
     public static WalkPlan Of(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> covered)
     {
-        var (heights, starts) = (new float[map.sizeX, map.sizeZ], new List<(int, int)>());
+        var (heights, red, blue) = (new float[map.sizeX, map.sizeZ], new List<(int, int)>(), new List<(int, int)>());
         Vector3? goal = null;
         for (var x = 0; x < map.sizeX; x++)
         for (var z = 0; z < map.sizeZ; z++)
@@ -102,16 +105,22 @@ public sealed class WalkPlan
                 if (!IsFloor(x, y - 1, z) || !IsEmpty(x, y, z) || !IsEmpty(x, y + 1, z))
                     continue;
                 heights[x, z] = y == 1 ? 0 : y; // the bottom layer carries nobody
-                if (TileAt(x, y, z) is RedStart or BlueStart)
-                    starts.Add((x, z));
+                if (TileAt(x, y, z) == RedStart)
+                    red.Add((x, z));
+                else if (TileAt(x, y, z) == BlueStart)
+                    blue.Add((x, z));
                 else if (TileAt(x, y, z) == GoalTile)
                     goal = Corner + new Vector3(x, heights[x, z], z);
             }
         }
         var plan = new WalkPlan(heights, Corner) { Goal = goal };
-        if (starts.Count > 0)
-            plan.Starts = [.. starts.Select(plan.PlaceOf)];
+        if (red.Count + blue.Count > 0)
+            plan.Starts = [.. red.Concat(blue).Select(plan.PlaceOf)];
+        if (red.Count > 0 && blue.Count > 0)
+            plan.Flags = (MiddleOf(red), MiddleOf(blue));
         return plan;
+
+        Vector3 MiddleOf(List<(int, int)> flags) => flags.Select(plan.PlaceOf).Aggregate(Vector3.Add) / flags.Count;
 
         bool IsEmpty(int x, int y, int z) =>
             TileAt(x, y, z) is RedStart or BlueStart or GoalTile || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
