@@ -201,6 +201,10 @@ public sealed class InterfaceSystem : IPainted, IDisposable
 
     internal void Remove(WorldLabel label) => _labels.Remove(label);
 
+    internal void Add(LabelFence fence) => _labels.Fences.Add(fence);
+
+    internal void Remove(LabelFence fence) => _labels.Fences.Remove(fence);
+
     internal void OnCanvasChanged(Canvas canvas)
     {
         _isUnsorted = true;

@@ -127,7 +127,9 @@ public sealed partial class Scene_Game
             CameraType.HUMAN_DEFEAT => defeat,
             _ => null,
         };
-        if (!room.isPVEMode && shown == null && IsEndCameraWanted)
+        if (_isOnPodium)
+            shown = null;
+        else if (!room.isPVEMode && shown == null && IsEndCameraWanted)
             cameraType = CameraType.THIRD_PERSON;
         if (room.isPVEMode && defeat != null)
         {

@@ -16,6 +16,8 @@ public sealed partial class Scene_Game
 
     public CanvasGroup txtHit = null!;
 
+    public HudIndicatorManager hudIndicatorManager = null!;
+
     /// <summary>Stays hidden; the icon of what was picked up is a copy of it.</summary>
     public Image imgDropIcon = null!;
 
@@ -74,6 +76,9 @@ public sealed partial class Scene_Game
 
         static float Between(float least, float most) => float.Lerp(least, most, Random.Shared.NextSingle());
     }
+
+    void IMatchScene.PointAt(MovableUnit attacker) =>
+        hudIndicatorManager.Show(attacker.position - myPlayerUnit!.position, observeCamera.Transform);
 
     void IMatchScene.ShowReloading(float seconds, Action done) => panelReloading.Reload(seconds, done.Invoke);
 

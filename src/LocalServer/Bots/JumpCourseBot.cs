@@ -24,6 +24,9 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         _doubt = ServerRandom.Current.NextSingle() * LongestDoubt;
     private bool _falls;
 
+    /// <summary>Steps behind him.</summary>
+    public int Progress => _next;
+
     public bool HasArrived => _next == course.Steps.Count;
 
     /// <summary>The step that he stands on or flies to.</summary>

@@ -11,15 +11,11 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 {
     private const float Speed = 5,
         MoveInterval = 0.1f,
-        Reach = 1.8f,
+        Reach = 2,
         StrikePause = 1.2f,
         SafeDistance = 9,
         StepHeight = 1.5f,
-        Hearing = 8,
-        Elbows = 1.3f,
-        Arms = 1.45f,
-        Respect = 2,
-        Sidestep = 3;
+        Hearing = 8;
     private const int Attacks = 3,
         Candidates = 8;
     private const double BalloonSeconds = 4.5;
@@ -41,6 +37,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private readonly WalkPlan.Distances _toAim = new(match.Plan),
         _toDanger = new(match.Plan);
 
+    private readonly Elbowroom _elbowroom = new(fighter, match);
     private readonly UnitMove _move = new();
     private WalkPlan.Distances? _way;
     private double _thinksAt,
@@ -61,8 +58,11 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         {
             if (match.Now >= _thinksAt)
                 Think();
+            var before = fighter.Place;
             Walk(seconds);
-            KeepDistance(seconds);
+            _elbowroom.Keep(seconds);
+            if (seconds > 0)
+                fighter.Velocity = (fighter.Place - before) with { Y = 0 } / seconds;
             if (match.IsPlaying)
                 Fight();
             if (match.Now >= _speaksAt)
@@ -83,6 +83,9 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         _speaksAt = match.Now + 0.8 + ServerRandom.Current.NextDouble();
     }
 
+    /// <summary>Everybody sees it, whether it hits or not.</summary>
+    public void Swing() => TellMove(Attacks);
+
     private void Think()
     {
         _thinksAt = match.Now + 0.4 + ServerRandom.Current.NextDouble() * 0.4;
@@ -99,67 +102,15 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     private void Walk(float seconds)
     {
-        var next = _way?.Next(fighter.Place) ?? fighter.Place;
+        if (_way == null)
+            return;
+        var next = _way.Next(fighter.Place);
         var way = (next - fighter.Place) with { Y = 0 };
-        if (way.Length() < 0.1f)
-        {
-            fighter.Velocity = default;
+        if (way.Length() < 0.1f || _elbowroom.IsBlocked(way, _way.StepsFrom(fighter.Place)))
             return;
-        }
-        if (IsBlocked(way))
-        {
-            fighter.Velocity = default;
-            return;
-        }
-        var speed = Speed * _ease * Unit.moveSpeed / 1000;
-        fighter.Velocity = Vector3.Normalize(way) * speed;
-        fighter.PutAt(
-            (fighter.Place + fighter.Velocity * Math.Min(seconds, way.Length() / speed)) with
-            {
-                Y = next.Y,
-            },
-            Vector3.Normalize(way)
-        );
-    }
-
-    /// <summary>He is as near to his aim as he can get: somebody stands on it.</summary>
-    private bool IsBlocked(Vector3 way)
-    {
-        if (_way!.StepsFrom(fighter.Place) > 2)
-            return false;
-        var ahead = fighter.Place + Vector3.Normalize(way) * 0.3f;
-        foreach (var other in match.Fighters)
-            if (other != fighter && !other.Unit.dead && Vector3.Distance(other.Place, ahead) < RoomFor(other))
-                return true;
-        return false;
-    }
-
-    /// <summary>A player needs room to see and to hit. His foes come no nearer than they have to.</summary>
-    private float RoomFor(Fighter other)
-    {
-        if (other.Owner == null)
-            return Elbows;
-        return other.Unit.teamTag == Unit.teamTag ? Respect : Arms;
-    }
-
-    /// <summary>Steps aside from whoever is too close, where there is ground to step on.</summary>
-    private void KeepDistance(float seconds)
-    {
-        var push = Vector3.Zero;
-        foreach (var other in match.Fighters)
-        {
-            var away = fighter.Place - other.Place;
-            var room = RoomFor(other);
-            if (other == fighter || other.Unit.dead || away.LengthSquared() >= room * room)
-                continue;
-            var (sin, cos) = MathF.SinCos(Unit.id); // two on the very same spot part, too
-            push += Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
-        }
-        if (push == Vector3.Zero)
-            return;
-        var place = fighter.Place + push * Math.Min(Sidestep * seconds, 0.3f);
-        if (match.Plan.IsLevel(fighter.Place, place))
-            fighter.PutAt(place, default);
+        var step = Math.Min(Speed * _ease * Unit.moveSpeed / 1000 * seconds, way.Length());
+        way = Vector3.Normalize(way);
+        fighter.PutAt((fighter.Place + way * step) with { Y = next.Y }, way);
     }
 
     private void Fight()
@@ -170,7 +121,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             return;
         _strikesAt = match.Now + StrikePause + ServerRandom.Current.NextDouble();
         Face(foe);
-        TellMove(Attacks);
+        Swing();
         match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
     }
 
@@ -216,7 +167,8 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     }
 
     private bool IsInReach(Fighter foe) =>
-        Vector3.Distance(foe.Place, fighter.Place) < Reach && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
+        Vector3.Distance(foe.Place, fighter.Place) < Reach + fighter.GirthWith(foe)
+        && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
 
     /// <summary>Wherever he is long before the other one.</summary>
     private Vector3 FindRefuge(Vector3 danger)

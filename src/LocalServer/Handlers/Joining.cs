@@ -78,7 +78,7 @@ internal static class Joining
         room.Record.playMode = playMode;
         if (playMode)
             map.playCount++;
-        room.Plot = session.Server.Plots.Open(map.id, () => CustomMapStore.Begin(map.id, room.Record.mapID));
+        room.Plot = session.Server.Plots.Open(map.id, () => CustomMapStore.Begin(map, room.Record.mapID));
     }
 
     internal static void Join(Session session, JoinRoom request)

@@ -16,6 +16,7 @@ internal static class MapMaking
 
     private static readonly Refusal NoName = new(StatusCode.BAD_REQUEST, "Server_MapMaking_NoName");
     public static readonly Refusal NotYours = new(StatusCode.NOT_USER_MAP_ROOM_MASTER, "Server_MapMaking_NotYours");
+    private static readonly Refusal Unfinished = new(StatusCode.BAD_REQUEST, "Server_MapMaking_Unfinished");
     private static readonly Text Published = new("Server_MapMaking_Published");
 
     public static void AddTo(Router router)
@@ -55,7 +56,7 @@ internal static class MapMaking
             map = maps.Add(player, session.Server.Now);
             map.mode = Modes.Contains(request.mode) ? request.mode : Modes[^1];
             if (request.size is > 0 and <= LargestSize)
-                session.Server.Plots.Open(map.id, () => CustomMapStore.Begin(map.id, lot: 0, request.size)).Change();
+                session.Server.Plots.Open(map.id, () => CustomMapStore.Begin(map, lot: 0, request.size)).Change();
         }
         (map.name, map.desc, map.duration) = (name, request.desc[..Math.Min(request.desc.Length, LongestDesc)], request.duration);
         maps.Change();
@@ -74,6 +75,13 @@ internal static class MapMaking
         {
             maps.Remove(map);
             session.Reply(new PublishCustomMap.Result());
+            return;
+        }
+        if (session.Server.Plots.Find(map.id) is { } plot && !Ground.IsFinished(plot.Map, map.mode))
+        {
+            session.Reply(
+                new PublishCustomMap.Result { status = Unfinished.Status, message = Unfinished.Reason.In(session.Player.Language) }
+            );
             return;
         }
         maps.Publish(map);

@@ -11,7 +11,8 @@ internal sealed class CustomMapStore
     private const int ListLength = 30,
         LikesOfTheBest = 100,
         FirstOwn = 100,
-        Height = 24;
+        Height = 24,
+        UsualSize = 48;
 
     private const string Catalogue = PlotStore.Folder + "/book";
     private const string Counter = PlotStore.Folder + "/counter.json";
@@ -142,15 +143,15 @@ internal sealed class CustomMapStore
     /// <summary>A map's name or description was edited.</summary>
     public void Change() => _isChanged = true;
 
-    /// <summary>The blocks that a map begins with: an empty lot, or what the bots have built.</summary>
+    /// <summary>The blocks that a map begins with: an empty lot that can be played on at once, or what the bots have built.</summary>
     /// <param name="size">Of a flat meadow; 0 or less for the usual lot.</param>
-    public static TGameMap Begin(long id, int lot, int size = 0)
+    public static TGameMap Begin(TCustomMap map, int lot, int size = 0)
     {
         if (size > 0)
             return Ground.ReadBlocks(
-                $"size {size} {Height} {size}\nbox soil 0 0 0  {size} 1 {size}\nbox grass~darker-grass 0 1 0  {size} 1 {size}"
+                $"size {size} {Height} {size}\nbox soil 0 0 0  {size} 1 {size}\nbox grass~darker-grass 0 1 0  {size} 1 {size}\n{NeedsOf(map.mode, size)}"
             );
-        return id > 0 && id <= Samples.Length ? Ground.ReadSample(id) : Ground.ReadBlocks(lot);
+        return map.id > 0 && map.id <= Samples.Length ? Ground.ReadSample(map.id) : Ground.ReadBlocks(lot, NeedsOf(map.mode, UsualSize));
     }
 
     public void Save()
@@ -159,6 +160,18 @@ internal sealed class CustomMapStore
             return;
         var isCounted = _saves.Write(Counter, () => JsonSerializer.SerializeToUtf8Bytes(new MapCounter(_lastID)));
         _isChanged = !(isCounted && _saves.Write(Catalogue, () => networkSerializer.Encode(_maps)));
+    }
+
+    /// <summary>What that mode wants on its maps, at both ends of the way through the middle.</summary>
+    private static string NeedsOf(int mode, int size)
+    {
+        var farEnd = mode switch
+        {
+            RoomMode.ESCAPE_EASY => "goal",
+            RoomMode.NO_RULE => "blue-start",
+            _ => null,
+        };
+        return farEnd == null ? "" : $"box red-start {size / 2} 2 {size * 3 / 4}  1 1 1\nbox {farEnd} {size / 2} 2 {size / 4}  1 1 1";
     }
 
     private static TCustomMap Named(TCustomMap sample, string language)

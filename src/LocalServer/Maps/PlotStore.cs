@@ -28,6 +28,9 @@ internal sealed class PlotStore(SaveFolder saves)
         return plot;
     }
 
+    /// <summary>None as long as nobody has built there.</summary>
+    public Plot? Find(long id) => _plots.GetValueOrDefault(id) ?? Load(id);
+
     public void Remove(long id)
     {
         _plots.Remove(id);

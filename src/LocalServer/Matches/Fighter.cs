@@ -44,6 +44,15 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>Blocks a second.</summary>
     public Vector3 Velocity { get; set; }
 
+    /// <summary>How far a blow still throws him back.</summary>
+    public Vector3 Recoil { get; set; }
+
+    /// <summary>In blocks.</summary>
+    public float Width { get; private set; } = UnitSize.WidthOf(unit.dataID);
+
+    /// <summary>How much farther apart the two stand than people do.</summary>
+    public float GirthWith(Fighter other) => (Width + other.Width) / 2 - 1;
+
     public Vector3 Place => new(unit.posX, unit.posY, unit.posZ);
 
     /// <summary>His own, which he puts away while he is a zombie. Monsters have none.</summary>
@@ -65,6 +74,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public void Become(int dataID)
     {
         unit.dataID = dataID;
+        Width = UnitSize.WidthOf(dataID);
         unit.decSkillCool = Math.Max(0, -BonusOf(TraitEffect.TRAIT_ADD_SKILL_COOLTIME));
         unit.decAttackCool = Math.Max(0, -BonusOf(TraitEffect.TRAIT_ADD_ATTACK_FIRE_RATE));
         Take(Weapon);

@@ -32,7 +32,8 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
     }
 
     /// <summary>The blocks of a map as they came with the server.</summary>
-    public static TGameMap ReadBlocks(int mapID) => ReadBlocks(Text($"Maps/{NameOf(mapID)}.txt"));
+    /// <param name="more">Further lines of its text.</param>
+    public static TGameMap ReadBlocks(int mapID, string more = "") => ReadBlocks($"{Text($"Maps/{NameOf(mapID)}.txt")}\n{more}");
 
     /// <summary>The blocks of a player-made map that comes with the server.</summary>
     public static TGameMap ReadSample(long id) => ReadBlocks(Text($"Maps/sample{id}.txt"));
@@ -43,6 +44,15 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
         var tiles = TileNames.Read(Text("Tables/Tiles.xml"));
         return MapText.Read(map, tile => tiles.TryGetValue(tile, out var id) ? id : null);
     }
+
+    /// <summary>It has as many tiles of each kind as the mode wants.</summary>
+    public static bool IsFinished(TGameMap map, int mode) =>
+        XDocument
+            .Parse(Text("Tables/Tiles.xml"))
+            .Root!.Elements()
+            .SelectMany(static row => row.Elements("Limit"))
+            .Where(limit => (int)limit.Attribute("Mode")! == mode)
+            .All(limit => map.tiles.Count(tile => tile.tileID == (uint)limit.Parent!.Attribute("ID")!) >= (int)limit.Attribute("Min")!);
 
     /// <summary>A small number for what players see there. Rows that show the same have the same.</summary>
     public static int SightOf(int mapID)

@@ -8,6 +8,9 @@ internal sealed partial class Match
 {
     private const double RiseAfter = 4;
 
+    /// <summary>Seconds in which nothing hurts a player who has just got up.</summary>
+    private const float Mercy = 3;
+
     /// <summary>The rescue delay of a unit that nobody can help up or use; with 0 a touch would do so at once.</summary>
     private const float Untouchable = -1;
 
@@ -15,8 +18,11 @@ internal sealed partial class Match
         LiftSeconds = 0.5f,
         Depth = 7,
         CameraLead = 5,
-        Elbows = 1.4f;
-    private const float BriefingSeconds = 6;
+        Elbows = 1.4f,
+        Recoil = 0.7f;
+    private const float BriefingSeconds = 6,
+        NameSeconds = 3,
+        NameHeight = -330;
     private const uint White = 0xFFFFFFFF;
 
     public static readonly Text KnockedOut = new("Server_Match_KnockedOut");
@@ -220,6 +226,7 @@ internal sealed partial class Match
         attacker.Score.Hits++;
         attacker.Score.Damage += damage;
         target.Score.HitsTaken++;
+        target.Recoil = Vector3.Normalize((target.Place - attacker.Place) with { Y = 0 } + Vector3.UnitZ * 0.01f) * (Recoil / target.Width);
         GiveTraitBuffs(attacker, target);
         Rules.HandleHit(attacker, target);
         _isScoreOld = true;
@@ -271,21 +278,29 @@ internal sealed partial class Match
     /// <param name="words">Read in place of the text, by everybody in his language.</param>
     public void Say(Fighter fighter, string text, Text? words = null)
     {
-        words ??= QuickWords.Find(text, Record.mode);
+        Say(fighter.Unit, text, words ?? QuickWords.Find(text, Record.mode));
+        if (fighter.Owner != null && Nearest(People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener)
+            _bots[listener.Unit.id].Answer(fighter);
+    }
+
+    /// <summary>The same for somebody who takes no part.</summary>
+    public void Say(TUnit speaker, string text, Text? words = null)
+    {
         foreach (var reader in _fighters)
             reader.Owner?.Edge?.Send(
                 new Say
                 {
-                    playerID = fighter.Player.id,
-                    unitID = fighter.Unit.id,
-                    name = fighter.Unit.name,
+                    playerID = speaker.playerID,
+                    unitID = speaker.id,
+                    name = speaker.name,
                     text = words?.In(reader.Owner.Language) ?? text,
                     color = White,
                 }
             );
-        if (fighter.Owner != null && Nearest(People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener)
-            _bots[listener.Unit.id].Answer(fighter);
     }
+
+    /// <summary>Lets a bot poke at whatever stands before him.</summary>
+    public void Swing(Fighter bot) => _bots[bot.Unit.id].Swing();
 
     /// <summary>Somebody has touched something, or come into a zone.</summary>
     public void Touch(Fighter fighter, ObjectTouched touched)
@@ -315,6 +330,45 @@ internal sealed partial class Match
         foreach (var fighter in _fighters)
             if (fighter.Owner is { } reader && (only == null || only == fighter))
                 reader.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
+    }
+
+    /// <summary>Writes who comes into a cut scene below him.</summary>
+    public void Introduce(Text name)
+    {
+        foreach (var fighter in _fighters)
+            if (fighter.Owner is { } reader)
+                reader.Edge?.Send(
+                    new SendDirectingLabel
+                    {
+                        text = name.In(reader.Language),
+                        color = White,
+                        directings =
+                        {
+                            new TDirectingLabelValue
+                            {
+                                directing_type = "Move",
+                                start_vector_y = NameHeight,
+                                end_vector_y = NameHeight,
+                            },
+                            new TDirectingLabelValue
+                            {
+                                directing_type = "Scale",
+                                duration = 0.25f,
+                                start_vector_x = 0.4f,
+                                start_vector_y = 0.4f,
+                                end_vector_x = 1,
+                                end_vector_y = 1,
+                            },
+                            new TDirectingLabelValue { directing_type = "Stay", duration = NameSeconds },
+                            new TDirectingLabelValue
+                            {
+                                directing_type = "Fade",
+                                duration = 0.4f,
+                                start_value = 1,
+                            },
+                        },
+                    }
+                );
     }
 
     /// <summary>Shows a few lines beside a picture.</summary>
@@ -430,6 +484,8 @@ internal sealed partial class Match
     private void Rise(Fighter fighter)
     {
         (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
+        if (fighter.Owner != null)
+            Things.Snacks.Protect(fighter, Mercy);
         var before = fighter.Place;
         Rules.HandleRisen(fighter);
         Update(fighter, isCarried: fighter.Place != before);

@@ -5,8 +5,39 @@ namespace Hubbub.LocalServer.Matches;
 // The end of a match: who has won, and what everybody gets.
 internal sealed partial class Match
 {
+    private const uint VictoryColour = 0xFFFFC83A,
+        DefeatColour = 0xFFFF9A86;
+    private const string VictorySound = "SFX_UI_Promote";
+
+    private static readonly Text Victory = new("Server_End_Won");
+    private static readonly Text Defeat = new("Server_End_Lost");
+    private static readonly Text NoVictor = new("Server_End_Draw");
+
+    /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
+    private static readonly TDirectingLabelValue[] VerdictSteps =
+    [
+        new()
+        {
+            directing_type = "Scale",
+            duration = 0.2f,
+            start_vector_x = 0.4f,
+            start_vector_y = 0.4f,
+            end_vector_x = 1,
+            end_vector_y = 1,
+        },
+        new() { directing_type = "Stay", duration = EndingSeconds - 0.5f },
+        new()
+        {
+            directing_type = "Fade",
+            duration = 0.3f,
+            start_value = 1,
+        },
+    ];
+
     private void End(int winnerTeam)
     {
+        Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the end, and goes at once
+        Tell(new SendCenterLabel());
         WithdrawRevivals();
         Record.winnerTeam = winnerTeam;
         Record.completeTime = (int)Math.Round(SecondsPlayed);
@@ -15,11 +46,36 @@ internal sealed partial class Match
         foreach (var fighter in People)
         {
             Rules.Reward(fighter, winnerTeam);
+            if (!fighter.Unit.dead)
+                fighter.Game.observing = false; // he sees himself in the end
             if (fighter.Owner != null)
                 Pay(fighter, fighter.Owner);
         }
         People.Where(static person => person.HasWon).MaxBy(static winner => winner.Game.gotEXP)?.Game.isMVP = true;
+        foreach (var fighter in People)
+            if (fighter.Owner != null)
+                TellVerdict(fighter, fighter.Owner, winnerTeam);
         Enter(Stage.Ending, EndingSeconds);
+    }
+
+    /// <summary>Says in large letters how it ended for that player, and below them why.</summary>
+    private void TellVerdict(Fighter fighter, Player player, int winnerTeam)
+    {
+        var headline = (
+            fighter.HasWon ? Victory
+            : fighter.Game.endGameState == Rules.Draw ? NoVictor
+            : Defeat
+        ).In(player.Language);
+        var reason = Rules.WhyEnded(fighter, winnerTeam, player.Language);
+        var verdict = new SendDirectingLabel
+        {
+            text = reason == "" ? headline : $"{headline}\n<size=40%><color=#FFFFFF>{reason}</color></size>",
+            color = fighter.HasWon ? VictoryColour : DefeatColour,
+        };
+        verdict.directings.AddRange(VerdictSteps);
+        player.Edge?.Send(verdict);
+        if (fighter.HasWon)
+            player.Edge?.Send(new PlaySound { soundID = VictorySound });
     }
 
     /// <summary>Clients read other fields under the three headings of each side.</summary>

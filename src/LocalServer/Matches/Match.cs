@@ -56,6 +56,8 @@ internal sealed partial class Match
     /// <summary>A room that has only one round has had it.</summary>
     public bool IsSpent => Rules.StartsByItself && Record.state >= (int)Stage.Ending;
 
+    public bool IsTimeUp => Now >= _until;
+
     public double SecondsPlayed => Now - _beganAt;
 
     public void Step(double now)
@@ -162,7 +164,6 @@ internal sealed partial class Match
                 End(Rules.WinnerAtTheEnd);
                 break;
             case Stage.Ending:
-                Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the podium, and goes at once
                 Enter(Stage.Ended, ResultSeconds);
                 if (IsSpent)
                     _until = double.PositiveInfinity; // another round takes another room, and is paid for again

@@ -40,6 +40,9 @@ internal abstract class Rules(Match match)
 
     private const int ClearView = 3;
 
+    private static readonly Text TimeUp = new("Server_End_TimeUp");
+    private static readonly Text AllDown = new("Server_End_Down");
+
     private static readonly Vector3[] Facings = [-Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX];
 
     /// <summary>How long a match lasts at most.</summary>
@@ -186,6 +189,9 @@ internal abstract class Rules(Match match)
     /// <summary>A player has used a skill.</summary>
     public virtual void HandleSkill(Fighter fighter, int skill) { }
 
+    /// <summary>A player has said something.</summary>
+    public virtual void HandleSaid(Fighter fighter) { }
+
     /// <summary>A player asks to change teams.</summary>
     public virtual void ChangeTeam(Fighter fighter) { }
 
@@ -230,6 +236,18 @@ internal abstract class Rules(Match match)
 
     /// <summary>It is known who has won, and nobody has his reward yet. Until the result comes, players read only what is said here.</summary>
     public virtual void HandleDecided(int winnerTeam) { }
+
+    /// <summary>What decided it, in that player's language.</summary>
+    public virtual string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        var reason = Text.Find($"Server_End_{PlayedMode(match.Record)}_{winnerTeam}")
+            ?? (
+                match.IsTimeUp ? TimeUp
+                : winnerTeam == Zombies ? AllDown
+                : Text.Empty
+            );
+        return reason.In(language);
+    }
 
     /// <summary>The match is over, and everybody has seen the result.</summary>
     public virtual void CleanUp() => match.ClearField();

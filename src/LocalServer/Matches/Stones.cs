@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>What bots throw at players of the other team. Who has moved on by the time it comes down is safe.</summary>
+/// <summary>What bots throw at players of the other team, or at a single foe. Who has moved on by the time it comes down is safe.</summary>
 internal sealed class Stones(Match match)
 {
     private const float Nearest = 2.5f,
@@ -19,6 +19,9 @@ internal sealed class Stones(Match match)
     private readonly List<(Fighter Thrower, Fighter Target, Vector3 Place, double At)> _flying = [];
     private double _throwsAt;
 
+    /// <summary>He alone is thrown at, if there is one.</summary>
+    public Fighter? Mark { get; set; }
+
     public void Clear() => _flying.Clear();
 
     /// <summary>Lets those come down that are due, and throws the next one.</summary>
@@ -33,14 +36,15 @@ internal sealed class Stones(Match match)
         _throwsAt = match.Now + Pause;
         var chances = match
             .People.Where(static person => person is { Owner: null, Unit.dead: false })
-            .SelectMany(thrower => match.People.Where(target => IsTarget(thrower, target)).Select(target => (thrower, target)))
+            .SelectMany(thrower => match.Fighters.Where(target => IsTarget(thrower, target)).Select(target => (thrower, target)))
             .ToArray();
         if (chances.Length > 0)
             Throw(match.Pick(chances));
     }
 
-    private static bool IsTarget(Fighter thrower, Fighter target) =>
-        target is { Owner: not null, Unit.dead: false }
+    private bool IsTarget(Fighter thrower, Fighter target) =>
+        !target.Unit.dead
+        && (Mark == null ? target.Owner != null : target == Mark)
         && target.Unit.teamTag != thrower.Unit.teamTag
         && Vector3.Distance(thrower.Place, target.Place) is > Nearest and < Farthest;
 

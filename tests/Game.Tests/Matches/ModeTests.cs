@@ -28,6 +28,13 @@ public sealed class ModeTests : IDisposable
         Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().First().text);
         var games = player.Record.players.ConvertAll(each => each.game!);
         Assert.All(games, game => Assert.True(game.gotEXP > 0));
+        var verdict = player.Game.endGameState switch
+        {
+            ZimoGameEndType.DRAW => "A draw",
+            ZimoGameEndType.DEFEAT => "You lost",
+            _ => "You won!",
+        };
+        Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Single().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
         Assert.DoesNotContain(games, game => game.isMVP && game.endGameState == ZimoGameEndType.DEFEAT);
     }
@@ -104,6 +111,36 @@ public sealed class ModeTests : IDisposable
             !moves,
             player.Heard.OfType<UnitAttacked>().Any(hit => hit.targetID == player.Me.id && hit.dataSkillID == SkillIDs.THROW_STONE)
         );
+    }
+
+    [Fact]
+    public void WhoGetsUpIsSafeForAMoment()
+    {
+        const int Safe = 9;
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        player.PlayUntil(() => player.Me.dead);
+        player.PlayUntil(() => !player.Me.dead);
+        player.PlayFor(1.5f);
+        Assert.Contains(player.Me.buffs!.buffs, buff => buff.dataID == Safe);
+        Assert.Equal(player.Me.maxHP, player.Me.hp);
+    }
+
+    [Fact]
+    public void AFoeGivesWayToWhoeverRunsIntoHim()
+    {
+        var player = new Contestant(_world, RoomMode.STORY1 + 2); // begins with a fight
+        player.PlayUntil(() => player.Monsters.Any());
+        var foe = player.Monsters.First().id;
+        player.GoTo(FindFoe());
+        player.PlayFor(0.5f);
+        Assert.InRange(Vector3.Distance(FindFoe(), Contestant.PlaceOf(player.Me)), 1.4f, 3);
+
+        Vector3 FindFoe()
+        {
+            player.Throw(player.Units.First(unit => unit.id == foe)); // a hit tells where he is
+            player.PlayFor(Contestant.Frame * 2);
+            return Contestant.PlaceOf(player.Units.First(unit => unit.id == foe));
+        }
     }
 
     [Fact]
@@ -332,6 +369,19 @@ public sealed class ModeTests : IDisposable
         Assert.Equal([1, 2, 3], ranks.player_ranks);
         Assert.Equal(player.Me.id, ranks.current_goal_targetID);
         Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
+    }
+
+    [Fact]
+    public void AtTheGoalNoPlayerWaitsForBots()
+    {
+        var player = new Contestant(_world, RoomMode.JUMP);
+        player.PlayFor(30);
+        player.Send(new ObjectTouched { name = "Goal" });
+        player.PlayFor(4);
+        Assert.Equal(Room.State.PLAYING, player.Record.state);
+        player.PlayFor(2);
+        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
+        Assert.Equal([1, 2, 3], player.Heard.OfType<DisplayJumpModeRank.Result>().Last().player_ranks);
     }
 
     [Fact]

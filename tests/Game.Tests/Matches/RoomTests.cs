@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
@@ -130,7 +131,12 @@ public sealed class RoomTests : MatchWorld
         Assert.Equal(ending, Scene.GetUnitByID(900)!.animator!.GetInt("Ending"));
         Assert.False(Me.moveEnabled || Scene.panelGameUI.ActiveSelf || Scene.mapRoot!.air!.HasFog);
         Preview.Test.StepUntil(() => Me.animator!.GetInt("Emotion") == emotion, "he showed it", seconds: 1.1f);
-        Assert.Equal(CameraType.THIRD_PERSON, Scene.cameraType); // the map has no camera for it
+        Wait(1);
+        var view = Scene.mapRoot!.escapeCamera!.Transform;
+        Assert.True(
+            view.GameObject.ActiveInHierarchy && Vector3.Dot(view.Position - Me.position, Me.Transform.Forward) > 1,
+            "It sees his face."
+        );
     }
 
     [Fact]

@@ -16,14 +16,13 @@ public class WeaponTests
     private const int Cork = 21;
 
     [Theory]
-    [InlineData(4.9f, 100)] // the swing ends at him
-    [InlineData(3.6f, 80)]
-    public void ASwingEndsAtTheNearestPlayerEvenIfHeIsAFriend(float friendZ, int hp)
+    [InlineData(4.9f)] // nearer than the foe
+    [InlineData(3.6f)]
+    public void ASwingEndsAtTheNearestFoeWhereverFriendsStand(float friendZ)
     {
-        using var world = new YardWorld(Human(0, 6), Zombie(-0.4f, 4.3f), Human(0.4f, friendZ));
+        using var world = new YardWorld(Human(0, 6), Zombie(-0.4f, 4.3f), Human(0.4f, friendZ), Zombie(-0.4f, 3.4f));
         Press(world.Me, Key.F);
-        Assert.Equal(hp, world.Players[1].Unit.tunit.hp);
-        Assert.Equal(100, world.Players[2].Unit.tunit.hp);
+        Assert.Equal([80, 100, 100], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
     }
 
     [Theory]

@@ -22,9 +22,13 @@ public interface IPainted
 internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPainted
 {
     private readonly List<WorldLabel> _labels = [];
+    private readonly List<SKRect> _fenced = [];
 
     public bool NeedsPaint { get; private set; }
     public CoveredArea Covered { get; } = new();
+
+    /// <summary>What labels keep out from under.</summary>
+    public List<LabelFence> Fences { get; } = [];
 
     public void RepaintAll() => NeedsPaint = true;
 
@@ -64,10 +68,13 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
         canvas.Clear();
         Covered.Clear(size);
         SortByDistance();
+        _fenced.Clear();
+        foreach (var fence in Fences)
+            _fenced.Add(fence.AreaOn(size.Height));
         var scale = owner.Scale;
         foreach (var label in _labels)
             if (label.Size > 0)
-                Covered.Add(label.Paint(canvas, painter, scale, size.Height));
+                Covered.Add(label.Paint(canvas, painter, scale, size.Height, _fenced));
     }
 
     /// <summary>The nearest comes last. From one frame to the next hardly anything changes places.</summary>

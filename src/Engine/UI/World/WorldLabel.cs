@@ -62,13 +62,16 @@ public sealed class WorldLabel : Row
     /// <summary>Its content changed.</summary>
     internal void Expire() => _isStale = true;
 
+    /// <param name="fenced">It keeps out of these pixels.</param>
     /// <returns>The pixels that it covers.</returns>
-    internal SKRectI Paint(SKCanvas canvas, Painter painter, float scale, float screenHeight)
+    internal SKRectI Paint(SKCanvas canvas, Painter painter, float scale, float screenHeight, List<SKRect> fenced)
     {
         if (_isStale || _picture == null || scale != _scale)
             Refresh(canvas, painter, scale);
+        if (FindRoom(new SKPoint(MathF.Round(Place.X), MathF.Round(screenHeight - Place.Y)), fenced) is not { } place)
+            return SKRectI.Empty;
         canvas.Save();
-        canvas.Translate(MathF.Round(Place.X), MathF.Round(screenHeight - Place.Y));
+        canvas.Translate(place.X, place.Y);
         if (Size != 1)
             canvas.Scale(Size);
         canvas.DrawImage(_picture, _corner, new SKSamplingOptions(SKFilterMode.Linear));
@@ -91,6 +94,26 @@ public sealed class WorldLabel : Row
         base.OnDisable();
         Host.Current.Interface.Remove(this);
         DropPicture();
+    }
+
+    /// <summary>Beside what it would slide under; none where its place is under it, too.</summary>
+    private SKPoint? FindRoom(SKPoint place, List<SKRect> fenced)
+    {
+        var picture = SKRect.Create(_corner.X * Size, _corner.Y * Size, _picture!.Width * Size, _picture.Height * Size);
+        foreach (var fence in fenced)
+        {
+            var area = picture;
+            area.Offset(place);
+            if (!area.IntersectsWith(fence))
+                continue;
+            if (place.X < fence.Left || place.X > fence.Right)
+                place.X = MathF.Round(place.X < fence.Left ? fence.Left - picture.Right : fence.Right - picture.Left);
+            else if (place.Y > fence.Bottom)
+                place.Y = MathF.Round(fence.Bottom - picture.Top);
+            else
+                return null;
+        }
+        return place;
     }
 
     private void Refresh(SKCanvas canvas, Painter painter, float scale)

@@ -29,7 +29,10 @@ public sealed partial class Builder
             Put(_cursor.pos);
         }
         else if (selectedResTile != null)
-            _scene.panelCenterLabel.Show(LocalizerUtility.L("Building_NoPlace"), Color.White);
+            _scene.panelCenterLabel.Show(
+                LocalizerUtility.L(GetFrontCursor() == null ? "Building_TooFar" : "Building_NoPlace"),
+                Color.White
+            );
         Rest();
     }
 

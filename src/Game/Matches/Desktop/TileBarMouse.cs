@@ -38,7 +38,9 @@ public sealed class TileBarMouse : Component
     private void Lend()
     {
         _hasLent = true;
-        Builder.instance!.SelectResTile(Popup_CustomMode_Tiles.AllowedTiles().FirstOrDefault(static tile => tile.tab == 0));
+        Builder.instance!.SelectResTile(
+            Popup_CustomMode_Tiles.AllowedTiles().FirstOrDefault(static tile => tile is { tab: 0, HasTemplate: false })
+        );
         _bar.Refresh();
     }
 

@@ -34,7 +34,11 @@ public abstract partial class MovableUnit
         if (!isMine)
             ShowHit();
         if (isLocalPlayer)
+        {
             GameManager.Get().DispatchEvent(GameEventType.MY_UNIT_HURT);
+            if (scene.units.FirstOrDefault(unit => unit != this && unit.tunit.id == message.attackerID) is { } attacker)
+                scene.PointAt(attacker);
+        }
         PlayHitSounds(message, isMine);
 
         if (isMine && message.showHit && (room.isStoryMode || me!.isZombie || message.dataSkillID == 0))

@@ -70,6 +70,9 @@ public interface IMatchScene
     /// <summary>The player hit somebody.</summary>
     void ShowHitText();
 
+    /// <summary>Somebody hit the player.</summary>
+    void PointAt(MovableUnit attacker) { }
+
     /// <summary>Writes a line into the chat of the match; without a name it speaks for the game.</summary>
     /// <param name="color">0xAARRGGBB</param>
     void Say(string name, string text, uint color, float duration);

@@ -8,6 +8,9 @@ public sealed partial class MyPlayerUnit
     private const float FogPause = 1;
     private const float ZombieReach = 4;
 
+    /// <summary>From a click to its blow.</summary>
+    private const float SwingSeconds = 0.4f;
+
     // From the pixels that a free finger moves to the turn of the eyes
     public float touchXSpeed = 0.1f;
     public float touchYSpeed = 0.1f;
@@ -17,6 +20,7 @@ public sealed partial class MyPlayerUnit
         _oldBuildRange;
     private bool isMoveDieState;
     private float _fogAttackedAt = -1;
+    private double _aimsUntil;
 
     /// <summary>Turns the crosshair red for this frame.</summary>
     [RuntimeState]
@@ -111,15 +115,24 @@ public sealed partial class MyPlayerUnit
         else
         {
             controller.mouseDirection = default; // the last drag of another view must not turn it for ever
-            if (!Throwing.IsZero(move) && !isFreeze && !HasBuffByTag(Tag.CANNOT_ROTATION))
+            var canTurn = !isFreeze && !HasBuffByTag(Tag.CANNOT_ROTATION);
+            if (canTurn && IsAiming() && !camera.enableTopView)
+                controller.Reset(camera.rotationYAxis, -camera.rotationXAxis);
+            else if (canTurn && !Throwing.IsZero(move))
             {
                 TurnTo(move * sign, camera.Transform);
                 move = Vector3.UnitZ * sign;
             }
-            else if (_controls.IsAimingByMouse && !camera.enableTopView && !isFreeze && !HasBuffByTag(Tag.CANNOT_ROTATION))
-                controller.Reset(camera.rotationYAxis, -camera.rotationXAxis);
         }
         controller.Move(move * sign);
+    }
+
+    /// <summary>A blow with the mouse goes where the player looks, also while he steps aside or back.</summary>
+    private bool IsAiming()
+    {
+        if (_controls.IsAimingByMouse)
+            _aimsUntil = Time.Now + SwingSeconds;
+        return Time.Now < _aimsUntil;
     }
 
     /// <summary>The mouse turns the eyes as fast as it turns the camera behind the unit.</summary>

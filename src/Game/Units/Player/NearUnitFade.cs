@@ -4,9 +4,7 @@ namespace Hubbub.Game.Units;
 public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
-        HeadRadius = 0.9f,
-        Girth = 0.4f,
-        FightingRange = 5;
+        Edge = 0.1f;
 
     /// <summary>From the camera to the line between a unit's feet and its top.</summary>
     public float nearest = 1.9f;
@@ -17,11 +15,13 @@ public sealed class NearUnitFade : Component
     /// <summary>Nearer than this one sees through the followed unit, which is always in the middle of the picture.</summary>
     public float nearestSolidTarget = 3;
 
+    public float nearTargetAlpha = 0.4f;
+
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
     public float targetLabelAlpha = 0.35f;
 
-    /// <summary>One also sees through the followed unit while its head is before a foe, and through whoever is before the followed unit.</summary>
-    public float coveringAlpha = 0.4f;
+    /// <summary>One also sees through whoever covers the followed unit.</summary>
+    public float coveringAlpha = 0.25f;
 
     protected override void OnLateUpdate()
     {
@@ -38,10 +38,11 @@ public sealed class NearUnitFade : Component
             var isTarget = isBehind && unit.isCameraTarget;
             var distance = Vector3.Distance(eye, Vector3.Clamp(eye, unit.position, unit.top));
             var isNear = distance < (isTarget ? nearestTarget : nearest);
-            var isCovering =
-                isTarget && distance < nearestSolidTarget
-                || target != null && (isTarget ? HidesFoe(unit, eye) : unit != target && IsBefore(unit, target, eye));
-            var alpha = isCovering ? coveringAlpha : 1;
+            var alpha = 1f;
+            if (isTarget && distance < nearestSolidTarget)
+                alpha = nearTargetAlpha;
+            else if (target != null && unit != target && Covers(unit, target, eye))
+                alpha = coveringAlpha;
             skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
             unit.starter.groupLabel.Alpha = isTarget ? skin.Alpha * targetLabelAlpha : skin.Alpha;
         }
@@ -55,31 +56,17 @@ public sealed class NearUnitFade : Component
         return null;
     }
 
-    private static bool HidesFoe(MovableUnit unit, Vector3 eye)
-    {
-        var units = Match.Scene!.units;
-        for (var i = 0; i < units.Count; i++)
-        {
-            var other = units[i];
-            if (other.type is UnitType.FURNITURE or UnitType.EVENT || other.tunit.dead || other.tunit.teamTag == unit.tunit.teamTag)
-                continue;
-            if (Vector3.Distance(other.position, unit.position) < FightingRange && IsBefore(unit, other, eye))
-                return true;
-        }
-        return false;
-    }
-
     /// <summary>It stands in the line from the eye to the middle of the other one.</summary>
-    private static bool IsBefore(MovableUnit unit, MovableUnit other, Vector3 eye)
+    private static bool Covers(MovableUnit unit, MovableUnit other, Vector3 eye)
     {
         var sight = Vector3.Lerp(other.position, other.top, 0.5f) - eye;
         var way = (unit.position - eye) with { Y = 0 };
         var part = Vector3.Dot(way, sight) / (sight with { Y = 0 }).LengthSquared();
         var off = sight * part - (unit.position - eye);
         return part is > 0 and < 1
-            && off.Y > -Girth
-            && off.Y < unit.resUnit.height + Girth
-            && (off with { Y = 0 }).Length() < Math.Max(HeadRadius, unit.resUnit.width / 2 + Girth);
+            && off.Y > -Edge
+            && off.Y < unit.resUnit.height + Edge
+            && (off with { Y = 0 }).Length() < unit.resUnit.width / 2 + Edge;
     }
 
     protected override void OnDisable()

@@ -9,6 +9,9 @@ public abstract partial class MovableUnit
     private const float ZombieStep = 2.5f,
         HumanStep = 1.5f;
 
+    /// <summary>The share of its width that it stands on, from the middle: arms are in nobody's way.</summary>
+    private const float Girth = 0.36f;
+
     private readonly List<BlockModel> _deadRenderers = [];
     private PlayingSound loopAudio;
     private GameObject? _deadUnit;
@@ -93,6 +96,7 @@ public abstract partial class MovableUnit
         }
         resUnit = row;
         var body = starter.charController;
+        body.Radius = row.width * Girth;
         body.Height = row.height;
         body.Center = new Vector3(0, row.height / 2, 0);
         var steps = isZombie ? starter.zombieFootsteps : starter.humanFootsteps;

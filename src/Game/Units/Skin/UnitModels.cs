@@ -9,6 +9,9 @@ public static class UnitModels
     /// <summary>As wide as a head, so that what the crosshair is on gets hit.</summary>
     private const float BodyRadius = 0.5f;
 
+    /// <summary>Wide models are round at their sides.</summary>
+    private const float Girth = 0.4f;
+
     /// <summary>The model for a menu or the lobby, standing idle. None for a row without a model.</summary>
     /// <param name="isHuman">It holds the weapon <paramref name="weapon1ID"/>.</param>
     public static GameObject? SpawnPrefab(
@@ -49,7 +52,7 @@ public static class UnitModels
         model.Transform.LocalPosition = Vector3.Zero;
         model.SetLayerRecursively(parent.GameObject.Layer);
         if (model.GetComponentInChildren<IHitMark>(includeInactive: true) == null)
-            AddBody(model, unit.height);
+            AddBody(model, unit);
         return Animate(model, unit);
     }
 
@@ -69,13 +72,13 @@ public static class UnitModels
         return unit.ContainsTag(Tag.MONSTER) ? "Monster" : "Avatar";
     }
 
-    private static void AddBody(GameObject model, float height)
+    private static void AddBody(GameObject model, ResourceUnit unit)
     {
         var scale = model.Transform.LocalScale.Y;
         var body = model.AddComponent<CapsuleCollider>();
         body.IsTrigger = true;
-        body.Radius = BodyRadius / scale;
-        body.Height = height / scale;
+        body.Radius = Math.Max(BodyRadius, unit.width * Girth) / scale;
+        body.Height = unit.height / scale;
         body.Center = new Vector3(0, body.Height / 2, 0);
         var mark = model.AddComponent<HitMark>();
         mark.bodyPart = "Body";

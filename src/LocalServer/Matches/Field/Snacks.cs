@@ -26,7 +26,7 @@ internal sealed class Snacks(Match match, Buffs buffs)
                 buffs.Give(fighter, IsFast, Seconds);
                 break;
             case EggHat when !buffs.Has(fighter, IsSafe):
-                buffs.Give(fighter, IsSafe, Seconds);
+                Protect(fighter, Seconds);
                 break;
             default:
                 return false;
@@ -34,6 +34,8 @@ internal sealed class Snacks(Match match, Buffs buffs)
         match.Update(fighter);
         return true;
     }
+
+    public void Protect(Fighter fighter, float seconds) => buffs.Give(fighter, IsSafe, seconds);
 
     /// <summary>Nothing hurts him now.</summary>
     public bool Protects(Fighter fighter) => buffs.Has(fighter, IsSafe);

@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal abstract class BossTrick(Match match, Splashes splashes)
 {
-    private const double Dizzy = 2.8;
+    private const double Dizzy = 3.4;
     private const int Stars = 80500;
 
     private Fighter? _boss;
@@ -29,15 +29,17 @@ internal abstract class BossTrick(Match match, Splashes splashes)
         fighter == _boss && !_hasHit && !fighter.Unit.dead && match.Now > LandsAt && match.Now < fighter.ReadyAt;
 
     /// <summary>Everybody sees that he is dizzy.</summary>
-    public void ShowStars()
+    /// <returns>He has just become so.</returns>
+    public bool ShowStars()
     {
-        if (_boss == null || IsDizzy(_boss) == match.Things.Buffs.Has(_boss, Stars))
-            return;
-        if (IsDizzy(_boss))
+        if (_boss == null || IsDizzy(_boss) is var isDizzy && isDizzy == match.Things.Buffs.Has(_boss, Stars))
+            return false;
+        if (isDizzy)
             match.Things.Buffs.Give(_boss, Stars);
         else
             match.Things.Buffs.End(_boss, Stars);
         match.Update(_boss);
+        return isDizzy;
     }
 
     /// <summary>False while he is still on his way to his prey.</summary>

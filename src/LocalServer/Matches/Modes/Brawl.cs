@@ -13,9 +13,7 @@ internal sealed class Brawl(Match match) : Rules(match)
 
     private static readonly Text Aim = new("Server_Goal_Brawl");
     private static readonly Text Standing = new("Server_Goal_Brawl_Score");
-    private static readonly Text OursWin = new("Server_Brawl_Won");
-    private static readonly Text OthersWin = new("Server_Brawl_Lost");
-    private static readonly Text NobodyWins = new("Server_Brawl_Draw");
+    private static readonly Text Final = new("Server_End_Score");
 
     private readonly int[] _scores = new int[2];
 
@@ -64,18 +62,8 @@ internal sealed class Brawl(Match match) : Rules(match)
             _scores[attacker.Game.team - 1]++;
     }
 
-    public override void HandleDecided(int winnerTeam)
-    {
-        foreach (var person in Match.People.Where(static person => person.Owner != null))
-        {
-            var ours = person.Game.team - 1;
-            var verdict =
-                winnerTeam == 0 ? NobodyWins
-                : winnerTeam - 1 == ours ? OursWin
-                : OthersWin;
-            Match.Announce(verdict, person, _scores[ours], _scores[1 - ours]);
-        }
-    }
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);
 

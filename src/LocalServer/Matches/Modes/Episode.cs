@@ -82,6 +82,11 @@ internal sealed record Episode(
     /// <param name="index">From 0.</param>
     public static Episode At(int index) => All[index % All.Length];
 
+    public Text BossName { get; } = new($"Server_Story_{Number}_Boss");
+
+    /// <summary>What he says when he comes.</summary>
+    public Text BossCry { get; } = new($"Server_Story_{Number}_Cry");
+
     public string Line(string name) => $"Story_{Number}_{name}";
 
     public Text TaskOf(int chapter) => new($"Server_Story_{Number}_{chapter + 1}");

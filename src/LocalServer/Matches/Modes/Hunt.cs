@@ -35,8 +35,6 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Run = new("Server_Hunt_Run");
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
     private static readonly Text IsYou = new("Server_Hunt_IsYou");
-    private static readonly Text HumansWin = new("Server_Hunt_Humans");
-    private static readonly Text ZombiesWin = new("Server_Hunt_Zombies");
 
     private readonly HashSet<Fighter> _firstZombies = [];
     private bool _hasBegun;
@@ -131,7 +129,6 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>To be bitten is no way to win: where the zombies do, the result lists whom they got among the humans.</summary>
     public override void HandleDecided(int winnerTeam)
     {
-        Match.Announce(winnerTeam == Humans ? HumansWin : ZombiesWin);
         foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !_firstZombies.Contains(person)))
         {
             bitten.Game.endGameState = Lost;
@@ -224,12 +221,14 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void HandleBlow(Fighter attacker, Fighter target)
     {
         Progress(attacker, GoodAim);
-        if (Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near))
+        var isRescue = Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near);
+        if (isRescue)
             attacker.Score.Rescues++;
         if (target.Unit.hp > 0)
             return;
         Match.Report(attacker, target);
-        Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
+        if (isRescue)
+            Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
         Match.KnockOut(target, target.Owner == null ? Stunned : Turning);
     }
 

@@ -9,7 +9,7 @@ internal sealed class JumpCourse : Rules
     private const int Winners = 3;
     private const float LastMinute = 60,
         Curtain = 2,
-        Haste = 2,
+        Applause = 5,
         Nearby = 12;
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
@@ -27,6 +27,7 @@ internal sealed class JumpCourse : Rules
     private readonly Dictionary<Fighter, JumpCourseBot> _runners = [];
     private readonly Dictionary<Fighter, ObjectTouched> _saves = [];
     private readonly List<Fighter> _arrived = [];
+    private double _endsAt;
 
     public JumpCourse(Match match)
         : base(match)
@@ -51,6 +52,7 @@ internal sealed class JumpCourse : Rules
     public override void Prepare()
     {
         _arrived.Clear();
+        _endsAt = double.PositiveInfinity;
         _saves.Clear();
         _runners.Clear();
         foreach (var fighter in Match.People)
@@ -72,12 +74,15 @@ internal sealed class JumpCourse : Rules
         Match.Announce(Go);
     }
 
-    /// <summary>A bot who has left gives up his step.</summary>
+    /// <summary>A bot who has left gives up his step. No player waits for bots at the goal: the farthest of them get the places that are left.</summary>
     public override void Step(float seconds)
     {
         foreach (var (fighter, _) in _runners)
             if (!Match.Fighters.Contains(fighter))
                 _runners.Remove(fighter);
+        if (Match.Now >= _endsAt)
+            foreach (var (fighter, _) in _runners.OrderByDescending(static runner => runner.Value.Progress).ToArray())
+                Arrive(fighter);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(_arrived.Contains(reader) ? Rest : Race, Winners);
@@ -125,7 +130,7 @@ internal sealed class JumpCourse : Rules
             return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
             _runners[fighter] = runner = new JumpCourseBot(fighter, Match, _course, _runners);
-        runner.Step(HaveAllPlayersArrived ? Haste * seconds : seconds, MayBotsArrive); // those who have arrived wait for the rest
+        runner.Step(seconds, MayBotsArrive);
         if (runner.HasArrived)
             Arrive(fighter);
         return true;
@@ -158,9 +163,11 @@ internal sealed class JumpCourse : Rules
             return;
         _arrived.Add(fighter);
         fighter.Game.endGameState = Won;
-        fighter.Game.clearTime = (int)Match.SecondsPlayed;
+        fighter.Game.clearTime = Match.Now < _endsAt ? (int)Match.SecondsPlayed : 0;
         fighter.Score.Place = _arrived.Count;
         Match.Announce(Arrived, fighter, _arrived.Count);
+        if (fighter.Owner != null && HaveAllPlayersArrived)
+            _endsAt = Match.Now + Applause;
         Match.TellScore();
         TellRanks();
         KeepAtGoal(fighter);

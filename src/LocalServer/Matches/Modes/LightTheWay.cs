@@ -140,6 +140,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Fighter[] tenders = [.. fire.Embers < Full ? humans : [], .. fire.Embers > 0 ? zombies : []];
             foreach (var newcomer in tenders.Except(fire.Tenders))
                 Match.Announce(Growing, newcomer, fire.Embers, Full);
+            foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= Warmth))
+                Match.Announce(Text.Empty, leaver); // he need not stay any more
             fire.Tenders = tenders;
             var effort = Math.Clamp(humans.Sum(EffortOf) - zombies.Sum(EffortOf), -MostEffort, MostEffort);
             if (effort == 0 || fire.Embers == (effort > 0 ? Full : 0))

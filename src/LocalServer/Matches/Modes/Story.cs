@@ -5,46 +5,45 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Somebody asks the players for help, and leads them through the chapters of an episode while zombies get in their way.</summary>
 /// <param name="strength">1 is easy.</param>
-internal sealed class Story(Match match, Episode episode, float strength) : MonsterFight(match)
+internal sealed partial class Story(Match match, Episode episode, float strength) : MonsterFight(match)
 {
     private const int StoryPoints = 40,
-        BossHealth = 550,
-        Bite = 5,
-        BossBlow = 9,
-        DizzyWeakness = 3,
-        BotWeakness = 3,
+        BossHealth = 2000,
+        Bite = 8,
+        BossBlow = 16,
+        DizzyWeakness = 2,
+        BotWeakness = 2,
         Strays = 3,
-        Horde = 5;
+        Horde = 5,
+        Pointer = 3028;
     private const float TalkingDistance = 4.5f,
-        HostDistance = 6,
-        Flank = 3.5f,
-        Gap = 2,
-        Elbowroom = 2.5f,
-        Guarding = 7;
+        HostDistance = 6;
     private const double LineSeconds = 5.5,
+        WordSeconds = 2,
         StrayPause = 5,
         HordePause = 1.2,
         SecondsToPay = 12;
-
-    /// <summary>The map's cut scene, which runs during the first lines.</summary>
-    private const string Arrival = "Arrival";
 
     private static readonly Text AllDown = new("Server_Story_AllDown");
     private static readonly Text Souls = new("Server_Story_Souls");
 
     private static readonly Text Struck = new("Server_Story_Struck");
+    private static readonly Text Beaten = new("Server_Story_Beaten");
+    private static readonly Text Dizzy = new("Server_Story_Dizzy");
 
-    private readonly HashSet<Fighter> _watching = [];
     private readonly Splashes _splashes = new(match);
     private TUnit _host = new();
     private Finds? _finds;
     private Fighter? _boss;
+    private bool _hasBeenDizzy;
+    private TUnit? _pointer;
     private int _introLine,
         _chapter,
         _done,
         _toldSecond;
     private double _goesOnAt,
-        _comesAt;
+        _comesAt,
+        _beganAt;
 
     public override float Seconds => 600;
     public override bool SellsRevivals => true;
@@ -60,7 +59,6 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     private BossTrick Trick => field ??= episode.MakeTrick(Match, _splashes);
     private bool IsInIntro => _chapter < 0;
     private bool IsTold => _chapter == episode.Chapters.Length;
-    private IEnumerable<Fighter> Bots => Living(Humans).Where(static person => person.Owner == null);
     private Vector3 HostPlace => new(_host.posX, _host.posY, _host.posZ);
 
     private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
@@ -71,10 +69,13 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     private bool IsLost => !Living(Humans).Any() && SecondsToLoss <= 0;
 
+    private int BossPercent => _boss is { } boss ? (int)Math.Ceiling(100f * boss.Unit.hp / boss.Unit.maxHP) : 0;
+
     public override void Prepare()
     {
         _chapter = -1;
         _introLine = 0;
+        _boss = null;
         var start = Match.Plan.Starts[0];
         var wish = start + FacingAt(start) * HostDistance;
         var place = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free, wish));
@@ -99,36 +100,27 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     {
         base.Begin();
         _goesOnAt = Match.Now;
-        _watching.UnionWith(Match.People.Where(static person => person.Owner != null));
-        Match.Tell(new SetCamera { freeze = true, camera = Arrival });
+        Film(Arrival);
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
         CountDown();
+        HelpUp();
         if (IsInIntro)
             TellIntro();
         else if (!IsTold)
             Play(episode.Chapters[_chapter]);
     }
 
-    /// <summary>A player asks to skip the cut scene. It ends when all of them have.</summary>
-    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
-    {
-        if (touched.name != Arrival || !_watching.Remove(fighter))
-            return;
-        if (_watching.Count > 0)
-            Match.Brief("System_Skip_Waiting", episode.Portrait, only: fighter);
-        else
-            EndCutScene();
-    }
-
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Unit.dead)
         {
-            if (Living(Humans).Any())
+            if (reader == _fallen)
+                goal.Headline(Coming, _helper!.Unit.name);
+            else if (Living(Humans).Any())
                 goal.Headline(Match.KnockedOut, SecondsIn(reader.RisesAt - Match.Now));
             else
                 goal.Headline(AllDown, SecondsIn(SecondsToLoss));
@@ -136,10 +128,15 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
             return;
         }
         goal.Headline(new Text($"Server_Story_{episode.Number}"));
-        for (var i = Math.Max(0, _chapter - 1); i <= Math.Min(_chapter, episode.Chapters.Length - 1); i++)
+        for (var i = _boss != null ? _chapter : Math.Max(0, _chapter - 1); i <= Math.Min(_chapter, episode.Chapters.Length - 1); i++)
         {
-            var count = episode.Chapters[i].Count;
-            goal.Objective(i < _chapter, episode.TaskOf(i), i < _chapter ? count : _done, count);
+            var (errand, count, _) = episode.Chapters[i];
+            if (errand == Errand.Boss && i < _chapter)
+                goal.Objective(isDone: true, Beaten, episode.BossName);
+            else if (errand == Errand.Boss)
+                goal.Objective(isDone: false, episode.TaskOf(i), BossPercent);
+            else
+                goal.Objective(i < _chapter, episode.TaskOf(i), i < _chapter ? count : _done, count);
         }
     }
 
@@ -147,7 +144,7 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     public override int? FindWinner()
     {
         if (IsTold)
-            return Match.Now >= _goesOnAt ? Humans : null;
+            return _scene == null || Match.Now >= _goesOnAt ? Humans : null;
         return IsLost ? Zombies : null;
     }
 
@@ -155,51 +152,28 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
     {
         if (attacker.IsPerson)
             return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotWeakness : 1);
-        return (int)(Bite * strength * strength); // who plays the hard ones has far more health
+        return (int)(Bite * strength);
     }
 
     public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Trick.IsDizzy(target) ? DizzyWeakness : 1);
 
-    public override bool Steer(Fighter fighter, float seconds) => fighter == _boss && Trick.Steer(fighter, PreyOf(fighter));
+    public override bool Steer(Fighter fighter, float seconds) =>
+        _scene is Entrance or Thanks ? Hold(fighter) : fighter == _boss && Trick.Steer(fighter, PreyOf(fighter));
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         base.HandleHit(attacker, target);
         if (!attacker.IsPerson)
+        {
+            Worry(target);
             return;
+        }
         if (Match.Nearest(Living(Humans), target.Place) != attacker)
             attacker.Score.Rescues++;
+        if (target == _boss && target.Unit.dead)
+            _splashes.Clear(); // he is not to win after his fall
         if (target.Unit.dead && !IsInIntro && !IsTold && episode.Chapters[_chapter].Errand == Errand.Fight)
             _done++;
-    }
-
-    /// <summary>
-    /// Half of the zombies go for the players, who fight them themselves: bots would only stand in their way. They deal with the others,
-    /// each with his own. The boss goes for the players too, and all the bots help.
-    /// </summary>
-    public override Fighter? PreyOf(Fighter fighter)
-    {
-        if (!fighter.IsPerson)
-            return (IsAfterPlayers(fighter) ? LeaderOf(fighter) : null) ?? base.PreyOf(fighter);
-        if (LeaderOf(fighter) is not { } leader)
-            return base.PreyOf(fighter);
-        var others = Living(Zombies)
-            .Where(foe => Vector3.Distance(foe.Place, leader.Place) < Guarding)
-            .Where(foe => foe == _boss || !IsAfterPlayers(foe) && Match.Nearest(Bots, foe.Place) == fighter);
-        return Match.Nearest(others, fighter.Place);
-    }
-
-    /// <summary>Bots walk to the left and right of their player: behind him they would stand before his camera. They stay while he only turns.</summary>
-    public override Vector3? AimOf(Fighter fighter)
-    {
-        if (LeaderOf(fighter) is not { } leader)
-            return null;
-        if (Vector3.Distance(leader.Place, fighter.Place) is > Elbowroom and < Guarding)
-            return fighter.Place;
-        var number = Match.People.TakeWhile(person => person != fighter).Count(static person => person.Owner == null);
-        var ahead = new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ);
-        var side = new Vector3(ahead.Z, 0, -ahead.X) * (number % 2 == 0 ? 1 : -1);
-        return leader.Place + side * (Flank + number / 2 * Gap) + ahead;
     }
 
     public override void HandleRisen(Fighter fighter) => Match.TellScore();
@@ -233,13 +207,9 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
 
     private static int SecondsIn(double seconds) => (int)Math.Ceiling(Math.Max(0, seconds));
 
-    private Fighter? LeaderOf(Fighter fighter) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), fighter.Place);
-
-    private bool IsAfterPlayers(Fighter zombie) => zombie == _boss || zombie.Unit.id % 2 == 0;
-
     private void TellIntro()
     {
-        var isSkipped = _watching.Count == 0;
+        var isSkipped = _scene == null;
         if (Match.Now < _goesOnAt && !isSkipped)
             return;
         if (_introLine < Episode.IntroLines)
@@ -251,12 +221,6 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         if (!isSkipped)
             EndCutScene();
         BeginChapter();
-    }
-
-    private void EndCutScene()
-    {
-        _watching.Clear();
-        Match.Tell(new SetCamera());
     }
 
     private void Speak(string line)
@@ -271,21 +235,47 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
         _done = 0;
         _boss = null;
         _splashes.Clear();
-        _comesAt = Match.Now + LineSeconds;
-        if (IsTold || CrowdOf(episode.Chapters[_chapter].Errand) == 0)
-            foreach (var monster in Monsters.ToArray())
-                Match.Remove(monster);
-        else if (episode.Chapters[_chapter] is { Errand: Errand.Collect } chapter)
-        {
-            _finds = new Finds(Match, chapter.Thing, botPause: double.PositiveInfinity);
-            _finds.Scatter(chapter.Count);
-        }
+        _stones.Clear();
+        (_beganAt, _comesAt) = (Match.Now, Match.Now);
+        if (_pointer != null)
+            Match.TakeAway(_pointer);
+        _pointer = null;
+        if (IsTold)
+            GiveThanks();
+        else
+            SetUp(episode.Chapters[_chapter]);
         Match.TellScore();
+    }
+
+    private void SetUp(Chapter chapter)
+    {
+        switch (chapter.Errand)
+        {
+            case Errand.Meet:
+                _pointer = Match.Put(Pointer, HostPlace);
+                break;
+            case Errand.Collect:
+                _finds = new Finds(Match, chapter.Thing, botPause: double.PositiveInfinity);
+                _finds.Scatter(chapter.Count);
+                break;
+            case Errand.Fight:
+                Chime(Ready);
+                break;
+            case Errand.Boss:
+                BringBoss();
+                break;
+        }
     }
 
     private void Play(Chapter chapter)
     {
-        BringZombies(chapter.Errand);
+        if (_scene != null)
+        {
+            if (Match.Now >= _goesOnAt)
+                EndCutScene();
+            return;
+        }
+        BringZombies(chapter);
         StrikeWithBoss();
         if (HasAdvanced(chapter.Errand))
         {
@@ -309,28 +299,33 @@ internal sealed class Story(Match match, Episode episode, float strength) : Mons
                 Trick.HandleHit();
             Crush(person, BossBlow * strength / (person.Owner == null ? BotWeakness : 1), Struck);
         }
-        Trick.ShowStars();
+        if (_boss != null)
+            _stones.Step();
+        if (!Trick.ShowStars())
+            return;
+        Match.Announce(Dizzy);
+        if (!_hasBeenDizzy)
+            Chime(HitHim);
+        _hasBeenDizzy = true;
     }
 
     private bool HasAdvanced(Errand errand) =>
         errand switch
         {
             Errand.Collect => _finds!.Take(Living(Humans)) != null,
-            Errand.Boss => _boss is { Unit.dead: true },
-            Errand.Meet => Match.Now >= _goesOnAt
+            Errand.Boss => !Match.Fighters.Contains(_boss!), // he has faded away
+            Errand.Meet => Match.Now >= _beganAt + WordSeconds
                 && Living(Humans).Any(person => person.Owner != null && Vector3.Distance(person.Place, HostPlace) < TalkingDistance),
             _ => false, // a fight advances with each zombie that falls
         };
 
-    private void BringZombies(Errand errand)
+    private void BringZombies(Chapter chapter)
     {
-        var isHorde = errand == Errand.Fight;
         if (Match.Now < _comesAt)
             return;
+        var isHorde = chapter.Errand == Errand.Fight;
         _comesAt = Match.Now + (isHorde ? HordePause : StrayPause);
-        if (errand == Errand.Boss && _boss == null)
-            _boss = Spawn(episode.Boss, (int)(BossHealth * strength), BossSpeed);
-        else if (Monsters.Count() < CrowdOf(errand))
+        if (Monsters.Count() < Math.Min(CrowdOf(chapter.Errand), isHorde ? chapter.Count - _done : Strays))
             Spawn(FirstZombie + ServerRandom.Current.Next(ZombieKinds), (int)(MonsterHealth * strength));
     }
 

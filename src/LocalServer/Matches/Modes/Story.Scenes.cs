@@ -1,0 +1,121 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+// The cut scenes. A map without their cameras goes on without them.
+internal sealed partial class Story
+{
+    // Names of the map's cameras
+    private const string Arrival = "Arrival",
+        Entrance = "Entrance",
+        Thanks = "Thanks";
+
+    private const float EntranceDistance = 10,
+        Beside = 2,
+        Behind = 1.8f;
+
+    /// <summary>The emote that brings confetti.</summary>
+    private const string Dances = "/e 4705";
+
+    /// <summary>Unit rows of those who come to thank the players, and what they say.</summary>
+    private static readonly (int Row, Text Words)[] Townspeople =
+    [
+        (102, new("Server_Story_Cheer_1")),
+        (106, new("Server_Story_Cheer_2")),
+        (109, new("Server_Story_Cheer_3")),
+    ];
+
+    private readonly HashSet<Fighter> _watching = [];
+
+    /// <summary>The one that runs.</summary>
+    private string? _scene;
+
+    private Vector3 Ahead => FacingAt(Match.Plan.Starts[0]);
+
+    /// <summary>A player asks to skip the cut scene. It ends when all of them have.</summary>
+    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
+    {
+        if (touched.name != _scene || !_watching.Remove(fighter))
+            return;
+        if (_watching.Count > 0)
+            Match.Brief("System_Skip_Waiting", episode.Portrait, only: fighter);
+        else
+            EndCutScene();
+    }
+
+    public override void HandleDecided(int winnerTeam)
+    {
+        if (_scene != null)
+            EndCutScene();
+    }
+
+    private void Film(string scene)
+    {
+        _scene = scene;
+        _watching.UnionWith(Match.People.Where(static person => person.Owner != null));
+        Match.Tell(new SetCamera { freeze = true, camera = scene });
+    }
+
+    private void EndCutScene()
+    {
+        if (_scene == Entrance)
+            Match.Tell(new SendDirectingLabel()); // takes the place of his name, and goes at once
+        _scene = null;
+        _watching.Clear();
+        Match.Tell(new SetCamera());
+    }
+
+    /// <summary>So far before the middle of the start.</summary>
+    private Vector3 StageAt(float distance)
+    {
+        var starts = Match.Plan.Starts;
+        return starts.Aggregate(Vector3.Add) / starts.Count + Ahead * distance;
+    }
+
+    private void BringBoss()
+    {
+        RemoveMonsters();
+        var place = Match.FindRoomNear(StageAt(EntranceDistance));
+        _boss = Match.AddMonster(episode.Boss, place, (int)(BossHealth * MathF.Sqrt(strength)), BossSpeed);
+        _boss.PutAt(place, -Ahead);
+        Match.Update(_boss);
+        _stones.Mark = _boss;
+        _hasBeenDizzy = false;
+        Film(Entrance);
+        Match.Introduce(episode.BossName);
+        Match.Say(_boss, "", episode.BossCry);
+    }
+
+    /// <summary>Everybody comes together beside the host, and the town celebrates.</summary>
+    private void GiveThanks()
+    {
+        RemoveMonsters();
+        var side = new Vector3(-Ahead.Z, 0, Ahead.X) * Beside;
+        var place = HostPlace;
+        foreach (var person in Match.People.OrderBy(static person => person.Owner == null))
+        {
+            place += side;
+            person.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
+            person.PutAt(Match.FindRoomNear(place), -Ahead);
+            Match.Update(person, isCarried: true);
+            Match.Say(person, Dances);
+        }
+        Match.Say(_host, Dances);
+        place = HostPlace + side / 2 + Ahead * Behind;
+        foreach (var (row, words) in Townspeople)
+        {
+            var fan = Match.Put(row, place, -Ahead);
+            Match.Say(fan, "", words);
+            place += side;
+        }
+        Film(Thanks);
+        Match.Tell(new PlaySound { soundID = "SFX_UI_Result_Escape_Success" });
+    }
+
+    private void RemoveMonsters()
+    {
+        foreach (var monster in Monsters.ToArray())
+            Match.Remove(monster);
+    }
+}
