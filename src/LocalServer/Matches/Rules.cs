@@ -296,6 +296,9 @@ internal abstract class Rules(Match match)
     public virtual Fighter? FoeOf(Fighter fighter) =>
         Match.Nearest(match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & fighter.Unit.teamTag) == 0), fighter.Place);
 
+    /// <summary>Seconds for which a bot lets a player see that he is about to strike.</summary>
+    public virtual double WarningOf(Fighter fighter) => 0;
+
     /// <summary>Whom he runs away from.</summary>
     public virtual Fighter? HunterOf(Fighter fighter) =>
         fighter.Unit.teamTag == Humans ? Match.Nearest(Living(Zombies), fighter.Place) : null;

@@ -31,6 +31,7 @@ internal sealed class HideAndSeek : Rules
         NoteSeconds = 6,
         TeasePause = 6,
         LookOnSeconds = 5,
+        WorthSeeking = 45,
         SplinterDelay = 0.15,
         ChangeAfter = 62,
         ChangeSeconds = 12;
@@ -47,6 +48,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");
     private static readonly Text Seek = new("Server_HideAndSeek_Seek");
     private static readonly Text Found = new("Server_HideAndSeek_Found");
+    private static readonly Text FoundLate = new("Server_HideAndSeek_FoundLate");
     private static readonly Text SeeksNow = new("Server_HideAndSeek_SeeksNow");
     private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
     private static readonly Text Likeness = new("Server_HideAndSeek_Likeness");
@@ -203,7 +205,7 @@ internal sealed class HideAndSeek : Rules
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Game.team == Humans)
-            goal.Headline(reader.Unit.dead ? Found : StayHidden);
+            goal.Headline(reader.Unit.dead ? FateOf(reader) : StayHidden);
         else
             goal.Headline(FindAll);
         if (_isSeeking && reader.Unit is { teamTag: Humans, dead: false })
@@ -238,8 +240,11 @@ internal sealed class HideAndSeek : Rules
         if (target.Owner == null)
             target.Unit.teamTag = 0; // those who look on step through their own team
         Match.Report(attacker, target);
-        Match.KnockOut(target, target.Owner == null ? double.PositiveInfinity : LookOnSeconds);
-        Match.Announce(Found, only: target);
+        Match.KnockOut(
+            target,
+            target.Owner == null || Match.SecondsPlayed > Seconds - WorthSeeking ? double.PositiveInfinity : LookOnSeconds
+        );
+        Match.Announce(FateOf(target), only: target);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
     }
 
@@ -368,6 +373,9 @@ internal sealed class HideAndSeek : Rules
         Match.TakeAway(_note!);
         _note = null;
     }
+
+    /// <summary>Whoever is found near the end stays with the hiders, and wins with them.</summary>
+    private static Text FateOf(Fighter found) => double.IsFinite(found.RisesAt) ? Found : FoundLate;
 
     /// <summary>The longer a hider lasts, the better his place.</summary>
     private void NoteTimeHidden(Fighter hider) => hider.Score.Progress += (int)Match.SecondsPlayed / 2;
