@@ -15,8 +15,11 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         StrikePause = 1.2f,
         SafeDistance = 9,
         StepHeight = 1.5f,
-        Hearing = 8;
+        Hearing = 8,
+        Arm = 1.7f,
+        Leap = 1.6f;
     private const int Attacks = 3,
+        Charging = 512,
         Candidates = 8;
     private const double BalloonSeconds = 4.5;
     private const int FirstEmotion = 4701,
@@ -40,7 +43,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private readonly Elbowroom _elbowroom = new(fighter, match);
     private readonly UnitMove _move = new();
     private WalkPlan.Distances? _way;
-    private double _thinksAt,
+
+    /// <summary>The player whom he is about to leap at.</summary>
+    private Fighter? _victim;
+
+    private int _hitsBefore;
+    private double _leapsAt,
+        _thinksAt,
         _tellsAt,
         _strikesAt,
         _speaksAt = match.Now + ServerRandom.Current.NextDouble() * 60;
@@ -52,8 +61,12 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     public void Step(float seconds)
     {
+        if (Unit.dead || !match.IsPlaying)
+            _victim = null;
         if (Unit.dead)
             fighter.Velocity = default;
+        else if (_victim != null)
+            WindUp(_victim);
         else if (!match.Rules.Steer(fighter, seconds))
         {
             if (match.Now >= _thinksAt)
@@ -82,6 +95,9 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         _thinksAt = match.Now + 3;
         _speaksAt = match.Now + 0.8 + ServerRandom.Current.NextDouble();
     }
+
+    /// <summary>Everybody sees it, whether it hits or not.</summary>
+    public void Swing() => TellMove(Attacks);
 
     private void Think()
     {
@@ -116,10 +132,39 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             return;
         if (match.Rules.FoeOf(fighter) is not { } foe || !IsInReach(foe))
             return;
+        if (foe.Owner != null && match.Rules.WarningOf(fighter) is > 0 and var warning)
+        {
+            (_victim, _hitsBefore, _leapsAt) = (foe, fighter.Score.HitsTaken, match.Now + warning);
+            Face(foe);
+            TellMove(command: 0);
+            return;
+        }
+        Strike(foe);
+    }
+
+    private void Strike(Fighter foe)
+    {
         _strikesAt = match.Now + StrikePause + ServerRandom.Current.NextDouble();
         Face(foe);
-        TellMove(Attacks);
-        match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
+        Swing();
+        if (IsInReach(foe))
+            match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
+    }
+
+    /// <summary>Trembles on the spot, and then leaps. Who steps aside meanwhile is missed, and a blow puts him off.</summary>
+    private void WindUp(Fighter victim)
+    {
+        fighter.Velocity = default;
+        if (fighter.Score.HitsTaken > _hitsBefore)
+            (_victim, _strikesAt) = (null, match.Now + StrikePause);
+        if (_victim == null || match.Now < _leapsAt)
+            return;
+        _victim = null;
+        var way = (victim.Place - fighter.Place) with { Y = 0 };
+        var place = fighter.Place + way * Math.Clamp(1 - Arm / way.Length(), 0, Leap / way.Length());
+        if (way != default && match.Plan.IsLevel(fighter.Place, place))
+            fighter.PutAt(place, default);
+        Strike(victim);
     }
 
     private void Face(Fighter other) =>
@@ -183,6 +228,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         _move.unitID = Unit.id;
         _move.timestamp = match.Now;
         _move.command = command;
+        _move.state = _victim == null ? 0 : Charging;
         (_move.posX, _move.posY, _move.posZ) = (Unit.posX, Unit.posY, Unit.posZ);
         (_move.velX, _move.velY, _move.velZ) = (fighter.Velocity.X, fighter.Velocity.Y, fighter.Velocity.Z);
         (_move.dirX, _move.dirZ) = (Unit.dirX, Unit.dirZ);

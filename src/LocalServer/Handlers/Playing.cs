@@ -27,8 +27,10 @@ internal static class Playing
         });
         On<Say>(router, static (match, me, say) =>
         {
-            if (say.text.Length <= LongestSay)
-                match.Say(me, say.text);
+            if (say.text.Length > LongestSay)
+                return;
+            match.Say(me, say.text);
+            match.Rules.HandleSaid(me);
         });
         On<StartGame>(router, static (match, me, _) =>
         {

@@ -6,14 +6,12 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Things of one kind that lie about until somebody runs into them. The mini-map shows them.</summary>
 /// <param name="botPause">Seconds between two finds of the bots: they help, but leave the players enough to do.</param>
 /// <param name="pause">Seconds until one more turns up, so that a quick runner does not end the match before it has begun.</param>
-internal sealed class Finds(Match match, int dataID, double botPause, double pause = 0)
+/// <param name="soon">Seconds in which the next one turns up at the latest when none is left to look for.</param>
+internal sealed class Finds(Match match, int dataID, double botPause, double pause = 0, double soon = 8)
 {
     private const float Reach = 1.4f,
         StepHeight = 2;
     private const int Candidates = 20;
-
-    /// <summary>Seconds in which the next one turns up at the latest when none is left to look for.</summary>
-    private const double Soon = 8;
 
     /// <summary>How much faster the bots search when no player is left to do it.</summary>
     private const double Hurry = 1.5;
@@ -85,7 +83,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
             _things.Remove(found);
             match.TakeAway(found);
             if (_things.Count == 0)
-                _comesAt = Math.Min(_comesAt, match.Now + Soon);
+                _comesAt = Math.Min(_comesAt, match.Now + soon);
             finder.Score.Progress++;
             finder.Owner?.Edge?.Send(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
             if (finder.Owner == null)

@@ -8,6 +8,9 @@ internal sealed class Goal(TRoom record, string language)
     /// <summary>The line at the top: how the match is won.</summary>
     public void Headline(Text text, params object[] values) => record.scoreText = text.In(language, values);
 
+    /// <summary>For a part of a line that depends on how things stand.</summary>
+    public string Read(Text text, params object[] values) => text.In(language, values);
+
     /// <summary>A line below it. Clients show these only in modes that have no gauge of their own.</summary>
     public void Objective(bool isDone, Text text, params object[] values) =>
         record.objectives.Add(new TRoomObjective { text = text.In(language, values), completed = isDone });

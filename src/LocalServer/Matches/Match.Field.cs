@@ -22,7 +22,7 @@ internal sealed partial class Match
         Recoil = 0.7f;
     private const float BriefingSeconds = 6,
         NameSeconds = 3,
-        NameHeight = -330;
+        NameHeight = -675;
     private const uint White = 0xFFFFFFFF;
 
     public static readonly Text KnockedOut = new("Server_Match_KnockedOut");
@@ -299,6 +299,9 @@ internal sealed partial class Match
             );
     }
 
+    /// <summary>Lets a bot poke at whatever stands before him.</summary>
+    public void Swing(Fighter bot) => _bots[bot.Unit.id].Swing();
+
     /// <summary>Somebody has touched something, or come into a zone.</summary>
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
@@ -389,6 +392,14 @@ internal sealed partial class Match
     {
         fighter.IsCarried |= isCarried && fighter.Owner != null;
         Tell(new UnitUpdated { unit = fighter.Unit, fixPosition = isCarried });
+    }
+
+    /// <summary>He looks like somebody else now. Clients choose a mark for their map when somebody joins, so to them he does so again.</summary>
+    public void Reintroduce(Fighter fighter)
+    {
+        Update(fighter);
+        Tell(new UnitLeft { unitID = fighter.Unit.id }, except: fighter);
+        Tell(new UnitJoined { unit = fighter.Unit }, except: fighter);
     }
 
     public void Tell(Message message, Fighter? except = null)

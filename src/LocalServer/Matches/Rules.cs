@@ -189,6 +189,9 @@ internal abstract class Rules(Match match)
     /// <summary>A player has used a skill.</summary>
     public virtual void HandleSkill(Fighter fighter, int skill) { }
 
+    /// <summary>A player has said something.</summary>
+    public virtual void HandleSaid(Fighter fighter) { }
+
     /// <summary>A player asks to change teams.</summary>
     public virtual void ChangeTeam(Fighter fighter) { }
 
@@ -292,6 +295,9 @@ internal abstract class Rules(Match match)
     /// <summary>Whom he strikes when that one is in reach.</summary>
     public virtual Fighter? FoeOf(Fighter fighter) =>
         Match.Nearest(match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & fighter.Unit.teamTag) == 0), fighter.Place);
+
+    /// <summary>Seconds for which a bot lets a player see that he is about to strike.</summary>
+    public virtual double WarningOf(Fighter fighter) => 0;
 
     /// <summary>Whom he runs away from.</summary>
     public virtual Fighter? HunterOf(Fighter fighter) =>

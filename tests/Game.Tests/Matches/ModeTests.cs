@@ -60,7 +60,7 @@ public sealed class ModeTests : IDisposable
         var people = player.Record.players.Count;
         player.PlayFor(11);
         var parts = player.Units.Where(unit => unit.dataID == UnitIDs.PART_BOX);
-        Assert.Equal(3, parts.Count());
+        Assert.Equal(2, parts.Count());
 
         Vector3[] left = [];
         player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PlaceOf)] : left);
@@ -238,7 +238,8 @@ public sealed class ModeTests : IDisposable
         var player = new Contestant(_world, RoomMode.STORY1_HARD);
         player.PlayToTheEnd();
         var offers = player.Heard.OfType<ShowUnitDead>().ToArray();
-        Assert.Equal((true, true), (offers[0].canRespawn, offers[^1].close));
+        Assert.True(offers[0].canRespawn);
+        Assert.Equal(player.Me.dead, offers[^1].close); // whoever stands has closed them himself
     }
 
     [Theory]

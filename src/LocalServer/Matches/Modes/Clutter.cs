@@ -1,4 +1,5 @@
 using System.Numerics;
+using network;
 
 namespace Hubbub.LocalServer.Matches;
 
@@ -22,10 +23,14 @@ internal sealed class Clutter(Match match)
 
     public List<int> Kinds { get; } = [];
 
+    /// <summary>What stands there, hiders not counted.</summary>
+    public List<TUnit> Things { get; } = [];
+
     public void Scatter()
     {
         _gaps.Clear();
         Kinds.Clear();
+        Things.Clear();
         Kinds.AddRange(All.OrderBy(_ => ServerRandom.Current.Next()).Take(KindsInPlay));
         var free = match.Plan.FindClearings(KindsInPlay * HeapsOfEach * ThingsInHeap, Margin).Except(match.Plan.Starts).ToList();
         foreach (var kind in Kinds)
@@ -56,7 +61,9 @@ internal sealed class Clutter(Match match)
             if (heap.Count <= ThingsInHeap && heap.TrueForAll(other => Vector3.Distance(other, place) >= Aisle))
                 heap.Add(place);
         foreach (var place in heap.Take(ThingsInHeap))
-            match.Put(kind, place, new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f));
+            Things.Add(
+                match.Put(kind, place, new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f))
+            );
         _gaps[kind].AddRange(heap.Skip(ThingsInHeap));
     }
 }

@@ -6,35 +6,35 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Some become things among other things, and the rest look for them. A seeker who hits a real prop takes damage.</summary>
 internal sealed class HideAndSeek : Rules
 {
+    /// <summary>What a hider gets for keeping still before a seeker's eyes.</summary>
+    public const int Nerve = 5;
+
     private const int ForEachSeeker = 5,
         Poke = 50,
+        Tease = 10,
         Splinter = 5,
         PageSeconds = 4,
         Nearby = 3,
-        ThingSpeed = 800,
+        ThingSpeed = 900,
         Note = 3019,
         HumPage = 3,
         PicturesBefore = 10000;
     private const float Blindness = 3,
         Clear = -1,
-        Sight = 6,
+        Earshot = 14,
         NoteReach = 1.2f;
     private const double ChoosingSeconds = 15,
         HidingSeconds = 20,
-        HeadStart = 6,
         Peace = 18,
         GigglePause = 9,
         Tickle = 4,
-        Echo = 8,
-        NoteSeconds = 6;
-
-    // How likely a bot sees through a disguise, each time that he looks
-    private const float StillChance = 0.015f,
-        GiggleChance = 0.15f,
-        MovingChance = 0.5f;
-
-    /// <summary>Of these chances, what is left where a player hides, or could find somebody himself.</summary>
-    private const float Courtesy = 0.35f;
+        NoteSeconds = 6,
+        TeasePause = 6,
+        LookOnSeconds = 5,
+        WorthSeeking = 45,
+        SplinterDelay = 0.15,
+        ChangeAfter = 62,
+        ChangeSeconds = 12;
 
     private const string SeekerPicture = "ModeIcon/modeicon_1_help_1.png",
         PlacePicture = "ModeIcon/modeicon_20.png";
@@ -48,21 +48,35 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");
     private static readonly Text Seek = new("Server_HideAndSeek_Seek");
     private static readonly Text Found = new("Server_HideAndSeek_Found");
+    private static readonly Text FoundLate = new("Server_HideAndSeek_FoundLate");
+    private static readonly Text SeeksNow = new("Server_HideAndSeek_SeeksNow");
     private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
     private static readonly Text Likeness = new("Server_HideAndSeek_Likeness");
+    private static readonly Text Hit = new("Server_HideAndSeek_Hit");
+    private static readonly Text Teased = new("Server_HideAndSeek_Teased");
+    private static readonly Text TooFar = new("Server_HideAndSeek_TooFar");
+    private static readonly Text ChangeHider = new("Server_HideAndSeek_Change");
+    private static readonly Text ChangeSeeker = new("Server_HideAndSeek_Change_Seeker");
+    private static readonly Text Pluck = new("Server_Goal_HideAndSeek_Pluck");
 
-    private readonly Dictionary<Fighter, Fighter> _noticed = [];
     private readonly Dictionary<Fighter, Vector3> _places = [];
+
+    /// <summary>Seekers whose last swing has found nothing yet, and when.</summary>
+    private readonly Dictionary<Fighter, double> _misses = [];
+    private readonly Dictionary<Fighter, double> _teased = [];
 
     /// <summary>The players who hid in the last round. They may seek now.</summary>
     private readonly HashSet<Fighter> _hid = [];
     private readonly Clutter _clutter;
     private readonly Disguises _disguises;
+    private readonly Snoops _snoops;
     private Fighter? _giggler,
         _tickled;
     private TUnit? _note;
-    private bool _isSeeking;
+    private bool _isSeeking,
+        _hasChanged;
     private double _seeksAt,
+        _changesAt,
         _giggledAt,
         _gigglesAt;
     private int _toldSeconds;
@@ -72,6 +86,7 @@ internal sealed class HideAndSeek : Rules
     {
         _clutter = new Clutter(match);
         _disguises = new Disguises(match, _clutter.Kinds);
+        _snoops = new Snoops(match, _clutter);
     }
 
     public override float Seconds => 180;
@@ -87,10 +102,12 @@ internal sealed class HideAndSeek : Rules
 
     public override void Prepare()
     {
-        _isSeeking = false;
-        _seeksAt = double.PositiveInfinity;
+        _isSeeking = _hasChanged = false;
+        _seeksAt = _changesAt = double.PositiveInfinity;
         SetFog(Blindness);
-        _noticed.Clear();
+        _snoops.Clear();
+        _misses.Clear();
+        _teased.Clear();
         _places.Clear();
         _giggler = _tickled = null;
         _clutter.Scatter();
@@ -117,7 +134,10 @@ internal sealed class HideAndSeek : Rules
             _disguises.Offer(hider);
     }
 
-    public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) => _disguises.Choose(fighter, choice);
+    public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
+        fighter.Unit is { teamTag: Humans, dead: false } ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
+
+    public override void HandleDecided(int winnerTeam) => _disguises.Close();
 
     /// <summary>A hider settles down, or gets up again. While he sits he can only turn, and his camera is free.</summary>
     public override void HandleSkill(Fighter fighter, int skill)
@@ -138,8 +158,35 @@ internal sealed class HideAndSeek : Rules
             MakeSeeker(fighter);
     }
 
+    /// <summary>Whoever makes himself heard near a seeker has pluck. The seeker comes to look.</summary>
+    public override void HandleSaid(Fighter fighter)
+    {
+        if (
+            !_isSeeking
+            || fighter.Unit is not { teamTag: Humans, dead: false }
+            || Match.Now < _teased.GetValueOrDefault(fighter) + TeasePause
+        )
+            return;
+        if (Match.Nearest(Living(Zombies), fighter.Place) is not { } seeker || Vector3.Distance(seeker.Place, fighter.Place) > Earshot)
+        {
+            Match.Announce(TooFar, only: fighter);
+            return;
+        }
+        _teased[fighter] = Match.Now;
+        fighter.Score.Progress += Tease;
+        Match.Announce(Teased, fighter, Tease);
+        Match.TellScore();
+        _snoops.HandleNoise(fighter);
+    }
+
     public override void Step(float seconds)
     {
+        foreach (var (seeker, _) in _misses.Where(miss => Match.Now >= miss.Value + SplinterDelay).ToArray())
+            Splint(seeker);
+        if (_isSeeking && !_hasChanged && Match.Now >= _changesAt)
+            ChangePlaces();
+        foreach (var hider in Living(Humans).Where(hider => hider.Game.observing && _snoops.Knows(hider)).ToArray())
+            HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE); // up, to run
         if (IsChoosing)
         {
             if (!_disguises.IsOpen || Match.SecondsPlayed >= ChoosingSeconds)
@@ -158,10 +205,12 @@ internal sealed class HideAndSeek : Rules
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Game.team == Humans)
-            goal.Headline(reader.Unit.dead ? Found : StayHidden);
+            goal.Headline(reader.Unit.dead ? FateOf(reader) : StayHidden);
         else
             goal.Headline(FindAll);
-        if (_isSeeking)
+        if (_isSeeking && reader.Unit is { teamTag: Humans, dead: false })
+            goal.Objective(isDone: false, Pluck, reader.Score.Progress);
+        else if (_isSeeking)
             goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
         else
             goal.Objective(isDone: false, reader.Game.team == Humans ? SeekersCome : EyesShut, SecondsToHide);
@@ -177,24 +226,51 @@ internal sealed class HideAndSeek : Rules
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        _noticed[attacker] = target;
+        _misses.Remove(attacker);
         if (target.Unit.hp > 0)
+        {
+            _snoops.HandleHit(attacker, target);
+            _places.Remove(target); // runs
+            Match.Announce(Hit, only: target);
             return;
+        }
         attacker.Score.Kills++;
         NoteTimeHidden(target);
         target.Game.observing = true;
         if (target.Owner == null)
             target.Unit.teamTag = 0; // those who look on step through their own team
         Match.Report(attacker, target);
-        Match.Announce(Found, only: target);
-        Match.KnockOut(target, double.PositiveInfinity);
+        Match.KnockOut(
+            target,
+            target.Owner == null || Match.SecondsPlayed > Seconds - WorthSeeking ? double.PositiveInfinity : LookOnSeconds
+        );
+        Match.Announce(FateOf(target), only: target);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
     }
 
+    /// <summary>A player who was found seeks the others, rather than look on for the rest of the match.</summary>
+    public override void HandleRisen(Fighter fighter)
+    {
+        if (fighter.Unit.teamTag != Humans)
+            return;
+        fighter.Game.observing = false;
+        fighter.Unit.buffs!.buffs.Clear();
+        MakeSeeker(fighter);
+        Match.Announce(SeeksNow, only: fighter);
+        Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Match.TellScore();
+    }
+
+    /// <summary>The same swing may still hit a hider behind that thing.</summary>
     public override void HandleMissed(Fighter attacker)
     {
-        if (!_isSeeking || attacker.Unit.teamTag != Zombies || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
-            return;
+        if (_isSeeking && attacker.Unit.teamTag == Zombies && attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
+            _misses.TryAdd(attacker, Match.Now);
+    }
+
+    private void Splint(Fighter attacker)
+    {
+        _misses.Remove(attacker);
         Match.Hurt(attacker, Splinter);
         if (attacker.Unit.hp == 0)
             Match.KnockOut(attacker);
@@ -211,43 +287,55 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>A bot strikes only at what he has seen through.</summary>
-    public override Fighter? FoeOf(Fighter fighter) => _noticed.GetValueOrDefault(fighter) is { Unit.dead: false } known ? known : null;
+    public override Fighter? FoeOf(Fighter fighter) => _snoops.FoeOf(fighter);
 
-    /// <summary>Seekers look twice at whatever is near, the more so if it moves or giggles.</summary>
-    public override Fighter? PreyOf(Fighter fighter)
-    {
-        if (fighter.Unit.teamTag != Zombies || Match.Now < _seeksAt + HeadStart)
-            return null;
-        if (FoeOf(fighter) is { } known)
-            return known;
-        var near = Match.Nearest(Living(Humans), fighter.Place);
-        if (near == null || Vector3.Distance(near.Place, fighter.Place) > Sight || ServerRandom.Current.NextSingle() > ChanceToNotice(near))
-            return null;
-        return _noticed[fighter] = near;
-    }
+    public override Fighter? PreyOf(Fighter fighter) => FoeOf(fighter);
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
-    /// <summary>Hiders go to things of their kind. Seekers roam, and follow giggles.</summary>
+    /// <summary>Hiders go to things of their kind.</summary>
     public override Vector3? AimOf(Fighter fighter)
     {
-        var hasPlace = _places.TryGetValue(fighter, out var place);
-        if (fighter.Unit.teamTag == Humans)
-            return hasPlace ? place : _places[fighter] = _clutter.TakeGap(fighter.Unit.dataID);
-        return hasPlace && Vector3.Distance(place, fighter.Place) > 2 ? place : _places[fighter] = Match.Pick(Match.Plan.Free);
+        if (fighter.Unit.teamTag == Zombies)
+            return _snoops.AimOf(fighter);
+        if (!_places.ContainsKey(fighter))
+            _places[fighter] = _clutter.TakeGap(fighter.Unit.dataID);
+        return _places[fighter];
     }
 
-    public override bool Steer(Fighter fighter, float seconds) =>
-        !Match.IsIdle && (fighter.Unit.teamTag == Zombies ? !_isSeeking : IsInPlace(fighter)) && Hold(fighter);
+    public override bool Steer(Fighter fighter, float seconds)
+    {
+        if (Match.IsIdle)
+            return false;
+        if (fighter.Unit.teamTag != Zombies)
+            return IsInPlace(fighter) && Hold(fighter);
+        var isWaiting = !Match.IsPlaying || !_isSeeking || Match.Now >= _changesAt && Match.Now < _changesAt + ChangeSeconds;
+        return (isWaiting || _snoops.Steer(fighter)) && Hold(fighter);
+    }
 
     private bool IsInPlace(Fighter hider) => _places.TryGetValue(hider, out var place) && Vector3.Distance(place, hider.Place) < 0.3f;
 
-    private float ChanceToNotice(Fighter hider)
+    /// <summary>Half-way everybody turns into something else, and has to find a new place for it. Seekers see them run.</summary>
+    private void ChangePlaces()
     {
-        var courtesy = hider.Owner != null || PlayersWhoSeek.Any() ? Courtesy : 1;
-        if (hider.Velocity.Length() > 1)
-            return MovingChance * courtesy;
-        return (hider == _giggler && Match.Now < _giggledAt + Echo ? GiggleChance : StillChance) * courtesy;
+        _hasChanged = true;
+        _gigglesAt = Match.Now + ChangeSeconds + GigglePause;
+        foreach (var hider in Living(Humans).ToArray())
+        {
+            Match.Announce(ChangeHider, hider, (int)ChangeSeconds);
+            if (hider.Owner != null)
+            {
+                if (hider.Game.observing)
+                    HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE);
+                _disguises.Offer(hider);
+                continue;
+            }
+            hider.Unit.dataID = Match.Pick(_clutter.Kinds);
+            _places.Remove(hider);
+            Match.Update(hider);
+        }
+        foreach (var seeker in PlayersWhoSeek)
+            Match.Announce(ChangeSeeker, only: seeker);
     }
 
     /// <summary>Chooses who hums next, and lets him know. Where players seek it is somebody near one of them.</summary>
@@ -277,8 +365,7 @@ internal sealed class HideAndSeek : Rules
         Match.Say(hider, "♪");
         var (east, north) = MathF.SinCos(ServerRandom.Current.NextSingle() * MathF.Tau);
         _note = Match.Put(Note, hider.Place + new Vector3(east, 0, north) * NoteReach);
-        if (!PlayersWhoSeek.Any() && Match.Nearest(Living(Zombies), hider.Place) is { } seeker)
-            _places[seeker] = hider.Place;
+        _snoops.HandleNoise(hider);
     }
 
     private void TakeNoteAway()
@@ -287,8 +374,11 @@ internal sealed class HideAndSeek : Rules
         _note = null;
     }
 
+    /// <summary>Whoever is found near the end stays with the hiders, and wins with them.</summary>
+    private static Text FateOf(Fighter found) => double.IsFinite(found.RisesAt) ? Found : FoundLate;
+
     /// <summary>The longer a hider lasts, the better his place.</summary>
-    private void NoteTimeHidden(Fighter hider) => hider.Score.Progress = (int)Match.SecondsPlayed / 2;
+    private void NoteTimeHidden(Fighter hider) => hider.Score.Progress += (int)Match.SecondsPlayed / 2;
 
     /// <summary>For seekers only.</summary>
     private void SetFog(float end)
@@ -375,6 +465,7 @@ internal sealed class HideAndSeek : Rules
     {
         _isSeeking = true;
         _gigglesAt = Match.Now + Peace;
+        _changesAt = Match.Now + ChangeAfter;
         SetFog(Clear);
         TakeOffBlindfold();
         foreach (var person in Match.People)

@@ -12,17 +12,30 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const int ZombieHealth = 60,
         ZombieSpeed = 950;
-    private const int Bite = 25,
+    private const int FirstBite = 14,
+        PlayersBite = 50,
+        BiteOnPlayers = 25,
         BiteOnNewcomers = 15,
-        FirstBiteOnBots = 24,
         Blow = 20;
     private const int Healing = 10,
-        NewcomerLevel = 5;
-    private const float Near = 4;
+        NewcomerLevel = 5,
+        MostChasers = 3,
+        MostFoes = 2;
+    private const float Near = 4,
+        Courage = 6;
 
     private const double HealingPause = 3,
         Turning = 4,
-        Grace = 15;
+        Grace = 20,
+        Gathering = 80,
+        Mercy = 2,
+        PlayersChewing = 1.2,
+        Warning = 0.6,
+        LastMinute = 60;
+
+    // Buffs: zombies run faster in the end, and whoever hunts smells the humans
+    private const int Frenzy = 13,
+        Scent = 14;
 
     // Small tasks for everybody
     private const int GoodAim = 6,
@@ -35,15 +48,17 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Run = new("Server_Hunt_Run");
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
     private static readonly Text IsYou = new("Server_Hunt_IsYou");
+    private static readonly Text Faster = new("Server_Hunt_Faster");
 
     private readonly HashSet<Fighter> _firstZombies = [];
-    private bool _hasBegun;
+    private bool _hasBegun,
+        _isFrenzied;
     private double _healsAt;
 
     /// <summary>One of so many becomes a zombie at first.</summary>
-    protected virtual int ForEachZombie => 6;
+    protected virtual int ForEachZombie => 4;
 
-    /// <summary>Seconds in which a bite hurts bots by one point more.</summary>
+    /// <summary>Seconds in which the bites of bots get harder by one point.</summary>
     protected virtual double Starving => 6;
 
     /// <summary>Seconds after a bite in which he cannot bite again: time to get away.</summary>
@@ -58,10 +73,14 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Prepare()
     {
         foreach (var person in Match.People)
+        {
+            Match.Things.Buffs.End(person, Frenzy);
+            Match.Things.Buffs.End(person, Scent);
             person.Game.achievements.AddRange([
                 new TAchievement { id = GoodAim, completeParam1 = Blows },
                 new TAchievement { id = NotToday, completeParam1 = 1 },
             ]);
+        }
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -72,7 +91,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void Begin()
     {
-        _hasBegun = false;
+        _hasBegun = _isFrenzied = false;
         Match.Announce(Run, only: null, (int)HeadStart);
     }
 
@@ -80,6 +99,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         if (!_hasBegun && Match.SecondsPlayed >= HeadStart)
             WakeZombies();
+        if (!_isFrenzied && Match.Record.stateTimer < LastMinute)
+            Enrage();
         if (Match.Now < _healsAt)
             return;
         _healsAt = Match.Now + HealingPause;
@@ -89,11 +110,16 @@ internal abstract class Hunt(Match match) : Rules(match)
                 Progress(human, NotToday);
             Heal(human);
         }
+        SpreadScent();
     }
 
-    /// <summary>Bots go for other bots at first, and never for a player with the whole pack.</summary>
+    /// <summary>Zombies go for bots at first, and never for a player with the whole pack. Humans help one another.</summary>
     public override Fighter? PreyOf(Fighter fighter) =>
-        fighter.Unit.teamTag == Zombies ? Match.Nearest(Living(Humans).Where(human => MayChase(fighter, human)), fighter.Place) : null;
+        fighter.Unit.teamTag == Zombies
+            ? Match.Nearest(Living(Humans).Where(human => MayChase(fighter, human)), fighter.Place)
+            : Match.Nearest(Living(Zombies).Where(zombie => DaresToFight(fighter, zombie)), fighter.Place);
+
+    public override double WarningOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? Warning : 0;
 
     public override Fighter? FoeOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? PreyOf(fighter) : base.FoeOf(fighter);
 
@@ -105,17 +131,19 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int? FindWinner() => _hasBegun && !Living(Humans).Any() ? Zombies : null;
 
-    public override int DamageOf(Fighter attacker) =>
-        attacker.Unit.teamTag == Zombies ? Bite : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
+    /// <summary>Bots bite ever harder, so that the pack is small in the beginning and a threat in the end. A player soon has his first catch.</summary>
+    public override int DamageOf(Fighter attacker)
+    {
+        if (attacker.Unit.teamTag == Humans)
+            return Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
+        return attacker.Owner != null ? PlayersBite : FirstBite + (int)(Match.SecondsPlayed / Starving);
+    }
 
-    /// <summary>Bots hold out at first and fall ever faster, so that the pack is small in the beginning and a threat in the end.</summary>
     public override int Soften(Fighter target, int damage)
     {
-        if (target.Unit.teamTag != Humans)
+        if (target.Unit.teamTag != Humans || target.Owner == null)
             return damage;
-        if (target.Owner == null)
-            return FirstBiteOnBots + (int)(Match.SecondsPlayed / Starving);
-        return IsNewcomer(target) ? BiteOnNewcomers : damage;
+        return IsNewcomer(target) ? BiteOnNewcomers : BiteOnPlayers;
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -126,10 +154,12 @@ internal abstract class Hunt(Match match) : Rules(match)
             HandleBlow(attacker, target);
     }
 
-    /// <summary>To be bitten is no way to win: where the zombies do, the result lists whom they got among the humans.</summary>
+    /// <summary>
+    /// To be bitten is no way to win, unless he got somebody himself: where the zombies win, the result lists the others among the humans.
+    /// </summary>
     public override void HandleDecided(int winnerTeam)
     {
-        foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !_firstZombies.Contains(person)))
+        foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !HasEarnedIt(person)))
         {
             bitten.Game.endGameState = Lost;
             if (winnerTeam == Zombies)
@@ -144,6 +174,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;
     }
+
+    /// <summary>A zombie who wins with the others: one of the first, or one who has got somebody himself.</summary>
+    protected bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0 || _firstZombies.Contains(zombie);
 
     protected static void Count(Fighter fighter, TAchievement task, int count)
     {
@@ -175,23 +208,59 @@ internal abstract class Hunt(Match match) : Rules(match)
         {
             Infect(fighter);
             fighter.ReadyAt = Match.Now + Turning;
+            Match.Things.Snacks.Protect(fighter, (float)Turning); // those beside him would have him down before he is awake
             Match.Update(fighter);
         }
         HandleHunger();
         Match.TellScore();
     }
 
+    /// <summary>From now on they run faster.</summary>
+    private void Enrage()
+    {
+        _isFrenzied = true;
+        Match.Announce(Faster);
+        foreach (var zombie in Match.People.Where(static person => person.Unit.teamTag == Zombies).ToArray())
+        {
+            Match.Things.Buffs.Give(zombie, Frenzy);
+            Match.Update(zombie);
+        }
+    }
+
+    /// <summary>As long as a player hunts, the map shows him whom.</summary>
+    private void SpreadScent()
+    {
+        var buffs = Match.Things.Buffs;
+        var isHunted = Living(Zombies).Any(static zombie => zombie.Owner != null);
+        foreach (var human in Living(Humans).Where(human => buffs.Has(human, Scent) != isHunted).ToArray())
+        {
+            if (isHunted)
+                buffs.Give(human, Scent);
+            else
+                buffs.End(human, Scent);
+            Match.Update(human);
+        }
+    }
+
+    /// <summary>A bot stands by a player whom a zombie comes close to, unless there are too many of them.</summary>
+    private bool DaresToFight(Fighter human, Fighter zombie) =>
+        Match.Now >= zombie.ReadyAt
+        && human.Unit.hp > human.Unit.maxHP / 2
+        && Vector3.Distance(zombie.Place, human.Place) < Courage
+        && Living(Humans).Any(friend => friend.Owner != null && Vector3.Distance(friend.Place, zombie.Place) < Courage)
+        && Living(Zombies).Count(other => Vector3.Distance(other.Place, zombie.Place) < Near) <= MostFoes;
+
     private static bool IsNewcomer(Fighter fighter) => fighter.Unit.level < NewcomerLevel;
 
     private bool MayChase(Fighter zombie, Fighter human)
     {
-        if (human.Owner == null || !Living(Humans).Any(static other => other.Owner == null))
+        if (human.Owner == null)
             return true;
         if (Match.SecondsPlayed < HeadStart + Grace)
             return false;
         var way = Vector3.Distance(zombie.Place, human.Place);
-        var chasers = IsNewcomer(human) ? 1 : 2;
-        return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < chasers;
+        var most = Math.Min(MostChasers, 1 + (int)(Match.SecondsPlayed / Gathering));
+        return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < most;
     }
 
     /// <summary>Who gets away recovers.</summary>
@@ -207,7 +276,10 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.Score.Bites++;
-        attacker.ReadyAt = Match.Now + Chewing * (1 - attacker.Unit.decAttackCool);
+        attacker.ReadyAt = Match.Now + (attacker.Owner == null ? Chewing : PlayersChewing) * (1 - attacker.Unit.decAttackCool);
+        if (target.Owner != null) // several at once would leave him no chance
+            foreach (var other in Living(Zombies).Where(other => Vector3.Distance(other.Place, target.Place) < Near))
+                other.ReadyAt = Math.Max(other.ReadyAt, Match.Now + Mercy);
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Kills++;
@@ -235,16 +307,20 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void Infect(Fighter fighter)
     {
         var unit = fighter.Unit;
+        Match.Things.Buffs.End(fighter, Scent);
         fighter.Become(ZombieOf(fighter));
         unit.teamTag = Zombies;
         unit.hp = unit.maxHP = ZombieHealth;
         fighter.SetSpeed(ZombieSpeed);
+        if (_isFrenzied)
+            Match.Things.Buffs.Give(fighter, Frenzy);
         fighter.Game.team = Zombies;
         fighter.Game.modeState1 = Bitten;
         fighter.Game.achievements.RemoveAll(static task => task.state != Reached); // only humans can finish them
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
         HandleInfected(fighter);
+        Match.Reintroduce(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 }

@@ -9,12 +9,18 @@ internal sealed class Infection(Match match) : Hunt(match)
     private const int Parts = 7;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
+    private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 28, pause: 22);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 60, pause: 36, soon: 36);
     private int _found;
 
-    protected override int ForEachZombie => 4;
+    /// <summary>The last minutes are to be the worst.</summary>
+    protected override double Starving => 20;
+
+    protected override double Stunned => 8;
+
+    protected override double Chewing => 4;
 
     public override void Prepare()
     {
@@ -34,8 +40,13 @@ internal sealed class Infection(Match match) : Hunt(match)
         Match.TellScore();
     }
 
-    public override void WriteGoal(Fighter reader, Goal goal) =>
-        goal.Headline(reader.Unit.teamTag == Humans ? HumansGoal : ZombiesGoal, Parts);
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        if (reader.Unit.teamTag == Humans)
+            goal.Headline(HumansGoal, Parts - _found);
+        else
+            goal.Headline(HasEarnedIt(reader) ? ZombiesGoal : FirstCatch, Living(Humans).Count());
+    }
 
     public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
 
@@ -43,12 +54,12 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
-        if (fighter.Game is { team: Humans, endGameState: 0 })
-            fighter.Game.endGameState = Escaped;
+        if (fighter.Game.endGameState == 0 && fighter.Game.team == winnerTeam)
+            fighter.Game.endGameState = Escaped; // the only state that the result of this mode greets as a win
         base.Reward(fighter, winnerTeam);
     }
 
     public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Humans ? _parts.NearestTo(fighter.Place) : null;
 
-    protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 3);
+    protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 2);
 }

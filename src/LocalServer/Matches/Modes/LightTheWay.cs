@@ -27,11 +27,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const float Apart = 11,
         Sight = 4,
         Light = 7,
-        SecondsForEach = 4,
-        BotEffort = 0.08f,
+        SecondsForEach = 6,
+        BotEffort = 0.05f,
+        PackEffort = 0.235f,
         MostEffort = 2;
 
-    private const double WarningPause = 12;
+    /// <summary>Seconds from one raid of a pack to its next, and how much sooner it sets out for each second of the match.</summary>
+    private const double RaidPause = 22,
+        Haste = 0.08,
+        ShortestPause = 12,
+        FirstRaid = 5;
 
     // The map's rewards, which the result shows; up to the number of fires they say how many he has lit
     private const int FedFire = 5,
@@ -44,7 +49,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Skills to choose from before the night: a dash, a shout that stuns, and a sprint.</summary>
     private static readonly int[] Tricks = [Dashes, 11, 18];
 
-    private static readonly Text Growing = new("Server_LightTheWay_Growing");
+    private static readonly Text Feeding = new("Server_LightTheWay_Feeding");
+    private static readonly Text Smothering = new("Server_LightTheWay_Smothering");
+    private static readonly Text Growing = new("Server_LightTheWay_Embers");
     private static readonly Text Lit = new("Server_LightTheWay_Lit");
     private static readonly Text Threatened = new("Server_LightTheWay_Threatened");
     private static readonly Text Out = new("Server_LightTheWay_Out");
@@ -59,6 +66,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     ];
 
     private readonly List<Fire> _fires = [];
+
+    /// <summary>The bots among the zombies hunt in two packs.</summary>
+    private readonly Pack[] _packs = [new(), new()];
+
+    private readonly HashSet<Fighter> _briefed = [];
     private readonly Dictionary<Fighter, int> _lit = [];
     private readonly Dictionary<Fighter, int> _putOut = [];
 
@@ -69,10 +81,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override float HeadStart => 20;
 
     /// <summary>Whoever tends a fire is easy to find, but the fires are many.</summary>
-    protected override int ForEachZombie => 4;
+    protected override int ForEachZombie => 3;
 
     /// <summary>Time to tend a fire meanwhile.</summary>
-    protected override double Stunned => 10;
+    protected override double Stunned => 14;
 
     /// <summary>Whoever tends a fire may be bitten from behind, and needs time to turn round.</summary>
     protected override double Chewing => 4;
@@ -96,6 +108,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _fires.Clear();
         _lit.Clear();
         _putOut.Clear();
+        _briefed.Clear();
+        foreach (var pack in _packs)
+            (pack.Aim, pack.SetsOutAt) = (null, 0);
         var clearings = Match.Plan.FindClearings(Fires);
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
         foreach (var (i, (side, colour)) in Places.Index())
@@ -107,18 +122,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Match.Things.Buffs.End(person, Dazzled);
     }
 
-    public override void Begin()
-    {
-        base.Begin();
-        Explain(reader: null);
-    }
-
-    /// <summary>Whoever took his time has not seen it.</summary>
-    public override void HandleSkillChosen(Fighter fighter)
-    {
-        if (Match.IsPlaying)
-            Explain(fighter);
-    }
+    /// <summary>Before that, the choice would cover it.</summary>
+    public override void HandleSkillChosen(Fighter fighter) => Explain(fighter);
 
     public override void Step(float seconds)
     {
@@ -127,19 +132,15 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Dazzle(zombie, _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, zombie.Place) < Light));
         if (IsOpen)
             return;
+        foreach (var pack in _packs.Where(pack => pack.SetsOutAt > 0 && Match.Now >= pack.SetsOutAt))
+            Raid(pack);
         foreach (var fire in _fires)
         {
             var humans = At(fire, Humans);
             var zombies = At(fire, Zombies);
-            if (fire.Embers == Full && zombies.Length > humans.Length && Match.Now >= fire.WarnsAt)
-            {
-                fire.WarnsAt = Match.Now + WarningPause;
-                foreach (var human in Living(Humans))
-                    Match.Announce(Threatened, human, fire.Colour);
-            }
             Fighter[] tenders = [.. fire.Embers < Full ? humans : [], .. fire.Embers > 0 ? zombies : []];
             foreach (var newcomer in tenders.Except(fire.Tenders))
-                Match.Announce(Growing, newcomer, fire.Embers, Full);
+                Match.Announce(newcomer.Unit.teamTag == Humans ? Feeding : Smothering, newcomer, fire.Colour);
             foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= Warmth))
                 Match.Announce(Text.Empty, leaver); // he need not stay any more
             fire.Tenders = tenders;
@@ -154,7 +155,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         }
     }
 
-    /// <summary>Half of the zombies among the bots go for the fires, and bite only whom they meet there.</summary>
+    /// <summary>On the way to a fire, a pack bites only whom it meets.</summary>
     public override Fighter? PreyOf(Fighter fighter) =>
         base.PreyOf(fighter) is { } prey && (FireFor(fighter) == null || Vector3.Distance(prey.Place, fighter.Place) < Sight) ? prey : null;
 
@@ -177,7 +178,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             earned.Add(CaughtHuman);
     }
 
-    protected override void HandleHunger() { }
+    protected override void HandleHunger()
+    {
+        foreach (var (i, pack) in _packs.Index())
+            pack.SetsOutAt = Match.Now + FirstRaid + i * RaidPause / 2;
+        foreach (var human in Living(Humans).Except(_briefed).ToArray())
+            Explain(human);
+    }
 
     protected override void HandleInfected(Fighter fighter) => Match.Brief("Briefing_Braziers_Zombie", only: fighter);
 
@@ -192,15 +199,43 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             .MinBy(fire => (fire.Number + fighter.Unit.id) % Fires)
             ?.Place;
 
-    /// <summary>The one that he is to put out.</summary>
+    /// <summary>The one that his pack is to put out.</summary>
     private Vector3? FireFor(Fighter fighter) =>
-        IsOpen || fighter.Unit.teamTag != Zombies || fighter.Unit.id % 2 != 0
-            ? null
-            : _fires.Where(static fire => fire.Embers > 0).MinBy(fire => Vector3.Distance(fire.Place, fighter.Place))?.Place;
+        !IsOpen && fighter.Unit.teamTag == Zombies && _packs[fighter.Unit.id % _packs.Length].Aim is { Embers: > 0 } fire
+            ? fire.Place
+            : null;
 
-    private void Explain(Fighter? reader) => Match.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
+    /// <summary>One pack goes where a player is at work, the other for what burns best elsewhere. The more time has passed, the sooner they are back.</summary>
+    private void Raid(Pack pack)
+    {
+        pack.SetsOutAt = Match.Now + Math.Max(ShortestPause, RaidPause - Match.SecondsPlayed * Haste);
+        var isFirst = pack == _packs[0];
+        pack.Aim = _fires
+            .Where(fire => fire.Embers > 0 && _packs.All(other => other == pack || other.Aim != fire))
+            .OrderByDescending(fire => At(fire, Humans).Any(static human => human.Owner != null) == isFirst)
+            .ThenByDescending(static fire => fire.Embers)
+            .FirstOrDefault();
+        if (pack.Aim is not { } aim)
+            return;
+        var tenders = At(aim, Humans);
+        foreach (var human in aim.Embers == Full ? Living(Humans) : tenders)
+            Match.Announce(Threatened, human, aim.Colour);
+    }
 
-    private static float EffortOf(Fighter fighter) => fighter.Owner == null ? BotEffort : 1;
+    private void Explain(Fighter reader)
+    {
+        if (reader.Unit.teamTag != Humans)
+            return;
+        _briefed.Add(reader);
+        Match.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
+    }
+
+    private static float EffortOf(Fighter fighter)
+    {
+        if (fighter.Owner != null)
+            return 1;
+        return fighter.Unit.teamTag == Zombies ? PackEffort : BotEffort;
+    }
 
     private Fighter[] At(Fire fire, int team) => [.. Living(team).Where(fighter => Vector3.Distance(fighter.Place, fire.Place) < Warmth)];
 
@@ -281,11 +316,17 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         /// <summary>Seconds of work towards the next ember.</summary>
         public float Work { get; set; }
 
-        public double WarnsAt { get; set; }
-
         /// <summary>Those who stand by it, and can feed it or put it out.</summary>
         public Fighter[] Tenders { get; set; } = [];
 
         public HashSet<Fighter> Feeders { get; } = [];
+    }
+
+    private sealed class Pack
+    {
+        public Fire? Aim { get; set; }
+
+        /// <summary>0 before the zombies are awake.</summary>
+        public double SetsOutAt { get; set; }
     }
 }

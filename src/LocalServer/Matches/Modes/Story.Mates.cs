@@ -9,9 +9,14 @@ internal sealed partial class Story
         Gap = 2,
         Elbowroom = 2.5f,
         Guarding = 7,
-        Hand = 2.2f,
+        Hand = 3.5f,
         Kneeling = 1.5f,
-        Frightening = 0.4f;
+        Frightening = 0.4f,
+        Worrying = 0.65f;
+
+    /// <summary>The cosine of how far round somebody must be to stand behind a player.</summary>
+    private const float RightBehind = 0.7f;
+
     private const double HelpingSeconds = 2.5,
         WorryPause = 20;
 
@@ -31,7 +36,8 @@ internal sealed partial class Story
 
     /// <summary>
     /// Half of the zombies go for the players, who fight them themselves: bots would only stand in their way. They deal with the others,
-    /// each with his own. The boss goes for the players too, and the bots throw stones at him from where they are.
+    /// each with his own, and help a player who has the worst of it. The boss goes for the players too, and the bots throw stones at him
+    /// from where they are.
     /// </summary>
     public override Fighter? PreyOf(Fighter fighter)
     {
@@ -41,10 +47,10 @@ internal sealed partial class Story
             return null;
         if (LeaderOf(fighter) is not { } leader)
             return base.PreyOf(fighter);
-        var others = Living(Zombies)
-            .Where(foe => Vector3.Distance(foe.Place, leader.Place) < Guarding)
-            .Where(foe => !IsAfterPlayers(foe) && Match.Nearest(Bots, foe.Place) == fighter);
-        return Match.Nearest(others, fighter.Place);
+        var foes = Living(Zombies).Where(foe => Vector3.Distance(foe.Place, leader.Place) < Guarding).ToArray();
+        var own = foes.Where(foe => !IsAfterPlayers(foe) && Match.Nearest(Bots, foe.Place) == fighter);
+        return Match.Nearest(own, fighter.Place)
+            ?? (leader.Unit.hp < leader.Unit.maxHP * Worrying ? Match.Nearest(foes, fighter.Place) : null);
     }
 
     /// <summary>Bots walk to the left and right of their player: behind him they would stand before his camera. They stay while he only turns.</summary>
@@ -54,10 +60,11 @@ internal sealed partial class Story
             return Vector3.Distance(_fallen!.Place, fighter.Place) < Kneeling ? fighter.Place : _fallen.Place;
         if (LeaderOf(fighter) is not { } leader)
             return null;
-        if (Vector3.Distance(leader.Place, fighter.Place) is > Elbowroom and < Guarding)
+        var ahead = new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ);
+        var away = fighter.Place - leader.Place;
+        if (away.Length() is > Elbowroom and < Guarding and var distance && Vector3.Dot(away, ahead) > -distance * RightBehind)
             return fighter.Place;
         var number = Match.People.TakeWhile(person => person != fighter).Count(static person => person.Owner == null);
-        var ahead = new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ);
         var side = new Vector3(ahead.Z, 0, -ahead.X) * (number % 2 == 0 ? 1 : -1);
         return leader.Place + side * (Flank + number / 2 * Gap) + ahead;
     }

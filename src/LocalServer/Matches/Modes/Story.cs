@@ -155,7 +155,14 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         return (int)(Bite * strength);
     }
 
-    public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Trick.IsDizzy(target) ? DizzyWeakness : 1);
+    /// <summary>Bots never step back from a fight, so it hurts them less.</summary>
+    public override int Soften(Fighter target, int damage)
+    {
+        damage = base.Soften(target, damage);
+        if (Trick.IsDizzy(target))
+            return damage * DizzyWeakness;
+        return target is { IsPerson: true, Owner: null } ? damage / BotWeakness : damage;
+    }
 
     public override bool Steer(Fighter fighter, float seconds) =>
         _scene is Entrance or Thanks ? Hold(fighter) : fighter == _boss && Trick.Steer(fighter, PreyOf(fighter));

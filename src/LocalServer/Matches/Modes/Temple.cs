@@ -17,10 +17,18 @@ internal sealed class Temple(Match match) : Rules(match)
         Shoulders = 2,
         Half = 5.4f,
         Edge = 4.6f,
-        TopHeight = 2.2f;
+        TopHeight = 2.2f,
+        Shove = 9,
+        Beside = 0.8f,
+        Stair = 0.6f;
 
     /// <summary>Seconds from a bot's blow to his next attack.</summary>
     private const double Breath = 1.4;
+
+    private const double ShoveSeconds = 0.3;
+
+    /// <summary>The bots of a team that is so many points behind strike half as hard again.</summary>
+    private const float FarBehind = 10;
 
     private static readonly Vector3 Top = new(0, 2.5f, 0);
     private static readonly Vector3[] Posts = [new(0, 0, 0), new(3, 0, 3), new(-3, 0, -3), new(-3, 0, 3), new(3, 0, -3), new(0, 0, 4)];
@@ -28,7 +36,13 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private static readonly Text Final = new("Server_End_Score");
     private static readonly Text Standing = new("Server_Goal_Temple");
+
+    // By who has more people on top, and whether the reader is one of them
+    private static readonly Text[] OursHold = [new("Server_Goal_Temple_Ours"), new("Server_Goal_Temple_Ours_Top")];
+    private static readonly Text[] TheirsHold = [new("Server_Goal_Temple_Theirs"), new("Server_Goal_Temple_Theirs_Top")];
+    private static readonly Text[] NobodyHolds = [new("Server_Goal_Temple_Even"), new("Server_Goal_Temple_Even_Top")];
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
+    private static readonly string[] TextColors = ["#7FB8FF", "#FF8A70"];
     private static readonly uint[] Colors = [0xFF2F7FE0, 0xFFE9362B];
 
     /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
@@ -36,6 +50,11 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private readonly Stones _stones = new(match);
     private readonly int[] _scores = new int[2];
+    private readonly int[] _onTop = new int[2];
+
+    /// <summary>Bots who are being pushed away, which way and until when.</summary>
+    private readonly Dictionary<Fighter, (Vector3 Way, double Until)> _shoved = [];
+
     private double _scoresAt;
 
     /// <summary>On the top more would be a heap, in which nobody sees whom he hits.</summary>
@@ -50,6 +69,8 @@ internal sealed class Temple(Match match) : Rules(match)
     public override void Prepare()
     {
         Array.Clear(_scores);
+        Array.Clear(_onTop);
+        _shoved.Clear();
         var sizes = new int[2];
         foreach (var fighter in Match.People.OrderByDescending(_wishes.ContainsKey).ToArray())
         {
@@ -58,6 +79,9 @@ internal sealed class Temple(Match match) : Rules(match)
             Join(fighter, team);
         }
         _wishes.Clear();
+        var players = Match.Record.players.OrderBy(static player => player.game?.team).ToArray(); // each team together, where they are listed
+        Match.Record.players.Clear();
+        Match.Record.players.AddRange(players);
         _stones.Clear();
     }
 
@@ -67,14 +91,20 @@ internal sealed class Temple(Match match) : Rules(match)
             Match.Announce(Welcomes[fighter.Game.team - 1], only: fighter);
     }
 
-    /// <summary>Six bots strike at once up there; a player should outlast his first seconds among them.</summary>
-    public override int DamageOf(Fighter attacker) => attacker.Owner == null ? BotBlow : base.DamageOf(attacker);
+    /// <summary>Six bots strike at once up there; a player should outlast his first seconds among them. Whoever is behind catches up.</summary>
+    public override int DamageOf(Fighter attacker)
+    {
+        if (attacker.Owner != null)
+            return base.DamageOf(attacker);
+        var ours = attacker.Game.team - 1;
+        return (int)(BotBlow * (1 + Math.Clamp((_scores[1 - ours] - _scores[ours]) / FarBehind, -1, 1) / 2));
+    }
 
     /// <summary>A bot's stone hits only who stands still.</summary>
     public override int SkillDamageOf(Fighter attacker) => attacker.Owner == null ? BotThrow : base.SkillDamageOf(attacker);
 
     /// <summary>Players need longer than bots to see who strikes them.</summary>
-    public override int Soften(Fighter target, int damage) => target.Owner == null ? damage : damage * 4 / 5;
+    public override int Soften(Fighter target, int damage) => target.Owner == null ? damage : damage * 2 / 3;
 
     public override void HandleRisen(Fighter fighter) => PutAtHome(fighter);
 
@@ -99,19 +129,33 @@ internal sealed class Temple(Match match) : Rules(match)
         if (Match.Now < _scoresAt)
             return;
         _scoresAt = Match.Now + 1;
-        var (ours, theirs) = (Living(Humans).Count(IsOnTop), Living(Zombies).Count(IsOnTop));
-        if (ours == theirs)
-            return;
-        _scores[ours > theirs ? 0 : 1]++;
-        foreach (var holder in Living(ours > theirs ? Humans : Zombies).Where(IsOnTop))
-            holder.Score.Progress++;
+        (_onTop[0], _onTop[1]) = (Living(Humans).Count(IsOnTop), Living(Zombies).Count(IsOnTop));
+        if (Leader(_onTop[0], _onTop[1]) is var holders and not 0)
+        {
+            _scores[holders - 1]++;
+            foreach (var holder in Living(holders).Where(IsOnTop))
+                holder.Score.Progress++;
+        }
         Match.TellScore();
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        var ours = reader.Unit.teamTag == Humans ? 0 : 1;
-        goal.Headline(Standing, Enough, _scores[ours], _scores[1 - ours]);
+        var ours = reader.Game.team - 1;
+        var theirs = 1 - ours;
+        var advice =
+            _onTop[ours] == _onTop[theirs] ? NobodyHolds
+            : _onTop[ours] > _onTop[theirs] ? OursHold
+            : TheirsHold;
+        goal.Headline(
+            Standing,
+            Enough,
+            _scores[ours],
+            _scores[theirs],
+            TextColors[ours],
+            TextColors[theirs],
+            goal.Read(advice[!reader.Unit.dead && IsOnTop(reader) ? 1 : 0], _onTop[ours], _onTop[theirs])
+        );
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
@@ -123,16 +167,34 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override Fighter? PreyOf(Fighter fighter) => null;
 
-    /// <summary>A bot keeps away for a moment after a blow.</summary>
+    /// <summary>A bot keeps away for a moment after a blow. A player's blow pushes him, perhaps down the stairs.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         if (attacker.Owner == null)
             attacker.ReadyAt = Match.Now + Breath;
+        else if (target.Owner == null)
+            _shoved[target] = (
+                Vector3.Normalize((target.Place - attacker.Place) with { Y = 0 } + Vector3.UnitX * 0.01f),
+                Match.Now + ShoveSeconds
+            );
         base.HandleHit(attacker, target);
     }
 
     /// <summary>Nobody climbs before the start.</summary>
-    public override bool Steer(Fighter fighter, float seconds) => !Match.IsIdle && !Match.IsPlaying && Hold(fighter);
+    public override bool Steer(Fighter fighter, float seconds)
+    {
+        if (!Match.IsPlaying)
+            return !Match.IsIdle && Hold(fighter);
+        if (!_shoved.TryGetValue(fighter, out var shove) || Match.Now >= shove.Until)
+            return false;
+        fighter.Velocity = shove.Way * Shove;
+        var place = fighter.Place + fighter.Velocity * seconds;
+        var ground = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));
+        if (Vector3.Distance(ground with { Y = 0 }, place with { Y = 0 }) > Beside || ground.Y > fighter.Place.Y + Stair)
+            return Hold(fighter);
+        fighter.PutAt(place with { Y = ground.Y }, default);
+        return true;
+    }
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 

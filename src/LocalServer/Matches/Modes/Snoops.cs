@@ -1,0 +1,206 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>
+/// How bots seek. They go from thing to thing, look hard at each, and poke some of them. A hider sees them come, and is told what gave
+/// him away.
+/// </summary>
+internal sealed class Snoops(Match match, Clutter clutter)
+{
+    private const float Near = 2.4f,
+        Sight = 7,
+        Lost = 9,
+        Alike = 5,
+        Twitch = 0.3f,
+        Walking = 1;
+    private const int Choices = 5,
+        Memory = 12;
+    private const double LookSeconds = 2,
+        Patience = 8,
+        Surprise = 1.5,
+        Daze = 3,
+        Echo = 8;
+
+    // How likely he goes to a hider next, pokes a thing, and sees through a hider who keeps still
+    private const float HiderChance = 0.4f,
+        PokeChance = 0.4f,
+        StillChance = 0.2f,
+        AloneChance = 0.6f,
+        NoisyChance = 0.45f;
+
+    /// <summary>Of these chances, what is left for a hider who is a player.</summary>
+    private const float Courtesy = 0.4f;
+
+    private static readonly Text Watched = new("Server_HideAndSeek_Watched");
+    private static readonly Text Passed = new("Server_HideAndSeek_Passed");
+    private static readonly Text Moved = new("Server_HideAndSeek_Moved");
+    private static readonly Text Alone = new("Server_HideAndSeek_Alone");
+    private static readonly Text SeenThrough = new("Server_HideAndSeek_SeenThrough");
+
+    private readonly Dictionary<Fighter, Visit> _visits = [];
+    private readonly Dictionary<Fighter, Fighter> _known = [];
+    private readonly Dictionary<Fighter, double> _noises = [];
+    private readonly Queue<TUnit> _seen = [];
+
+    public void Clear()
+    {
+        _seen.Clear();
+        _visits.Clear();
+        _known.Clear();
+        _noises.Clear();
+    }
+
+    /// <summary>Whom he has seen through, as long as he does not lose him.</summary>
+    public Fighter? FoeOf(Fighter seeker) => _known.GetValueOrDefault(seeker);
+
+    public bool Knows(Fighter hider) => _known.ContainsValue(hider);
+
+    public Vector3 AimOf(Fighter seeker) => PlaceOf(VisitOf(seeker).Thing);
+
+    /// <summary>The nearest bot comes to look.</summary>
+    public void HandleNoise(Fighter hider)
+    {
+        _noises[hider] = match.Now;
+        var bots = match.People.Where(person =>
+            person is { Owner: null, Unit: { teamTag: Rules.Zombies, dead: false } } && FoeOf(person) == null
+        );
+        if (Match.Nearest(bots, hider.Place) is { } seeker)
+            _visits[seeker] = new Visit(hider.Unit, hider, match.Now);
+    }
+
+    /// <summary>He needs a moment to understand what he has hit, in which it can run.</summary>
+    public void HandleHit(Fighter seeker, Fighter hider)
+    {
+        _known[seeker] = hider;
+        seeker.ReadyAt = match.Now + Daze;
+    }
+
+    /// <summary>Lets him look around.</summary>
+    /// <returns>True while he had better stand still.</returns>
+    public bool Steer(Fighter seeker)
+    {
+        if (FoeOf(seeker) is { } known)
+        {
+            if (!known.Unit.dead && Vector3.Distance(known.Place, seeker.Place) < Lost)
+                return match.Now < seeker.ReadyAt;
+            _known.Remove(seeker);
+        }
+        if (FindWalker(seeker) is { } walker)
+            Notice(seeker, walker, Moved);
+        var visit = VisitOf(seeker);
+        var place = PlaceOf(visit.Thing);
+        if (Vector3.Distance(place, seeker.Place) >= Near)
+        {
+            if (match.Now > visit.BeganAt + Patience)
+                _visits.Remove(seeker); // something is in the way
+            return false;
+        }
+        seeker.PutAt(seeker.Place, Vector3.Normalize((place - seeker.Place) with { Y = 0 } + new Vector3(0, 0, 0.01f)));
+        if (visit.Seen == null)
+        {
+            (visit.Seen, visit.EndsAt) = (place, match.Now + LookSeconds);
+            if (visit.Hider is { Unit.dead: false } watched)
+                match.Announce(Watched, only: watched);
+        }
+        if (match.Now < visit.EndsAt)
+            return true;
+        _visits.Remove(seeker);
+        if (visit.Hider is { Unit.dead: false } hider)
+            Judge(seeker, hider, Vector3.Distance(place, visit.Seen.Value) > Twitch);
+        else if (ServerRandom.Current.NextSingle() < PokeChance)
+            match.Swing(seeker);
+        return true;
+    }
+
+    private void Judge(Fighter seeker, Fighter hider, bool hasMoved)
+    {
+        var isAlone = !clutter.Things.Exists(thing =>
+            thing.dataID == hider.Unit.dataID && Vector3.Distance(PlaceOf(thing), hider.Place) < Alike
+        );
+        var isNoisy = match.Now < _noises.GetValueOrDefault(hider, double.NegativeInfinity) + Echo;
+        var chance =
+            isAlone ? AloneChance
+            : isNoisy ? NoisyChance
+            : StillChance;
+        if (hasMoved)
+            Notice(seeker, hider, Moved);
+        else if (ServerRandom.Current.NextSingle() < chance * (hider.Owner == null ? 1 : Courtesy))
+            Notice(seeker, hider, isAlone ? Alone : SeenThrough);
+        else if (hider.Owner != null)
+        {
+            hider.Score.Progress += HideAndSeek.Nerve;
+            match.Announce(Passed, hider, HideAndSeek.Nerve);
+            match.TellScore();
+        }
+    }
+
+    private void Notice(Fighter seeker, Fighter hider, Text cause)
+    {
+        _known[seeker] = hider;
+        _visits.Remove(seeker);
+        seeker.ReadyAt = match.Now + Surprise;
+        match.Announce(cause, only: hider);
+    }
+
+    /// <summary>Somebody walks about before his eyes.</summary>
+    private Fighter? FindWalker(Fighter seeker)
+    {
+        foreach (var hider in match.People)
+        {
+            var way = hider.Place - seeker.Place;
+            if (
+                hider.Unit is { teamTag: Rules.Humans, dead: false }
+                && hider.Velocity.Length() > Walking
+                && way.Length() < Sight
+                && Vector3.Dot(way, new Vector3(seeker.Unit.dirX, 0, seeker.Unit.dirZ)) > 0
+            )
+                return hider;
+        }
+        return null;
+    }
+
+    private Visit VisitOf(Fighter seeker)
+    {
+        if (!_visits.TryGetValue(seeker, out var visit))
+            _visits[seeker] = visit = Choose(seeker);
+        return visit;
+    }
+
+    /// <summary>One of the nearest things that nobody has looked at for a while, or a hider.</summary>
+    private Visit Choose(Fighter seeker)
+    {
+        var hiders = match.People.Where(static person => person.Unit is { teamTag: Rules.Humans, dead: false });
+        var things = clutter.Things.Select(static thing => (Thing: thing, Hider: (Fighter?)null));
+        if (ServerRandom.Current.NextSingle() < HiderChance)
+            things = hiders.Select(static hider => (hider.Unit, (Fighter?)hider));
+        var near = things
+            .Where(each => !_seen.Contains(each.Thing))
+            .OrderBy(each => Vector3.DistanceSquared(PlaceOf(each.Thing), seeker.Place))
+            .Take(Choices)
+            .ToArray();
+        if (near.Length == 0)
+            return new Visit(match.Pick(clutter.Things), null, match.Now);
+        var (chosen, found) = match.Pick(near);
+        _seen.Enqueue(chosen);
+        if (_seen.Count > Memory)
+            _seen.Dequeue();
+        return new Visit(chosen, found, match.Now);
+    }
+
+    private static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
+
+    /// <summary>What he is on his way to, or looks at.</summary>
+    private sealed class Visit(TUnit thing, Fighter? hider, double beganAt)
+    {
+        public TUnit Thing => thing;
+        public Fighter? Hider => hider;
+        public double BeganAt => beganAt;
+
+        /// <summary>Where it stood when he began to look.</summary>
+        public Vector3? Seen { get; set; }
+
+        public double EndsAt { get; set; }
+    }
+}
