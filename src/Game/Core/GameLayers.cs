@@ -14,7 +14,7 @@ public static class GameLayers
         Cars = 14,
         Skills = 15;
 
-    /// <summary>Posts and lamps: in the way of who walks, but not of the camera.</summary>
+    /// <summary>From lamps to houses: in the way of who walks, but the camera looks through them.</summary>
     public const int Thin = 16;
 
     /// <summary>All that one sees of a thing whose crown or roof is in nobody's way. The camera looks through it.</summary>
@@ -25,6 +25,7 @@ public static class GameLayers
 
     // Masks for queries
     public const int Ground = 1 << Layers.Default | 1 << Platforms;
+    public const int Floor = Ground | 1 << Thin;
     public const int Weapons = 1 << Platforms | 1 << PlatformsForSkill | 1 << Ladders | 1 << Players;
     public const int Pickups = 1 << DropItems | 1 << Cars;
     public const int maskPlayersNonHit = 1 << PlayersNonHit;

@@ -7,14 +7,15 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Where one can walk on a map, block by block, and how high the ground is there.</summary>
 public sealed class WalkPlan
 {
-    // Plants are in the way but no floor; flags and the opening of a goal are neither
+    // Plants and flags are in the way but no floor; the opening of a goal is neither
     private const uint TallGrass = 38,
         PinkFlower = 41,
         GoalTile = 56,
         RedStart = 20004,
         BlueStart = 20005;
 
-    private const float Blocked = float.MinValue;
+    private const float Blocked = float.MinValue,
+        Beside = 1.5f;
     private const int Unreachable = int.MaxValue,
         Starting = 24,
         Room = 2;
@@ -53,6 +54,9 @@ public sealed class WalkPlan
     /// <summary>In the middle of the goal that somebody has built.</summary>
     public Vector3? Goal { get; private init; }
 
+    /// <summary>Where the flags of both teams stand, on a map that has them.</summary>
+    public (Vector3 Red, Vector3 Blue)? Flags { get; private set; }
+
     /// <summary>The height of the lowest ground.</summary>
     public float Bottom { get; }
 
@@ -87,11 +91,11 @@ public sealed class WalkPlan
         return new WalkPlan(heights, new Vector3(corner[0], 0, corner[1]), starts);
     }
 
-    /// <summary>On a map of blocks one walks on the lowest floor that has room for a head, and begins at its flags if it has some.</summary>
+    /// <summary>On a map of blocks one walks on the lowest floor that has room for a head, and begins beside its flags if it has some.</summary>
     /// <param name="covered">Cells that are filled by the model of a tile. They are in the way, and no floor.</param>
     public static WalkPlan Of(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> covered)
     {
-        var (heights, starts) = (new float[map.sizeX, map.sizeZ], new List<(int, int)>());
+        var heights = new float[map.sizeX, map.sizeZ];
         Vector3? goal = null;
         for (var x = 0; x < map.sizeX; x++)
         for (var z = 0; z < map.sizeZ; z++)
@@ -102,19 +106,29 @@ public sealed class WalkPlan
                 if (!IsFloor(x, y - 1, z) || !IsEmpty(x, y, z) || !IsEmpty(x, y + 1, z))
                     continue;
                 heights[x, z] = y == 1 ? 0 : y; // the bottom layer carries nobody
-                if (TileAt(x, y, z) is RedStart or BlueStart)
-                    starts.Add((x, z));
-                else if (TileAt(x, y, z) == GoalTile)
+                if (TileAt(x, y, z) == GoalTile)
                     goal = Corner + new Vector3(x, heights[x, z], z);
             }
         }
         var plan = new WalkPlan(heights, Corner) { Goal = goal };
-        if (starts.Count > 0)
-            plan.Starts = [.. starts.Select(plan.PlaceOf)];
+        var (red, blue) = (PlacesOf(RedStart), PlacesOf(BlueStart));
+        if (plan._free.FindAll(place => red.Concat(blue).Any(flag => Vector3.Distance(flag, place) < Beside)) is { Count: > 0 } starts)
+            plan.Starts = starts;
+        if (red.Length > 0 && blue.Length > 0)
+            plan.Flags = (red.Aggregate(Vector3.Add) / red.Length, blue.Aggregate(Vector3.Add) / blue.Length);
         return plan;
 
-        bool IsEmpty(int x, int y, int z) =>
-            TileAt(x, y, z) is RedStart or BlueStart or GoalTile || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
+        Vector3[] PlacesOf(uint tile) =>
+            [
+                .. map
+                    .tiles.Index()
+                    .Where(cell => cell.Item.tileID == tile)
+                    .Select(cell =>
+                        (X: cell.Index % map.sizeX, Y: cell.Index / (map.sizeX * map.sizeZ), Z: cell.Index / map.sizeX % map.sizeZ)
+                    )
+                    .Select(static cell => Corner + new Vector3(cell.X, cell.Y == 1 ? 0 : cell.Y, cell.Z)),
+            ];
+        bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) == GoalTile || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
         bool IsFloor(int x, int y, int z) => TileAt(x, y, z) is > 0 and (< TallGrass or > PinkFlower) && !covered.Contains((x, y, z));
         uint TileAt(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID;
     }

@@ -86,6 +86,21 @@ public sealed class ControllerTests : IDisposable
         Assert.Equal(2 - unit.Radius, unit.Transform.Position.Z, 1e-3f);
     }
 
+    [Theory]
+    [InlineData(0.4f, 0, false)] // a post
+    [InlineData(0.4f, 1.5f, true)]
+    [InlineData(1.8f, 1.5f, true)] // a bench
+    [InlineData(8, 1.5f, false)] // a house
+    public void ItSlipsRoundWhatIsNarrow(float width, float slipWidth, bool passes)
+    {
+        Ground();
+        Box(new Vector3(3, 1, 0), new Vector3(0.4f, 2, width), default);
+        var unit = Unit(default);
+        unit.SlipWidth = slipWidth;
+        Walk(unit, new Vector3(5, -1, 0), 2);
+        Assert.Equal(passes, unit.Transform.Position.X > 4);
+    }
+
     [Fact]
     public void ACornerHoldsItQuietly()
     {

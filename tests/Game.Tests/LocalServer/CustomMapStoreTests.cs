@@ -36,6 +36,30 @@ public sealed class CustomMapStoreTests : IDisposable
     }
 
     [Fact]
+    public void AMapWithoutItsGoalIsNotPublished()
+    {
+        const int Size = 16;
+        var map = new CreateCustomMap
+        {
+            name = "No Way Out",
+            mode = RoomMode.ESCAPE_EASY,
+            size = Size,
+        };
+        var id = _maker.Ask<CreateCustomMap.Result>(_maker.World, map).mapID;
+        Assert.True(Opens(_maker, id, playMode: false));
+        var goal = new PutMapTile
+        {
+            posX = Size / 2,
+            posY = 2,
+            posZ = Size / 4,
+            tile = new TGameMapTile(),
+        };
+        _maker.Ask<PutMapTile.Result>(_maker.Edge, goal);
+        Assert.True(_maker.Ask<PublishCustomMap.Result>(_maker.World, new PublishCustomMap { id = id }).status < 0);
+        Assert.DoesNotContain(List().latests, listed => listed.id == id);
+    }
+
+    [Fact]
     public void EverySampleCanBePlayedButNotRebuilt()
     {
         var lists = List();

@@ -10,6 +10,8 @@ public sealed class TileModelTests
         <Tiles>
           <Tile ID="1"><Name>Grass</Name></Tile>
           <Tile ID="56"><Name>Goal</Name><Prefab>Goal</Prefab><MarginLeft>1</MarginLeft><MarginRight>1</MarginRight></Tile>
+          <Tile ID="20004"><Name>Red Start</Name><Prefab>Flag</Prefab><MarginUp>1</MarginUp></Tile>
+          <Tile ID="20005"><Name>Blue Start</Name><Prefab>Flag</Prefab><MarginUp>1</MarginUp></Tile>
           <Tile ID="2"><Name>Shop</Name><Prefab>Shop</Prefab><MarginLeft>3</MarginLeft><MarginRight>3</MarginRight><MarginBack>2</MarginBack></Tile>
         </Tiles>
         """;
@@ -32,6 +34,16 @@ public sealed class TileModelTests
         Assert.Equal(new Vector3(8.5f, 2, 5.5f), plan.Goal);
         Assert.Contains(plan.Goal!.Value, plan.Free);
         Assert.Equal(16 * 12 - 2, plan.Free.Count);
+    }
+
+    [Fact]
+    public void EverybodyBeginsBesideTheFlags()
+    {
+        var (red, blue) = (new Vector3(2.5f, 2, 5.5f), new Vector3(12.5f, 2, 5.5f));
+        var plan = PlanWith("box red-start 2 2 5  1 1 1\nbox blue-start 12 2 5  1 1 1");
+        Assert.Equal((red, blue), plan.Flags);
+        Assert.Equal(16, plan.Starts.Count);
+        Assert.All(plan.Starts, start => Assert.InRange(Math.Min(Vector3.Distance(start, red), Vector3.Distance(start, blue)), 1, 1.5f));
     }
 
     private static WalkPlan PlanWith(string things)

@@ -52,7 +52,7 @@ public sealed class MotorTests : IDisposable
         {
             var thing = new GameObject("thing");
             thing.Transform.Position = Me.Unit.position + new Vector3(0, 1, 0);
-            thing.AddComponent<BoxCollider>().Size = new Vector3(2);
+            thing.AddComponent<BoxCollider>().Size = new Vector3(8, 2, 2);
             thing.AddComponent<IgnoreFirstOverlapBox>();
         }
         var start = Me.Unit.position.Z;

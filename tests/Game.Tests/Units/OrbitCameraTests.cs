@@ -14,12 +14,12 @@ public class OrbitCameraTests
 
     /// <summary>A block of two by two by two stands behind the player, its underside at that height.</summary>
     [Theory]
-    [InlineData(5f, 1.5f, Layers.Default, 3.8f, true)] // a wall
-    [InlineData(3f, 1.5f, Layers.Default, 1.8f, false)] // a wall so near that his head would fill the picture
-    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, true)] // a lamp
-    [InlineData(3f, 1.5f, GameLayers.Looks, Distance, true)] // the roof of a stall
-    [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, false)] // a crown that he stands under
-    public void ItStaysBeforeWhatWouldHideThePlayer(float behind, float height, int layer, float farthest, bool isDrawn)
+    [InlineData(5f, 1.5f, Layers.Default, 3.8f, 1f)] // a wall
+    [InlineData(3f, 1.5f, Layers.Default, 1.8f, 0.4f)] // a wall so near that his head would hide all else
+    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f)] // a lamp
+    [InlineData(3f, 1.5f, GameLayers.Looks, Distance, 1f)] // the roof of a stall
+    [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, 0.4f)] // a crown that he stands under
+    public void ItStaysBeforeWhatWouldHideThePlayer(float behind, float height, int layer, float farthest, float alpha)
     {
         using var world = new YardWorld(Human(0, 6));
         var me = world.Me;
@@ -41,7 +41,7 @@ public class OrbitCameraTests
         me.Host.StepSeconds(0.3f);
 
         Assert.InRange(camera.Transform.Position.Z - 6, farthest - 0.7f, farthest + 0.05f);
-        Assert.Equal(isDrawn ? 1 : 0, me.Unit.unitSkin!.Alpha);
+        Assert.Equal(alpha, me.Unit.unitSkin!.Alpha, 0.01f);
         Assert.Equal(layer != Layers.Default, look.Material is { Blend: BlendMode.Alpha });
 
         camera.SetView(0, 0);

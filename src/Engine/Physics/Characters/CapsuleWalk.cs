@@ -19,6 +19,13 @@ internal sealed partial class CapsuleWalk
 
     private const int Turns = 5;
 
+    /// <summary>Who slips round things also loses less speed along a wall: by up to this factor.</summary>
+    private const float MostGlide = 1.5f;
+
+    /// <summary>Blocks per second at which it slips round something, and the grid on which it looks for the way past.</summary>
+    private const float SlipSpeed = 4,
+        SlipGrid = 0.2f;
+
     private CharacterController _owner = null!;
     private List<Solid> _near = null!;
     private Convex _core;
@@ -45,8 +52,13 @@ internal sealed partial class CapsuleWalk
         GetFree();
         if (offset.Y > 0)
             GoUpright(offset.Y, FlattestCeiling);
-        if (Directions.Flat(offset) != default)
-            GoAlong(Directions.Flat(offset), maySteps: offset.Y <= 0);
+        if (Directions.Flat(offset) is var way && way != default)
+        {
+            var start = _core.Center;
+            GoAlong(way, maySteps: offset.Y <= 0);
+            if (offset.Y < 0 && owner.SlipWidth > 0 && Vector3.Dot(_core.Center - start, way) < way.LengthSquared() / 2)
+                SlipRound(Directions.Unit(way));
+        }
         if (offset.Y < 0)
         {
             GoUpright(offset.Y, SteepestHold);
@@ -151,11 +163,38 @@ internal sealed partial class CapsuleWalk
                 continue;
 
             var side = Directions.Unit(Directions.Flat(normal));
+            var left = rest.Length();
             rest -= side * MathF.Min(0, Vector3.Dot(rest, side));
+            if (_owner.SlipWidth > 0)
+                rest *= Math.Clamp(left / MathF.Max(rest.Length(), 1e-6f), 1, MostGlide);
             if (Vector3.Dot(rest, wall) < -1e-6f || Vector3.Dot(rest, way) <= 0)
                 return; // a corner
             wall = side;
         }
+    }
+
+    /// <summary>Nobody should hang on a post or a crate: where the way is free a little to one side, it goes there.</summary>
+    private void SlipRound(Vector3 ahead)
+    {
+        PhysicsWorld.Current.Return(_near);
+        Look(_core.Bounds.Grown(_owner.SlipWidth + 2 * _core.Radius));
+        var start = _core;
+        var right = Vector3.Cross(Vector3.UnitY, ahead);
+        IsBlocked(right, _owner.SlipWidth, out var roomRight, out _);
+        IsBlocked(-right, _owner.SlipWidth, out var roomLeft, out _);
+        for (var aside = SlipGrid; aside <= _owner.SlipWidth; aside += SlipGrid)
+            foreach (var way in (ReadOnlySpan<Vector3>)[right * aside, -right * aside])
+            {
+                if (aside > (Vector3.Dot(way, right) > 0 ? roomRight : roomLeft))
+                    continue;
+                _core = start.MovedBy(way);
+                var isPast = !IsBlocked(ahead, 2 * _core.Radius, out _, out _);
+                _core = start;
+                if (!isPast)
+                    continue;
+                _core = start.MovedBy(way * MathF.Min(1, SlipSpeed * Time.Delta / aside));
+                return;
+            }
     }
 
     /// <summary>Tries to stand on what is in the way: lifts the capsule, moves it on and sets it down again.</summary>

@@ -64,6 +64,9 @@ public sealed class CharacterController : ConvexCollider
     /// <summary>The steepest ground that it walks up, in degrees.</summary>
     public float SlopeLimit { get; set; } = 45;
 
+    /// <summary>How far it goes aside by itself, at most, to get round what it runs into. At 0 it stays before it.</summary>
+    public float SlipWidth { get; set; }
+
     /// <summary>How hard it pushes bodies in its way, in newtons.</summary>
     public float PushForce { get; set; } = 100;
 

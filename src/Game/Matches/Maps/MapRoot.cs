@@ -13,8 +13,8 @@ public sealed class MapRoot : Component
     /// <summary>Whatever has this tag is for those who build the map.</summary>
     private const string Tools = "@Tools";
 
-    private const float WidestPost = 1.3f;
-    private const float ShortestPost = 1.5f;
+    /// <summary>Nobody stumbles over a pigeon.</summary>
+    private const float LargestTrifle = 0.75f;
 
     /// <summary>The middle and the size of the map's box, which the mini-map's pictures cover.</summary>
     public Vector3 mapOffset,
@@ -131,17 +131,15 @@ public sealed class MapRoot : Component
                 continue;
             if (model.GameObject.Tag == "")
                 model.GameObject.Tag = tag;
-            // Blows pass through what is thin, so a key or a lever keeps its layer.
-            if (model.GameObject.Layer == Layers.Default && IsThin(model) && model.GetComponent<IHitMark>() == null)
-                model.GameObject.Layer = GameLayers.Thin;
+            if (model.GetComponent<IHitMark>() == null) // blows pass through what is thin, so a key or a lever keeps its layer
+            {
+                var size = model.Bounds.Size * model.Transform.LossyScale;
+                if (Math.Max(size.X, Math.Max(size.Y, size.Z)) < LargestTrifle)
+                    continue;
+                if (model.GameObject.Layer == Layers.Default && NearThingFade.CanFade(model))
+                    model.GameObject.Layer = GameLayers.Thin;
+            }
             model.GameObject.AddComponent<MeshCollider>();
         }
-    }
-
-    /// <summary>A post, a lamp or a sign.</summary>
-    private static bool IsThin(BlockModel model)
-    {
-        var size = model.Bounds.Size * model.Transform.LocalScale;
-        return Math.Max(size.X, size.Z) < WidestPost && size.Y > ShortestPost;
     }
 }

@@ -13,7 +13,7 @@ public sealed class FakeShadow : Component
     public Vector3 offset;
 
     /// <summary>A bit for each layer that counts as ground.</summary>
-    public int layerMask = GameLayers.Ground;
+    public int layerMask = GameLayers.Floor;
 
     /// <summary>It lies flat on slopes, too.</summary>
     public bool enableRotate;

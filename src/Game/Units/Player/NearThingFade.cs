@@ -4,8 +4,8 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera that follows a unit: lamps, treetops and stalls turn to glass while they are between the two. Walls keep the camera
-/// before them, but such things do not.
+/// Beside a camera that follows a unit: lamps, trees and houses turn to glass while they are between the two. Only what is larger, the
+/// walls of a room, keeps the camera before it.
 /// </summary>
 public sealed class NearThingFade : Component
 {
@@ -15,12 +15,16 @@ public sealed class NearThingFade : Component
         Girth = 0.15f,
         NearestPost = 1.6f,
         WidestPost = 1.5f,
-        WidestThing = 7;
+        WidestThing = 12;
     private const int Seen = GameLayers.Ground | 1 << GameLayers.Thin | 1 << GameLayers.Looks;
 
     private readonly CastHit[] _hits = new CastHit[32];
     private readonly Collider[] _posts = new Collider[8];
     private readonly List<Pane> _panes = [];
+
+    /// <summary>What the camera passes through anyway may have any size.</summary>
+    public static bool CanFade(BlockModel thing) =>
+        thing.GameObject.Layer is GameLayers.Thin or GameLayers.Looks || WidthOf(thing) < WidestThing;
 
     protected override void OnLateUpdate()
     {
@@ -46,23 +50,24 @@ public sealed class NearThingFade : Component
         var way = eye - chest;
         var count = PhysicsWorld.Current.SweepSphereAll(chest, Girth, way, way.Length(), _hits, Seen);
         foreach (var hit in _hits.AsSpan(0, count))
-            Add(hit.Collider, WidestThing);
+            if (hit.Collider.GetComponentInParent<BlockModel>() is { } thing && CanFade(thing))
+                PaneOf(thing).IsCovering = true;
         count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
         foreach (var post in _posts.AsSpan(0, count))
-            Add(post, WidestPost); // a gate is no post
+            if (post.GetComponentInParent<BlockModel>() is { } thing && WidthOf(thing) < WidestPost) // a gate is no post
+                PaneOf(thing).IsCovering = true;
     }
 
-    private void Add(Collider thing, float widest)
+    private static float WidthOf(BlockModel thing)
     {
-        if (thing.GetComponentInParent<BlockModel>() is not { } model)
-            return;
-        var size = model.Bounds.Size * model.Transform.LocalScale;
-        if (Math.Max(size.X, size.Z) < widest)
-            PaneOf(model).IsCovering = true;
+        var size = thing.Bounds.Size * thing.Transform.LossyScale;
+        return Math.Max(size.X, size.Z);
     }
 
     private Pane PaneOf(BlockModel model)
     {
+        while (model.Transform.Parent?.GameObject.GetComponentInParent<BlockModel>() is { } whole)
+            model = whole; // a house takes its windows along
         foreach (var pane in _panes)
             if (pane.Model == model)
                 return pane;
@@ -73,8 +78,7 @@ public sealed class NearThingFade : Component
 
     private sealed class Pane(BlockModel model)
     {
-        private readonly Material? _usual = model.Material;
-        private readonly BlendMode _blend = model.OwnMaterial.Blend;
+        private readonly Part[] _parts = [.. model.GameObject.GetComponentsInChildren<BlockModel>().Select(static part => new Part(part))];
         private float _alpha = 1;
 
         public BlockModel Model => model;
@@ -89,9 +93,29 @@ public sealed class NearThingFade : Component
                 Restore();
                 return false;
             }
-            model.OwnMaterial.Blend = BlendMode.Alpha;
-            model.OwnMaterial.Set(Alpha, _alpha);
+            foreach (var part in _parts)
+                part.Show(_alpha);
             return true;
+        }
+
+        public void Restore()
+        {
+            foreach (var part in _parts)
+                part.Restore();
+        }
+    }
+
+    private sealed class Part(BlockModel model)
+    {
+        private readonly Material? _usual = model.Material;
+        private readonly BlendMode _blend = model.OwnMaterial.Blend;
+
+        public void Show(float alpha)
+        {
+            if (!model.IsAlive)
+                return;
+            model.OwnMaterial.Blend = BlendMode.Alpha;
+            model.OwnMaterial.Set(Alpha, alpha);
         }
 
         /// <summary>A thing that has a material of its own keeps it, since its colour may have changed meanwhile.</summary>

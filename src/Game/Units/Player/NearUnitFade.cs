@@ -9,8 +9,13 @@ public sealed class NearUnitFade : Component
     /// <summary>From the camera to the line between a unit's feet and its top.</summary>
     public float nearest = 1.9f;
 
-    /// <summary>The same for the unit that the camera follows, which is always in the middle of the picture.</summary>
-    public float nearestTarget = 3;
+    /// <summary>The same for the unit that the camera follows, which has nothing else to stand for it.</summary>
+    public float nearestTarget = 1;
+
+    /// <summary>Nearer than this one sees through the followed unit, which is always in the middle of the picture.</summary>
+    public float nearestSolidTarget = 3;
+
+    public float nearTargetAlpha = 0.4f;
 
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
     public float targetLabelAlpha = 0.35f;
@@ -31,9 +36,13 @@ public sealed class NearUnitFade : Component
             if (unit.unitSkin.OrNull() is not { } skin)
                 continue;
             var isTarget = isBehind && unit.isCameraTarget;
-            var isNear = Vector3.Distance(eye, Vector3.Clamp(eye, unit.position, unit.top)) < (isTarget ? nearestTarget : nearest);
-            var isCovering = target != null && unit != target && Covers(unit, target, eye);
-            var alpha = isCovering ? coveringAlpha : 1;
+            var distance = Vector3.Distance(eye, Vector3.Clamp(eye, unit.position, unit.top));
+            var isNear = distance < (isTarget ? nearestTarget : nearest);
+            var alpha = 1f;
+            if (isTarget && distance < nearestSolidTarget)
+                alpha = nearTargetAlpha;
+            else if (target != null && unit != target && Covers(unit, target, eye))
+                alpha = coveringAlpha;
             skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
             unit.starter.groupLabel.Alpha = isTarget ? skin.Alpha * targetLabelAlpha : skin.Alpha;
         }

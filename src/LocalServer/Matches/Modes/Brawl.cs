@@ -97,11 +97,15 @@ internal sealed class Brawl(Match match) : Rules(match)
         PutInCamp(fighter);
     }
 
+    /// <summary>The humans' is at the red flags of a map that has some.</summary>
     private void PutInCamp(Fighter fighter)
     {
-        var side = fighter.Game.team == Humans ? -Vector3.UnitX : Vector3.UnitX;
         var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;
+        var (red, blue) = Match.Plan.Flags ?? (middle - Vector3.UnitX, middle + Vector3.UnitX);
+        var half = (blue - red) with { Y = 0 } / 2;
+        var side = Vector3.Normalize(half) * (fighter.Game.team == Humans ? -1 : 1);
         var along = fighter.Owner == null ? (ServerRandom.Current.NextSingle() * 2 - 1) * Front : 0;
-        fighter.PutAt(Match.FindRoomNear(middle + side * Camp + Vector3.UnitZ * along), -side);
+        var camp = (red + blue) / 2 + side * Math.Max(Camp, half.Length());
+        fighter.PutAt(Match.FindRoomNear(camp + new Vector3(-side.Z, 0, side.X) * along), -side);
     }
 }
