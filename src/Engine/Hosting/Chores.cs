@@ -6,7 +6,7 @@ namespace Hubbub.Engine.Hosting;
 internal sealed class Chores(Clock clock)
 {
     /// <summary>By the length of the last frame: on a machine with few frames a fixed time would take ages.</summary>
-    private const float ShareForAwaited = 0.25f;
+    private const float ShareForAwaited = 0.12f;
 
     private static readonly TimeSpan SpareTime = TimeSpan.FromMilliseconds(3);
 

@@ -157,6 +157,9 @@ public sealed partial class Host : IDisposable
     /// <summary>For what only saves time later: it waits for a frame with little else to do.</summary>
     public void RunInSpareTime(Action chore) => Chores.AddForSpareTime(chore);
 
+    /// <summary>Paints in spare time what a window shows that waits to be opened.</summary>
+    public void Rehearse(GameObject window) => Renderer.Rehearsal.Add(window);
+
     /// <summary>Asks the loop that steps this host to end, after telling every component.</summary>
     public void Quit()
     {

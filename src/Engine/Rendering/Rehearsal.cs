@@ -21,6 +21,17 @@ internal sealed class Rehearsal(Host host)
             GoOn();
     }
 
+    /// <summary>Paints a window that was built ahead of time and is not shown yet.</summary>
+    public void Add(GameObject window) =>
+        host.Chores.AddForSpareTime(() =>
+        {
+            if (!window.IsAlive)
+                return;
+            Collect(window, withPictures: true);
+            if (!_isRunning)
+                GoOn();
+        });
+
     /// <summary>One template at a time, so that few objects are alive.</summary>
     private void GoOn()
     {
@@ -33,7 +44,10 @@ internal sealed class Rehearsal(Host host)
     {
         GoOn(); // whatever happens to this one
         if (_graphics.TryDequeue(out var graphic))
-            host.Renderer.Rehearse(graphic);
+        {
+            if (graphic.IsAlive)
+                host.Renderer.Rehearse(graphic);
+        }
         else if (_roots.Length > 0)
             End();
         else if (_waiting.TryDequeue(out var template))
@@ -47,23 +61,22 @@ internal sealed class Rehearsal(Host host)
         foreach (var root in _roots)
         {
             root.Scene.RemoveRoot(root); // nobody finds it
-            Collect(root);
+            Collect(root, withPictures: false); // they take much memory, and wait until somebody really looks
         }
     }
 
-    private void Collect(GameObject at)
+    private void Collect(GameObject at, bool withPictures)
     {
         if (at.Rectangle is { } rectangle)
         {
             if (at.Transform.Parent is not RectTransform)
                 Settle(rectangle);
-            // Pictures take much memory, and wait until somebody really looks.
-            if (rectangle.Graphic is { Enabled: true, IsBlank: false } and not PictureGraphic)
+            if (rectangle.Graphic is { Enabled: true, IsBlank: false } && (withPictures || rectangle.Graphic is not PictureGraphic))
                 _graphics.Enqueue(rectangle.Graphic);
         }
         foreach (var child in at.Transform.Children)
             if (child.GameObject.ActiveSelf)
-                Collect(child.GameObject);
+                Collect(child.GameObject, withPictures);
     }
 
     /// <summary>What will fill the screen has nothing to fill yet.</summary>

@@ -90,7 +90,12 @@ public sealed class Lobby_BottomMenu : Component
         (GameManager.Get().GetPopupNew<Popup_Shop>() ?? GameManager.Get().SpawnPopup_Normal<Popup_Shop>()).RefreshPanel(idx);
 
     /// <summary>Builds the shop ahead of time; it waits in the pool.</summary>
-    public void CreateToShopTab() => GameManager.Get().SpawnPopup_Normal<Popup_Shop>().Hide();
+    public void CreateToShopTab()
+    {
+        var shop = GameManager.Get().SpawnPopup_Normal<Popup_Shop>();
+        shop.Hide();
+        Host.Current.Rehearse(shop.GameObject);
+    }
 
     /// <param name="idx">The item's row.</param>
     public void OnBuyItem(int idx)

@@ -28,11 +28,21 @@ public sealed partial class Lobby_Map_Manager
         if (MyPlayer.Get() == null)
             return;
         IsLoading = true;
-        this.Run(() => Run(Popup_SelectMode.DrawPictures()), SecondsUntilCovered);
+        this.Run(() => Run(PrepareWindows()), SecondsUntilCovered);
         _scene.GatherPackets();
         imgTransition.KillTweens();
         imgTransition.GameObject.SetActive(true);
         imgTransition.TweenAlpha(1, CurtainSeconds).OnComplete(() => Download(ResourceMap.Get(mapID)));
+    }
+
+    /// <summary>Whoever enters the lobby opens one of these soon.</summary>
+    private IEnumerator<Wait?> PrepareWindows()
+    {
+        _scene.Main_Manager.BottomMenu.CreateToShopTab();
+        yield return null;
+        GameManager.Get().SpawnPopup_Normal<Popup_SelectMode>().Hide();
+        yield return null;
+        yield return Run(Popup_SelectMode.DrawPictures());
     }
 
     protected override void OnDestroy()

@@ -29,6 +29,17 @@ public sealed class DeferredImage : Component
         image.Enabled = false;
         if (source.IsSettled)
             deferred.Load();
+        else
+            Host.Current.RunInSpareTime(deferred.Prepare);
+    }
+
+    /// <summary>In a window that was built ahead of time nothing updates, but somebody will open it soon.</summary>
+    private void Prepare()
+    {
+        if (!IsAlive || _source == null || GameObject.ActiveInHierarchy)
+            return;
+        Load();
+        _image.Sprite?.Texture.Complete();
     }
 
     protected override void OnUpdate()

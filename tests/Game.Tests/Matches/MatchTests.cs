@@ -65,6 +65,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => MyPlayerUnit.Get()?.tunit.moveSpeed == usual, "he was out of breath", 5);
 
         _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
+        _world.Host.StepSeconds(4); // he joins anew, and nothing touches him until he is awake
         var hungry = Scene.units.First(unit => unit.isZombie);
         Me.ClearState(hungry.position + hungry.direction * 2, -hungry.direction);
         _world.Host.StepSeconds(0.2f);

@@ -23,6 +23,7 @@ public sealed class ShopWindowTests() : ShopWorld(Scenes.Lobby)
     public void LabelsAndTicketsGoByPositionAndAnUnknownPanelCostsOnlyItsTab()
     {
         new[] { 3, 99, 0 }.CopyTo(GameData.Get().GetIntArray("ShopTab_Index")!, 0);
+        ObjectPoolManager.Bankrupt(); // a shop waits there with the usual tabs
         Open(2).Close();
         Settle();
         var shop = Open();

@@ -63,13 +63,27 @@ public sealed partial class Painter
     {
         var at = graphic.GameObject.Rectangle!;
         var (corner, bleed) = (at.TransformPoint(new Vector3(at.Rect.X, at.Rect.Max.Y, 0)), graphic.Bleed);
+        scale /= at.LossyScale.X; // what waits in the pool has kept the scale of the screen
         (Canvas, _size, _sheetCount) = (screen, screen.DeviceClipBounds.Size, 0);
-        Begin(NextSheet().Surface.Canvas, SKRectI.Create(_size), new Projection(corner.X - bleed.Left, corner.Y + bleed.Top, scale));
+        var sheet = NextSheet();
+        Begin(sheet.Surface.Canvas, SKRectI.Create(_size), new Projection(corner.X - bleed.Left, corner.Y + bleed.Top, scale));
+        LayEmpty(sheet, screen);
         (_layer, _scale, _sheetCount) = (null, scale, 1);
         Paint(at, graphic, over: false);
         if (graphic.PaintsOver)
             Paint(at, graphic, over: true);
         Canvas.Restore();
+    }
+
+    /// <summary>The driver learns to lay a growing sheet over the rest. There is nothing on this one yet.</summary>
+    private void LayEmpty(Sheet sheet, SKCanvas screen)
+    {
+        _fade.Color = SKColors.Black.WithAlpha(128);
+        _fade.ColorFilter = null;
+        screen.Save();
+        screen.SetMatrix(SKMatrix.CreateScale(0.9f, 0.9f));
+        sheet.Surface.Draw(screen, default, Live, _fade);
+        screen.Restore();
     }
 
     private void EndSheet(float alpha, bool greyscale)

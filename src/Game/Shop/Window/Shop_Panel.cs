@@ -25,6 +25,12 @@ public class Shop_Panel : Component
     public Panel_Type Type;
     public Panel_Category Category;
 
-    /// <summary>Runs when the tabs are made, and again whenever something may have changed.</summary>
-    public virtual void Initialize() { }
+    /// <summary>Runs when the tabs are made, when the panel is shown, and again whenever something may have changed.</summary>
+    public void Initialize()
+    {
+        if (GameObject.ActiveSelf)
+            Fill();
+    }
+
+    protected virtual void Fill() { }
 }

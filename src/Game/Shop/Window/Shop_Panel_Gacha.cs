@@ -37,7 +37,7 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
             ? ResourceItem.Get(ids[(int)Category])
             : null;
 
-    public override void Initialize()
+    protected override void Fill()
     {
         if (Machine is not { } machine)
             return;

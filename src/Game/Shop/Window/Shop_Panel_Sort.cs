@@ -13,7 +13,7 @@ public sealed class Shop_Panel_Sort : Shop_Panel
 
     private bool init;
 
-    public override void Initialize()
+    protected override void Fill()
     {
         if (
             init
