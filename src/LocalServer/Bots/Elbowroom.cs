@@ -22,6 +22,12 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     private const float Shoulder = 0.8f,
         Slip = 1.5f;
 
+    /// <summary>How far behind a player his camera is, and how far before him he wants to run.</summary>
+    private const float Camera = 7.5f,
+        Path = 4,
+        Lane = 1.8f,
+        Dodge = 4;
+
     private const int NearAim = 2;
 
     /// <summary>Where a wall is behind him he gives way to the side.</summary>
@@ -65,7 +71,32 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         }
         if (push.Length() is > 0 and var length)
             push *= Math.Min(1, Sidestep * seconds / length);
-        Step(push + recoil + ShowFace() * (Slip * seconds));
+        Step(push + recoil + ShowFace() * (Slip * seconds) + GiveWay() * (Dodge * seconds));
+    }
+
+    /// <summary>A friend gets out of a player's way, and from between him and his camera.</summary>
+    private Vector3 GiveWay()
+    {
+        foreach (var other in match.Fighters)
+        {
+            if (
+                !match.IsPlaying
+                || other == fighter
+                || other.Owner == null
+                || other.Unit.dead
+                || other.Unit.teamTag != fighter.Unit.teamTag
+            )
+                continue;
+            var (ahead, away) = (new Vector3(other.Unit.dirX, 0, other.Unit.dirZ), fighter.Place - other.Place);
+            var isInView = Vector3.Dot(away, ahead) is > -Camera and < 0;
+            if (!isInView && other.Velocity with { Y = 0 } is var run && run.Length() > 1)
+                ahead = Vector3.Normalize(run);
+            var right = new Vector3(ahead.Z, 0, -ahead.X);
+            var aside = Vector3.Dot(away, right);
+            if ((isInView || Vector3.Dot(away, ahead) is > 0 and < Path && other.Velocity.Length() > 1) && MathF.Abs(aside) < Lane)
+                return aside < 0 ? -right : right;
+        }
+        return default;
     }
 
     private Vector3 ShowFace()

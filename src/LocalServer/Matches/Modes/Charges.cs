@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>He runs over whoever has stayed in his way.</summary>
+/// <summary>He runs over whoever has stayed in his way, and stops a little behind him.</summary>
 internal sealed class Charges(Match match, Splashes splashes) : BossTrick(match, splashes)
 {
-    private const int Steps = 6;
     private const float Step = 1.6f,
+        Beyond = 2,
         Seconds = 0.45f;
 
     private Vector3 _from,
@@ -18,10 +18,12 @@ internal sealed class Charges(Match match, Splashes splashes) : BossTrick(match,
 
     protected override void Aim(Vector3 place, Vector3 prey)
     {
-        var step = Vector3.Normalize((prey - place) with { Y = 0 } + Vector3.UnitZ * 0.01f) * Step;
+        var way = (prey - place) with { Y = 0 } + Vector3.UnitZ * 0.01f;
+        var step = Vector3.Normalize(way) * Step;
+        var steps = (way.Length() + Beyond) / Step;
         _from = _to = place;
         Splashes.AimAt(place, Spot.Track);
-        for (var i = 0; i < Steps && Match.Plan.IsLevel(_to, _to + step); i++)
+        for (var i = 0; i < steps && Match.Plan.IsLevel(_to, _to + step); i++)
         {
             _to += step;
             Splashes.AimAt(_to, Spot.Track);

@@ -12,6 +12,7 @@ internal sealed partial class Story
         Thanks = "Thanks";
 
     private const float EntranceDistance = 10,
+        MatesDistance = 14,
         Beside = 2,
         Behind = 1.8f;
 
@@ -26,7 +27,11 @@ internal sealed partial class Story
         (109, new("Server_Story_Cheer_3")),
     ];
 
+    /// <summary>Seconds in which a boss lets the players have a look at him.</summary>
+    private const double Courtesy = 2.5;
+
     private readonly HashSet<Fighter> _watching = [];
+    private double _fightsAt;
 
     /// <summary>The one that runs.</summary>
     private string? _scene;
@@ -60,7 +65,10 @@ internal sealed partial class Story
     private void EndCutScene()
     {
         if (_scene == Entrance)
+        {
             Match.Tell(new SendDirectingLabel()); // takes the place of his name, and goes at once
+            FaceBoss();
+        }
         _scene = null;
         _watching.Clear();
         Match.Tell(new SetCamera());
@@ -87,10 +95,23 @@ internal sealed partial class Story
         Match.Say(_boss, "", episode.BossCry);
     }
 
+    /// <summary>The players stand before him, and the others behind him.</summary>
+    private void FaceBoss()
+    {
+        _fightsAt = Match.Now + Courtesy;
+        foreach (var person in Match.People.Where(static person => !person.Unit.dead).OrderBy(static person => person.Owner == null))
+        {
+            person.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
+            person.PutAt(Match.FindRoomNear(StageAt(person.Owner == null ? MatesDistance : 0)), person.Owner == null ? -Ahead : Ahead);
+            Match.Update(person, isCarried: true);
+        }
+    }
+
     /// <summary>Everybody comes together beside the host, and the town celebrates.</summary>
     private void GiveThanks()
     {
         RemoveMonsters();
+        BringHost(Match.Plan.Starts[0] + Ahead * HostDistance);
         var side = new Vector3(-Ahead.Z, 0, Ahead.X) * Beside;
         var place = HostPlace;
         foreach (var person in Match.People.OrderBy(static person => person.Owner == null))
