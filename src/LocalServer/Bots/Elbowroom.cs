@@ -24,6 +24,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
 
     /// <summary>How far behind a player his camera is, and how far before him he wants to run.</summary>
     private const float Camera = 7.5f,
+        View = 2,
         Path = 4,
         Lane = 1.8f,
         Dodge = 4;
@@ -88,15 +89,26 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             )
                 continue;
             var (ahead, away) = (new Vector3(other.Unit.dirX, 0, other.Unit.dirZ), fighter.Place - other.Place);
-            var isInView = Vector3.Dot(away, ahead) is > -Camera and < 0;
-            if (!isInView && other.Velocity with { Y = 0 } is var run && run.Length() > 1)
-                ahead = Vector3.Normalize(run);
-            var right = new Vector3(ahead.Z, 0, -ahead.X);
-            var aside = Vector3.Dot(away, right);
-            if ((isInView || Vector3.Dot(away, ahead) is > 0 and < Path && other.Velocity.Length() > 1) && MathF.Abs(aside) < Lane)
-                return aside < 0 ? -right : right;
+            if (Vector3.Dot(away, ahead) is < 0 and > -Camera and var behind)
+            {
+                if (AsideOf(away, ahead) is var view && Vector3.Dot(away, view) < Math.Min(View, Camera + behind))
+                    return view + ahead;
+            }
+            else if (other.Velocity with { Y = 0 } is var run && run.Length() > 1)
+            {
+                run = Vector3.Normalize(run);
+                if (Vector3.Dot(away, run) is > 0 and < Path && AsideOf(away, run) is var lane && Vector3.Dot(away, lane) < Lane)
+                    return lane;
+            }
         }
         return default;
+    }
+
+    /// <summary>To the right of a direction or to the left, wherever somebody is already.</summary>
+    private static Vector3 AsideOf(Vector3 place, Vector3 direction)
+    {
+        var right = new Vector3(direction.Z, 0, -direction.X);
+        return Vector3.Dot(place, right) < 0 ? -right : right;
     }
 
     private Vector3 ShowFace()

@@ -128,7 +128,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void AFoeGivesWayToWhoeverRunsIntoHim()
     {
-        var player = new Contestant(_world, RoomMode.STORY1 + 2); // begins with a fight
+        var player = new Contestant(_world, RoomMode.PVE_01_1); // nobody else fights there
         player.PlayUntil(() => player.Monsters.Any());
         var foe = player.Monsters.First().id;
         player.GoTo(FindFoe());

@@ -9,8 +9,8 @@ internal sealed partial class Story
         Gap = 2,
         Elbowroom = 3,
         Guarding = 8,
-        Welcome = 4,
         Aside = 2,
+        Unseen = 3,
         Opposite = 4,
         Pace = 4.5f,
         Margin = 0.5f,
@@ -38,9 +38,9 @@ internal sealed partial class Story
     private IEnumerable<Fighter> Bots => Living(Humans).Where(static person => person.Owner == null);
 
     /// <summary>
-    /// Half of the zombies go for the players. Who has got there they fight themselves: bots would only stand in their way. They deal with
-    /// the others, each with his own, and help a player who has the worst of it. The boss goes for the players too. The bots throw stones at him from
-    /// where they are, and come close while he is dizzy.
+    /// Half of the zombies go for the players. Bots take on whoever comes near their player, each with his own, but nobody behind him, where
+    /// they would hide him. They all help a player who has the worst of it. The boss goes for the players too. The bots throw stones at him
+    /// from where they are, and come close while he is dizzy.
     /// </summary>
     public override Fighter? PreyOf(Fighter fighter)
     {
@@ -52,11 +52,11 @@ internal sealed partial class Story
             return Trick.IsDizzy(_boss) ? _boss : null;
         if (LeaderOf(fighter) is not { } leader)
             return base.PreyOf(fighter);
-        var foes = Living(Zombies).Where(foe => Vector3.Distance(foe.Place, leader.Place) < Guarding).ToArray();
-        var own = foes.Where(foe =>
-            (!IsAfterPlayers(foe) || Vector3.Distance(foe.Place, leader.Place) > Welcome) && Match.Nearest(Bots, foe.Place) == fighter
-        );
-        return Match.Nearest(own, fighter.Place)
+        var ahead = new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ);
+        var foes = Living(Zombies)
+            .Where(foe => Vector3.Distance(foe.Place, leader.Place) < Guarding && Vector3.Dot(foe.Place - leader.Place, ahead) > -Unseen)
+            .ToArray();
+        return Match.Nearest(foes.Where(foe => Match.Nearest(Bots, foe.Place) == fighter), fighter.Place)
             ?? (leader.Unit.hp < leader.Unit.maxHP * Worrying ? Match.Nearest(foes, fighter.Place) : null);
     }
 
@@ -106,7 +106,9 @@ internal sealed partial class Story
         return _splashes.Threaten(mate.Place, Caution) && Hold(mate); // he does not walk back into it
     }
 
-    private Fighter? LeaderOf(Fighter fighter) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), fighter.Place);
+    private Fighter? LeaderOf(Fighter fighter) => LeaderNear(fighter.Place);
+
+    private Fighter? LeaderNear(Vector3 place) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), place);
 
     private bool IsAfterPlayers(Fighter zombie) => zombie == _boss || zombie.Unit.id % 2 == 0;
 

@@ -12,7 +12,8 @@ internal sealed partial class Story
         Thanks = "Thanks";
 
     private const float EntranceDistance = 10,
-        MatesDistance = 14,
+        BossDistance = 8,
+        MatesDistance = 11,
         Beside = 2,
         Behind = 1.8f;
 
@@ -49,9 +50,10 @@ internal sealed partial class Story
             EndCutScene();
     }
 
+    /// <summary>The thanks go on behind the result.</summary>
     public override void HandleDecided(int winnerTeam)
     {
-        if (_scene != null)
+        if (_scene is not (null or Thanks))
             EndCutScene();
     }
 
@@ -95,23 +97,37 @@ internal sealed partial class Story
         Match.Say(_boss, "", episode.BossCry);
     }
 
-    /// <summary>The players stand before him, and the others behind him.</summary>
+    /// <summary>The players stand before him, and the others behind him. Nobody can turn a player's view, so he comes to where they look.</summary>
     private void FaceBoss()
     {
         _fightsAt = Match.Now + Courtesy;
-        foreach (var person in Match.People.Where(static person => !person.Unit.dead).OrderBy(static person => person.Owner == null))
+        var leader = Living(Humans).FirstOrDefault(static person => person.Owner != null);
+        var view = leader == null ? Ahead : Vector3.Normalize(new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ) + Ahead * 0.01f);
+        var stage = StageAt(0);
+        var places = Match.Plan.Free.Where(place => HasStage(place, view)).ToArray();
+        if (places.Length > 0)
+            stage = places.MinBy(place => Vector3.DistanceSquared(place, stage));
+        else
+            view = Ahead;
+        _boss!.PutAt(stage + view * BossDistance, -view);
+        Match.Update(_boss, isCarried: true);
+        foreach (var person in Living(Humans).OrderBy(static person => person.Owner == null).ToArray())
         {
+            var isMate = person.Owner == null;
             person.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
-            person.PutAt(Match.FindRoomNear(StageAt(person.Owner == null ? MatesDistance : 0)), person.Owner == null ? -Ahead : Ahead);
+            person.PutAt(Match.FindRoomNear(stage + view * (isMate ? MatesDistance : 0)), isMate ? -view : view);
             Match.Update(person, isCarried: true);
         }
     }
+
+    private bool HasStage(Vector3 place, Vector3 view) =>
+        Enumerable.Range(1, (int)MatesDistance).All(step => Match.Plan.IsLevel(place, place + view * step));
 
     /// <summary>Everybody comes together beside the host, and the town celebrates.</summary>
     private void GiveThanks()
     {
         RemoveMonsters();
-        BringHost(Match.Plan.Starts[0] + Ahead * HostDistance);
+        BringHost(Match.Plan.Starts[0] + Ahead * HostDistance, -Ahead);
         var side = new Vector3(-Ahead.Z, 0, Ahead.X) * Beside;
         var place = HostPlace;
         foreach (var person in Match.People.OrderBy(static person => person.Owner == null))

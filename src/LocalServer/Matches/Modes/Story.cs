@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Story(Match match, Episode episode, float strength) : MonsterFight(match)
 {
     private const int StoryPoints = 40,
-        BossHealth = 2000,
+        BossHealth = 2500,
         Bite = 8,
         BossBlow = 16,
         DizzyWeakness = 2,
@@ -88,7 +88,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             hp = 1,
             maxHP = 1,
         };
-        BringHost(Match.Plan.Starts[0] + Ahead * HostDistance);
+        BringHost(Match.Plan.Starts[0] + Ahead * HostDistance, -Ahead);
     }
 
     public override void Begin()
@@ -229,11 +229,12 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         BeginChapter();
     }
 
-    private void BringHost(Vector3 wish)
+    /// <param name="view">Where he looks.</param>
+    private void BringHost(Vector3 wish, Vector3 view)
     {
         var place = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free, wish));
         (_host.posX, _host.posY, _host.posZ) = (place.X, place.Y, place.Z);
-        (_host.dirX, _host.dirZ) = (-Ahead.X, -Ahead.Z);
+        (_host.dirX, _host.dirZ) = (view.X, view.Z);
         Match.Put(_host);
     }
 
@@ -280,7 +281,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         switch (chapter.Errand)
         {
             case Errand.Meet:
-                BringHost(FindWaitingPlace());
+                var place = FindWaitingPlace();
+                BringHost(place, (LeaderNear(place)?.Place ?? default) - place);
                 Point(HostPlace);
                 break;
             case Errand.Collect:
