@@ -50,10 +50,16 @@ internal sealed partial class Story
             EndCutScene();
     }
 
-    /// <summary>The thanks go on behind the result.</summary>
+    /// <summary>The thanks go on until the result comes.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         if (_scene is not (null or Thanks))
+            EndCutScene();
+    }
+
+    public override void HandleResult()
+    {
+        if (_scene != null)
             EndCutScene();
     }
 
