@@ -32,7 +32,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private static readonly Vector3 Top = new(0, 2.5f, 0);
     private static readonly Vector3[] Posts = [new(0, 0, 0), new(3, 0, 3), new(-3, 0, -3), new(-3, 0, 3), new(3, 0, -3), new(0, 0, 4)];
-    private static readonly Vector3[] Homes = [new(15, 0, 0), new(-15, 0, 0)];
+
+    /// <summary>Places before the four stairs. Each team begins at its own one.</summary>
+    private static readonly Vector3[] Feet = [new(13.5f, 0, 0), new(-13.5f, 0, 0), new(0, 0, 13.5f), new(0, 0, -13.5f)];
 
     private static readonly Text Final = new("Server_End_Score");
     private static readonly Text Standing = new("Server_Goal_Temple");
@@ -106,7 +108,9 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Players need longer than bots to see who strikes them.</summary>
     public override int Soften(Fighter target, int damage) => target.Owner == null ? damage : damage * 2 / 3;
 
-    public override void HandleRisen(Fighter fighter) => PutAtHome(fighter);
+    /// <summary>Before the stair that lies the way he looks, since his camera still does.</summary>
+    public override void HandleRisen(Fighter fighter) =>
+        PutBefore(fighter, Feet.MinBy(foot => Vector3.Dot(foot, new Vector3(fighter.Unit.dirX, 0, fighter.Unit.dirZ))));
 
     public override void ChangeTeam(Fighter fighter)
     {
@@ -232,14 +236,14 @@ internal sealed class Temple(Match match) : Rules(match)
                 color1 = Colors[team - 1],
                 color2 = Colors[team - 1],
             };
-        PutAtHome(fighter);
+        PutBefore(fighter, Feet[team - 1]);
     }
 
-    private void PutAtHome(Fighter fighter)
+    private void PutBefore(Fighter fighter, Vector3 foot)
     {
-        var home = Homes[fighter.Game.team - 1];
         var number = NumberOf(fighter);
         var aside = (number + 1) / 2 * (number % 2 == 0 ? Shoulders : -Shoulders); // abreast, so that nobody stands before a camera
-        fighter.PutAt(Match.FindRoomNear(home + Vector3.UnitZ * aside), FacingAt(home));
+        var ahead = FacingAt(foot);
+        fighter.PutAt(Match.FindRoomNear(foot + Vector3.Cross(Vector3.UnitY, ahead) * aside), ahead);
     }
 }
