@@ -24,7 +24,8 @@ internal sealed class HideAndSeek : Rules
         Clear = -1,
         Earshot = 14,
         NoteReach = 1.2f,
-        RemainsReach = 3;
+        RemainsReach = 2,
+        DizzySeconds = 3;
     private const double ChoosingSeconds = 15,
         HidingSeconds = 20,
         Peace = 18,
@@ -236,7 +237,7 @@ internal sealed class HideAndSeek : Rules
             _snoops.HandleHit(attacker, target);
             _places.Remove(target); // runs, once his head is clear
             if (target.Owner == null)
-                Match.Things.Buffs.Give(target, Dizzy);
+                Match.Things.Buffs.Give(target, Dizzy, DizzySeconds);
             Match.Announce(Hit, only: target);
             Match.Announce(OnceMore, only: attacker);
             return;
@@ -440,15 +441,15 @@ internal sealed class HideAndSeek : Rules
     private void Blindfold(string key, float seconds)
     {
         foreach (var seeker in PlayersWhoSeek)
-            Blindfold(seeker, key, seconds, SeekerPicture);
+            Blindfold(seeker, key, seconds, PlacePicture);
     }
 
-    private static void Blindfold(Fighter seeker, string text, float seconds, string speaker) =>
+    private static void Blindfold(Fighter seeker, string text, float seconds, string picture) =>
         seeker.Owner!.Edge?.Send(
             new ShowFullBriefing
             {
-                sprite = speaker,
-                fullsprite = PlacePicture,
+                sprite = SeekerPicture,
+                fullsprite = picture,
                 text = text,
                 duration = seconds,
             }

@@ -20,7 +20,8 @@ internal sealed class Temple(Match match) : Rules(match)
         TopHeight = 2.2f,
         Shove = 9,
         Beside = 0.8f,
-        Stair = 0.6f;
+        Stair = 0.6f,
+        Peace = 9;
 
     /// <summary>Seconds from a bot's blow to his next attack.</summary>
     private const double Breath = 1.4;
@@ -50,7 +51,7 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
     private readonly Dictionary<Fighter, int> _wishes = [];
 
-    private readonly Stones _stones = new(match);
+    private readonly Stones _stones = new(match) { Floor = Stair };
     private readonly int[] _scores = new int[2];
     private readonly int[] _onTop = new int[2];
 
@@ -108,9 +109,22 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Players need longer than bots to see who strikes them.</summary>
     public override int Soften(Fighter target, int damage) => target.Owner == null ? damage : damage * 2 / 3;
 
-    /// <summary>Before the stair that lies the way he looks, since his camera still does.</summary>
     public override void HandleRisen(Fighter fighter) =>
-        PutBefore(fighter, Feet.MinBy(foot => Vector3.Dot(foot, new Vector3(fighter.Unit.dirX, 0, fighter.Unit.dirZ))));
+        PutBefore(fighter, fighter.Owner == null ? QuietFootOf(fighter) : FootBefore(fighter));
+
+    /// <summary>The stair that lies the way he looks, since his camera still does.</summary>
+    private static Vector3 FootBefore(Fighter player) =>
+        Feet.MinBy(foot => Vector3.Dot(foot, new Vector3(player.Unit.dirX, 0, player.Unit.dirZ)));
+
+    /// <summary>His team's stair, unless a player of the other team has just got up there.</summary>
+    private Vector3 QuietFootOf(Fighter bot) =>
+        Feet.Where(foot =>
+                !Match.People.Any(other =>
+                    other.Owner != null && other.Game.team != bot.Game.team && Vector3.Distance(other.Place, foot) < Peace
+                )
+            )
+            .DefaultIfEmpty(Feet[bot.Game.team - 1])
+            .MinBy(foot => Vector3.Distance(foot, Feet[bot.Game.team - 1]));
 
     public override void ChangeTeam(Fighter fighter)
     {
