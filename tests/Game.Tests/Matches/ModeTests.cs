@@ -105,7 +105,7 @@ public sealed class ModeTests : IDisposable
         for (var second = 0f; second < 15; second += 0.1f)
         {
             var (sin, cos) = MathF.SinCos(moves ? second * 2 : 0);
-            player.GoTo(new Vector3(12 + 2 * sin, height, 2 * cos)); // at a walking pace
+            player.GoTo(new Vector3(9 + 2 * sin, height, 2 * cos)); // at a walking pace
             player.PlayFor(0.1f);
         }
         Assert.Equal(

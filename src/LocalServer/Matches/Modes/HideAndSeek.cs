@@ -234,7 +234,8 @@ internal sealed class HideAndSeek : Rules
         _misses.Remove(attacker);
         if (target.Unit.hp > 0)
         {
-            _snoops.HandleHit(attacker, target);
+            if (attacker.Owner == null)
+                _snoops.HandleHit(attacker, target);
             _places.Remove(target); // runs, once his head is clear
             if (target.Owner == null)
                 Match.Things.Buffs.Give(target, Dizzy, DizzySeconds);
