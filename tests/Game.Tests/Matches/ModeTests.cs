@@ -129,7 +129,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void AFoeGivesWayToWhoeverRunsIntoHim()
     {
-        var player = new Contestant(_world, RoomMode.STORY1 + 2); // begins with a fight
+        var player = new Contestant(_world, RoomMode.PVE_01_1); // nobody else fights there
         player.PlayUntil(() => player.Monsters.Any());
         var foe = player.Monsters.First().id;
         player.GoTo(FindFoe());
@@ -187,12 +187,10 @@ public sealed class ModeTests : IDisposable
     public void AStoryIsToldToItsEnd(int mode, int count)
     {
         var player = new Contestant(_world, mode);
-        var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
         player.PlayToTheEnd(() =>
         {
-            var find = player.Units.FirstOrDefault(unit => unit.dataID is >= 3015 and <= 3017);
             var foe = player.Monsters.MaxBy(monster => monster.maxHP);
-            player.GoTo(Contestant.PlaceOf(find ?? host));
+            player.GoTo(FindAim(player));
             if (foe != null)
                 player.Throw(foe);
         });
@@ -212,15 +210,22 @@ public sealed class ModeTests : IDisposable
         Assert.NotEqual(0, board.myRanking.score);
     }
 
+    /// <summary>What a story has lying about, or else its host when he waits.</summary>
+    private static Vector3 FindAim(Contestant player) =>
+        Contestant.PlaceOf(
+            player.Units.FirstOrDefault(static unit => unit.dataID is >= 3015 and <= 3017)
+                ?? player.Units.FirstOrDefault(static unit => unit is { type: UnitType.EVENT, name: not "" })
+                ?? player.Me
+        );
+
     [Fact]
     public void BotsHelpOneAnotherAgainstTheBossOfAStory()
     {
         const int PenPal = 2013;
         var player = new Contestant(_world, RoomMode.STORY3);
-        var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
         player.PlayUntil(() =>
         {
-            player.GoTo(Contestant.PlaceOf(player.Units.FirstOrDefault(static unit => unit.dataID == 3017) ?? host));
+            player.GoTo(FindAim(player));
             if (player.Monsters.FirstOrDefault() is { } zombie)
                 player.Throw(zombie);
             return player.Monsters.Any(static monster => monster.dataID == PenPal);
