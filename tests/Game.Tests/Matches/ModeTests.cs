@@ -95,20 +95,21 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void StonesHitWhoStandsStillBelowTheTemple(bool moves)
+    [InlineData(1, false, true)]
+    [InlineData(1, true, false)]
+    [InlineData(0, false, false)]
+    public void StonesHitWhoStandsStillOnAStairOfTheTemple(float height, bool moves, bool areHits)
     {
         var player = new Contestant(_world, RoomMode.TEMPLE);
         player.PlayFor(5);
         for (var second = 0f; second < 15; second += 0.1f)
         {
             var (sin, cos) = MathF.SinCos(moves ? second * 2 : 0);
-            player.GoTo(new Vector3(12 + 2 * sin, 0, 2 * cos)); // at a walking pace
+            player.GoTo(new Vector3(9 + 2 * sin, height, 2 * cos)); // at a walking pace
             player.PlayFor(0.1f);
         }
         Assert.Equal(
-            !moves,
+            areHits,
             player.Heard.OfType<UnitAttacked>().Any(hit => hit.targetID == player.Me.id && hit.dataSkillID == SkillIDs.THROW_STONE)
         );
     }
@@ -405,6 +406,25 @@ public sealed class ModeTests : IDisposable
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);
         Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+    }
+
+    [Fact]
+    public void ASecondHitBringsAHiderOutOfHisThing()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        player.PlayFor(24);
+        var hider = player.Units.First(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
+        var thing = hider.dataID;
+        player.Throw(hider);
+        player.PlayFor(0.5f);
+        Assert.Equal("Hit! Once more!", player.Heard.OfType<SendCenterLabel>().Last().text);
+        player.Throw(hider);
+        player.PlayFor(0.5f);
+        hider = player.Units.First(unit => unit.id == hider.id);
+        Assert.True(hider.dead);
+        Assert.NotEqual(thing, hider.dataID);
     }
 
     [Fact]
