@@ -25,7 +25,7 @@ public static class GameLayers
 
     // Masks for queries
     public const int Ground = 1 << Layers.Default | 1 << Platforms;
-    public const int Floor = Ground | 1 << Thin;
+    public const int Solid = Ground | 1 << Thin;
     public const int Weapons = 1 << Platforms | 1 << PlatformsForSkill | 1 << Ladders | 1 << Players;
     public const int Pickups = 1 << DropItems | 1 << Cars;
     public const int maskPlayersNonHit = 1 << PlayersNonHit;

@@ -53,7 +53,8 @@ public sealed partial class Scene_Game
     private void LookAtMiddle(UnitStarter unit)
     {
         var view = observeCamera.Transform;
-        var way = PhysicsWorld.Current.Raycast(view.Position, view.Forward, FarthestAim, out var hit, GameLayers.Ground)
+        var start = view.Position + view.Forward * Vector3.Distance(view.Position, unit.Transform.Position); // what is nearer is glass
+        var way = PhysicsWorld.Current.Raycast(start, view.Forward, FarthestAim, out var hit, GameLayers.Solid)
             ? hit.Point - unit.fpsCamera.Transform.Position
             : view.Forward;
         var angles = Rotation.ToEuler(Rotation.LookAt(way));

@@ -78,7 +78,7 @@ public sealed partial class Scene_Game
     }
 
     void IMatchScene.PointAt(MovableUnit attacker) =>
-        hudIndicatorManager.Show(attacker.position - myPlayerUnit!.position, observeCamera.Transform);
+        hudIndicatorManager.Show(attacker.position - myPlayerUnit!.position, camera!.Transform);
 
     void IMatchScene.ShowReloading(float seconds, Action done) => panelReloading.Reload(seconds, done.Invoke);
 

@@ -26,6 +26,7 @@ internal sealed partial class Match
     private const uint White = 0xFFFFFFFF;
 
     public static readonly Text KnockedOut = new("Server_Match_KnockedOut");
+    private static readonly Text Dazed = new("Server_Match_Dazed");
 
     private readonly Ground _ground;
     private readonly List<Fighter> _fighters = [];
@@ -258,7 +259,7 @@ internal sealed partial class Match
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
         if (double.IsFinite(seconds) && !Rules.SellsRevivals) // beside the offers he reads it with his goal
-            Announce(KnockedOut, fighter, (int)seconds);
+            Announce(Dazed, fighter);
     }
 
     /// <summary>Takes another one of his own, as long as nobody fights.</summary>

@@ -96,7 +96,6 @@ public sealed class WalkPlan
     public static WalkPlan Of(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> covered)
     {
         var heights = new float[map.sizeX, map.sizeZ];
-        Vector3? goal = null;
         for (var x = 0; x < map.sizeX; x++)
         for (var z = 0; z < map.sizeZ; z++)
         {
@@ -106,11 +105,9 @@ public sealed class WalkPlan
                 if (!IsFloor(x, y - 1, z) || !IsEmpty(x, y, z) || !IsEmpty(x, y + 1, z))
                     continue;
                 heights[x, z] = y == 1 ? 0 : y; // the bottom layer carries nobody
-                if (TileAt(x, y, z) == GoalTile)
-                    goal = Corner + new Vector3(x, heights[x, z], z);
             }
         }
-        var plan = new WalkPlan(heights, Corner) { Goal = goal };
+        var plan = new WalkPlan(heights, Corner) { Goal = PlacesOf(GoalTile) is [var goal, ..] ? goal : null };
         var (red, blue) = (PlacesOf(RedStart), PlacesOf(BlueStart));
         if (plan._free.FindAll(place => red.Concat(blue).Any(flag => Vector3.Distance(flag, place) < Beside)) is { Count: > 0 } starts)
             plan.Starts = starts;

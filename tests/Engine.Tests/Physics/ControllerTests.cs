@@ -102,6 +102,17 @@ public sealed class ControllerTests : IDisposable
     }
 
     [Fact]
+    public void ItStaysBeforeAPostThatLeavesOnlyAnEdge()
+    {
+        Box(new Vector3(0, -1, 0), new Vector3(20, 2, 1.2f));
+        Box(new Vector3(3, 1, 0), new Vector3(0.4f, 2, 1.2f));
+        var unit = Unit(default);
+        unit.SlipWidth = 1.5f;
+        Walk(unit, new Vector3(5, -1, 0), 2);
+        AssertClose(new Vector3(2.8f - unit.Radius, 0, 0), unit.Transform.Position, 0.05f);
+    }
+
+    [Fact]
     public void ACornerHoldsItQuietly()
     {
         Ground();

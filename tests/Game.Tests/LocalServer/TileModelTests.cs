@@ -34,6 +34,7 @@ public sealed class TileModelTests
         Assert.Equal(new Vector3(8.5f, 2, 5.5f), plan.Goal);
         Assert.Contains(plan.Goal!.Value, plan.Free);
         Assert.Equal(16 * 12 - 2, plan.Free.Count);
+        Assert.Equal(new Vector3(8.5f, 4, 5.5f), PlanWith("box goal 8 4 5  1 1 1").Goal); // out of a bot's reach, but a player may jump
     }
 
     [Fact]

@@ -47,6 +47,25 @@ public sealed class HudTests : MatchWorld
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnArcShowsFromWhichSideABlowCame(bool looksThroughScope)
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        Me.starter.FPSmotor.Reset(200, 0);
+        Scene.observeCamera.SetView(70, 20);
+        Scene.LookThroughScope(looksThroughScope);
+        Me.starter.FPSmotor.Reset(200, 0);
+        Wait(0.1f);
+        var attacker = Scene.units.First(static unit => unit != Me);
+        attacker.ClearState(Me.position + Scene.camera!.Transform.Right * 3, default);
+        Push(new UnitAttacked { attackerID = attacker.tunit.id, targetID = Me.tunit.id });
+        var arc = Scene.hudIndicatorManager.marks[0];
+        Assert.True(arc.IsActiveAndEnabled);
+        Assert.Equal(0, Rotation.Difference(-90, arc.Transform.LocalEuler.Z), 5f);
+    }
+
     [Fact]
     public void NoticesCoverNeitherTheGoalNorEachOther()
     {

@@ -22,7 +22,7 @@ public sealed class ShopWindowTests() : ShopWorld(Scenes.Lobby)
     [Fact]
     public void LabelsAndTicketsGoByPositionAndAnUnknownPanelCostsOnlyItsTab()
     {
-        new[] { 3, 99, 0 }.CopyTo(GameData.Get().GetIntArray("ShopTab_Index")!, 0);
+        new[] { 3, 99, 1 }.CopyTo(GameData.Get().GetIntArray("ShopTab_Index")!, 0);
         ObjectPoolManager.Bankrupt(); // a shop waits there with the usual tabs
         Open(2).Close();
         Settle();
@@ -33,7 +33,7 @@ public sealed class ShopWindowTests() : ShopWorld(Scenes.Lobby)
         );
         Assert.Equal((Panel_Category.PanelCategory_Package, true), (shop.cell_ShopContents.Shown!.Category, shop.Tickets[0]!.ActiveSelf));
         shop.RefreshPanel(2);
-        Assert.Equal(Panel_Category.PanelCategory_SkinGacha, Assert.Single(Shown<Shop_Panel>()).Category);
+        Assert.Equal(Panel_Category.PanelCategory_EquipGacha, Assert.Single(Shown<Shop_Panel>()).Category);
         Assert.Equal([false, false, true], shop.Tickets.Select(static ticket => ticket!.ActiveSelf));
     }
 

@@ -173,7 +173,7 @@ internal sealed partial class CapsuleWalk
         }
     }
 
-    /// <summary>Nobody should hang on a post or a crate: where the way is free a little to one side, it goes there.</summary>
+    /// <summary>Nobody should hang on a post or a crate: it goes a little to one side if the way is free there, but not over an edge.</summary>
     private void SlipRound(Vector3 ahead)
     {
         PhysicsWorld.Current.Return(_near);
@@ -188,7 +188,7 @@ internal sealed partial class CapsuleWalk
                 if (aside > (Vector3.Dot(way, right) > 0 ? roomRight : roomLeft))
                     continue;
                 _core = start.MovedBy(way);
-                var isPast = !IsBlocked(ahead, 2 * _core.Radius, out _, out _);
+                var isPast = !IsBlocked(ahead, 2 * _core.Radius, out _, out _) && IsBlocked(-Vector3.UnitY, aside, out _, out _);
                 _core = start;
                 if (!isPast)
                     continue;

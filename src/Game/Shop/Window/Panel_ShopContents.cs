@@ -34,7 +34,7 @@ public sealed class Panel_ShopContents : UIPanel
     /// <summary>Shows the panel of that tab position, and no other.</summary>
     public void Panels_On(int idx)
     {
-        foreach (var panel in Panels)
+        foreach (var panel in PrefabPanels)
             panel.SetActive(false);
         Panels.GetSafe(idx).SetActive(true);
     }

@@ -55,7 +55,7 @@ public sealed class GroundContact : UnitComponent
     }
 
     private static float DepthBelow(Vector3 feet) =>
-        PhysicsWorld.Current.Raycast(feet + Vector3.UnitY * 0.5f, -Vector3.UnitY, DeepestShadow, out var ground, GameLayers.Floor)
+        PhysicsWorld.Current.Raycast(feet + Vector3.UnitY * 0.5f, -Vector3.UnitY, DeepestShadow, out var ground, GameLayers.Solid)
             ? feet.Y - ground.Point.Y
             : DeepestShadow;
 

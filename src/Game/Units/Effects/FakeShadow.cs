@@ -13,7 +13,7 @@ public sealed class FakeShadow : Component
     public Vector3 offset;
 
     /// <summary>A bit for each layer that counts as ground.</summary>
-    public int layerMask = GameLayers.Floor;
+    public int layerMask = GameLayers.Solid;
 
     /// <summary>It lies flat on slopes, too.</summary>
     public bool enableRotate;

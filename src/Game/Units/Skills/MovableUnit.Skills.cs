@@ -104,7 +104,7 @@ public abstract partial class MovableUnit
         var start = (pos ?? starter.fpsView.Transform.Position) + Vector3.Transform(skill.shotOffset, aim);
         if (!skill.ContainsTag(Tag.SNAP_TO_MAP))
             return start;
-        return PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, skill.range, out var ground, GameLayers.Floor)
+        return PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, skill.range, out var ground, GameLayers.Solid)
             ? ground.Point + new Vector3(0, 0.001f, 0)
             : start;
     }

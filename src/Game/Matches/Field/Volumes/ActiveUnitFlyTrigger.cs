@@ -35,7 +35,7 @@ public sealed class ActiveUnitFlyTrigger : ActiveUnitTrigger
         var way = unit.position - Transform.Position;
         var eye = Transform.Position + Clearance * Vector3.UnitY;
         return way.LengthSquared() < 1e-6f
-            || !PhysicsWorld.Current.Raycast(eye, Vector3.Normalize(way), way.Length(), out _, GameLayers.Ground);
+            || !PhysicsWorld.Current.Raycast(eye, Vector3.Normalize(way), way.Length(), out _, GameLayers.Solid);
     }
 
     private void Hover(float height, float step)
