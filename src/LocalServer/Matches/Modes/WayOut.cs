@@ -108,11 +108,12 @@ internal abstract class WayOut(Match match) : Hunt(match)
         Match.TellScore();
     }
 
-    /// <summary>A player sees himself cheer in the end.</summary>
+    /// <summary>A player sees himself cheer in the end, from where there is room for a camera.</summary>
     private void Return(Fighter fighter)
     {
         fighter.Unit.dead = false;
         Match.Things.Buffs.End(fighter, Gone);
-        Match.Update(fighter);
+        fighter.PutAt(GatePlace, FacingAt(GatePlace));
+        Match.Update(fighter, isCarried: true);
     }
 }
