@@ -22,6 +22,13 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     private const float Shoulder = 0.8f,
         Slip = 1.5f;
 
+    /// <summary>How far behind a player his camera is, and how far before him he wants to run.</summary>
+    private const float Camera = 7.5f,
+        View = 2,
+        Path = 4,
+        Lane = 1.8f,
+        Dodge = 4;
+
     private const int NearAim = 2;
 
     /// <summary>Where a wall is behind him he gives way to the side.</summary>
@@ -65,7 +72,43 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         }
         if (push.Length() is > 0 and var length)
             push *= Math.Min(1, Sidestep * seconds / length);
-        Step(push + recoil + ShowFace() * (Slip * seconds));
+        Step(push + recoil + ShowFace() * (Slip * seconds) + GiveWay() * (Dodge * seconds));
+    }
+
+    /// <summary>A friend gets out of a player's way, and from between him and his camera.</summary>
+    private Vector3 GiveWay()
+    {
+        foreach (var other in match.Fighters)
+        {
+            if (
+                !match.IsPlaying
+                || other == fighter
+                || other.Owner == null
+                || other.Unit.dead
+                || other.Unit.teamTag != fighter.Unit.teamTag
+            )
+                continue;
+            var (ahead, away) = (new Vector3(other.Unit.dirX, 0, other.Unit.dirZ), fighter.Place - other.Place);
+            if (Vector3.Dot(away, ahead) is < 0 and > -Camera and var behind)
+            {
+                if (AsideOf(away, ahead) is var view && Vector3.Dot(away, view) < Math.Min(View, Camera + behind))
+                    return view + ahead;
+            }
+            else if (other.Velocity with { Y = 0 } is var run && run.Length() > 1)
+            {
+                run = Vector3.Normalize(run);
+                if (Vector3.Dot(away, run) is > 0 and < Path && AsideOf(away, run) is var lane && Vector3.Dot(away, lane) < Lane)
+                    return lane;
+            }
+        }
+        return default;
+    }
+
+    /// <summary>To the right of a direction or to the left, wherever somebody is already.</summary>
+    private static Vector3 AsideOf(Vector3 place, Vector3 direction)
+    {
+        var right = new Vector3(direction.Z, 0, -direction.X);
+        return Vector3.Dot(place, right) < 0 ? -right : right;
     }
 
     private Vector3 ShowFace()

@@ -26,6 +26,7 @@ internal sealed partial class Match
     private const uint White = 0xFFFFFFFF;
 
     public static readonly Text KnockedOut = new("Server_Match_KnockedOut");
+    private static readonly Text Dazed = new("Server_Match_Dazed");
 
     private readonly Ground _ground;
     private readonly List<Fighter> _fighters = [];
@@ -203,7 +204,9 @@ internal sealed partial class Match
             return;
         if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)))
             Rules.HandleMissed(attacker);
-        if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target || Things.Snacks.Protects(target))
+        if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target)
+            return;
+        if (Things.Snacks.Protects(target) || SkillOffers.Occupies(target))
             return;
         if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;
@@ -256,7 +259,7 @@ internal sealed partial class Match
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
         if (double.IsFinite(seconds) && !Rules.SellsRevivals) // beside the offers he reads it with his goal
-            Announce(KnockedOut, fighter, (int)seconds);
+            Announce(Dazed, fighter);
     }
 
     /// <summary>Takes another one of his own, as long as nobody fights.</summary>

@@ -164,6 +164,7 @@ internal sealed partial class Match
                 End(Rules.WinnerAtTheEnd);
                 break;
             case Stage.Ending:
+                Rules.HandleResult();
                 Enter(Stage.Ended, ResultSeconds);
                 if (IsSpent)
                     _until = double.PositiveInfinity; // another round takes another room, and is paid for again

@@ -237,6 +237,9 @@ internal abstract class Rules(Match match)
     /// <summary>It is known who has won, and nobody has his reward yet. Until the result comes, players read only what is said here.</summary>
     public virtual void HandleDecided(int winnerTeam) { }
 
+    /// <summary>The result is about to come up.</summary>
+    public virtual void HandleResult() { }
+
     /// <summary>What decided it, in that player's language.</summary>
     public virtual string WhyEnded(Fighter reader, int winnerTeam, string language)
     {

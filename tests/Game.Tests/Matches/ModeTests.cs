@@ -95,20 +95,21 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void StonesHitWhoStandsStillBelowTheTemple(bool moves)
+    [InlineData(1, false, true)]
+    [InlineData(1, true, false)]
+    [InlineData(0, false, false)]
+    public void StonesHitWhoStandsStillOnAStairOfTheTemple(float height, bool moves, bool areHits)
     {
         var player = new Contestant(_world, RoomMode.TEMPLE);
         player.PlayFor(5);
         for (var second = 0f; second < 15; second += 0.1f)
         {
             var (sin, cos) = MathF.SinCos(moves ? second * 2 : 0);
-            player.GoTo(new Vector3(12 + 2 * sin, 0, 2 * cos)); // at a walking pace
+            player.GoTo(new Vector3(9 + 2 * sin, height, 2 * cos)); // at a walking pace
             player.PlayFor(0.1f);
         }
         Assert.Equal(
-            !moves,
+            areHits,
             player.Heard.OfType<UnitAttacked>().Any(hit => hit.targetID == player.Me.id && hit.dataSkillID == SkillIDs.THROW_STONE)
         );
     }
@@ -128,7 +129,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void AFoeGivesWayToWhoeverRunsIntoHim()
     {
-        var player = new Contestant(_world, RoomMode.STORY1 + 2); // begins with a fight
+        var player = new Contestant(_world, RoomMode.PVE_01_1); // nobody else fights there
         player.PlayUntil(() => player.Monsters.Any());
         var foe = player.Monsters.First().id;
         player.GoTo(FindFoe());
@@ -186,12 +187,10 @@ public sealed class ModeTests : IDisposable
     public void AStoryIsToldToItsEnd(int mode, int count)
     {
         var player = new Contestant(_world, mode);
-        var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
         player.PlayToTheEnd(() =>
         {
-            var find = player.Units.FirstOrDefault(unit => unit.dataID is >= 3015 and <= 3017);
             var foe = player.Monsters.MaxBy(monster => monster.maxHP);
-            player.GoTo(Contestant.PlaceOf(find ?? host));
+            player.GoTo(FindAim(player));
             if (foe != null)
                 player.Throw(foe);
         });
@@ -211,15 +210,22 @@ public sealed class ModeTests : IDisposable
         Assert.NotEqual(0, board.myRanking.score);
     }
 
+    /// <summary>What a story has lying about, or else its host when he waits.</summary>
+    private static Vector3 FindAim(Contestant player) =>
+        Contestant.PlaceOf(
+            player.Units.FirstOrDefault(static unit => unit.dataID is >= 3015 and <= 3017)
+                ?? player.Units.FirstOrDefault(static unit => unit is { type: UnitType.EVENT, name: not "" })
+                ?? player.Me
+        );
+
     [Fact]
     public void BotsHelpOneAnotherAgainstTheBossOfAStory()
     {
         const int PenPal = 2013;
         var player = new Contestant(_world, RoomMode.STORY3);
-        var host = player.Units.Single(unit => unit is { type: UnitType.EVENT, name: not "" });
         player.PlayUntil(() =>
         {
-            player.GoTo(Contestant.PlaceOf(player.Units.FirstOrDefault(static unit => unit.dataID == 3017) ?? host));
+            player.GoTo(FindAim(player));
             if (player.Monsters.FirstOrDefault() is { } zombie)
                 player.Throw(zombie);
             return player.Monsters.Any(static monster => monster.dataID == PenPal);
@@ -400,6 +406,25 @@ public sealed class ModeTests : IDisposable
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);
         Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+    }
+
+    [Fact]
+    public void ASecondHitBringsAHiderOutOfHisThing()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        player.PlayFor(24);
+        var hider = player.Units.First(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
+        var thing = hider.dataID;
+        player.Throw(hider);
+        player.PlayFor(0.5f);
+        Assert.Equal("Hit! Once more!", player.Heard.OfType<SendCenterLabel>().Last().text);
+        player.Throw(hider);
+        player.PlayFor(0.5f);
+        hider = player.Units.First(unit => unit.id == hider.id);
+        Assert.True(hider.dead);
+        Assert.NotEqual(thing, hider.dataID);
     }
 
     [Fact]

@@ -116,6 +116,17 @@ public sealed class RoomTests : MatchWorld
         Assert.Equal((ended.id, Room.State.ENDED), (Room.id, Room.state));
     }
 
+    [Fact]
+    public void OthersStandOnTheBlocksOfAPlayersMap()
+    {
+        Enter(RoomMode.CUSTOM);
+        var stranger = Stranger(900);
+        (stranger.posX, stranger.posY, stranger.posZ) = (Me.position.X, Me.position.Y, Me.position.Z);
+        Push(new UnitJoined { unit = stranger });
+        Wait(0.3f);
+        Assert.True(Scene.GetUnitByID(900)!.animator!.GetBool(Constants.keyGrounded));
+    }
+
     [Theory]
     [InlineData(Room.TEAM_HUMAN, 10, 0)]
     [InlineData(Room.TEAM_ZOMBIE, 3, 1)]

@@ -13,6 +13,7 @@ public sealed class NearThingFade : Component
     private const float FadeSeconds = 0.2f,
         SeenThrough = 0.1f,
         Girth = 0.15f,
+        Shoulders = 0.45f,
         NearestPost = 1.6f,
         WidestPost = 1.5f,
         WidestThing = 12;
@@ -52,10 +53,20 @@ public sealed class NearThingFade : Component
         foreach (var hit in _hits.AsSpan(0, count))
             if (hit.Collider.GetComponentInParent<BlockModel>() is { } thing && CanFade(thing))
                 PaneOf(thing).IsCovering = true;
+
+        // A post is also in the way beside the line, where it covers an arm or stands right before the eye. A gate is no post.
+        count = PhysicsWorld.Current.SweepSphereAll(chest, Shoulders, way, way.Length(), _hits, 1 << GameLayers.Thin);
+        foreach (var hit in _hits.AsSpan(0, count))
+            SeeThroughPost(hit.Collider);
         count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
         foreach (var post in _posts.AsSpan(0, count))
-            if (post.GetComponentInParent<BlockModel>() is { } thing && WidthOf(thing) < WidestPost) // a gate is no post
-                PaneOf(thing).IsCovering = true;
+            SeeThroughPost(post);
+    }
+
+    private void SeeThroughPost(Collider collider)
+    {
+        if (collider.GetComponentInParent<BlockModel>() is { } thing && WidthOf(thing) < WidestPost)
+            PaneOf(thing).IsCovering = true;
     }
 
     private static float WidthOf(BlockModel thing)

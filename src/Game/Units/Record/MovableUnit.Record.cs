@@ -12,6 +12,9 @@ public abstract partial class MovableUnit
     /// <summary>The share of its width that it stands on, from the middle: arms are in nobody's way.</summary>
     private const float Girth = 0.36f;
 
+    /// <summary>Among the things of hide and seek, and those who look like them, nobody should get stuck.</summary>
+    private const float ThingGirth = 0.1f;
+
     private readonly List<BlockModel> _deadRenderers = [];
     private PlayingSound loopAudio;
     private GameObject? _deadUnit;
@@ -96,7 +99,7 @@ public abstract partial class MovableUnit
         }
         resUnit = row;
         var body = starter.charController;
-        body.Radius = row.width * Girth;
+        body.Radius = row.width * (isInHideAndSeek && !isLocalPlayer ? ThingGirth : Girth);
         body.Height = row.height;
         body.Center = new Vector3(0, row.height / 2, 0);
         var steps = isZombie ? starter.zombieFootsteps : starter.humanFootsteps;

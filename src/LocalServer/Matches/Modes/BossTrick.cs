@@ -4,16 +4,19 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// How a boss fights. He does not bite: circles show where he is about to strike, and who stays there is hurt. When he has hit no player he
-/// is dizzy for a while, and easy to hurt.
+/// is dizzy for a while, and easy to hurt. An angry one strikes twice before that.
 /// </summary>
 internal abstract class BossTrick(Match match, Splashes splashes)
 {
-    private const double Dizzy = 3.4;
+    private const double Dizzy = 3.4,
+        SecondWind = 0.3;
     private const int Stars = 80500;
 
     private Fighter? _boss;
-    private bool _hasHit;
+    private bool _hasHit,
+        _strikesAgain;
 
+    public bool IsAngry { get; set; }
     public double LandsAt { get; private set; }
 
     protected Match Match => match;
@@ -26,7 +29,7 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     protected virtual double Breath => 0.4;
 
     public bool IsDizzy(Fighter fighter) =>
-        fighter == _boss && !_hasHit && !fighter.Unit.dead && match.Now > LandsAt && match.Now < fighter.ReadyAt;
+        fighter == _boss && !_hasHit && !_strikesAgain && !fighter.Unit.dead && match.Now > LandsAt && match.Now < fighter.ReadyAt;
 
     /// <summary>Everybody sees that he is dizzy.</summary>
     /// <returns>He has just become so.</returns>
@@ -49,9 +52,9 @@ internal abstract class BossTrick(Match match, Splashes splashes)
         {
             if (prey == null || Vector3.Distance(prey.Place, boss.Place) > Reach)
                 return false;
-            (_boss, _hasHit) = (boss, false);
+            (_boss, _hasHit, _strikesAgain) = (boss, false, IsAngry && !_strikesAgain);
             LandsAt = match.Now + Splashes.Warning;
-            boss.ReadyAt = LandsAt + Dizzy;
+            boss.ReadyAt = LandsAt + (_strikesAgain ? SecondWind : Dizzy);
             Aim(boss.Place, prey.Place);
         }
         boss.PutAt(PlaceAt((float)(LandsAt - match.Now)), default);

@@ -2,11 +2,12 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>He runs over whoever has stayed in his way.</summary>
+/// <summary>He runs at his prey, and stops right before the place where it was, so that whoever has dodged sees him there.</summary>
 internal sealed class Charges(Match match, Splashes splashes) : BossTrick(match, splashes)
 {
-    private const int Steps = 6;
     private const float Step = 1.6f,
+        Beyond = 0.8f,
+        Arm = 1.8f,
         Seconds = 0.45f;
 
     private Vector3 _from,
@@ -18,14 +19,17 @@ internal sealed class Charges(Match match, Splashes splashes) : BossTrick(match,
 
     protected override void Aim(Vector3 place, Vector3 prey)
     {
-        var step = Vector3.Normalize((prey - place) with { Y = 0 } + Vector3.UnitZ * 0.01f) * Step;
-        _from = _to = place;
+        var way = (prey - place) with { Y = 0 } + Vector3.UnitZ * 0.01f;
+        var (length, direction) = (way.Length(), Vector3.Normalize(way));
+        var end = 0f;
         Splashes.AimAt(place, Spot.Track);
-        for (var i = 0; i < Steps && Match.Plan.IsLevel(_to, _to + step); i++)
+        while (end < length + Beyond && Match.Plan.IsLevel(place, place + direction * (end + Step)))
         {
-            _to += step;
-            Splashes.AimAt(_to, Spot.Track);
+            end += Step;
+            Splashes.AimAt(place + direction * end, Spot.Track);
         }
+        _from = place;
+        _to = place + direction * Math.Clamp(length - Arm, 0, end);
     }
 
     protected override Vector3 PlaceAt(float secondsLeft) => Vector3.Lerp(_to, _from, Math.Clamp(secondsLeft / Seconds, 0, 1));

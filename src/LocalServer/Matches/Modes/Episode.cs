@@ -23,12 +23,14 @@ internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0);
 /// <param name="Host">The unit row of whoever asks for help.</param>
 /// <param name="HostName">Also names his model.</param>
 /// <param name="Boss">The unit row of who is behind it all.</param>
+/// <param name="Double">The unit row of the common zombie that looks like him, and stays away.</param>
 /// <param name="MakeTrick">How he fights.</param>
 internal sealed record Episode(
     int Number,
     int Host,
     string HostName,
     int Boss,
+    int Double,
     Func<Match, Splashes, BossTrick> MakeTrick,
     Chapter[] Chapters
 )
@@ -46,6 +48,7 @@ internal sealed record Episode(
             108,
             "Bao",
             2011,
+            2001,
             static (match, splashes) => new Jumps(match, splashes),
             [new(Errand.Collect, 4, Crumb), new(Errand.Fight, 12), new(Errand.Boss), new(Errand.Meet)]
         ),
@@ -54,6 +57,7 @@ internal sealed record Episode(
             104,
             "Juno",
             2012,
+            2004,
             static (match, splashes) => new BookThrows(match, splashes),
             [new(Errand.Collect, 5, Book), new(Errand.Meet), new(Errand.Fight, 16), new(Errand.Boss)]
         ),
@@ -62,6 +66,7 @@ internal sealed record Episode(
             103,
             "Otto",
             2013,
+            2005,
             static (match, splashes) => new Charges(match, splashes),
             [
                 new(Errand.Fight, 10),

@@ -13,16 +13,19 @@ internal sealed class HideAndSeek : Rules
         Poke = 50,
         Tease = 10,
         Splinter = 5,
-        PageSeconds = 4,
+        PageSeconds = 2,
         Nearby = 3,
         ThingSpeed = 900,
         Note = 3019,
-        HumPage = 3,
+        Dizzy = 3,
+        HumSecond = 16,
         PicturesBefore = 10000;
     private const float Blindness = 3,
         Clear = -1,
         Earshot = 14,
-        NoteReach = 1.2f;
+        NoteReach = 1.2f,
+        RemainsReach = 2,
+        DizzySeconds = 3;
     private const double ChoosingSeconds = 15,
         HidingSeconds = 20,
         Peace = 18,
@@ -51,13 +54,15 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text FoundLate = new("Server_HideAndSeek_FoundLate");
     private static readonly Text SeeksNow = new("Server_HideAndSeek_SeeksNow");
     private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
-    private static readonly Text Likeness = new("Server_HideAndSeek_Likeness");
     private static readonly Text Hit = new("Server_HideAndSeek_Hit");
+    private static readonly Text Caught = new("Server_HideAndSeek_Caught");
+    private static readonly Text OnceMore = new("Server_HideAndSeek_OnceMore");
     private static readonly Text Teased = new("Server_HideAndSeek_Teased");
     private static readonly Text TooFar = new("Server_HideAndSeek_TooFar");
     private static readonly Text ChangeHider = new("Server_HideAndSeek_Change");
     private static readonly Text ChangeSeeker = new("Server_HideAndSeek_Change_Seeker");
     private static readonly Text Pluck = new("Server_Goal_HideAndSeek_Pluck");
+    private static readonly Text PluckPays = new("Server_HideAndSeek_PluckPays");
 
     private readonly Dictionary<Fighter, Vector3> _places = [];
 
@@ -173,7 +178,7 @@ internal sealed class HideAndSeek : Rules
             return;
         }
         _teased[fighter] = Match.Now;
-        fighter.Score.Progress += Tease;
+        fighter.Score.Pluck += Tease;
         Match.Announce(Teased, fighter, Tease);
         Match.TellScore();
         _snoops.HandleNoise(fighter);
@@ -209,7 +214,7 @@ internal sealed class HideAndSeek : Rules
         else
             goal.Headline(FindAll);
         if (_isSeeking && reader.Unit is { teamTag: Humans, dead: false })
-            goal.Objective(isDone: false, Pluck, reader.Score.Progress);
+            goal.Objective(isDone: false, Pluck, reader.Score.Pluck);
         else if (_isSeeking)
             goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
         else
@@ -229,23 +234,40 @@ internal sealed class HideAndSeek : Rules
         _misses.Remove(attacker);
         if (target.Unit.hp > 0)
         {
-            _snoops.HandleHit(attacker, target);
-            _places.Remove(target); // runs
+            if (attacker.Owner == null)
+                _snoops.HandleHit(attacker, target);
+            _places.Remove(target); // runs, once his head is clear
+            if (target.Owner == null)
+                Match.Things.Buffs.Give(target, Dizzy, DizzySeconds);
             Match.Announce(Hit, only: target);
+            Match.Announce(OnceMore, only: attacker);
             return;
         }
         attacker.Score.Kills++;
         NoteTimeHidden(target);
+        Unmask(target);
         target.Game.observing = true;
+        var seeksNow = Match.SecondsPlayed <= Seconds - WorthSeeking;
         if (target.Owner == null)
+        {
             target.Unit.teamTag = 0; // those who look on step through their own team
+            if (seeksNow)
+                target.Game.team = Zombies;
+        }
         Match.Report(attacker, target);
-        Match.KnockOut(
-            target,
-            target.Owner == null || Match.SecondsPlayed > Seconds - WorthSeeking ? double.PositiveInfinity : LookOnSeconds
-        );
+        Match.KnockOut(target, target.Owner != null && seeksNow ? LookOnSeconds : double.PositiveInfinity);
         Match.Announce(FateOf(target), only: target);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
+    }
+
+    /// <summary>Out of the thing comes whoever it was, and hums no more.</summary>
+    private void Unmask(Fighter found)
+    {
+        found.Become(found.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
+        if (found.Owner == null)
+            Match.Say(found, "", Caught);
+        if (found == _giggler && _note != null)
+            TakeNoteAway();
     }
 
     /// <summary>A player who was found seeks the others, rather than look on for the rest of the match.</summary>
@@ -261,9 +283,11 @@ internal sealed class HideAndSeek : Rules
         Match.TellScore();
     }
 
-    /// <summary>The same swing may still hit a hider behind that thing.</summary>
+    /// <summary>The same swing may still hit a hider behind that thing. Who has been found already is no miss.</summary>
     public override void HandleMissed(Fighter attacker)
     {
+        if (Match.People.Any(person => person.Unit.dead && Vector3.Distance(person.Place, attacker.Place) < RemainsReach))
+            return;
         if (_isSeeking && attacker.Unit.teamTag == Zombies && attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
             _misses.TryAdd(attacker, Match.Now);
     }
@@ -284,6 +308,13 @@ internal sealed class HideAndSeek : Rules
         if (!_isSeeking && fighter.Game.team == Zombies)
             TakeOffBlindfold(); // the hiders have left
         base.Reward(fighter, winnerTeam);
+        fighter.Game.gotEXP += fighter.Score.Pluck;
+    }
+
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        var reason = base.WhyEnded(reader, winnerTeam, language);
+        return reader.Score.Pluck == 0 ? reason : $"{reason}\n{PluckPays.In(language, [reader.Score.Pluck])}";
     }
 
     /// <summary>A bot strikes only at what he has seen through.</summary>
@@ -296,7 +327,7 @@ internal sealed class HideAndSeek : Rules
     /// <summary>Hiders go to things of their kind.</summary>
     public override Vector3? AimOf(Fighter fighter)
     {
-        if (fighter.Unit.teamTag == Zombies)
+        if (fighter.Unit.teamTag == Zombies && !IsChanging)
             return _snoops.AimOf(fighter);
         if (!_places.ContainsKey(fighter))
             _places[fighter] = _clutter.TakeGap(fighter.Unit.dataID);
@@ -308,10 +339,18 @@ internal sealed class HideAndSeek : Rules
         if (Match.IsIdle)
             return false;
         if (fighter.Unit.teamTag != Zombies)
-            return IsInPlace(fighter) && Hold(fighter);
-        var isWaiting = !Match.IsPlaying || !_isSeeking || Match.Now >= _changesAt && Match.Now < _changesAt + ChangeSeconds;
-        return (isWaiting || _snoops.Steer(fighter)) && Hold(fighter);
+            return (IsInPlace(fighter) || Match.Things.Buffs.Has(fighter, Dizzy)) && Hold(fighter);
+        if (!Match.IsPlaying || !_isSeeking)
+            return Hold(fighter);
+        if (!IsChanging)
+            return _snoops.Steer(fighter) && Hold(fighter);
+        if (IsInPlace(fighter))
+            _places.Remove(fighter); // strolls on
+        return false;
     }
+
+    /// <summary>Meanwhile bots who seek stroll about and see nothing.</summary>
+    private bool IsChanging => Match.Now >= _changesAt && Match.Now < _changesAt + ChangeSeconds;
 
     private bool IsInPlace(Fighter hider) => _places.TryGetValue(hider, out var place) && Vector3.Distance(place, hider.Place) < 0.3f;
 
@@ -387,32 +426,31 @@ internal sealed class HideAndSeek : Rules
         Match.Tell(new FieldUpdated { field = Match.Field });
     }
 
-    /// <summary>What seekers see while they wait: how they find somebody, and the things that he may be.</summary>
+    /// <summary>What seekers see while they wait: how they find somebody, and then a number each second beside the things that he may be.</summary>
     private void TurnPage(int left)
     {
-        if (left == HumPage)
-        {
+        if (left == HumSecond)
             Blindfold("Briefing_Seeker_Soon", Seconds);
+        if (left > PageSeconds * _clutter.Kinds.Count)
             return;
-        }
-        var picture = $"Units/HideAndSeek/{_clutter.Kinds[left] - PicturesBefore}.png";
+        var picture = $"Units/HideAndSeek/{_clutter.Kinds[(left - 1) / PageSeconds] - PicturesBefore}.png";
         foreach (var seeker in PlayersWhoSeek)
-            Blindfold(seeker, Likeness.In(seeker.Owner!.Language, [left * PageSeconds]), Seconds, picture);
+            Blindfold(seeker, $"<size=200%>{left}</size>", Seconds, picture);
     }
 
     /// <summary>Fills the seekers' screens with a picture and these words. The fog is for those who close it.</summary>
     private void Blindfold(string key, float seconds)
     {
         foreach (var seeker in PlayersWhoSeek)
-            Blindfold(seeker, key, seconds, SeekerPicture);
+            Blindfold(seeker, key, seconds, PlacePicture);
     }
 
-    private static void Blindfold(Fighter seeker, string text, float seconds, string speaker) =>
+    private static void Blindfold(Fighter seeker, string text, float seconds, string picture) =>
         seeker.Owner!.Edge?.Send(
             new ShowFullBriefing
             {
-                sprite = speaker,
-                fullsprite = PlacePicture,
+                sprite = SeekerPicture,
+                fullsprite = picture,
                 text = text,
                 duration = seconds,
             }
@@ -456,8 +494,8 @@ internal sealed class HideAndSeek : Rules
         _toldSeconds = SecondsToHide;
         if (_toldSeconds <= 0)
             OpenEyes();
-        else if (_toldSeconds % PageSeconds == 0 && _toldSeconds < HidingSeconds)
-            TurnPage(_toldSeconds / PageSeconds);
+        else
+            TurnPage(_toldSeconds);
         Match.TellScore();
     }
 

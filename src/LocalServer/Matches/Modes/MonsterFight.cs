@@ -85,10 +85,11 @@ internal abstract class MonsterFight(Match match) : Rules(match)
         return Match.AddMonster(kind, place, health, speed);
     }
 
-    /// <summary>Everybody is on his feet and well again.</summary>
-    protected void Refresh(Fighter person)
+    /// <summary>He is on his feet again, and better.</summary>
+    /// <param name="part">How much of his health he gets back.</param>
+    protected void Refresh(Fighter person, float part = 1)
     {
-        person.Unit.hp = person.Unit.maxHP;
+        person.Unit.hp = Math.Min(person.Unit.maxHP, person.Unit.hp + (int)(person.Unit.maxHP * part));
         person.RisesAt = Match.Now;
         Match.Update(person);
     }

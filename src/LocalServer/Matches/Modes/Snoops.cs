@@ -130,7 +130,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
             Notice(seeker, hider, isAlone ? Alone : SeenThrough);
         else if (hider.Owner != null)
         {
-            hider.Score.Progress += HideAndSeek.Nerve;
+            hider.Score.Pluck += HideAndSeek.Nerve;
             match.Announce(Passed, hider, HideAndSeek.Nerve);
             match.TellScore();
         }

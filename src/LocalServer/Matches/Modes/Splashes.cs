@@ -45,6 +45,15 @@ internal sealed class Splashes(Match match)
         return victims;
     }
 
+    /// <summary>Something comes down on that place, or so near it.</summary>
+    public bool Threaten(Vector3 place, float margin)
+    {
+        foreach (var (unit, circle, _) in _coming)
+            if (Vector3.Distance(new Vector3(unit.posX, unit.posY, unit.posZ), place) < circle.Radius + margin)
+                return true;
+        return false;
+    }
+
     public void Clear()
     {
         foreach (var (unit, _, _) in _coming)

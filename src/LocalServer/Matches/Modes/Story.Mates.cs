@@ -5,17 +5,20 @@ namespace Hubbub.LocalServer.Matches;
 // The bots beside the players: they take some of the zombies off them, help them up and tell them what to look out for.
 internal sealed partial class Story
 {
-    private const float Flank = 3.5f,
+    private const float Flank = 4,
         Gap = 2,
-        Elbowroom = 2.5f,
-        Guarding = 7,
+        Elbowroom = 3,
+        Guarding = 8,
+        Aside = 2,
+        Unseen = 3,
+        Opposite = 4,
+        Pace = 4.5f,
+        Margin = 0.5f,
+        Caution = 1.2f,
         Hand = 3.5f,
         Kneeling = 1.5f,
         Frightening = 0.4f,
         Worrying = 0.65f;
-
-    /// <summary>The cosine of how far round somebody must be to stand behind a player.</summary>
-    private const float RightBehind = 0.7f;
 
     private const double HelpingSeconds = 2.5,
         WorryPause = 20;
@@ -35,41 +38,77 @@ internal sealed partial class Story
     private IEnumerable<Fighter> Bots => Living(Humans).Where(static person => person.Owner == null);
 
     /// <summary>
-    /// Half of the zombies go for the players, who fight them themselves: bots would only stand in their way. They deal with the others,
-    /// each with his own, and help a player who has the worst of it. The boss goes for the players too, and the bots throw stones at him
-    /// from where they are.
+    /// Half of the zombies go for the players. Bots take on whoever comes near their player, each with his own, but nobody behind him, where
+    /// they would hide him. They all help a player who has the worst of it. The boss goes for the players too. The bots throw stones at him
+    /// from where they are, and come close while he is dizzy.
     /// </summary>
     public override Fighter? PreyOf(Fighter fighter)
     {
         if (!fighter.IsPerson)
             return (IsAfterPlayers(fighter) ? LeaderOf(fighter) : null) ?? base.PreyOf(fighter);
-        if (fighter == _helper || _boss != null)
+        if (fighter == _helper)
             return null;
+        if (_boss != null)
+            return Trick.IsDizzy(_boss) ? _boss : null;
         if (LeaderOf(fighter) is not { } leader)
             return base.PreyOf(fighter);
-        var foes = Living(Zombies).Where(foe => Vector3.Distance(foe.Place, leader.Place) < Guarding).ToArray();
-        var own = foes.Where(foe => !IsAfterPlayers(foe) && Match.Nearest(Bots, foe.Place) == fighter);
-        return Match.Nearest(own, fighter.Place)
+        var ahead = new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ);
+        var foes = Living(Zombies)
+            .Where(foe => Vector3.Distance(foe.Place, leader.Place) < Guarding && Vector3.Dot(foe.Place - leader.Place, ahead) > -Unseen)
+            .ToArray();
+        return Match.Nearest(foes.Where(foe => Match.Nearest(Bots, foe.Place) == fighter), fighter.Place)
             ?? (leader.Unit.hp < leader.Unit.maxHP * Worrying ? Match.Nearest(foes, fighter.Place) : null);
     }
 
-    /// <summary>Bots walk to the left and right of their player: behind him they would stand before his camera. They stay while he only turns.</summary>
+    /// <summary>
+    /// Bots walk before their player, to the left and right: behind him they would stand before his camera. The boss they have between
+    /// them and him.
+    /// </summary>
     public override Vector3? AimOf(Fighter fighter)
     {
         if (fighter == _helper)
             return Vector3.Distance(_fallen!.Place, fighter.Place) < Kneeling ? fighter.Place : _fallen.Place;
         if (LeaderOf(fighter) is not { } leader)
             return null;
-        var ahead = new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ);
-        var away = fighter.Place - leader.Place;
-        if (away.Length() is > Elbowroom and < Guarding and var distance && Vector3.Dot(away, ahead) > -distance * RightBehind)
+        var (middle, ahead) = (leader.Place, new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ));
+        if (_boss != null)
+            (middle, ahead) = (_boss.Place, Vector3.Normalize((_boss.Place - middle) with { Y = 0 } + ahead * 0.01f));
+        var right = new Vector3(ahead.Z, 0, -ahead.X);
+        var away = fighter.Place - middle;
+        if (away.Length() is > Elbowroom and < Guarding && Vector3.Dot(away, ahead) > 0 && MathF.Abs(Vector3.Dot(away, right)) > Aside)
             return fighter.Place;
         var number = Match.People.TakeWhile(person => person != fighter).Count(static person => person.Owner == null);
-        var side = new Vector3(ahead.Z, 0, -ahead.X) * (number % 2 == 0 ? 1 : -1);
-        return leader.Place + side * (Flank + number / 2 * Gap) + ahead;
+        return middle + right * ((Flank + number / 2 * Gap) * (number % 2 == 0 ? 1 : -1)) + ahead * Aside;
     }
 
-    private Fighter? LeaderOf(Fighter fighter) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), fighter.Place);
+    /// <summary>Gets him out of where something comes down, and turns him to his foes while he stands.</summary>
+    private bool SteerMate(Fighter mate, float seconds)
+    {
+        if (_splashes.Threaten(mate.Place, Margin))
+        {
+            var refuge = Match
+                .Plan.Free.Where(place => !_splashes.Threaten(place, Margin))
+                .MinBy(place => Vector3.DistanceSquared(place, mate.Place));
+            var way = Vector3.Normalize((refuge - mate.Place) with { Y = 0 } + Vector3.UnitZ * 0.01f);
+            var next = mate.Place + way * (Pace * seconds);
+            if (!Match.Plan.IsLevel(mate.Place, next))
+                return Hold(mate);
+            mate.PutAt(next, way);
+            mate.Velocity = way * Pace;
+            return true;
+        }
+        if (
+            mate.Velocity == default
+            && Match.Nearest(Living(Zombies), mate.Place) is { } foe
+            && Vector3.Distance(foe.Place, mate.Place) < Guarding
+        )
+            mate.PutAt(mate.Place, Vector3.Normalize((foe.Place - mate.Place) with { Y = 0 } + Vector3.UnitZ * 0.01f));
+        return _splashes.Threaten(mate.Place, Caution) && Hold(mate); // he does not walk back into it
+    }
+
+    private Fighter? LeaderOf(Fighter fighter) => LeaderNear(fighter.Place);
+
+    private Fighter? LeaderNear(Vector3 place) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), place);
 
     private bool IsAfterPlayers(Fighter zombie) => zombie == _boss || zombie.Unit.id % 2 == 0;
 

@@ -12,6 +12,8 @@ internal sealed partial class Story
         Thanks = "Thanks";
 
     private const float EntranceDistance = 10,
+        BossDistance = 8,
+        MatesDistance = 11,
         Beside = 2,
         Behind = 1.8f;
 
@@ -26,7 +28,11 @@ internal sealed partial class Story
         (109, new("Server_Story_Cheer_3")),
     ];
 
+    /// <summary>Seconds in which a boss lets the players have a look at him.</summary>
+    private const double Courtesy = 2.5;
+
     private readonly HashSet<Fighter> _watching = [];
+    private double _fightsAt;
 
     /// <summary>The one that runs.</summary>
     private string? _scene;
@@ -44,7 +50,14 @@ internal sealed partial class Story
             EndCutScene();
     }
 
+    /// <summary>The thanks go on until the result comes.</summary>
     public override void HandleDecided(int winnerTeam)
+    {
+        if (_scene is not (null or Thanks))
+            EndCutScene();
+    }
+
+    public override void HandleResult()
     {
         if (_scene != null)
             EndCutScene();
@@ -60,7 +73,10 @@ internal sealed partial class Story
     private void EndCutScene()
     {
         if (_scene == Entrance)
+        {
             Match.Tell(new SendDirectingLabel()); // takes the place of his name, and goes at once
+            FaceBoss();
+        }
         _scene = null;
         _watching.Clear();
         Match.Tell(new SetCamera());
@@ -87,10 +103,37 @@ internal sealed partial class Story
         Match.Say(_boss, "", episode.BossCry);
     }
 
+    /// <summary>The players stand before him, and the others behind him. Nobody can turn a player's view, so he comes to where they look.</summary>
+    private void FaceBoss()
+    {
+        _fightsAt = Match.Now + Courtesy;
+        var leader = Living(Humans).FirstOrDefault(static person => person.Owner != null);
+        var view = leader == null ? Ahead : Vector3.Normalize(new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ) + Ahead * 0.01f);
+        var stage = StageAt(0);
+        var places = Match.Plan.Free.Where(place => HasStage(place, view)).ToArray();
+        if (places.Length > 0)
+            stage = places.MinBy(place => Vector3.DistanceSquared(place, stage));
+        else
+            view = Ahead;
+        _boss!.PutAt(stage + view * BossDistance, -view);
+        Match.Update(_boss, isCarried: true);
+        foreach (var person in Living(Humans).OrderBy(static person => person.Owner == null).ToArray())
+        {
+            var isMate = person.Owner == null;
+            person.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
+            person.PutAt(Match.FindRoomNear(stage + view * (isMate ? MatesDistance : 0)), isMate ? -view : view);
+            Match.Update(person, isCarried: true);
+        }
+    }
+
+    private bool HasStage(Vector3 place, Vector3 view) =>
+        Enumerable.Range(1, (int)MatesDistance).All(step => Match.Plan.IsLevel(place, place + view * step));
+
     /// <summary>Everybody comes together beside the host, and the town celebrates.</summary>
     private void GiveThanks()
     {
         RemoveMonsters();
+        BringHost(Match.Plan.Starts[0] + Ahead * HostDistance, -Ahead);
         var side = new Vector3(-Ahead.Z, 0, Ahead.X) * Beside;
         var place = HostPlace;
         foreach (var person in Match.People.OrderBy(static person => person.Owner == null))

@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Story(Match match, Episode episode, float strength) : MonsterFight(match)
 {
     private const int StoryPoints = 40,
-        BossHealth = 2000,
+        BossHealth = 2500,
         Bite = 8,
         BossBlow = 16,
         DizzyWeakness = 2,
@@ -17,7 +17,10 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         Horde = 5,
         Pointer = 3028;
     private const float TalkingDistance = 4.5f,
-        HostDistance = 6;
+        HostDistance = 6,
+        Walk = 13,
+        Towering = 1,
+        Recovery = 0.5f;
     private const double LineSeconds = 5.5,
         WordSeconds = 2,
         StrayPause = 5,
@@ -30,6 +33,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private static readonly Text Struck = new("Server_Story_Struck");
     private static readonly Text Beaten = new("Server_Story_Beaten");
     private static readonly Text Dizzy = new("Server_Story_Dizzy");
+    private static readonly Text Angry = new("Server_Story_Angry");
 
     private readonly Splashes _splashes = new(match);
     private TUnit _host = new();
@@ -76,24 +80,15 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         _chapter = -1;
         _introLine = 0;
         _boss = null;
-        var start = Match.Plan.Starts[0];
-        var wish = start + FacingAt(start) * HostDistance;
-        var place = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free, wish));
-        _host = Match.Put(
-            new TUnit
-            {
-                dataID = episode.Host,
-                name = episode.HostName,
-                teamTag = Humans, // allies are named, and marked on the mini-map
-                posX = place.X,
-                posY = place.Y,
-                posZ = place.Z,
-                dirX = start.X - place.X,
-                dirZ = start.Z - place.Z,
-                hp = 1,
-                maxHP = 1,
-            }
-        );
+        _host = new TUnit
+        {
+            dataID = episode.Host,
+            name = episode.HostName,
+            teamTag = Humans, // allies are named, and marked on the mini-map
+            hp = 1,
+            maxHP = 1,
+        };
+        BringHost(Match.Plan.Starts[0] + Ahead * HostDistance, -Ahead);
     }
 
     public override void Begin()
@@ -164,8 +159,12 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         return target is { IsPerson: true, Owner: null } ? damage / BotWeakness : damage;
     }
 
-    public override bool Steer(Fighter fighter, float seconds) =>
-        _scene is Entrance or Thanks ? Hold(fighter) : fighter == _boss && Trick.Steer(fighter, PreyOf(fighter));
+    public override bool Steer(Fighter fighter, float seconds)
+    {
+        if (_scene is Entrance or Thanks || fighter == _boss && Match.Now < _fightsAt)
+            return Hold(fighter);
+        return fighter == _boss ? Trick.Steer(fighter, PreyOf(fighter)) : fighter.IsPerson && SteerMate(fighter, seconds);
+    }
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -230,6 +229,30 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         BeginChapter();
     }
 
+    /// <param name="view">Where he looks.</param>
+    private void BringHost(Vector3 wish, Vector3 view)
+    {
+        var place = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free, wish));
+        (_host.posX, _host.posY, _host.posZ) = (place.X, place.Y, place.Z);
+        (_host.dirX, _host.dirZ) = (view.X, view.Z);
+        Match.Put(_host);
+    }
+
+    /// <summary>So far from all players that they have to go there.</summary>
+    private Vector3 FindWaitingPlace()
+    {
+        var players = Match.People.Where(static person => person.Owner != null).Select(static person => person.Place).ToArray();
+        return Match.Plan.FindClearings(1).MinBy(place => MathF.Abs(players.Min(player => Vector3.Distance(player, place)) - Walk));
+    }
+
+    /// <summary>Has an arrow hang over that place, and over no other.</summary>
+    private void Point(Vector3? place)
+    {
+        if (_pointer != null)
+            Match.TakeAway(_pointer);
+        _pointer = place == null ? null : Match.Put(Pointer, place.Value);
+    }
+
     private void Speak(string line)
     {
         Match.Brief(episode.Line(line), episode.Portrait);
@@ -244,9 +267,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         _splashes.Clear();
         _stones.Clear();
         (_beganAt, _comesAt) = (Match.Now, Match.Now);
-        if (_pointer != null)
-            Match.TakeAway(_pointer);
-        _pointer = null;
+        Point(null);
+        Match.TakeAway(_host); // he would be in the way
         if (IsTold)
             GiveThanks();
         else
@@ -259,7 +281,9 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         switch (chapter.Errand)
         {
             case Errand.Meet:
-                _pointer = Match.Put(Pointer, HostPlace);
+                var place = FindWaitingPlace();
+                BringHost(place, (LeaderNear(place)?.Place ?? default) - place);
+                Point(HostPlace);
                 break;
             case Errand.Collect:
                 _finds = new Finds(Match, chapter.Thing, botPause: double.PositiveInfinity);
@@ -293,7 +317,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             return;
         Speak($"Chapter_{_chapter + 1}");
         foreach (var person in Match.People)
-            Refresh(person);
+            Refresh(person, Recovery);
         BeginChapter();
     }
 
@@ -306,8 +330,17 @@ internal sealed partial class Story(Match match, Episode episode, float strength
                 Trick.HandleHit();
             Crush(person, BossBlow * strength / (person.Owner == null ? BotWeakness : 1), Struck);
         }
-        if (_boss != null)
-            _stones.Step();
+        if (_boss == null)
+            return;
+        _stones.Step();
+        if (!Trick.IsAngry && BossPercent is > 0 and <= 50)
+        {
+            Trick.IsAngry = true;
+            Match.Say(_boss, "", episode.BossCry);
+            Match.Announce(Angry);
+        }
+        if (Trick.IsDizzy(_boss) != (_pointer != null))
+            Point(_pointer == null ? _boss.Place + Vector3.UnitY * Towering : null);
         if (!Trick.ShowStars())
             return;
         Match.Announce(Dizzy);
@@ -333,7 +366,13 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         var isHorde = chapter.Errand == Errand.Fight;
         _comesAt = Match.Now + (isHorde ? HordePause : StrayPause);
         if (Monsters.Count() < Math.Min(CrowdOf(chapter.Errand), isHorde ? chapter.Count - _done : Strays))
-            Spawn(FirstZombie + ServerRandom.Current.Next(ZombieKinds), (int)(MonsterHealth * strength));
+            Spawn(PickKind(), (int)(MonsterHealth * strength));
+    }
+
+    private int PickKind()
+    {
+        var kind = FirstZombie + ServerRandom.Current.Next(ZombieKinds);
+        return kind == episode.Double ? FirstZombie + ZombieKinds : kind;
     }
 
     /// <summary>How many zombies are kept about. A boss comes alone, or he is lost in the heap; the way to the host is a breather.</summary>

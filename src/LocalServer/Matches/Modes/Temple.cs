@@ -20,7 +20,8 @@ internal sealed class Temple(Match match) : Rules(match)
         TopHeight = 2.2f,
         Shove = 9,
         Beside = 0.8f,
-        Stair = 0.6f;
+        Stair = 0.6f,
+        Peace = 9;
 
     /// <summary>Seconds from a bot's blow to his next attack.</summary>
     private const double Breath = 1.4;
@@ -32,7 +33,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private static readonly Vector3 Top = new(0, 2.5f, 0);
     private static readonly Vector3[] Posts = [new(0, 0, 0), new(3, 0, 3), new(-3, 0, -3), new(-3, 0, 3), new(3, 0, -3), new(0, 0, 4)];
-    private static readonly Vector3[] Homes = [new(15, 0, 0), new(-15, 0, 0)];
+
+    /// <summary>Places before the four stairs. Each team begins at its own one.</summary>
+    private static readonly Vector3[] Feet = [new(13.5f, 0, 0), new(-13.5f, 0, 0), new(0, 0, 13.5f), new(0, 0, -13.5f)];
 
     private static readonly Text Final = new("Server_End_Score");
     private static readonly Text Standing = new("Server_Goal_Temple");
@@ -48,7 +51,7 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
     private readonly Dictionary<Fighter, int> _wishes = [];
 
-    private readonly Stones _stones = new(match);
+    private readonly Stones _stones = new(match) { Floor = Stair };
     private readonly int[] _scores = new int[2];
     private readonly int[] _onTop = new int[2];
 
@@ -106,7 +109,22 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Players need longer than bots to see who strikes them.</summary>
     public override int Soften(Fighter target, int damage) => target.Owner == null ? damage : damage * 2 / 3;
 
-    public override void HandleRisen(Fighter fighter) => PutAtHome(fighter);
+    public override void HandleRisen(Fighter fighter) =>
+        PutBefore(fighter, fighter.Owner == null ? QuietFootOf(fighter) : FootBefore(fighter));
+
+    /// <summary>The stair that lies the way he looks, since his camera still does.</summary>
+    private static Vector3 FootBefore(Fighter player) =>
+        Feet.MinBy(foot => Vector3.Dot(foot, new Vector3(player.Unit.dirX, 0, player.Unit.dirZ)));
+
+    /// <summary>His team's stair, unless a player of the other team has just got up there.</summary>
+    private Vector3 QuietFootOf(Fighter bot) =>
+        Feet.Where(foot =>
+                !Match.People.Any(other =>
+                    other.Owner != null && other.Game.team != bot.Game.team && Vector3.Distance(other.Place, foot) < Peace
+                )
+            )
+            .DefaultIfEmpty(Feet[bot.Game.team - 1])
+            .MinBy(foot => Vector3.Distance(foot, Feet[bot.Game.team - 1]));
 
     public override void ChangeTeam(Fighter fighter)
     {
@@ -232,14 +250,14 @@ internal sealed class Temple(Match match) : Rules(match)
                 color1 = Colors[team - 1],
                 color2 = Colors[team - 1],
             };
-        PutAtHome(fighter);
+        PutBefore(fighter, Feet[team - 1]);
     }
 
-    private void PutAtHome(Fighter fighter)
+    private void PutBefore(Fighter fighter, Vector3 foot)
     {
-        var home = Homes[fighter.Game.team - 1];
         var number = NumberOf(fighter);
         var aside = (number + 1) / 2 * (number % 2 == 0 ? Shoulders : -Shoulders); // abreast, so that nobody stands before a camera
-        fighter.PutAt(Match.FindRoomNear(home + Vector3.UnitZ * aside), FacingAt(home));
+        var ahead = FacingAt(foot);
+        fighter.PutAt(Match.FindRoomNear(foot + Vector3.Cross(Vector3.UnitY, ahead) * aside), ahead);
     }
 }
