@@ -72,7 +72,7 @@ public sealed class BlockModel : Visual
         list.Add(mesh, 0, material, this);
         if (material.Blend != BlendMode.Opaque)
             list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);
-        if (material.Outline is { } outline)
+        else if (material.Outline is { } outline) // seen through the body, the line's back would fill it
             list.Add(mesh, 0, outline, this);
     }
 

@@ -13,6 +13,10 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
         StepHeight = 2;
     private const int Candidates = 20;
 
+    /// <summary>Flies up where something was found.</summary>
+    private const int Confetti = 3024;
+    private const double ConfettiSeconds = 2;
+
     /// <summary>How much faster the bots search when no player is left to do it.</summary>
     private const double Hurry = 1.5;
 
@@ -20,11 +24,15 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
 
     private readonly List<TUnit> _things = [];
     private readonly Queue<Vector3> _toCome = [];
+    private readonly Queue<(TUnit Unit, double Until)> _confetti = [];
     private double _foundAt,
         _comesAt;
 
     /// <summary>Those that have not turned up yet count too.</summary>
     public int Left => _things.Count + _toCome.Count;
+
+    /// <summary>Seconds until there is one to look for again; 0 while there is, or when all have been found.</summary>
+    public double Wait => _things.Count > 0 || _toCome.Count == 0 ? 0 : Math.Max(0, _comesAt - match.Now);
 
     /// <summary>The last one is the players', as long as one of them can fetch it.</summary>
     private bool MayBotsTake =>
@@ -35,6 +43,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
     {
         _things.Clear();
         _toCome.Clear();
+        _confetti.Clear();
     }
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
@@ -60,21 +69,25 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
     }
 
     /// <summary>Lets the next one turn up when its time has come.</summary>
-    public void Step()
+    /// <returns>Whether somebody was waiting for it.</returns>
+    public bool Step()
     {
         if (match.Now < _comesAt || !_toCome.TryDequeue(out var place))
-            return;
+            return false;
         _comesAt = match.Now + pause;
         _things.Add(match.Put(dataID, place));
         if (_things.Count > 1)
-            return; // nobody was waiting for it
+            return false;
         foreach (var human in match.People.Where(static person => person.Unit is { teamTag: Rules.Humans, dead: false }))
             match.Announce(TurnedUp, only: human);
+        return true;
     }
 
     /// <summary>Who of them has just found one.</summary>
     public Fighter? Take(IEnumerable<Fighter> finders)
     {
+        while (_confetti.TryPeek(out var old) && match.Now >= old.Until)
+            match.TakeAway(_confetti.Dequeue().Unit);
         var mayBotsTake = MayBotsTake;
         foreach (var finder in finders)
         {
@@ -82,6 +95,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
                 continue;
             _things.Remove(found);
             match.TakeAway(found);
+            _confetti.Enqueue((match.Put(Confetti, PlaceOf(found)), match.Now + ConfettiSeconds));
             if (_things.Count == 0)
                 _comesAt = Math.Min(_comesAt, match.Now + soon);
             finder.Score.Progress++;

@@ -204,7 +204,9 @@ internal sealed partial class Match
             return;
         if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)))
             Rules.HandleMissed(attacker);
-        if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target || Things.Snacks.Protects(target))
+        if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target)
+            return;
+        if (Things.Snacks.Protects(target) || SkillOffers.Occupies(target))
             return;
         if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;

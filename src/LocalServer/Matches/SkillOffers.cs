@@ -7,7 +7,11 @@ internal sealed class SkillOffers(Match match)
 {
     private const int Button = 1;
 
+    /// <summary>Seconds; whoever has not chosen by then is fair game.</summary>
+    private const double Patience = 45;
+
     private readonly Dictionary<Fighter, ShowSelectSkill> _open = [];
+    private readonly Dictionary<Fighter, double> _occupiedUntil = [];
     private int _lastID;
 
     /// <summary>The skill that he has comes first, so that he can keep it.</summary>
@@ -17,14 +21,19 @@ internal sealed class SkillOffers(Match match)
             return;
         var offer = _open[fighter] = new ShowSelectSkill { hashID = ++_lastID };
         offer.dataIDs.AddRange(fighter.Game.equipSkills.Skip(Button).Union(skills));
+        _occupiedUntil[fighter] = match.Now + Patience;
         fighter.Owner.Edge?.Send(offer);
     }
+
+    /// <summary>The choice still covers his screen: he sees nobody come.</summary>
+    public bool Occupies(Fighter fighter) => match.Now < _occupiedUntil.GetValueOrDefault(fighter);
 
     public void Choose(Fighter fighter, SelectSkill choice)
     {
         if (!_open.TryGetValue(fighter, out var offer) || offer.hashID != choice.hashID || !offer.dataIDs.Contains(choice.dataID))
             return;
         _open.Remove(fighter);
+        _occupiedUntil.Remove(fighter);
         match.Rules.HandleSkillChosen(fighter);
         if (fighter.Game.equipSkills.Count <= Button)
             return; // he has become a zombie meanwhile

@@ -13,10 +13,15 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text Search = new("Server_Goal_Escape");
     private static readonly Text RunOut = new("Server_Goal_Escape_Open");
     private static readonly Text Catch = new("Server_Goal_Escape_Zombie");
+    private static readonly Text Guard = new("Server_Goal_Escape_Open_Zombie");
+    private static readonly Text GotGear = new("Server_Escape_GotGear");
+    private static readonly Text GotKey = new("Server_Escape_GotKey");
 
     private readonly Finds _gears = new(match, Gear, botPause: 24, pause: 22);
     private readonly Finds _keys = new(match, Key, botPause: 50, pause: 40);
     private bool _isHungry;
+
+    private int FoundKeys => _isHungry ? Keys - _keys.Left : 0;
 
     public override void Prepare()
     {
@@ -26,22 +31,33 @@ internal sealed class Escape(Match match) : WayOut(match)
         _keys.Clear();
     }
 
+    /// <summary>The head start is for those who search at once.</summary>
+    public override void Begin()
+    {
+        base.Begin();
+        _gears.Scatter(Gears, atOnce: 3);
+    }
+
     public override void Step(float seconds)
     {
         base.Step(seconds);
         _gears.Step();
         _keys.Step();
-        if ((_gears.Take(Living(Humans)) ?? _keys.Take(Living(Humans))) == null)
+        if (_gears.Take(Living(Humans)) is { } mechanic)
+            Match.Announce(GotGear, only: mechanic, Gears - _gears.Left, Gears);
+        else if (_keys.Take(Living(Humans)) is { } finder)
+            Match.Announce(GotKey, only: finder, FoundKeys, Keys);
+        else
             return;
         Match.Record.objectiveParam2 = Gears - _gears.Left;
-        Match.Record.objectiveParam1 = (1 << Keys - _keys.Left) - 1; // a bit for each
+        Match.Record.objectiveParam1 = (1 << FoundKeys) - 1; // a bit for each
         Match.TellScore();
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Unit.teamTag != Humans)
-            goal.Headline(Catch, Living(Humans).Count());
+            goal.Headline(IsOpen ? Guard : Catch, Living(Humans).Count());
         else
             goal.Headline(IsOpen ? RunOut : Search, Gears, Keys);
     }
@@ -49,7 +65,6 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override void HandleHunger()
     {
         _isHungry = true;
-        _gears.Scatter(Gears, atOnce: 3);
         _keys.Scatter(Keys, atOnce: 1);
     }
 

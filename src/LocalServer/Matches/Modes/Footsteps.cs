@@ -95,7 +95,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (_isLooking)
+        if (reader.Game.endGameState == Won)
+            goal.Headline(Made, reader.Score.Place);
+        else if (_isLooking)
             goal.Headline(Freeze);
         else
             goal.Headline(_hasWarned ? Careful : Run);
@@ -171,7 +173,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         fighter.Game.endGameState = Won;
         fighter.Score.Place = ++_arrived;
         fighter.Game.clearTime = (int)Match.SecondsPlayed;
-        Match.Announce(Made, only: fighter);
+        Match.Announce(Made, only: fighter, _arrived);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 

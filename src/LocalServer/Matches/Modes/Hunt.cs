@@ -12,11 +12,11 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const int ZombieHealth = 60,
         ZombieSpeed = 950;
-    private const int FirstBite = 14,
-        PlayersBite = 50,
+    private const int PlayersBite = 50,
         BiteOnPlayers = 25,
         BiteOnNewcomers = 15,
-        Blow = 20;
+        Blow = 20,
+        BotsBlow = 15;
     private const int Healing = 10,
         NewcomerLevel = 5,
         MostChasers = 3,
@@ -40,6 +40,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     // Small tasks for everybody
     private const int GoodAim = 6,
         Blows = 3,
+        CatchHuman = 4,
         NotToday = 51,
         SecondsToLast = 90,
         Reached = 2,
@@ -55,8 +56,14 @@ internal abstract class Hunt(Match match) : Rules(match)
         _isFrenzied;
     private double _healsAt;
 
+    /// <summary>The result greets everybody in the team that has won as a winner, so that the losers among them must not be in it.</summary>
+    protected virtual bool WinsAsTeam => true;
+
     /// <summary>One of so many becomes a zombie at first.</summary>
     protected virtual int ForEachZombie => 4;
+
+    /// <summary>What a bot's bite takes when the zombies have just woken.</summary>
+    protected virtual int FirstBite => 14;
 
     /// <summary>Seconds in which the bites of bots get harder by one point.</summary>
     protected virtual double Starving => 6;
@@ -135,7 +142,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override int DamageOf(Fighter attacker)
     {
         if (attacker.Unit.teamTag == Humans)
-            return Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
+            return attacker.Owner == null ? BotsBlow : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
         return attacker.Owner != null ? PlayersBite : FirstBite + (int)(Match.SecondsPlayed / Starving);
     }
 
@@ -154,15 +161,13 @@ internal abstract class Hunt(Match match) : Rules(match)
             HandleBlow(attacker, target);
     }
 
-    /// <summary>
-    /// To be bitten is no way to win, unless he got somebody himself: where the zombies win, the result lists the others among the humans.
-    /// </summary>
+    /// <summary>To be bitten is no way to win, unless he got somebody himself.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !HasEarnedIt(person)))
         {
             bitten.Game.endGameState = Lost;
-            if (winnerTeam == Zombies)
+            if (winnerTeam == Zombies && WinsAsTeam)
                 bitten.Game.team = Humans;
         }
     }
@@ -256,7 +261,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         if (human.Owner == null)
             return true;
-        if (Match.SecondsPlayed < HeadStart + Grace)
+        if (Match.SecondsPlayed < HeadStart + Grace || Match.SkillOffers.Occupies(human))
             return false;
         var way = Vector3.Distance(zombie.Place, human.Place);
         var most = Math.Min(MostChasers, 1 + (int)(Match.SecondsPlayed / Gathering));
@@ -283,6 +288,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Kills++;
+        Progress(attacker, CatchHuman);
         Match.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         Infect(target);
@@ -317,10 +323,14 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.team = Zombies;
         fighter.Game.modeState1 = Bitten;
         fighter.Game.achievements.RemoveAll(static task => task.state != Reached); // only humans can finish them
+        fighter.Game.achievements.Insert(0, new TAchievement { id = CatchHuman, completeParam1 = 1 });
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
         HandleInfected(fighter);
         Match.Reintroduce(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        if (fighter.Owner != null) // whom his client marks depends on his side, and it asks only when it hears of them
+            foreach (var other in Match.People.Where(other => other != fighter))
+                fighter.Owner.Edge?.Send(new UnitUpdated { unit = other.Unit });
     }
 }

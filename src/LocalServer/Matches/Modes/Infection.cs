@@ -6,19 +6,26 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Humans win if one is not infected when time is up, or once they have found all parts of the machine that brings them home.</summary>
 internal sealed class Infection(Match match) : Hunt(match)
 {
-    private const int Parts = 7;
+    private const int Parts = 7,
+        Appetite = 60;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
+    private static readonly Text WaitingGoal = new("Server_Goal_Infection_Waiting");
+    private static readonly Text Found = new("Server_Infection_Found");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 60, pause: 36, soon: 36);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 60, pause: 36, soon: 25);
     private int _found;
 
-    /// <summary>The last minutes are to be the worst.</summary>
-    protected override double Starving => 20;
+    /// <summary>The first few are dangerous at once, and a large pack does not end it in a moment.</summary>
+    protected override int FirstBite => Appetite / Math.Max(1, Living(Zombies).Count());
+
+    protected override double Starving => 60;
 
     protected override double Stunned => 8;
+
+    protected override bool WinsAsTeam => false;
 
     protected override double Chewing => 4;
 
@@ -33,16 +40,20 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        _parts.Step();
+        if (_parts.Step())
+            Match.TellScore();
         if (_parts.Take(Living(Humans)) == null)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
+        Match.Announce(Found, only: null, _found, Parts);
         Match.TellScore();
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (reader.Unit.teamTag == Humans)
+        if (reader.Unit.teamTag == Humans && _parts.Wait > 0)
+            goal.Headline(WaitingGoal, Parts - _found, TimeSpan.FromSeconds(Match.Record.stateTimer - _parts.Wait).ToString(@"m\:ss"));
+        else if (reader.Unit.teamTag == Humans)
             goal.Headline(HumansGoal, Parts - _found);
         else
             goal.Headline(HasEarnedIt(reader) ? ZombiesGoal : FirstCatch, Living(Humans).Count());

@@ -21,6 +21,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private const int Dazzled = 11;
 
+    /// <summary>Seconds in which nobody hurts whoever has just chosen a skill.</summary>
+    private const float LookAround = 3;
+
     /// <summary>Whoever stands on the ring is warm, too.</summary>
     private const float Warmth = 3.6f;
 
@@ -28,8 +31,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Sight = 4,
         Light = 7,
         SecondsForEach = 6,
-        BotEffort = 0.05f,
-        PackEffort = 0.235f,
+        BotEffort = 0.17f,
+        Guard = 7,
+        PackEffort = 0.25f,
         MostEffort = 2;
 
     /// <summary>Seconds from one raid of a pack to its next, and how much sooner it sets out for each second of the match.</summary>
@@ -123,7 +127,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     }
 
     /// <summary>Before that, the choice would cover it.</summary>
-    public override void HandleSkillChosen(Fighter fighter) => Explain(fighter);
+    public override void HandleSkillChosen(Fighter fighter)
+    {
+        Explain(fighter);
+        if (Match.IsPlaying)
+            Match.Things.Snacks.Protect(fighter, LookAround);
+    }
 
     public override void Step(float seconds)
     {
@@ -155,9 +164,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         }
     }
 
-    /// <summary>On the way to a fire, a pack bites only whom it meets.</summary>
+    /// <summary>On the way to a fire, a pack bites only whom it meets. Humans defend the fire that they share with a player.</summary>
     public override Fighter? PreyOf(Fighter fighter) =>
-        base.PreyOf(fighter) is { } prey && (FireFor(fighter) == null || Vector3.Distance(prey.Place, fighter.Place) < Sight) ? prey : null;
+        fighter.Unit.teamTag == Humans ? IntruderFor(fighter) ?? base.PreyOf(fighter)
+        : base.PreyOf(fighter) is { } prey && (FireFor(fighter) == null || Vector3.Distance(prey.Place, fighter.Place) < Sight) ? prey
+        : null;
 
     public override Vector3? AimOf(Fighter fighter) => FireFor(fighter) ?? base.AimOf(fighter);
 
@@ -190,14 +201,17 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == Full);
 
-    /// <summary>Bots spread over the fires. The nearest one is left to the players, as long as one of them can tend it.</summary>
+    /// <summary>Bots spread over the fires.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
-        _fires
-            .OrderBy(fire => Vector3.Distance(fire.Place, Match.Plan.Starts[0]))
-            .Skip(Match.HasRunningPlayer ? 1 : 0)
-            .Where(fire => fire.Embers < Full)
-            .MinBy(fire => (fire.Number + fighter.Unit.id) % Fires)
-            ?.Place;
+        _fires.Where(static fire => fire.Embers < Full).MinBy(fire => (fire.Number + fighter.Unit.id) % Fires)?.Place;
+
+    private Fighter? IntruderFor(Fighter human) =>
+        _fires.Find(fire =>
+            Vector3.Distance(fire.Place, human.Place) < Guard && At(fire, Humans).Any(static tender => tender.Owner != null)
+        )
+            is { } fire
+            ? Match.Nearest(Living(Zombies).Where(zombie => Vector3.Distance(zombie.Place, fire.Place) < Guard), human.Place)
+            : null;
 
     /// <summary>The one that his pack is to put out.</summary>
     private Vector3? FireFor(Fighter fighter) =>
@@ -270,9 +284,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private void Smother(Fire fire, Fighter[] zombies)
     {
         var wasBurning = fire.Embers == Full;
-        if (wasBurning)
-            Match.Announce(Out, only: null, fire.Colour);
         Change(fire, -1);
+        if (wasBurning)
+            Match.Announce(Out, only: null, fire.Colour, fire.Embers, Full);
         foreach (var zombie in zombies)
         {
             _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;

@@ -14,6 +14,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private const int Gone = 12;
 
     private static readonly Text Open = new("Server_WayOut_Open");
+    private static readonly Text Guard = new("Server_WayOut_Guard");
     private static readonly Text Free = new("Server_WayOut_Free");
 
     private TUnit? _gate;
@@ -44,7 +45,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
         if (_gate == null && IsDone())
         {
             _gate = Match.Put(Match.Plan.Goal == null ? Gate : LightOnGoal, GatePlace);
-            Match.Announce(Open);
+            foreach (var person in Match.People)
+                Match.Announce(person.Game.team == Zombies ? Guard : Open, only: person);
             Match.TellScore();
         }
         if (_gate == null)
@@ -106,11 +108,12 @@ internal abstract class WayOut(Match match) : Hunt(match)
         Match.TellScore();
     }
 
-    /// <summary>A player sees himself cheer in the end.</summary>
+    /// <summary>A player sees himself cheer in the end, from where there is room for a camera.</summary>
     private void Return(Fighter fighter)
     {
         fighter.Unit.dead = false;
         Match.Things.Buffs.End(fighter, Gone);
-        Match.Update(fighter);
+        fighter.PutAt(GatePlace, FacingAt(GatePlace));
+        Match.Update(fighter, isCarried: true);
     }
 }
