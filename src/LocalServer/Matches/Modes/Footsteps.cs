@@ -179,6 +179,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         fighter.Game.clearTime = (int)Match.SecondsPlayed;
         Match.Announce(Made, only: fighter, _arrived);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Match.TellScore();
     }
 
     private void Catch(Fighter fighter)
