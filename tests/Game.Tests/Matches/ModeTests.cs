@@ -91,7 +91,10 @@ public sealed class ModeTests : IDisposable
                 player.GoTo(Contestant.PlaceOf(zombie));
         });
         Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
-        Assert.NotEqual(player.Record.winnerTeam, player.Game.team); // the result would greet him as a winner
+        if (mode == RoomMode.ZOMBIE_INFECTION)
+            Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team); // listed as what he has become
+        else
+            Assert.NotEqual(player.Record.winnerTeam, player.Game.team); // the result would greet him as a winner
     }
 
     [Theory]

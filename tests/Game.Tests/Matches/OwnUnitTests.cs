@@ -46,6 +46,31 @@ public sealed class OwnUnitTests : MatchWorld
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverLiesThereIsInNobodysWayNorWhenHeGetsUp(bool getsUp)
+    {
+        Enter(RoomMode.TOWN);
+        Scene.observeCamera.SetDirectionView(Vector3.UnitZ);
+        var fallen = Copy(Me.tunit);
+        (fallen.id, fallen.playerID, fallen.dead) = (9000, 9000, true);
+        fallen.posZ += getsUp ? 0 : 1;
+        Push(new UnitJoined { unit = fallen });
+        Wait(0.2f);
+        if (getsUp)
+        {
+            var risen = Copy(fallen);
+            risen.dead = false;
+            Push(new UnitUpdated { unit = risen });
+            Wait(0.1f);
+        }
+        var start = Me.position.Z;
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        Wait(0.8f);
+        Assert.InRange(Me.position.Z - start, 2.5f, 6);
+    }
+
+    [Theory]
     [InlineData(null, 1, 1)]
     [InlineData(Tag.REVERSE_MOVE, -1, -1)]
     [InlineData(Tag.CANNOT_ROTATION, -1, -1)] // he runs the way he faces

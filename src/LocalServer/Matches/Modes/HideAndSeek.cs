@@ -13,12 +13,11 @@ internal sealed class HideAndSeek : Rules
         Poke = 50,
         Tease = 10,
         Splinter = 5,
-        PageSeconds = 2,
         Nearby = 3,
         ThingSpeed = 900,
         Note = 3019,
         Dizzy = 3,
-        HumSecond = 16,
+        CountFrom = 16,
         PicturesBefore = 10000;
     private const float Blindness = 3,
         Clear = -1,
@@ -318,7 +317,7 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>A bot strikes only at what he has seen through.</summary>
-    public override Fighter? FoeOf(Fighter fighter) => _snoops.FoeOf(fighter);
+    public override Fighter? FoeOf(Fighter fighter) => IsChanging ? null : _snoops.FoeOf(fighter);
 
     public override Fighter? PreyOf(Fighter fighter) => FoeOf(fighter);
 
@@ -426,14 +425,13 @@ internal sealed class HideAndSeek : Rules
         Match.Tell(new FieldUpdated { field = Match.Field });
     }
 
-    /// <summary>What seekers see while they wait: how they find somebody, and then a number each second beside the things that he may be.</summary>
+    /// <summary>What seekers see while they wait: the things that somebody may be, and the seconds that are left.</summary>
     private void TurnPage(int left)
     {
-        if (left == HumSecond)
-            Blindfold("Briefing_Seeker_Soon", Seconds);
-        if (left > PageSeconds * _clutter.Kinds.Count)
+        if (left > CountFrom)
             return;
-        var picture = $"Units/HideAndSeek/{_clutter.Kinds[(left - 1) / PageSeconds] - PicturesBefore}.png";
+        var kind = _clutter.Kinds[(left - 1) * _clutter.Kinds.Count / CountFrom];
+        var picture = $"Units/HideAndSeek/{kind - PicturesBefore}.png";
         foreach (var seeker in PlayersWhoSeek)
             Blindfold(seeker, $"<size=200%>{left}</size>", Seconds, picture);
     }

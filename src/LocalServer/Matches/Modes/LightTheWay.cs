@@ -33,7 +33,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         SecondsForEach = 6,
         BotEffort = 0.17f,
         Guard = 7,
-        PackEffort = 0.3f,
+        PackEffort = 0.25f,
         MostEffort = 2;
 
     /// <summary>Seconds from one raid of a pack to its next, and how much sooner it sets out for each second of the match.</summary>

@@ -13,12 +13,15 @@ internal sealed class Snoops(Match match, Clutter clutter)
         Sight = 7,
         Lost = 9,
         Alike = 5,
+        Apart = 4,
+        Stride = 1.5f,
         Twitch = 0.3f,
         Walking = 1;
     private const int Choices = 5,
         Memory = 12;
     private const double LookSeconds = 2,
         Patience = 8,
+        Boredom = 5,
         Surprise = 1.5,
         Daze = 3,
         Echo = 8;
@@ -44,9 +47,13 @@ internal sealed class Snoops(Match match, Clutter clutter)
     private readonly Dictionary<Fighter, double> _noises = [];
     private readonly Queue<TUnit> _seen = [];
 
+    /// <summary>Where each seeker has been standing, and since when.</summary>
+    private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _stays = [];
+
     public void Clear()
     {
         _seen.Clear();
+        _stays.Clear();
         _visits.Clear();
         _known.Clear();
         _noises.Clear();
@@ -74,6 +81,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
     public void HandleHit(Fighter seeker, Fighter hider)
     {
         _known[seeker] = hider;
+        _stays.Remove(seeker);
         seeker.ReadyAt = match.Now + Daze;
     }
 
@@ -81,6 +89,11 @@ internal sealed class Snoops(Match match, Clutter clutter)
     /// <returns>True while he had better stand still.</returns>
     public bool Steer(Fighter seeker)
     {
+        if (IsBored(seeker))
+        {
+            _known.Remove(seeker); // somebody stands between the two
+            _visits[seeker] = new Visit(match.Pick(clutter.Things), null, match.Now);
+        }
         if (FoeOf(seeker) is { } known)
         {
             if (!known.Unit.dead && Vector3.Distance(known.Place, seeker.Place) < Lost)
@@ -114,6 +127,15 @@ internal sealed class Snoops(Match match, Clutter clutter)
         return true;
     }
 
+    private bool IsBored(Fighter seeker)
+    {
+        var isStaying = _stays.TryGetValue(seeker, out var stay) && Vector3.Distance(stay.Place, seeker.Place) < Stride;
+        if (isStaying && match.Now < stay.Since + Boredom)
+            return false;
+        _stays[seeker] = (seeker.Place, match.Now);
+        return isStaying;
+    }
+
     private void Judge(Fighter seeker, Fighter hider, bool hasMoved)
     {
         var isAlone = !clutter.Things.Exists(thing =>
@@ -139,6 +161,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
     private void Notice(Fighter seeker, Fighter hider, Text cause)
     {
         _known[seeker] = hider;
+        _stays.Remove(seeker);
         _visits.Remove(seeker);
         seeker.ReadyAt = match.Now + Surprise;
         match.Announce(cause, only: hider);
@@ -168,15 +191,17 @@ internal sealed class Snoops(Match match, Clutter clutter)
         return visit;
     }
 
-    /// <summary>One of the nearest things that nobody has looked at for a while, or a hider.</summary>
+    /// <summary>One of the nearest things that nobody has looked at for a while and no other seeker is at, or a hider.</summary>
     private Visit Choose(Fighter seeker)
     {
         var hiders = match.People.Where(static person => person.Unit is { teamTag: Rules.Humans, dead: false });
         var things = clutter.Things.Select(static thing => (Thing: thing, Hider: (Fighter?)null));
         if (ServerRandom.Current.NextSingle() < HiderChance)
             things = hiders.Select(static hider => (hider.Unit, (Fighter?)hider));
+        var others = match.People.Where(other => other != seeker && other.Unit is { teamTag: Rules.Zombies, dead: false }).ToArray();
         var near = things
             .Where(each => !_seen.Contains(each.Thing))
+            .Where(each => Array.TrueForAll(others, other => Vector3.Distance(other.Place, PlaceOf(each.Thing)) > Apart))
             .OrderBy(each => Vector3.DistanceSquared(PlaceOf(each.Thing), seeker.Place))
             .Take(Choices)
             .ToArray();

@@ -14,6 +14,7 @@ internal sealed partial class Story
     private const float EntranceDistance = 10,
         BossDistance = 8,
         MatesDistance = 11,
+        Backstage = 2,
         Beside = 2,
         Behind = 1.8f;
 
@@ -92,6 +93,8 @@ internal sealed partial class Story
     private void BringBoss()
     {
         RemoveMonsters();
+        foreach (var person in Match.People)
+            Carry(person, StageAt(-Backstage), default);
         var place = Match.FindRoomNear(StageAt(EntranceDistance));
         _boss = Match.AddMonster(episode.Boss, place, (int)(BossHealth * MathF.Sqrt(strength)), BossSpeed);
         _boss.PutAt(place, -Ahead);
@@ -120,10 +123,16 @@ internal sealed partial class Story
         foreach (var person in Living(Humans).OrderBy(static person => person.Owner == null).ToArray())
         {
             var isMate = person.Owner == null;
-            person.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
-            person.PutAt(Match.FindRoomNear(stage + view * (isMate ? MatesDistance : 0)), isMate ? -view : view);
-            Match.Update(person, isCarried: true);
+            Carry(person, stage + view * (isMate ? MatesDistance : 0), isMate ? -view : view);
         }
+    }
+
+    /// <summary>Puts him as near to that place as there is room.</summary>
+    private void Carry(Fighter person, Vector3 wish, Vector3 view)
+    {
+        person.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
+        person.PutAt(Match.FindRoomNear(wish), view);
+        Match.Update(person, isCarried: true);
     }
 
     private bool HasStage(Vector3 place, Vector3 view) =>
@@ -139,9 +148,7 @@ internal sealed partial class Story
         foreach (var person in Match.People.OrderBy(static person => person.Owner == null))
         {
             place += side;
-            person.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
-            person.PutAt(Match.FindRoomNear(place), -Ahead);
-            Match.Update(person, isCarried: true);
+            Carry(person, place, -Ahead);
             Match.Say(person, Dances);
         }
         Match.Say(_host, Dances);
