@@ -15,7 +15,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Line = 15,
         Stillness = 0.6f,
         Elbows = 0.9f,
-        LastSeconds = 6;
+        LastSeconds = 4;
     private const double Blink = 0.6,
         Warning = 0.7,
         Sloppiness = 0.05;
@@ -111,6 +111,10 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         RewardPlace(fighter);
         if (!isStrict && fighter.HasWon)
             fighter.Game.rewards.Add(new TItem { dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 1 });
+        if (fighter is not { HasWon: true, Owner: not null })
+            return;
+        fighter.PutAt(fighter.Place with { Z = Line }, -Vector3.UnitZ); // the last look is at his face, and Grandma would be before it
+        Match.Update(fighter, isCarried: true);
     }
 
     public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 0, Line + 1.5f);
@@ -175,6 +179,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         fighter.Game.clearTime = (int)Match.SecondsPlayed;
         Match.Announce(Made, only: fighter, _arrived);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Match.TellScore();
     }
 
     private void Catch(Fighter fighter)
