@@ -131,7 +131,10 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         if (match.Now < _strikesAt || match.Now < fighter.ReadyAt || !IsOtherTeamInReach())
             return;
         if (match.Rules.FoeOf(fighter) is not { } foe || !IsInReach(foe))
+        {
+            _strikesAt = match.Now + 0.1; // the rules search long, and he lets somebody go for longer than a step
             return;
+        }
         if (foe.Owner != null && match.Rules.WarningOf(fighter) is > 0 and var warning)
         {
             (_victim, _hitsBefore, _leapsAt) = (foe, fighter.Score.HitsTaken, match.Now + warning);

@@ -10,7 +10,14 @@ internal sealed class Buffs(Match match)
 
     private readonly List<Lasting> _all = [];
 
-    public bool Has(Fighter fighter, int buff) => _all.Exists(lasting => lasting.Fighter == fighter && lasting.Buff == buff);
+    /// <summary>Bots ask at each step, so it allocates nothing.</summary>
+    public bool Has(Fighter fighter, int buff)
+    {
+        foreach (var lasting in _all)
+            if (lasting.Fighter == fighter && lasting.Buff == buff)
+                return true;
+        return false;
+    }
 
     /// <param name="seconds">Instead of what the table says.</param>
     public void Give(Fighter fighter, int buff, float? seconds = null)
