@@ -88,7 +88,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 || other.Unit.teamTag != fighter.Unit.teamTag
             )
                 continue;
-            var (ahead, away) = (new Vector3(other.Unit.dirX, 0, other.Unit.dirZ), fighter.Place - other.Place);
+            var (ahead, away) = (other.Facing, fighter.Place - other.Place);
             if (Vector3.Dot(away, ahead) is < 0 and > -Camera and var behind)
             {
                 if (AsideOf(away, ahead) is var view && Vector3.Dot(away, view) < Math.Min(View, Camera + behind))
@@ -120,11 +120,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             var away = fighter.Place - other.Place;
             var right = new Vector3(other.Unit.dirZ, 0, -other.Unit.dirX);
             var aside = Vector3.Dot(away, right);
-            if (
-                away.Length() < Awe
-                && Vector3.Dot(away, new Vector3(other.Unit.dirX, 0, other.Unit.dirZ)) > 0
-                && MathF.Abs(aside) < Shoulder
-            )
+            if (away.Length() < Awe && Vector3.Dot(away, other.Facing) > 0 && MathF.Abs(aside) < Shoulder)
                 return aside < 0 ? -right : right;
         }
         return default;

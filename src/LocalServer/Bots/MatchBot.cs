@@ -91,7 +91,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         if (Vector3.Distance(speaker.Place, fighter.Place) > Hearing)
             return;
         _way = null;
-        Face(speaker);
+        fighter.TurnTo(speaker.Place);
         _thinksAt = match.Now + 3;
         _speaksAt = match.Now + 0.8 + ServerRandom.Current.NextDouble();
     }
@@ -138,7 +138,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         if (foe.Owner != null && match.Rules.WarningOf(fighter) is > 0 and var warning)
         {
             (_victim, _hitsBefore, _leapsAt) = (foe, fighter.Score.HitsTaken, match.Now + warning);
-            Face(foe);
+            fighter.TurnTo(foe.Place);
             TellMove(command: 0);
             return;
         }
@@ -148,7 +148,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private void Strike(Fighter foe)
     {
         _strikesAt = match.Now + StrikePause + ServerRandom.Current.NextDouble();
-        Face(foe);
+        fighter.TurnTo(foe.Place);
         Swing();
         if (IsInReach(foe))
             match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
@@ -169,9 +169,6 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             fighter.PutAt(place, default);
         Strike(victim);
     }
-
-    private void Face(Fighter other) =>
-        fighter.PutAt(fighter.Place, Vector3.Normalize((other.Place - fighter.Place) with { Y = 0 } + new Vector3(0, 0, 0.01f)));
 
     private void Speak()
     {

@@ -53,7 +53,10 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>How much farther apart the two stand than people do.</summary>
     public float GirthWith(Fighter other) => (Width + other.Width) / 2 - 1;
 
-    public Vector3 Place => new(unit.posX, unit.posY, unit.posZ);
+    public Vector3 Place => PlaceOf(unit);
+
+    /// <summary>The direction in which he looks.</summary>
+    public Vector3 Facing => new(unit.dirX, 0, unit.dirZ);
 
     /// <summary>His own, which he puts away while he is a zombie. Monsters have none.</summary>
     public TItem? Weapon { get; private set; } = unit.clothes?.weapon;
@@ -99,6 +102,13 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         Game.traits.Clear();
         Game.traits.AddRange(Traits.Select(static trait => trait.ID));
     }
+
+    public static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
+
+    /// <summary>The direction from him to there. There is always one, also where he stands on the spot.</summary>
+    public Vector3 WayTo(Vector3 place) => Vector3.Normalize((place - Place) with { Y = 0 } + Vector3.UnitZ * 0.01f);
+
+    public void TurnTo(Vector3 place) => PutAt(Place, WayTo(place));
 
     public void PutAt(Vector3 place, Vector3 direction)
     {

@@ -95,7 +95,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
                 continue;
             _things.Remove(found);
             match.TakeAway(found);
-            _confetti.Enqueue((match.Put(Confetti, PlaceOf(found)), match.Now + ConfettiSeconds));
+            _confetti.Enqueue((match.Put(Confetti, Fighter.PlaceOf(found)), match.Now + ConfettiSeconds));
             if (_things.Count == 0)
                 _comesAt = Math.Min(_comesAt, match.Now + soon);
             finder.Score.Progress++;
@@ -109,7 +109,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
 
     /// <summary>Where a bot should look next.</summary>
     public Vector3? NearestTo(Vector3 place) =>
-        MayBotsTake && _things.Count > 0 ? _things.Select(PlaceOf).MinBy(thing => Vector3.DistanceSquared(thing, place)) : null;
+        MayBotsTake && _things.Count > 0 ? _things.Select(Fighter.PlaceOf).MinBy(thing => Vector3.DistanceSquared(thing, place)) : null;
 
     private TUnit? FindAt(Vector3 place)
     {
@@ -118,8 +118,6 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
                 return thing;
         return null;
     }
-
-    private static Vector3 PlaceOf(TUnit thing) => new(thing.posX, thing.posY, thing.posZ);
 
     private static bool IsAt(Vector3 place, TUnit thing) =>
         MathF.Abs(place.Y - thing.posY) < StepHeight

@@ -229,7 +229,7 @@ internal sealed partial class Match
         attacker.Score.Hits++;
         attacker.Score.Damage += damage;
         target.Score.HitsTaken++;
-        target.Recoil = Vector3.Normalize((target.Place - attacker.Place) with { Y = 0 } + Vector3.UnitZ * 0.01f) * (Recoil / target.Width);
+        target.Recoil = attacker.WayTo(target.Place) * (Recoil / target.Width);
         GiveTraitBuffs(attacker, target);
         Rules.HandleHit(attacker, target);
         _isScoreOld = true;
@@ -338,41 +338,46 @@ internal sealed partial class Match
     /// <summary>Writes who comes into a cut scene below him.</summary>
     public void Introduce(Text name)
     {
+        TDirectingLabelValue[] steps =
+        [
+            new()
+            {
+                directing_type = "Move",
+                start_vector_y = NameHeight,
+                end_vector_y = NameHeight,
+            },
+            .. ComeAndGo(0.25f, NameSeconds, 0.4f),
+        ];
         foreach (var fighter in _fighters)
-            if (fighter.Owner is { } reader)
-                reader.Edge?.Send(
-                    new SendDirectingLabel
-                    {
-                        text = name.In(reader.Language),
-                        color = White,
-                        directings =
-                        {
-                            new TDirectingLabelValue
-                            {
-                                directing_type = "Move",
-                                start_vector_y = NameHeight,
-                                end_vector_y = NameHeight,
-                            },
-                            new TDirectingLabelValue
-                            {
-                                directing_type = "Scale",
-                                duration = 0.25f,
-                                start_vector_x = 0.4f,
-                                start_vector_y = 0.4f,
-                                end_vector_x = 1,
-                                end_vector_y = 1,
-                            },
-                            new TDirectingLabelValue { directing_type = "Stay", duration = NameSeconds },
-                            new TDirectingLabelValue
-                            {
-                                directing_type = "Fade",
-                                duration = 0.4f,
-                                start_value = 1,
-                            },
-                        },
-                    }
-                );
+        {
+            if (fighter.Owner is not { } reader)
+                continue;
+            var label = new SendDirectingLabel { text = name.In(reader.Language), color = White };
+            label.directings.AddRange(steps);
+            reader.Edge?.Send(label);
+        }
     }
+
+    /// <summary>The steps of a label that grows into the picture, stays, and fades; in seconds.</summary>
+    private static IEnumerable<TDirectingLabelValue> ComeAndGo(float growing, float staying, float fading) =>
+        [
+            new()
+            {
+                directing_type = "Scale",
+                duration = growing,
+                start_vector_x = 0.4f,
+                start_vector_y = 0.4f,
+                end_vector_x = 1,
+                end_vector_y = 1,
+            },
+            new() { directing_type = "Stay", duration = staying },
+            new()
+            {
+                directing_type = "Fade",
+                duration = fading,
+                start_value = 1,
+            },
+        ];
 
     /// <summary>Shows a few lines beside a picture.</summary>
     /// <param name="key">Of the clients' own texts.</param>
@@ -434,8 +439,7 @@ internal sealed partial class Match
 
     private bool HasRoom(Vector3 place) =>
         !_fighters.Exists(fighter =>
-            Vector3.Distance(fighter.Place, place) < Elbows
-            || fighter.Owner != null && IsBeforeCamera(fighter.Place, new Vector3(fighter.Unit.dirX, 0, fighter.Unit.dirZ), place)
+            Vector3.Distance(fighter.Place, place) < Elbows || fighter.Owner != null && IsBeforeCamera(fighter.Place, fighter.Facing, place)
         );
 
     private bool HasView(Vector3 start)

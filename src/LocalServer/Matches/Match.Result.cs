@@ -14,25 +14,7 @@ internal sealed partial class Match
     private static readonly Text NoVictor = new("Server_End_Draw");
 
     /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
-    private static readonly TDirectingLabelValue[] VerdictSteps =
-    [
-        new()
-        {
-            directing_type = "Scale",
-            duration = 0.2f,
-            start_vector_x = 0.4f,
-            start_vector_y = 0.4f,
-            end_vector_x = 1,
-            end_vector_y = 1,
-        },
-        new() { directing_type = "Stay", duration = EndingSeconds - 0.5f },
-        new()
-        {
-            directing_type = "Fade",
-            duration = 0.3f,
-            start_value = 1,
-        },
-    ];
+    private static readonly TDirectingLabelValue[] VerdictSteps = [.. ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
     private void End(int winnerTeam)
     {

@@ -46,7 +46,7 @@ internal sealed class Brawl(Match match) : Rules(match)
         if (fighter.Owner == null)
             PutInCamp(fighter);
         else
-            fighter.PutAt(Match.FindRoomNear(fighter.Place - new Vector3(fighter.Unit.dirX, 0, fighter.Unit.dirZ) * Retreat), default);
+            fighter.PutAt(Match.FindRoomNear(fighter.Place - fighter.Facing * Retreat), default);
     }
 
     /// <summary>The players decide the match; bots among themselves take their time.</summary>

@@ -64,7 +64,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
 
     public bool Knows(Fighter hider) => _known.ContainsValue(hider);
 
-    public Vector3 AimOf(Fighter seeker) => PlaceOf(VisitOf(seeker).Thing);
+    public Vector3 AimOf(Fighter seeker) => Fighter.PlaceOf(VisitOf(seeker).Thing);
 
     /// <summary>The nearest bot comes to look.</summary>
     public void HandleNoise(Fighter hider)
@@ -103,14 +103,14 @@ internal sealed class Snoops(Match match, Clutter clutter)
         if (FindWalker(seeker) is { } walker)
             Notice(seeker, walker, Moved);
         var visit = VisitOf(seeker);
-        var place = PlaceOf(visit.Thing);
+        var place = Fighter.PlaceOf(visit.Thing);
         if (Vector3.Distance(place, seeker.Place) >= Near)
         {
             if (match.Now > visit.BeganAt + Patience)
                 _visits.Remove(seeker); // something is in the way
             return false;
         }
-        seeker.PutAt(seeker.Place, Vector3.Normalize((place - seeker.Place) with { Y = 0 } + new Vector3(0, 0, 0.01f)));
+        seeker.TurnTo(place);
         if (visit.Seen == null)
         {
             (visit.Seen, visit.EndsAt) = (place, match.Now + LookSeconds);
@@ -139,7 +139,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
     private void Judge(Fighter seeker, Fighter hider, bool hasMoved)
     {
         var isAlone = !clutter.Things.Exists(thing =>
-            thing.dataID == hider.Unit.dataID && Vector3.Distance(PlaceOf(thing), hider.Place) < Alike
+            thing.dataID == hider.Unit.dataID && Vector3.Distance(Fighter.PlaceOf(thing), hider.Place) < Alike
         );
         var isNoisy = match.Now < _noises.GetValueOrDefault(hider, double.NegativeInfinity) + Echo;
         var chance =
@@ -177,7 +177,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
                 hider.Unit is { teamTag: Rules.Humans, dead: false }
                 && hider.Velocity.Length() > Walking
                 && way.Length() < Sight
-                && Vector3.Dot(way, new Vector3(seeker.Unit.dirX, 0, seeker.Unit.dirZ)) > 0
+                && Vector3.Dot(way, seeker.Facing) > 0
             )
                 return hider;
         }
@@ -201,8 +201,8 @@ internal sealed class Snoops(Match match, Clutter clutter)
         var others = match.People.Where(other => other != seeker && other.Unit is { teamTag: Rules.Zombies, dead: false }).ToArray();
         var near = things
             .Where(each => !_seen.Contains(each.Thing))
-            .Where(each => Array.TrueForAll(others, other => Vector3.Distance(other.Place, PlaceOf(each.Thing)) > Apart))
-            .OrderBy(each => Vector3.DistanceSquared(PlaceOf(each.Thing), seeker.Place))
+            .Where(each => Array.TrueForAll(others, other => Vector3.Distance(other.Place, Fighter.PlaceOf(each.Thing)) > Apart))
+            .OrderBy(each => Vector3.DistanceSquared(Fighter.PlaceOf(each.Thing), seeker.Place))
             .Take(Choices)
             .ToArray();
         if (near.Length == 0)
@@ -213,8 +213,6 @@ internal sealed class Snoops(Match match, Clutter clutter)
             _seen.Dequeue();
         return new Visit(chosen, found, match.Now);
     }
-
-    private static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
 
     /// <summary>What he is on his way to, or looks at.</summary>
     private sealed class Visit(TUnit thing, Fighter? hider, double beganAt)

@@ -45,14 +45,14 @@ internal sealed partial class Story
     public override Fighter? PreyOf(Fighter fighter)
     {
         if (!fighter.IsPerson)
-            return (IsAfterPlayers(fighter) ? LeaderOf(fighter) : null) ?? base.PreyOf(fighter);
+            return (IsAfterPlayers(fighter) ? LeaderNear(fighter.Place) : null) ?? base.PreyOf(fighter);
         if (fighter == _helper)
             return null;
         if (_boss != null)
             return Trick.IsDizzy(_boss) ? _boss : null;
-        if (LeaderOf(fighter) is not { } leader)
+        if (LeaderNear(fighter.Place) is not { } leader)
             return base.PreyOf(fighter);
-        var ahead = new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ);
+        var ahead = leader.Facing;
         var foes = Living(Zombies)
             .Where(foe => Vector3.Distance(foe.Place, leader.Place) < Guarding && Vector3.Dot(foe.Place - leader.Place, ahead) > -Unseen)
             .ToArray();
@@ -68,9 +68,9 @@ internal sealed partial class Story
     {
         if (fighter == _helper)
             return Vector3.Distance(_fallen!.Place, fighter.Place) < Kneeling ? fighter.Place : _fallen.Place;
-        if (LeaderOf(fighter) is not { } leader)
+        if (LeaderNear(fighter.Place) is not { } leader)
             return null;
-        var (middle, ahead) = (leader.Place, new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ));
+        var (middle, ahead) = (leader.Place, leader.Facing);
         if (_boss != null)
             (middle, ahead) = (_boss.Place, Vector3.Normalize((_boss.Place - middle) with { Y = 0 } + ahead * 0.01f));
         var right = new Vector3(ahead.Z, 0, -ahead.X);
@@ -89,7 +89,7 @@ internal sealed partial class Story
             var refuge = Match
                 .Plan.Free.Where(place => !_splashes.Threaten(place, Margin))
                 .MinBy(place => Vector3.DistanceSquared(place, mate.Place));
-            var way = Vector3.Normalize((refuge - mate.Place) with { Y = 0 } + Vector3.UnitZ * 0.01f);
+            var way = mate.WayTo(refuge);
             var next = mate.Place + way * (Pace * seconds);
             if (!Match.Plan.IsLevel(mate.Place, next))
                 return Hold(mate);
@@ -102,11 +102,9 @@ internal sealed partial class Story
             && Match.Nearest(Living(Zombies), mate.Place) is { } foe
             && Vector3.Distance(foe.Place, mate.Place) < Guarding
         )
-            mate.PutAt(mate.Place, Vector3.Normalize((foe.Place - mate.Place) with { Y = 0 } + Vector3.UnitZ * 0.01f));
+            mate.TurnTo(foe.Place);
         return _splashes.Threaten(mate.Place, Caution) && Hold(mate); // he does not walk back into it
     }
-
-    private Fighter? LeaderOf(Fighter fighter) => LeaderNear(fighter.Place);
 
     private Fighter? LeaderNear(Vector3 place) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), place);
 

@@ -111,7 +111,7 @@ internal sealed partial class Story
     {
         _fightsAt = Match.Now + Courtesy;
         var leader = Living(Humans).FirstOrDefault(static person => person.Owner != null);
-        var view = leader == null ? Ahead : Vector3.Normalize(new Vector3(leader.Unit.dirX, 0, leader.Unit.dirZ) + Ahead * 0.01f);
+        var view = leader == null ? Ahead : Vector3.Normalize(leader.Facing + Ahead * 0.01f);
         var stage = StageAt(0);
         var places = Match.Plan.Free.Where(place => HasStage(place, view)).ToArray();
         if (places.Length > 0)

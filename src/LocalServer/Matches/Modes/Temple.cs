@@ -113,8 +113,7 @@ internal sealed class Temple(Match match) : Rules(match)
         PutBefore(fighter, fighter.Owner == null ? QuietFootOf(fighter) : FootBefore(fighter));
 
     /// <summary>The stair that lies the way he looks, since his camera still does.</summary>
-    private static Vector3 FootBefore(Fighter player) =>
-        Feet.MinBy(foot => Vector3.Dot(foot, new Vector3(player.Unit.dirX, 0, player.Unit.dirZ)));
+    private static Vector3 FootBefore(Fighter player) => Feet.MinBy(foot => Vector3.Dot(foot, player.Facing));
 
     /// <summary>His team's stair, unless a player of the other team has just got up there.</summary>
     private Vector3 QuietFootOf(Fighter bot) =>
