@@ -97,24 +97,22 @@ public sealed class ModeTests : IDisposable
             Assert.NotEqual(player.Record.winnerTeam, player.Game.team); // the result would greet him as a winner
     }
 
-    [Theory]
-    [InlineData(1, false, true)]
-    [InlineData(1, true, false)]
-    [InlineData(0, false, false)]
-    public void StonesHitWhoStandsStillOnAStairOfTheTemple(float height, bool moves, bool areHits)
+    [Fact]
+    public void ABlowOnTopOfTheTempleThrowsAFoeOff()
     {
         var player = new Contestant(_world, RoomMode.TEMPLE);
         player.PlayFor(5);
-        for (var second = 0f; second < 15; second += 0.1f)
+        var foe = player.Units.First(unit => unit.type == UnitType.PLAYER && unit.teamTag != player.Me.teamTag).id;
+        player.PlayUntil(() =>
         {
-            var (sin, cos) = MathF.SinCos(moves ? second * 2 : 0);
-            player.GoTo(new Vector3(9 + 2 * sin, height, 2 * cos)); // at a walking pace
-            player.PlayFor(0.1f);
-        }
-        Assert.Equal(
-            areHits,
-            player.Heard.OfType<UnitAttacked>().Any(hit => hit.targetID == player.Me.id && hit.dataSkillID == SkillIDs.THROW_STONE)
-        );
+            player.GoTo(FindFoe() * 0.8f);
+            player.Send(new UnitAttacked { targetID = foe });
+            return player.Units.Single(unit => unit.id == foe).dead;
+        });
+        Assert.Equal(0, FindFoe().Y);
+        Assert.Contains(player.Heard, static said => said is Say { type: SayType.KILL });
+
+        Vector3 FindFoe() => Contestant.PlaceOf(player.Units.Single(unit => unit.id == foe));
     }
 
     [Fact]
