@@ -37,7 +37,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private const float Gravity = 20,
         Hop = 6.5f,
         PlayerPush = 8.5f,
-        BotPush = 5,
+        BotPush = 6.8f,
         Beside = 1.5f;
 
     /// <summary>What a client adds to its player's speed in each frame, and for how long. He slides nearly three blocks.</summary>
@@ -163,6 +163,10 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override Fighter? PreyOf(Fighter fighter) => null;
 
+    /// <summary>Bots let everybody climb up, or whoever is first would stay alone.</summary>
+    public override Fighter? FoeOf(Fighter fighter) =>
+        Match.Nearest(Living(Humans + Zombies - fighter.Game.team).Where(IsOnTop), fighter.Place);
+
     /// <summary>Who flies already flies no farther.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
         !_flights.ContainsKey(target) && base.CanReach(attacker, target, skill);
@@ -235,7 +239,7 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>A bot attacks from the middle, to push his foe outwards, and steps back between two blows. Without a foe nearby he keeps his post.</summary>
     public override Vector3? AimOf(Fighter fighter)
     {
-        if (!IsOnTop(fighter) || FoeOf(fighter) is not { } foe || !IsOnTop(foe) || Vector3.Distance(foe.Place, fighter.Place) > Duel)
+        if (!IsOnTop(fighter) || FoeOf(fighter) is not { } foe || Vector3.Distance(foe.Place, fighter.Place) > Duel)
             return PostOf(fighter);
         var inwards = Vector3.Transform(
             foe.WayTo(Top),
@@ -246,7 +250,7 @@ internal sealed class Temple(Match match) : Rules(match)
     }
 
     /// <summary>Each bot defends a spot of his own, which one of the other team wants too. That keeps them from fighting in a heap.</summary>
-    private Vector3 PostOf(Fighter fighter) => Top + Posts[NumberOf(fighter) % Posts.Length];
+    private Vector3 PostOf(Fighter fighter) => Top + Posts[NumberOf(fighter) % Posts.Length] * (fighter.Game.team == Humans ? 1 : -1); // as they stand at the start, so that nobody crosses
 
     private int NumberOf(Fighter fighter) =>
         Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == fighter.Game.team);
