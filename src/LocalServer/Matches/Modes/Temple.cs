@@ -36,7 +36,7 @@ internal sealed class Temple(Match match) : Rules(match)
     // How a bot flies, in blocks and seconds
     private const float Gravity = 20,
         Hop = 6.5f,
-        PlayerPush = 8.5f,
+        PlayerPush = 10,
         BotPush = 6.8f,
         Beside = 1.5f;
 
