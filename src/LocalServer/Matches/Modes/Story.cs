@@ -19,7 +19,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private const float TalkingDistance = 4.5f,
         HostDistance = 6,
         Walk = 13,
-        Towering = 1,
+        Towering = 1.7f,
         Recovery = 0.5f;
     private const double LineSeconds = 5.5,
         WordSeconds = 2,
@@ -31,7 +31,6 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private static readonly Text AllDown = new("Server_Story_AllDown");
     private static readonly Text Souls = new("Server_Story_Souls");
 
-    private static readonly Text Beaten = new("Server_Story_Beaten");
     private static readonly Text Dodge = new("Server_Story_Dodge");
     private static readonly Text Marks = new("Server_Story_Marks");
     private static readonly Text Dizzy = new("Server_Story_Dizzy");
@@ -138,16 +137,10 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             return;
         }
         goal.Headline(Advice ?? episode.Aim);
-        for (var i = _boss != null ? _chapter : Math.Max(0, _chapter - 1); i <= Math.Min(_chapter, episode.Chapters.Length - 1); i++)
-        {
-            var (errand, count, _) = episode.Chapters[i];
-            if (errand == Errand.Boss && i < _chapter)
-                goal.Objective(isDone: true, Beaten, episode.BossName);
-            else if (errand == Errand.Boss)
-                goal.Objective(isDone: false, episode.TaskOf(i), BossPercent);
-            else
-                goal.Objective(i < _chapter, episode.TaskOf(i), i < _chapter ? count : _done, count);
-        }
+        if (IsInIntro || IsTold)
+            return;
+        var (errand, count, _) = episode.Chapters[_chapter];
+        goal.Objective(isDone: false, episode.TaskOf(_chapter), errand == Errand.Boss ? BossPercent : _done, count);
     }
 
     /// <summary>The last line is heard out first.</summary>
@@ -178,7 +171,10 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     {
         if (_scene is Entrance or Thanks || fighter == _boss && Match.Now < _fightsAt)
             return Hold(fighter);
-        return fighter == _boss ? Trick.Steer(fighter) : fighter.IsPerson && SteerMate(fighter, seconds);
+        if (fighter != _boss)
+            return fighter.IsPerson && SteerMate(fighter, seconds);
+        fighter.Foe = Quarry;
+        return Trick.Steer(fighter);
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)
