@@ -19,7 +19,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private const float TalkingDistance = 4.5f,
         HostDistance = 6,
         Walk = 13,
-        Towering = 1.7f,
+        Towering = 1.5f,
         Recovery = 0.5f;
     private const double LineSeconds = 5.5,
         WordSeconds = 2,
