@@ -141,7 +141,7 @@ public sealed class MatchTests : IDisposable
 
     /// <summary>Soup is for oneself, lunch for everybody.</summary>
     [Theory]
-    [InlineData("Revival Soup\n30 souls", 20)]
+    [InlineData("Hot Revival Soup\n30 souls", 20)]
     [InlineData("Team Revival\n40 souls", 10)]
     public void WhoFallsInAStoryCanPayToGetUp(string offer, int soulsLeft)
     {
