@@ -9,6 +9,7 @@ internal sealed partial class Story
         Gap = 2,
         Elbowroom = 3,
         Guarding = 8,
+        Watch = 14,
         Aside = 2,
         Unseen = 3,
         Opposite = 4,
@@ -58,7 +59,7 @@ internal sealed partial class Story
         if (_boss != null)
             return Trick.IsDizzy(_boss);
         return LeaderNear(fighter.Place) is not { } leader
-            || Vector3.Distance(foe.Place, leader.Place) < Guarding && Vector3.Dot(foe.Place - leader.Place, leader.View) > -Unseen;
+            || Vector3.Distance(foe.Place, leader.Place) < Watch && Vector3.Dot(foe.Place - leader.Place, leader.View) > -Unseen;
     }
 
     /// <summary>
