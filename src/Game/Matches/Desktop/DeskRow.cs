@@ -1,4 +1,4 @@
-using Hubbub.Engine.UI;
+using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Matches;
 
@@ -6,6 +6,7 @@ namespace Hubbub.Game.Matches;
 /// With keys and mouse the buttons of a match only show what their keys do, so they stand small in a row in the lower right corner. For
 /// fingers each goes back to its own place and size.
 /// </summary>
+[Rectangle]
 public sealed class DeskRow : Component
 {
     private const float Hang = 24;

@@ -13,7 +13,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const int ZombieHealth = 60,
         ZombieSpeed = 950;
     private const int PlayersBite = 50,
-        BiteOnPlayers = 25,
+        BiteOnPlayers = 20,
         BiteOnNewcomers = 15,
         Blow = 20,
         BotsBlow = 15;
@@ -28,9 +28,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         Turning = 4,
         Grace = 20,
         Gathering = 80,
-        Mercy = 2,
         PlayersChewing = 1.2,
-        Warning = 0.6,
         LastMinute = 60;
 
     // Buffs: zombies run faster in the end, and whoever hunts smells the humans
@@ -63,7 +61,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected virtual int ForEachZombie => 4;
 
     /// <summary>What a bot's bite takes when the zombies have just woken.</summary>
-    protected virtual int FirstBite => 14;
+    protected virtual int FirstBite => 12;
 
     /// <summary>Seconds in which the bites of bots get harder by one point.</summary>
     protected virtual double Starving => 6;
@@ -121,14 +119,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     }
 
     /// <summary>Zombies go for bots at first, and never for a player with the whole pack. Humans help one another.</summary>
-    public override Fighter? PreyOf(Fighter fighter) =>
-        fighter.Unit.teamTag == Zombies
-            ? Match.Nearest(Living(Humans).Where(human => MayChase(fighter, human)), fighter.Place)
-            : Match.Nearest(Living(Zombies).Where(zombie => DaresToFight(fighter, zombie)), fighter.Place);
-
-    public override double WarningOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? Warning : 0;
-
-    public override Fighter? FoeOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? PreyOf(fighter) : base.FoeOf(fighter);
+    public override bool Hunts(Fighter fighter, Fighter foe) =>
+        fighter.Unit.teamTag == Zombies ? MayChase(fighter, foe) : DaresToFight(fighter, foe);
 
     /// <summary>The head start is over.</summary>
     protected abstract void HandleHunger();
@@ -282,9 +274,6 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         attacker.Score.Bites++;
         attacker.ReadyAt = Match.Now + (attacker.Owner == null ? Chewing : PlayersChewing) * (1 - attacker.Unit.decAttackCool);
-        if (target.Owner != null) // several at once would leave him no chance
-            foreach (var other in Living(Zombies).Where(other => Vector3.Distance(other.Place, target.Place) < Near))
-                other.ReadyAt = Math.Max(other.ReadyAt, Match.Now + Mercy);
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Kills++;

@@ -165,10 +165,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     }
 
     /// <summary>On the way to a fire, a pack bites only whom it meets. Humans defend the fire that they share with a player.</summary>
-    public override Fighter? PreyOf(Fighter fighter) =>
-        fighter.Unit.teamTag == Humans ? IntruderFor(fighter) ?? base.PreyOf(fighter)
-        : base.PreyOf(fighter) is { } prey && (FireFor(fighter) == null || Vector3.Distance(prey.Place, fighter.Place) < Sight) ? prey
-        : null;
+    public override bool Hunts(Fighter fighter, Fighter foe) =>
+        fighter.Unit.teamTag == Humans
+            ? Intrudes(foe, fighter) || base.Hunts(fighter, foe)
+            : base.Hunts(fighter, foe) && (FireFor(fighter) == null || Vector3.Distance(foe.Place, fighter.Place) < Sight);
 
     public override Vector3? AimOf(Fighter fighter) => FireFor(fighter) ?? base.AimOf(fighter);
 
@@ -205,13 +205,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override Vector3? WorkFor(Fighter fighter) =>
         _fires.Where(static fire => fire.Embers < Full).MinBy(fire => (fire.Number + fighter.Unit.id) % Fires)?.Place;
 
-    private Fighter? IntruderFor(Fighter human) =>
-        _fires.Find(fire =>
-            Vector3.Distance(fire.Place, human.Place) < Guard && At(fire, Humans).Any(static tender => tender.Owner != null)
-        )
-            is { } fire
-            ? Match.Nearest(Living(Zombies).Where(zombie => Vector3.Distance(zombie.Place, fire.Place) < Guard), human.Place)
-            : null;
+    private bool Intrudes(Fighter zombie, Fighter human) =>
+        _fires.Exists(fire =>
+            Vector3.Distance(fire.Place, human.Place) < Guard
+            && Vector3.Distance(fire.Place, zombie.Place) < Guard
+            && At(fire, Humans).Any(static tender => tender.Owner != null)
+        );
 
     /// <summary>The one that his pack is to put out.</summary>
     private Vector3? FireFor(Fighter fighter) =>

@@ -12,19 +12,11 @@ internal sealed class Temple(Match match) : Rules(match)
     private const int Enough = 60,
         Cap = 51007;
     private const float Duel = 5,
-        Lunge = 1.2f,
-        Retreat = 3.2f,
-        Flank = 0.6f,
         Shoulders = 2,
         Half = 6.4f,
-        Edge = 5.4f,
         TopHeight = 2.2f,
         Fallen = 0.4f,
         Stair = 0.6f;
-
-    /// <summary>Seconds from a bot's blow to his next attack, and for which a player sees it coming.</summary>
-    private const double Breath = 1.2,
-        Warning = 0.6;
 
     /// <summary>Seconds from a push to the ground, and those that a bot lies there.</summary>
     private const double Tumble = 2,
@@ -102,8 +94,6 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override int DamageOf(Fighter attacker) => 0;
 
-    public override double WarningOf(Fighter fighter) => Warning;
-
     public override void ChangeTeam(Fighter fighter)
     {
         if (!Match.IsIdle || Match.Record.secret == "")
@@ -161,11 +151,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
-    public override Fighter? PreyOf(Fighter fighter) => null;
-
     /// <summary>Bots let everybody climb up, or whoever is first would stay alone.</summary>
-    public override Fighter? FoeOf(Fighter fighter) =>
-        Match.Nearest(Living(Humans + Zombies - fighter.Game.team).Where(IsOnTop), fighter.Place);
+    public override bool Hunts(Fighter fighter, Fighter foe) =>
+        IsOnTop(fighter) && IsOnTop(foe) && Vector3.Distance(foe.Place, fighter.Place) < Duel;
 
     /// <summary>Who flies already flies no farther.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
@@ -174,11 +162,9 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>A player pushes farther than a bot, and where he looks.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (attacker.Owner == null)
-            attacker.ReadyAt = Match.Now + Breath;
         if (IsOnTop(target))
             _pushed[target] = (attacker, Match.Now);
-        var way = attacker.Owner == null ? attacker.WayTo(target.Place) : Vector3.Normalize(attacker.WayTo(target.Place) + attacker.Facing);
+        var way = attacker.Owner == null ? attacker.WayTo(target.Place) : Vector3.Normalize(attacker.WayTo(target.Place) + attacker.View);
         if (target.Owner == null)
             _flights[target] = way * (attacker.Owner == null ? BotPush : PlayerPush) + Vector3.UnitY * Hop;
         else
@@ -236,21 +222,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
-    /// <summary>A bot attacks from the middle, to push his foe outwards, and steps back between two blows. Without a foe nearby he keeps his post.</summary>
-    public override Vector3? AimOf(Fighter fighter)
-    {
-        if (!IsOnTop(fighter) || FoeOf(fighter) is not { } foe || Vector3.Distance(foe.Place, fighter.Place) > Duel)
-            return PostOf(fighter);
-        var inwards = Vector3.Transform(
-            foe.WayTo(Top),
-            Quaternion.CreateFromAxisAngle(Vector3.UnitY, NumberOf(fighter) % 2 == 0 ? Flank : -Flank)
-        );
-        var aim = foe.Place - Top + inwards * (Match.Now < fighter.ReadyAt ? Retreat : Lunge);
-        return Top + new Vector3(Math.Clamp(aim.X, -Edge, Edge), 0, Math.Clamp(aim.Z, -Edge, Edge));
-    }
-
     /// <summary>Each bot defends a spot of his own, which one of the other team wants too. That keeps them from fighting in a heap.</summary>
-    private Vector3 PostOf(Fighter fighter) => Top + Posts[NumberOf(fighter) % Posts.Length] * (fighter.Game.team == Humans ? 1 : -1); // as they stand at the start, so that nobody crosses
+    public override Vector3? AimOf(Fighter fighter) =>
+        Top + Posts[NumberOf(fighter) % Posts.Length] * (fighter.Game.team == Humans ? 1 : -1); // as they stand at the start, so that nobody crosses
 
     private int NumberOf(Fighter fighter) =>
         Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == fighter.Game.team);
