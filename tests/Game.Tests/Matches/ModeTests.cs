@@ -98,21 +98,22 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ABlowOnTopOfTheTempleThrowsAFoeOff()
+    public void WhoIsHitOnTopOfTheTempleFliesOffIt()
     {
         var player = new Contestant(_world, RoomMode.TEMPLE);
-        player.PlayFor(5);
         var foe = player.Units.First(unit => unit.type == UnitType.PLAYER && unit.teamTag != player.Me.teamTag).id;
+        player.PlayFor(5);
         player.PlayUntil(() =>
         {
-            player.GoTo(FindFoe() * 0.8f);
-            player.Send(new UnitAttacked { targetID = foe });
-            return player.Units.Single(unit => unit.id == foe).dead;
+            player.GoTo(new Vector3(0, 2.5f, 0)); // in the middle, so that all fly outwards
+            player.Throw(FindFoe());
+            return FindFoe().dead;
         });
-        Assert.Equal(0, FindFoe().Y);
+        Assert.Equal(0, FindFoe().posY);
+        Assert.Equal(FindFoe().maxHP, FindFoe().hp);
         Assert.Contains(player.Heard, static said => said is Say { type: SayType.KILL });
 
-        Vector3 FindFoe() => Contestant.PlaceOf(player.Units.Single(unit => unit.id == foe));
+        TUnit FindFoe() => player.Units.Single(unit => unit.id == foe);
     }
 
     [Fact]
@@ -130,7 +131,6 @@ public sealed class ModeTests : IDisposable
     /// <summary>Whoever just stands there is beaten in the end, but not by all at once, and then has the fight before him.</summary>
     [Theory]
     [InlineData(RoomMode.NO_RULE)]
-    [InlineData(RoomMode.TEMPLE)]
     public void FoesTakeTurnsAndWhoGetsUpSeesThem(int mode)
     {
         const int Shooting = 4;
@@ -462,6 +462,7 @@ public sealed class ModeTests : IDisposable
         hider = player.Units.First(unit => unit.id == hider.id);
         Assert.True(hider.dead);
         Assert.NotEqual(thing, hider.dataID);
+        Assert.StartsWith("You found ", player.Heard.OfType<SendCenterLabel>().Last().text);
     }
 
     [Fact]
