@@ -129,12 +129,11 @@ public sealed class ModeTests : IDisposable
     }
 
     /// <summary>Whoever just stands there is beaten in the end, but not by all at once, and then has the fight before him.</summary>
-    [Theory]
-    [InlineData(RoomMode.NO_RULE)]
-    public void FoesTakeTurnsAndWhoGetsUpSeesThem(int mode)
+    [Fact]
+    public void FoesTakeTurnsAndWhoGetsUpSeesThem()
     {
         const int Shooting = 4;
-        var player = new Contestant(_world, mode);
+        var player = new Contestant(_world, RoomMode.NO_RULE);
         var (top, hits) = (new Vector3(0, 2.5f, 0), new List<(float At, int Damage)>());
         player.PlayFor(5);
         var place = mode == RoomMode.TEMPLE ? top : Contestant.PlaceOf(player.Me);
