@@ -20,12 +20,15 @@ public static class GameLayers
     /// <summary>All that one sees of a thing whose crown or roof is in nobody's way. The camera looks through it.</summary>
     public const int Looks = 17;
 
+    /// <summary>Walls and ceilings, which open like those of a doll's house for a camera behind them.</summary>
+    public const int Walls = 18;
+
     /// <summary>What soaks up one more of a skill's hits than others do.</summary>
     public const int Shields = 25;
 
     // Masks for queries
     public const int Ground = 1 << Layers.Default | 1 << Platforms;
-    public const int Solid = Ground | 1 << Thin;
+    public const int Solid = Ground | 1 << Thin | 1 << Walls;
     public const int Weapons = 1 << Platforms | 1 << PlatformsForSkill | 1 << Ladders | 1 << Players;
     public const int Pickups = 1 << DropItems | 1 << Cars;
     public const int maskPlayersNonHit = 1 << PlayersNonHit;
@@ -45,6 +48,7 @@ public static class GameLayers
         Layers.Define(Skills, Constants.Layers.SKILLS);
         Layers.Define(Thin, "Thin");
         Layers.Define(Looks, "Looks");
+        Layers.Define(Walls, "Walls");
         Layers.Define(Shields, "Shields");
         for (var other = 0; other < LayerCount; other++)
             foreach (var bodiless in (ReadOnlySpan<int>)[PlayersNonHit, Looks]) // only queries find what lies there

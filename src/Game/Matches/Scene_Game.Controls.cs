@@ -23,6 +23,8 @@ public sealed partial class Scene_Game
     public DpadController btReload = null!;
     public DpadController btGrenade = null!;
 
+    public DeskRow deskRow = null!;
+
     /// <summary>Those that the player may put elsewhere.</summary>
     public DpadController[] btCustomKeys => [lpad, btJump, btShot, btSkill];
 

@@ -37,9 +37,10 @@ public sealed partial class Scene_Game
     public GameObject panelActivating = null!;
     public Sweep imgMyActivate = null!;
 
-    public void ShowHitText()
+    public void ShowHitText(MovableUnit unit)
     {
         txtHit.SetActive(true);
+        txtHit.GetComponent<OverUnit>()!.Follow(unit);
         txtHit.KillTweens();
         txtHit.Transform.KillTweens();
         txtHit.Transform.TweenScale(1, HitShrinkSeconds).From(HitScale);

@@ -113,6 +113,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     public void SetKeySettings()
     {
+        deskRow.Release();
         foreach (var control in btCustomKeys)
             control.SetKeySetting();
     }

@@ -72,7 +72,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         }
         if (push.Length() is > 0 and var length)
             push *= Math.Min(1, Sidestep * seconds / length);
-        Step(push + recoil + ShowFace() * (Slip * seconds) + GiveWay() * (Dodge * seconds));
+        Go(push + recoil + ShowFace() * (Slip * seconds) + GiveWay() * (Dodge * seconds));
     }
 
     /// <summary>A friend gets out of a player's way, and from between him and his camera.</summary>
@@ -88,7 +88,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 || other.Unit.teamTag != fighter.Unit.teamTag
             )
                 continue;
-            var (ahead, away) = (other.Facing, fighter.Place - other.Place);
+            var (ahead, away) = (other.View, fighter.Place - other.Place);
             if (Vector3.Dot(away, ahead) is < 0 and > -Camera and var behind)
             {
                 if (AsideOf(away, ahead) is var view && Vector3.Dot(away, view) < Math.Min(View, Camera + behind))
@@ -118,15 +118,16 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             if (other.Owner == null || other.Unit.dead || other.Unit.teamTag == fighter.Unit.teamTag)
                 continue;
             var away = fighter.Place - other.Place;
-            var right = new Vector3(other.Unit.dirZ, 0, -other.Unit.dirX);
+            var right = new Vector3(other.View.Z, 0, -other.View.X);
             var aside = Vector3.Dot(away, right);
-            if (away.Length() < Awe && Vector3.Dot(away, other.Facing) > 0 && MathF.Abs(aside) < Shoulder)
+            if (away.Length() < Awe && Vector3.Dot(away, other.View) > 0 && MathF.Abs(aside) < Shoulder)
                 return aside < 0 ? -right : right;
         }
         return default;
     }
 
-    private void Step(Vector3 way)
+    /// <summary>Takes a step on level ground, beside whatever stands there.</summary>
+    public void Go(Vector3 way)
     {
         if (way == default)
             return;

@@ -20,7 +20,8 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         Leap = 1.6f;
     private const int Attacks = 3,
         Charging = 512,
-        Candidates = 8;
+        Candidates = 8,
+        Growls = 5;
     private const double BalloonSeconds = 4.5;
     private const int FirstEmotion = 4701,
         Emotions = 4;
@@ -55,6 +56,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         _speaksAt = match.Now + ServerRandom.Current.NextDouble() * 60;
 
     private TUnit Unit => fighter.Unit;
+    private Melee Melee => field ??= new Melee(fighter, match, _elbowroom);
 
     /// <summary>Seconds, on average. During a match there is more to do than to talk.</summary>
     private double ChatPause => match.Rules.IsGame ? 100 : 30;
@@ -66,13 +68,14 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         if (Unit.dead)
             fighter.Velocity = default;
         else if (_victim != null)
-            WindUp(_victim);
+            WindUp(_victim, seconds);
         else if (!match.Rules.Steer(fighter, seconds))
         {
             if (match.Now >= _thinksAt)
                 Think();
             var before = fighter.Place;
-            Walk(seconds);
+            if (!match.IsPlaying || !Melee.Move(StrideIn(seconds)))
+                Walk(seconds);
             _elbowroom.Keep(seconds);
             if (seconds > 0)
                 fighter.Velocity = (fighter.Place - before) with { Y = 0 } / seconds;
@@ -103,8 +106,8 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     {
         _thinksAt = match.Now + 0.4 + ServerRandom.Current.NextDouble() * 0.4;
         var rules = match.Rules;
-        if (match.IsPlaying && rules.PreyOf(fighter) is { } prey)
-            _way = _toAim.LeadTo(prey.Place);
+        if (match.IsPlaying && Melee.ChooseFoe() is { } foe)
+            _way = _toAim.LeadTo(foe.Place);
         else if (match.IsPlaying && rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < SafeDistance)
             _way = _toAim.LeadTo(FindRefuge(hunter.Place));
         else if (match.IsPlaying && rules.AimOf(fighter) is { } aim)
@@ -112,6 +115,8 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         else if (_way == null || ServerRandom.Current.Next(8) == 0)
             _way = ServerRandom.Current.Next(3) == 0 ? null : _toAim.LeadTo(match.Pick(match.Plan.Free)); // has a look around
     }
+
+    private float StrideIn(float seconds) => Speed * _ease * Unit.moveSpeed / 1000 * seconds;
 
     private void Walk(float seconds)
     {
@@ -121,7 +126,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         var way = (next - fighter.Place) with { Y = 0 };
         if (way.Length() < 0.1f || _elbowroom.IsBlocked(way, _way.StepsFrom(fighter.Place)))
             return;
-        var step = Math.Min(Speed * _ease * Unit.moveSpeed / 1000 * seconds, way.Length());
+        var step = Math.Min(StrideIn(seconds), way.Length());
         way = Vector3.Normalize(way);
         fighter.PutAt((fighter.Place + way * step) with { Y = next.Y }, way);
     }
@@ -130,16 +135,16 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     {
         if (match.Now < _strikesAt || match.Now < fighter.ReadyAt || !IsOtherTeamInReach())
             return;
-        if (match.Rules.FoeOf(fighter) is not { } foe || !IsInReach(foe))
+        if ((fighter.Foe ?? match.Rules.HunterOf(fighter)) is not { Unit.dead: false } foe || !IsInReach(foe) || !Melee.HasPlace(foe))
         {
             _strikesAt = match.Now + 0.1; // the rules search long, and he lets somebody go for longer than a step
             return;
         }
-        if (foe.Owner != null && match.Rules.WarningOf(fighter) is > 0 and var warning)
+        if (Melee.WarningFor(foe) is > 0 and var warning)
         {
             (_victim, _hitsBefore, _leapsAt) = (foe, fighter.Score.HitsTaken, match.Now + warning);
             fighter.TurnTo(foe.Place);
-            TellMove(command: 0);
+            TellMove(Melee.IsAtBack(foe) ? Growls : 0);
             return;
         }
         Strike(foe);
@@ -148,19 +153,24 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private void Strike(Fighter foe)
     {
         _strikesAt = match.Now + StrikePause + ServerRandom.Current.NextDouble();
+        Melee.StepBack();
         fighter.TurnTo(foe.Place);
         Swing();
         if (IsInReach(foe))
             match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
     }
 
-    /// <summary>Trembles on the spot, and then leaps. Who steps aside meanwhile is missed, and a blow puts him off.</summary>
-    private void WindUp(Fighter victim)
+    /// <summary>
+    /// Trembles on the spot, and then leaps, but not while another one's blow still hurts. Who steps aside meanwhile is missed, and who
+    /// strikes him is spared.
+    /// </summary>
+    private void WindUp(Fighter victim, float seconds)
     {
         fighter.Velocity = default;
-        if (fighter.Score.HitsTaken > _hitsBefore)
+        _elbowroom.Keep(seconds);
+        if (fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter)
             (_victim, _strikesAt) = (null, match.Now + StrikePause);
-        if (_victim == null || match.Now < _leapsAt)
+        if (_victim == null || match.Now < Math.Max(_leapsAt, _victim.SparedUntil))
             return;
         _victim = null;
         var way = (victim.Place - fighter.Place) with { Y = 0 };

@@ -7,6 +7,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="owner">Who steers it; none for bots.</param>
 internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 {
+    private Vector3 _view;
+
     public TUnit Unit => unit;
     public Player? Owner => owner;
 
@@ -35,6 +37,12 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>Until then he can hurt nobody.</summary>
     public double ReadyAt { get; set; }
 
+    /// <summary>Whom he fights: a bot's choice, or whom a player struck last.</summary>
+    public Fighter? Foe { get; set; }
+
+    /// <summary>No bot's blow hurts a player sooner: he can only answer so many.</summary>
+    public double SparedUntil { get; set; }
+
     /// <summary>When he gets up again.</summary>
     public double RisesAt { get; set; }
 
@@ -55,8 +63,11 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public Vector3 Place => PlaceOf(unit);
 
-    /// <summary>The direction in which he looks.</summary>
+    /// <summary>The direction in which his unit looks.</summary>
     public Vector3 Facing => new(unit.dirX, 0, unit.dirZ);
+
+    /// <summary>The direction in which his player looks. His unit does so when it strikes or runs ahead, but not while it steps aside.</summary>
+    public Vector3 View => owner == null || _view == default ? Facing : Vector3.Normalize(_view);
 
     /// <summary>His own, which he puts away while he is a zombie. Monsters have none.</summary>
     public TItem? Weapon { get; private set; } = unit.clothes?.weapon;
@@ -102,6 +113,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         Game.traits.Clear();
         Game.traits.AddRange(Traits.Select(static trait => trait.ID));
     }
+
+    /// <param name="share">How much his unit's direction now says about it.</param>
+    public void NoteView(float share) => _view = Vector3.Lerp(_view, Facing, share);
 
     public static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
 

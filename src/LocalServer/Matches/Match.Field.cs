@@ -14,12 +14,22 @@ internal sealed partial class Match
     /// <summary>The rescue delay of a unit that nobody can help up or use; with 0 a touch would do so at once.</summary>
     private const float Untouchable = -1;
 
-    private const float Sniff = 2.5f,
-        LiftSeconds = 0.5f,
+    /// <summary>From how far a bot notices somebody who is hidden.</summary>
+    public const float Sniff = 2.5f;
+
+    private const float LiftSeconds = 0.5f,
         Depth = 7,
         CameraLead = 5,
         Elbows = 1.4f,
         Recoil = 0.7f;
+
+    /// <summary>The part of a player's health that bots can take in a second, however many they are.</summary>
+    private const float MostPain = 0.12f;
+
+    /// <summary>The state of a unit that strikes, and how much a step says about where its player looks.</summary>
+    private const int Shooting = 4;
+    private const float Glance = 0.1f;
+
     private const float BriefingSeconds = 6,
         NameSeconds = 3,
         NameHeight = -675;
@@ -62,6 +72,7 @@ internal sealed partial class Match
         if (Rules.IsPublic)
             _fill(Rules.Crowd);
         me.IsCarried = true;
+        me.NoteView(1); // a new field turns his view to where he stands now
         var welcome = new WelcomeField
         {
             field = Field,
@@ -191,6 +202,10 @@ internal sealed partial class Match
             return;
         fighter.PutAt(new Vector3(move.posX, move.posY, move.posZ), new Vector3(move.dirX, 0, move.dirZ));
         fighter.Velocity = new Vector3(move.velX, move.velY, move.velZ);
+        if ((move.state & Shooting) != 0)
+            fighter.NoteView(1);
+        else if (fighter.Velocity.LengthSquared() > 1)
+            fighter.NoteView(Glance);
         move.unitID = fighter.Unit.id;
         Tell(move, except: fighter);
     }
@@ -210,10 +225,14 @@ internal sealed partial class Match
             return;
         if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;
+        if (attacker.Owner == null && Now < target.SparedUntil)
+            return;
         if (Things.BuffSkills.Hit(attacker, target, hit) || !Counts(attacker, target) || Dodges(target))
             return;
+        if (attacker.Owner != null)
+            attacker.Foe = target;
         var damage = Rules.Soften(target, hit.dataSkillID != 0 ? Rules.SkillDamageOf(attacker) : Rules.DamageOf(attacker));
-        target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
+        Take(target, damage);
         Tell(
             new UnitAttacked
             {
@@ -239,10 +258,17 @@ internal sealed partial class Match
     private bool Counts(Fighter attacker, Fighter target) =>
         Now >= attacker.ReadyAt && attacker.Strikes.TryHit(target, Now, Rules.PauseOf(attacker), Rules.RepeatsOf(attacker));
 
+    private void Take(Fighter target, int damage)
+    {
+        target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
+        if (target.Owner != null)
+            target.SparedUntil = Now + (double)damage / target.Unit.maxHP / MostPain;
+    }
+
     /// <summary>Damage that comes from no fighter.</summary>
     public void Hurt(Fighter target, int damage)
     {
-        target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
+        Take(target, damage);
         Tell(
             new UnitAttacked
             {

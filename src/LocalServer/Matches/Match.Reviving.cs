@@ -1,3 +1,4 @@
+using System.Numerics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -5,6 +6,29 @@ namespace Hubbub.LocalServer.Matches;
 // Reviving fallen players.
 internal sealed partial class Match
 {
+    /// <summary>How far from a fight one gets up, and how near it must be to matter.</summary>
+    private const float StepsBack = 6,
+        Earshot = 16;
+
+    private const float InView = 0.8f;
+
+    /// <summary>Nobody can turn a player's view, and he looks where he looked when he fell. So he is put where that way leads to the fight.</summary>
+    public void PutBeforeFight(Fighter risen)
+    {
+        var foes = _fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & risen.Unit.teamTag) == 0);
+        if (Nearest(foes, risen.Place) is not { } foe)
+            return;
+        var distance = Vector3.Distance(foe.Place, risen.Place);
+        if (distance > Earshot || distance > StepsBack / 2 && Vector3.Dot(risen.WayTo(foe.Place), risen.View) > InView)
+            return;
+        var wish = foe.Place - risen.View * StepsBack;
+        var place = Plan
+            .Free.Where(free => HasRoom(free) && Plan.IsOpen(free, foe.Place))
+            .DefaultIfEmpty(risen.Place)
+            .MinBy(free => Vector3.DistanceSquared(free, wish));
+        risen.PutAt(place, default);
+    }
+
     /// <summary>Offers a fallen player the paid revival.</summary>
     public void OfferRevival(Fighter fallen)
     {

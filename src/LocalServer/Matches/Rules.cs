@@ -183,8 +183,12 @@ internal abstract class Rules(Match match)
     /// <summary>A player who was in the field already is let in again, as after a lost connection.</summary>
     public virtual void HandleReturned(Fighter fighter) { }
 
-    /// <summary>He is on his feet again, and may be put somewhere else.</summary>
-    public virtual void HandleRisen(Fighter fighter) { }
+    /// <summary>He is on his feet again, and may be put somewhere else: a player where he has the fight before him.</summary>
+    public virtual void HandleRisen(Fighter fighter)
+    {
+        if (fighter.Owner != null)
+            match.PutBeforeFight(fighter);
+    }
 
     /// <summary>A player has used a skill.</summary>
     public virtual void HandleSkill(Fighter fighter, int skill) { }
@@ -291,18 +295,13 @@ internal abstract class Rules(Match match)
         game.gotGameMoney = game.gotEXP + 20;
     }
 
-    /// <summary>The target that a bot chases.</summary>
-    public virtual Fighter? PreyOf(Fighter fighter) =>
-        fighter.Unit.teamTag == Zombies ? Match.Nearest(Living(Humans), fighter.Place) : null;
+    /// <summary>
+    /// Whether a bot may go for that one of the other side. Which of them he takes, and when it is his turn to strike, is the business of
+    /// <see cref="Bots.Melee"/>.
+    /// </summary>
+    public virtual bool Hunts(Fighter fighter, Fighter foe) => fighter.Unit.teamTag == Zombies;
 
-    /// <summary>Whom he strikes when that one is in reach.</summary>
-    public virtual Fighter? FoeOf(Fighter fighter) =>
-        Match.Nearest(match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & fighter.Unit.teamTag) == 0), fighter.Place);
-
-    /// <summary>Seconds for which a bot lets a player see that he is about to strike.</summary>
-    public virtual double WarningOf(Fighter fighter) => 0;
-
-    /// <summary>Whom he runs away from.</summary>
+    /// <summary>Whom a bot runs away from who has no foe. He strikes back when that one is in reach.</summary>
     public virtual Fighter? HunterOf(Fighter fighter) =>
         fighter.Unit.teamTag == Humans ? Match.Nearest(Living(Zombies), fighter.Place) : null;
 

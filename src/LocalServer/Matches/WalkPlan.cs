@@ -144,6 +144,16 @@ public sealed class WalkPlan
     public bool IsLevel(Vector3 from, Vector3 to) =>
         CellOf(from) is var a && CellOf(to) is var b && IsFree(a.X, a.Z) && IsFree(b.X, b.Z) && _heights[a.X, a.Z] == _heights[b.X, b.Z];
 
+    /// <summary>One can go there straight ahead, on level ground.</summary>
+    public bool IsOpen(Vector3 from, Vector3 to)
+    {
+        var steps = MathF.Ceiling(2 * Vector3.Distance(from, to));
+        for (var step = 1; step <= steps; step++)
+            if (!IsLevel(from, Vector3.Lerp(from, to, step / steps)))
+                return false;
+        return true;
+    }
+
     /// <summary>How many steps it is from everywhere to a place.</summary>
     public Distances To(Vector3 aim) => new Distances(this).LeadTo(aim);
 

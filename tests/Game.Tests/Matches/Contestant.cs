@@ -25,6 +25,7 @@ internal sealed class Contestant
         var ears = new Listener(e => Take(e.args[0] is Packet packet ? packet.Open() : e.args[0] as Message));
         _player.World.AddListener(ears);
         _player.Edge.AddListener(ears);
+        _player.Edge.unitMoveListener += Follow;
         Open(mode);
     }
 
@@ -96,6 +97,12 @@ internal sealed class Contestant
             Seconds += Frame;
             _player.Packets.Clear();
         }
+    }
+
+    private void Follow(UnitMove move)
+    {
+        if (_units.TryGetValue(move.unitID, out var unit))
+            (unit.posX, unit.posY, unit.posZ) = (move.posX, move.posY, move.posZ);
     }
 
     private void Take(Message? message)

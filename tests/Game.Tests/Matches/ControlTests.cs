@@ -173,17 +173,25 @@ public sealed class ControlTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1920, 1080)]
-    [InlineData(1080, 1920)]
-    public void NoControlsOverlapAtTheirLargest(int width, int height)
+    [InlineData(1920, 1080, false)]
+    [InlineData(1920, 1080, true)]
+    [InlineData(1080, 1920, false)]
+    [InlineData(1080, 1920, true)]
+    public void NoControlsOverlapAtTheirLargest(int width, int height, bool touches)
     {
         Display.Size = new(width, height);
         Enter();
         GameManager.Get().LKeyScaleIndex = GameManager.Get().RKeyScaleIndex = 3;
         Scene.SetKeySettings();
         DpadController[] all = [.. Scene.btCustomKeys, Scene.btSkill2, Scene.btAim, Scene.btReload, Scene.btGrenade];
+        if (touches)
+            Do(InputEvent.TouchDown(1, default));
+        else
+            all = all[1..]; // the pad does not show
         foreach (var pad in all)
             pad.SetActive(true);
+        if (!touches)
+            Scene.deskRow.LayOut();
         Scene.panelController.Rectangle!.LayoutNow();
         foreach (var one in all)
         foreach (var other in all.Where(each => each != one))

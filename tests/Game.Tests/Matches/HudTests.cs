@@ -387,7 +387,7 @@ public sealed class HudTests : MatchWorld
         List<string> reloaded = [];
         Scene.panelReloading.Reload(0.2f, () => reloaded.Add("replaced"));
         Scene.panelReloading.Reload(0.6f, () => reloaded.Add("done"));
-        Scene.ShowHitText();
+        Scene.ShowHitText(Me);
         Scene.PlayGetDropItem(Scene.imgAttack.Sprite);
         var flung = Utility.Clone(Scene.imgDropIcon.GameObject);
         Scene_Game.Burst(flung, 0.8f, 1, new Vector3(200, 100, 0), Ease.Linear, 1, 2, local: true);

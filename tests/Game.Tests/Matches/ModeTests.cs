@@ -134,17 +134,10 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1); // nobody else fights there
         player.PlayUntil(() => player.Monsters.Any());
-        var foe = player.Monsters.First().id;
-        player.GoTo(FindFoe());
+        var foe = player.Monsters.First();
+        player.GoTo(Contestant.PlaceOf(foe));
         player.PlayFor(0.5f);
-        Assert.InRange(Vector3.Distance(FindFoe(), Contestant.PlaceOf(player.Me)), 1.4f, 3);
-
-        Vector3 FindFoe()
-        {
-            player.Throw(player.Units.First(unit => unit.id == foe)); // a hit tells where he is
-            player.PlayFor(Contestant.Frame * 2);
-            return Contestant.PlaceOf(player.Units.First(unit => unit.id == foe));
-        }
+        Assert.InRange(Vector3.Distance(Contestant.PlaceOf(foe), Contestant.PlaceOf(player.Me)), 1.4f, 3);
     }
 
     [Fact]

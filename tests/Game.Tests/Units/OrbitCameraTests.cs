@@ -16,6 +16,7 @@ public class OrbitCameraTests
     [Theory]
     [InlineData(5f, 1.5f, Layers.Default, 3.8f, 1f)] // a wall
     [InlineData(3f, 1.5f, Layers.Default, 1.8f, 0.4f)] // a wall so near that his head would hide all else
+    [InlineData(3f, 1.5f, GameLayers.Walls, Distance, 1f)] // a wall that opens
     [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f)] // a lamp
     [InlineData(3f, 1.5f, GameLayers.Looks, Distance, 1f)] // the roof of a stall
     [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, 0.4f)] // a crown that he stands under
@@ -37,15 +38,19 @@ public class OrbitCameraTests
         var look = block.AddComponent<BlockModel>();
         look.Boxes = [new ModelBox()];
         var usual = look.OwnMaterial;
+        if (layer == GameLayers.Walls)
+            block.AddComponent<RoomWall>();
 
         me.Host.StepSeconds(0.3f);
 
         Assert.InRange(camera.Transform.Position.Z - 6, farthest - 0.7f, farthest + 0.05f);
         Assert.Equal(alpha, me.Unit.unitSkin!.Alpha, 0.01f);
         Assert.Equal(layer != Layers.Default, look.Material is { Blend: BlendMode.Alpha });
+        Assert.Equal(layer != GameLayers.Walls, look.Enabled);
 
         camera.SetView(0, 0);
         me.Host.StepSeconds(0.3f);
+        Assert.True(look.Enabled);
         Assert.Equal((usual, BlendMode.Opaque, 1), (look.Material, usual.Blend, usual.GetFloat("_Alpha", unset: 1)));
     }
 

@@ -26,6 +26,23 @@ public class WeaponTests
     }
 
     [Theory]
+    [InlineData(-0.4f, 3.4f, true)]
+    [InlineData(1.6f, 4.9f, true)]
+    [InlineData(2.2f, 5.9f, false)] // beside him
+    [InlineData(0, 7, false)]
+    [InlineData(0, 0.5f, false)]
+    public void WhoeverIsMarkedIsHitAndNobodyElse(float x, float z, bool isInReach)
+    {
+        using var world = new YardWorld(Human(0, 6), Zombie(x, z), Human(0.4f, 4.9f), Zombie(-0.4f, 0.3f));
+        world.Me.Yard.orbit.SetView(180, 14);
+        world.Me.Host.StepSeconds(0.1f);
+        var marked = world.Me.Unit.aimedUnit;
+        Assert.Equal(isInReach, marked != null);
+        Press(world.Me, Key.F);
+        Assert.Equal(marked?.tunit.id, world.Players.Select(player => player.Unit.tunit).FirstOrDefault(unit => unit.hp < 100)?.id);
+    }
+
+    [Theory]
     [InlineData(8, 80)]
     [InlineData(1, 100)] // the bare hand only touches
     public void AZombieStrikesWithTheWeaponOfItsRecord(int weapon, int hp)

@@ -61,7 +61,7 @@ public sealed class UnitYard : Component, IMatchScene, IMatchRoom, IHPDisplay, E
             .MinBy(unit => Vector3.Distance(start, unit.center));
     }
 
-    public void ShowHitText() => hits++;
+    public void ShowHitText(MovableUnit unit) => hits++;
 
     public void Say(string name, string text, uint color, float duration) => Log.Info(text);
 

@@ -49,7 +49,8 @@ public sealed class DpadController : Component, IPad
 
     public KeyPosType KeyType;
 
-    private Vector2 _lastPt;
+    private Vector2 _lastPt,
+        _designedPlace;
     private int lastPointerID = NoFinger;
 
     public bool isShown => GameObject.ActiveInHierarchy;
@@ -58,6 +59,9 @@ public sealed class DpadController : Component, IPad
     public bool oldTouched { get; private set; }
     public bool isTouchUp => oldTouched && !touched;
     public bool isInTouchRange { get; private set; }
+
+    /// <summary>The player has put it elsewhere.</summary>
+    public bool isMoved { get; private set; }
 
     /// <summary>How far the finger has moved since the last frame.</summary>
     public Vector2 diff { get; private set; }
@@ -85,7 +89,9 @@ public sealed class DpadController : Component, IPad
     /// <summary>Puts it where the player wants it.</summary>
     public void SetKeySetting()
     {
+        Area.AnchoredPosition = _designedPlace;
         ControlLayout.Arrange(Area, KeyType);
+        isMoved = Vector2.Distance(Area.AnchoredPosition, _designedPlace) > Still;
         ControlLayout.KeepInReach(Area);
         if (KeyType == KeyPosType.KeyPos_LPad)
             ControlLayout.StylePad(GameObject, Scene_Game.Get()?.spArrowKey ?? []);
@@ -146,7 +152,11 @@ public sealed class DpadController : Component, IPad
         lastPointerID = NoFinger;
     }
 
-    protected override void OnCreate() => All.Value.Add(this);
+    protected override void OnCreate()
+    {
+        All.Value.Add(this);
+        _designedPlace = Area.AnchoredPosition;
+    }
 
     protected override void OnDestroy()
     {

@@ -8,7 +8,8 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class HudIndicatorManager : Component
 {
-    private const float FadeSeconds = 1;
+    private const float StaySeconds = 0.5f,
+        FadeSeconds = 0.8f;
 
     /// <summary>For so many attackers at once.</summary>
     public CanvasGroup[] marks = [];
@@ -23,6 +24,7 @@ public sealed class HudIndicatorManager : Component
         mark.SetActive(true);
         mark.KillTweens();
         mark.Transform.LocalRotation = Rotation.FromEuler(0, 0, eye.Euler.Y - float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
-        mark.TweenAlpha(0, FadeSeconds).From(1f).OnComplete(() => mark.SetActive(false));
+        mark.Alpha = 1;
+        mark.TweenAlpha(0, FadeSeconds).Delay(StaySeconds).OnComplete(() => mark.SetActive(false));
     }
 }

@@ -75,7 +75,7 @@ public sealed class FPSRayActive : UnitComponent
         {
             var collider = hit.Collider;
             var target = UnitOf(collider);
-            if (target == unit || !IsInCone(collider, target, origin, dir, dot) || collider.GetComponent<IHitMark>() == null)
+            if (!Reaches(collider, target, origin, dir, dot))
                 continue;
 
             var isBody = target != null && collider.GameObject.Layer == GameLayers.Players;
@@ -91,6 +91,21 @@ public sealed class FPSRayActive : UnitComponent
         if (isHitCheck)
             hideAndSeek_hitCount = count;
         return result;
+    }
+
+    /// <summary>The foe whom a swing would hit first.</summary>
+    /// <inheritdoc cref="Overlap"/>
+    public MovableUnit? FindTarget(Vector3 origin, Vector3 dir, float size, float distance, float dot)
+    {
+        foreach (var hit in Sweep(origin, dir, size, distance))
+            if (
+                UnitOf(hit.Collider) is { tunit.dead: false } target
+                && hit.Collider.GameObject.Layer == GameLayers.Players
+                && !target.IsAllyWith(unit)
+                && Reaches(hit.Collider, target, origin, dir, dot)
+            )
+                return target;
+        return null;
     }
 
     /// <summary>Notes the drop that the unit looks at, and lets anything else there show its info.</summary>
@@ -150,6 +165,9 @@ public sealed class FPSRayActive : UnitComponent
     }
 
     private static MovableUnit? UnitOf(Collider collider) => collider.GetComponentInParent<MovableUnit>();
+
+    private bool Reaches(Collider collider, MovableUnit? target, Vector3 origin, Vector3 dir, float dot) =>
+        target != unit && IsInCone(collider, target, origin, dir, dot) && collider.GetComponent<IHitMark>() != null;
 
     private static bool IsInCone(Collider collider, MovableUnit? target, Vector3 origin, Vector3 dir, float dot)
     {

@@ -42,10 +42,10 @@ public abstract partial class MovableUnit
         PlayHitSounds(message, isMine);
 
         if (isMine && message.showHit && (room.isStoryMode || me!.isZombie || message.dataSkillID == 0))
-            scene.ShowHitText();
+            scene.ShowHitText(this);
         if (!isMyAlly)
             _showHPUntil = Time.Now + BarSeconds;
-        if (room.isStoryMode && isLocalPlayer)
+        if (isMine || room.isStoryMode && isLocalPlayer)
             unitSkin?.Highlight(FlashSeconds);
         if (message.damage > 0 && (isLocalPlayer || isMine))
             ShowDamage(message);

@@ -68,7 +68,7 @@ public interface IMatchScene
     void OnPause(bool value, Action? callback) => callback?.Invoke();
 
     /// <summary>The player hit somebody.</summary>
-    void ShowHitText();
+    void ShowHitText(MovableUnit unit);
 
     /// <summary>Somebody hit the player.</summary>
     void PointAt(MovableUnit attacker) { }

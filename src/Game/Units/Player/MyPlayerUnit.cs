@@ -63,6 +63,7 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     protected override void OnLateUpdate()
     {
         SendDueMove();
+        RefreshAim();
         fpsItem?.DOLateUpdate();
     }
 }

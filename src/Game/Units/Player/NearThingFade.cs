@@ -4,8 +4,8 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera that follows a unit: lamps, trees and houses turn to glass while they are between the two. Only what is larger, the
-/// walls of a room, keeps the camera before it.
+/// Beside a camera that follows a unit: lamps, trees and houses turn to glass while they are between the two, and the walls of a room are
+/// not drawn. Only what is neither keeps the camera before it.
 /// </summary>
 public sealed class NearThingFade : Component
 {
@@ -16,11 +16,15 @@ public sealed class NearThingFade : Component
         Shoulders = 0.45f,
         NearestPost = 1.6f,
         WidestPost = 1.5f,
+        NarrowestHouse = 3,
+        Beside = 3.5f,
         WidestThing = 12;
-    private const int Seen = GameLayers.Ground | 1 << GameLayers.Thin | 1 << GameLayers.Looks;
+    private const int Passed = 1 << GameLayers.Thin | 1 << GameLayers.Looks,
+        Seen = GameLayers.Ground | Passed;
 
     private readonly CastHit[] _hits = new CastHit[32];
     private readonly Collider[] _posts = new Collider[8];
+    private readonly Collider[] _walls = new Collider[32];
     private readonly List<Pane> _panes = [];
 
     /// <summary>What the camera passes through anyway may have any size.</summary>
@@ -30,7 +34,7 @@ public sealed class NearThingFade : Component
     protected override void OnLateUpdate()
     {
         foreach (var pane in _panes)
-            pane.IsCovering = false;
+            pane.Wish = 1;
         if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } && target.IsAlive())
             FindCovering(target.Position + Vector3.UnitY);
         for (var i = _panes.Count - 1; i >= 0; i--)
@@ -49,24 +53,43 @@ public sealed class NearThingFade : Component
     {
         var eye = Transform.Position;
         var way = eye - chest;
-        var count = PhysicsWorld.Current.SweepSphereAll(chest, Girth, way, way.Length(), _hits, Seen);
-        foreach (var hit in _hits.AsSpan(0, count))
-            if (hit.Collider.GetComponentInParent<BlockModel>() is { } thing && CanFade(thing))
-                PaneOf(thing).IsCovering = true;
+        SeeThrough(chest, eye, Girth, Seen);
+        SeeThrough(Vector3.Lerp(chest, eye, 0.4f), eye, Shoulders, Passed); // what hangs right before the eye covers more
+        SeeThrough(FreePlace(chest, Transform.Right), eye, Girth, Passed, NarrowestHouse);
+        SeeThrough(FreePlace(chest, -Transform.Right), eye, Girth, Passed, NarrowestHouse);
 
         // A post is also in the way beside the line, where it covers an arm or stands right before the eye. A gate is no post.
-        count = PhysicsWorld.Current.SweepSphereAll(chest, Shoulders, way, way.Length(), _hits, 1 << GameLayers.Thin);
+        var count = PhysicsWorld.Current.SweepSphereAll(chest, Shoulders, way, way.Length(), _hits, 1 << GameLayers.Thin);
         foreach (var hit in _hits.AsSpan(0, count))
             SeeThroughPost(hit.Collider);
         count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
         foreach (var post in _posts.AsSpan(0, count))
             SeeThroughPost(post);
+
+        count = PhysicsWorld.Current.OverlapSphere(chest, way.Length(), _walls, 1 << GameLayers.Walls);
+        foreach (var wall in _walls.AsSpan(0, count))
+            if (wall.GetComponent<RoomWall>() is { } covering && covering.Hides(chest, eye))
+                foreach (var thing in covering.Things)
+                    if (thing.IsAlive)
+                        PaneOf(thing).Wish = 0;
     }
+
+    private void SeeThrough(Vector3 from, Vector3 eye, float girth, int layers, float narrowest = 0)
+    {
+        var count = PhysicsWorld.Current.SweepSphereAll(from, girth, eye - from, Vector3.Distance(from, eye), _hits, layers);
+        foreach (var hit in _hits.AsSpan(0, count))
+            if (hit.Collider.GetComponentInParent<BlockModel>() is { } thing && CanFade(thing) && WidthOf(thing) >= narrowest)
+                PaneOf(thing).Wish = SeenThrough;
+    }
+
+    /// <summary>Where somebody beside him may stand.</summary>
+    private static Vector3 FreePlace(Vector3 chest, Vector3 way) =>
+        chest + way * (PhysicsWorld.Current.Raycast(chest, way, Beside, out var wall, GameLayers.Solid) ? wall.Distance / 2 : Beside);
 
     private void SeeThroughPost(Collider collider)
     {
         if (collider.GetComponentInParent<BlockModel>() is { } thing && WidthOf(thing) < WidestPost)
-            PaneOf(thing).IsCovering = true;
+            PaneOf(thing).Wish = SeenThrough;
     }
 
     private static float WidthOf(BlockModel thing)
@@ -93,12 +116,14 @@ public sealed class NearThingFade : Component
         private float _alpha = 1;
 
         public BlockModel Model => model;
-        public bool IsCovering { get; set; }
+
+        /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
+        public float Wish { get; set; }
 
         /// <summary>False once it looks as ever.</summary>
         public bool Fade(float step)
         {
-            _alpha = Math.Clamp(IsCovering ? _alpha - step : _alpha + step, SeenThrough, 1);
+            _alpha = Math.Clamp(Wish, _alpha - step, _alpha + step);
             if (_alpha == 1 || !model.IsAlive)
             {
                 Restore();
@@ -125,6 +150,7 @@ public sealed class NearThingFade : Component
         {
             if (!model.IsAlive)
                 return;
+            model.Enabled = alpha > 0;
             model.OwnMaterial.Blend = BlendMode.Alpha;
             model.OwnMaterial.Set(Alpha, alpha);
         }
@@ -134,6 +160,7 @@ public sealed class NearThingFade : Component
         {
             if (!model.IsAlive)
                 return;
+            model.Enabled = true;
             model.OwnMaterial.Blend = _blend;
             model.OwnMaterial.Set(Alpha, 1);
             model.Material = _usual;

@@ -20,6 +20,9 @@ public sealed class NearUnitFade : Component
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
     public float targetLabelAlpha = 0.35f;
 
+    /// <summary>Names beside the one whom the player is about to hit must not cover him.</summary>
+    public float besideAimedLabelAlpha = 0.3f;
+
     /// <summary>One also sees through whoever covers the followed unit.</summary>
     public float coveringAlpha = 0.25f;
 
@@ -44,8 +47,18 @@ public sealed class NearUnitFade : Component
             else if (target != null && unit != target && Covers(unit, target, eye))
                 alpha = coveringAlpha;
             skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
-            unit.starter.groupLabel.Alpha = isTarget ? skin.Alpha * targetLabelAlpha : skin.Alpha;
+            unit.starter.groupLabel.Alpha = skin.Alpha * ShareOfLabel(unit, isTarget);
         }
+    }
+
+    /// <summary>With keys and mouse a player who fights needs no name over his own head.</summary>
+    private float ShareOfLabel(MovableUnit unit, bool isTarget)
+    {
+        if (isTarget)
+            return unit.isLocalPlayer && !Host.Current.Input.UsesTouch && Match.Scene!.room is { isPlaying: true, mode: not RoomMode.TOWN }
+                ? 0
+                : targetLabelAlpha;
+        return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
     }
 
     private static MovableUnit? FindTarget(IReadOnlyList<MovableUnit> units)

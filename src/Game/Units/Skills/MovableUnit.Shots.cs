@@ -59,24 +59,35 @@ public abstract partial class MovableUnit
     /// <summary>Helps with the aim: at whoever is most straight ahead.</summary>
     private Shot CorrectAim(Shot shot)
     {
-        if (shot.Skill.shotCorrection == 0)
+        if (FindAimed(shot.Skill, shot.Direction) is not { } unit)
             return shot;
-        var aimed = shot;
-        var best = Math.Max(-1, shot.Skill.shotCorrection);
-        foreach (var unit in scene.units)
+        var body = unit.unitSkin!.collider!.Bounds;
+        return shot with { Target = Vector3.Clamp(shot.Start, body.Min, body.Max), Direction = WayTo(unit) };
+    }
+
+    /// <summary>Whom a throw that way is turned to.</summary>
+    internal MovableUnit? FindAimed(ResourceSkill skill, Vector3 ahead)
+    {
+        if (skill.shotCorrection == 0)
+            return null;
+        MovableUnit? aimed = null;
+        var best = Math.Max(-1, skill.shotCorrection);
+        for (var i = 0; i < scene.units.Count; i++)
         {
-            if (unit.unitSkin.OrNull()?.collider is not { } collider || !CanAimAt(unit, shot.Skill))
+            var unit = scene.units[i];
+            if (unit.unitSkin.OrNull()?.collider == null || !CanAimAt(unit, skill))
                 continue;
-            var way = unit.position - position;
-            var flat = NetworkState.Heading(way.X, way.Z);
-            var straightness = shot.Direction.X * flat.X + shot.Direction.Z * flat.Z;
+            var way = WayTo(unit);
+            var straightness = ahead.X * way.X + ahead.Z * way.Z;
             if (straightness < best)
                 continue;
             best = straightness;
-            aimed = shot with { Target = Vector3.Clamp(shot.Start, collider.Bounds.Min, collider.Bounds.Max), Direction = flat };
+            aimed = unit;
         }
         return aimed;
     }
+
+    private Vector3 WayTo(MovableUnit unit) => NetworkState.Heading(unit.position.X - position.X, unit.position.Z - position.Z);
 
     private bool CanAimAt(MovableUnit unit, ResourceSkill skill)
     {

@@ -12,8 +12,10 @@ namespace Hubbub.Game.Units;
 public partial class UnitSkin : Component
 {
     private const string HighlightProperty = "_Highlight";
+    private const float AimedWidth = 0.045f;
 
     private static readonly Color OutlineColor = new(1, 0, 0, 1);
+    private static readonly Color AimedColor = Utility.ColorFrom(0xFFFFC53A);
 
     /// <summary>Its colliders go to the players' layer in a match.</summary>
     public bool isPlayer = true;
@@ -21,7 +23,8 @@ public partial class UnitSkin : Component
     public bool enableOutline = true;
 
     private readonly Dictionary<int, int> _animatorParams = [];
-    private bool _outlineVisible;
+    private bool _outlineVisible,
+        _isAimed;
 
     public Animator animator => field ??= GameObject.GetOrAddComponent<Animator>();
 
@@ -78,8 +81,14 @@ public partial class UnitSkin : Component
         if (visible == _outlineVisible || !enableOutline)
             return;
         _outlineVisible = visible;
-        foreach (var figure in Figures)
-            figure.Outline = visible ? OutlineColor : Color.Clear;
+        DrawOutline();
+    }
+
+    /// <summary>A golden line, unless there is a red one: the player is about to hit this one.</summary>
+    public void ShowAimed(bool visible)
+    {
+        _isAimed = visible;
+        DrawOutline();
     }
 
     /// <summary>The moment of a hit: white, and back within so many seconds.</summary>
@@ -95,6 +104,19 @@ public partial class UnitSkin : Component
 
     /// <summary>Colours the whole figure; white takes the colour away.</summary>
     public void Tint(Color color) => Figure?.Material.Set("_Color", color);
+
+    private void DrawOutline()
+    {
+        foreach (var figure in Figures)
+        {
+            figure.Outline =
+                _outlineVisible ? OutlineColor
+                : _isAimed ? AimedColor
+                : Color.Clear;
+            if (_isAimed)
+                figure.Material.Set("_OutlineWidth", AimedWidth);
+        }
+    }
 
     protected override void OnEnable()
     {

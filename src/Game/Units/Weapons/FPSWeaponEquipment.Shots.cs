@@ -65,6 +65,18 @@ public sealed partial class FPSWeaponEquipment
         base.Trigger();
     }
 
+    /// <summary>Whom it would hit now if its owner faced that way.</summary>
+    public MovableUnit? FindTarget(Vector3 direction)
+    {
+        if (owner == null || resItem == null)
+            return null;
+        if (ResourceSkill.Get(resItem.skillID) is { } skill)
+            return owner.FindAimed(skill, NetworkState.Heading(direction.X, direction.Z));
+        return resItem.overlapDamage
+            ? character?.rayActive?.FindTarget(Eyes.Position, direction, resItem.overlapSize, _distance, _overlapDot)
+            : null;
+    }
+
     /// <summary>The shot itself.</summary>
     public override void OnAction()
     {

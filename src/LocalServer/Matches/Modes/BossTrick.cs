@@ -46,11 +46,11 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     }
 
     /// <summary>False while he is still on his way to his prey.</summary>
-    public bool Steer(Fighter boss, Fighter? prey)
+    public bool Steer(Fighter boss)
     {
         if (match.Now >= boss.ReadyAt)
         {
-            if (prey == null || Vector3.Distance(prey.Place, boss.Place) > Reach)
+            if (boss.Foe is not { Unit.dead: false } prey || Vector3.Distance(prey.Place, boss.Place) > Reach)
                 return false;
             (_boss, _hasHit, _strikesAgain) = (boss, false, IsAngry && !_strikesAgain);
             LandsAt = match.Now + Splashes.Warning;

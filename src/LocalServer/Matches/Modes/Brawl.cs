@@ -8,8 +8,7 @@ internal sealed class Brawl(Match match) : Rules(match)
     private const int Enough = 25,
         BotBlow = 12;
     private const float Camp = 12,
-        Front = 8,
-        Retreat = 7;
+        Front = 8;
 
     private static readonly Text Aim = new("Server_Goal_Brawl");
     private static readonly Text Standing = new("Server_Goal_Brawl_Score");
@@ -40,13 +39,12 @@ internal sealed class Brawl(Match match) : Rules(match)
             Join(fighter, SmallerTeam);
     }
 
-    /// <summary>A player goes on looking where he looked when he fell. A few steps back, he has the fight before him.</summary>
     public override void HandleRisen(Fighter fighter)
     {
         if (fighter.Owner == null)
             PutInCamp(fighter);
         else
-            fighter.PutAt(Match.FindRoomNear(fighter.Place - fighter.Facing * Retreat), default);
+            base.HandleRisen(fighter);
     }
 
     /// <summary>The players decide the match; bots among themselves take their time.</summary>
@@ -76,15 +74,7 @@ internal sealed class Brawl(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
-    /// <summary>Each has a rival of his own, so that there are duels all over the place instead of one heap.</summary>
-    public override Fighter? PreyOf(Fighter fighter)
-    {
-        var team = fighter.Game.team;
-        var number = Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == team);
-        return Match.People.Where(person => person.Game.team != team).ElementAtOrDefault(number) is { Unit.dead: false } rival
-            ? rival
-            : FoeOf(fighter);
-    }
+    public override bool Hunts(Fighter fighter, Fighter foe) => true;
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 

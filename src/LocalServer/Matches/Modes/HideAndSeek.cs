@@ -317,9 +317,7 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>A bot strikes only at what he has seen through.</summary>
-    public override Fighter? FoeOf(Fighter fighter) => IsChanging ? null : _snoops.FoeOf(fighter);
-
-    public override Fighter? PreyOf(Fighter fighter) => FoeOf(fighter);
+    public override bool Hunts(Fighter fighter, Fighter foe) => !IsChanging && _snoops.FoeOf(fighter) == foe;
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 

@@ -13,7 +13,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const int ZombieHealth = 60,
         ZombieSpeed = 950;
     private const int PlayersBite = 50,
-        BiteOnPlayers = 20,
+        BiteOnPlayers = 30,
         Blow = 20,
         BotsBlow = 15;
     private const int Healing = 10,
@@ -27,9 +27,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         Turning = 4,
         Grace = 20,
         Gathering = 80,
-        Mercy = 2,
         PlayersChewing = 1.2,
-        Warning = 0.6,
         LastMinute = 60;
 
     // Buffs: zombies run faster in the end, whoever hunts smells the humans, and humans see at a glance who is a zombie
@@ -117,20 +115,12 @@ internal abstract class Hunt(Match match) : Rules(match)
     }
 
     /// <summary>Zombies go for bots at first, and never for a player with the whole pack. Humans help one another.</summary>
-    public override Fighter? PreyOf(Fighter fighter)
-    {
-        if (fighter.Unit.teamTag == Humans)
-            return Match.Nearest(Living(Zombies).Where(zombie => DaresToFight(fighter, zombie)), fighter.Place);
-        return GuardedBy(fighter) is { } spot
-            ? Match.Nearest(Living(Humans).Where(human => Vector3.Distance(human.Place, spot) < Watch), fighter.Place)
-            : Match.Nearest(Living(Humans).Where(human => MayChase(fighter, human)), fighter.Place);
-    }
+    public override bool Hunts(Fighter fighter, Fighter foe) =>
+        fighter.Unit.teamTag == Humans ? DaresToFight(fighter, foe)
+        : GuardedBy(fighter) is { } spot ? Vector3.Distance(foe.Place, spot) < Watch
+        : MayChase(fighter, foe);
 
     public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? GuardedBy(fighter) : null;
-
-    public override double WarningOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? Warning : 0;
-
-    public override Fighter? FoeOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? PreyOf(fighter) : base.FoeOf(fighter);
 
     /// <summary>Where the humans have to go next.</summary>
     protected abstract Vector3? Spot { get; }
@@ -294,9 +284,6 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         attacker.Score.Bites++;
         attacker.ReadyAt = Match.Now + (attacker.Owner == null ? Chewing : PlayersChewing) * (1 - attacker.Unit.decAttackCool);
-        if (target.Owner != null) // several at once would leave him no chance
-            foreach (var other in Living(Zombies).Where(other => Vector3.Distance(other.Place, target.Place) < Near))
-                other.ReadyAt = Math.Max(other.ReadyAt, Match.Now + Mercy);
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Kills++;

@@ -143,8 +143,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     }
 
     /// <summary>Humans defend the fire that they share with a player.</summary>
-    public override Fighter? PreyOf(Fighter fighter) =>
-        (fighter.Unit.teamTag == Humans ? IntruderFor(fighter) : null) ?? base.PreyOf(fighter);
+    public override bool Hunts(Fighter fighter, Fighter foe) =>
+        fighter.Unit.teamTag == Humans && Intrudes(foe, fighter) || base.Hunts(fighter, foe);
 
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies
@@ -182,10 +182,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         return fire.Place + new Vector3(sin, 0, cos) * (Warmth - 1);
     }
 
-    private Fighter? IntruderFor(Fighter human) =>
-        Next is { } fire && Vector3.Distance(fire.Place, human.Place) < Guard && At(fire, Humans).Any(static tender => tender.Owner != null)
-            ? Match.Nearest(At(fire, Zombies), human.Place)
-            : null;
+    private bool Intrudes(Fighter zombie, Fighter human) =>
+        Next is { } fire
+        && Vector3.Distance(fire.Place, human.Place) < Guard
+        && Vector3.Distance(fire.Place, zombie.Place) < Warmth
+        && At(fire, Humans).Any(static tender => tender.Owner != null);
 
     private void Tend(Fire fire, float seconds)
     {

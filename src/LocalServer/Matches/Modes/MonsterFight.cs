@@ -54,7 +54,7 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
         base.CanReach(attacker, target, skill) && !PveBonuses.Dodges(target);
 
-    public override Fighter? PreyOf(Fighter fighter) => Match.Nearest(Living(fighter.IsPerson ? Zombies : Humans), fighter.Place);
+    public override bool Hunts(Fighter fighter, Fighter foe) => true;
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 

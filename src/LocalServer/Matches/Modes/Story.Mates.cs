@@ -17,8 +17,7 @@ internal sealed partial class Story
         Caution = 1.2f,
         Hand = 3.5f,
         Kneeling = 1.5f,
-        Frightening = 0.4f,
-        Worrying = 0.65f;
+        Frightening = 0.4f;
 
     private const double HelpingSeconds = 2.5,
         WorryPause = 20;
@@ -38,26 +37,19 @@ internal sealed partial class Story
     private IEnumerable<Fighter> Bots => Living(Humans).Where(static person => person.Owner == null);
 
     /// <summary>
-    /// Half of the zombies go for the players. Bots take on whoever comes near their player, each with his own, but nobody behind him, where
-    /// they would hide him. They all help a player who has the worst of it. The boss goes for the players too. The bots throw stones at him
-    /// from where they are, and come close while he is dizzy.
+    /// Half of the zombies go for the players. Bots take on whoever comes near their player, but nobody behind him, where they would hide him.
+    /// The boss goes for the players too. The bots throw stones at him from where they are, and come close while he is dizzy.
     /// </summary>
-    public override Fighter? PreyOf(Fighter fighter)
+    public override bool Hunts(Fighter fighter, Fighter foe)
     {
         if (!fighter.IsPerson)
-            return (IsAfterPlayers(fighter) ? LeaderNear(fighter.Place) : null) ?? base.PreyOf(fighter);
+            return foe.Owner != null || !IsAfterPlayers(fighter) || LeaderNear(fighter.Place) == null;
         if (fighter == _helper)
-            return null;
+            return false;
         if (_boss != null)
-            return Trick.IsDizzy(_boss) ? _boss : null;
-        if (LeaderNear(fighter.Place) is not { } leader)
-            return base.PreyOf(fighter);
-        var ahead = leader.Facing;
-        var foes = Living(Zombies)
-            .Where(foe => Vector3.Distance(foe.Place, leader.Place) < Guarding && Vector3.Dot(foe.Place - leader.Place, ahead) > -Unseen)
-            .ToArray();
-        return Match.Nearest(foes.Where(foe => Match.Nearest(Bots, foe.Place) == fighter), fighter.Place)
-            ?? (leader.Unit.hp < leader.Unit.maxHP * Worrying ? Match.Nearest(foes, fighter.Place) : null);
+            return Trick.IsDizzy(_boss);
+        return LeaderNear(fighter.Place) is not { } leader
+            || Vector3.Distance(foe.Place, leader.Place) < Guarding && Vector3.Dot(foe.Place - leader.Place, leader.View) > -Unseen;
     }
 
     /// <summary>

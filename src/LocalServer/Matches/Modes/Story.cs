@@ -9,7 +9,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
 {
     private const int StoryPoints = 40,
         BossHealth = 2500,
-        Bite = 8,
+        Bite = 14,
         BossBlow = 16,
         DizzyWeakness = 2,
         BotWeakness = 2,
@@ -163,7 +163,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     {
         if (_scene is Entrance or Thanks || fighter == _boss && Match.Now < _fightsAt)
             return Hold(fighter);
-        return fighter == _boss ? Trick.Steer(fighter, PreyOf(fighter)) : fighter.IsPerson && SteerMate(fighter, seconds);
+        return fighter == _boss ? Trick.Steer(fighter) : fighter.IsPerson && SteerMate(fighter, seconds);
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -182,7 +182,11 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             _done++;
     }
 
-    public override void HandleRisen(Fighter fighter) => Match.TellScore();
+    public override void HandleRisen(Fighter fighter)
+    {
+        base.HandleRisen(fighter);
+        Match.TellScore();
+    }
 
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Damage, fighter.Score.Rescues);
 

@@ -8,23 +8,17 @@ internal sealed class Temple(Match match) : Rules(match)
 {
     private const int Enough = 60,
         BotBlow = 17,
-        BotThrow = 40,
+        BotThrow = 27,
         Cap = 51007;
     private const float Duel = 6,
-        Lunge = 1.2f,
-        Retreat = 3.2f,
-        Flank = 0.9f,
+        Scuffle = 2.5f,
         Shoulders = 2,
         Half = 5.4f,
-        Edge = 4.6f,
         TopHeight = 2.2f,
         Shove = 9,
         Beside = 0.8f,
         Stair = 0.6f,
         Peace = 9;
-
-    /// <summary>Seconds from a bot's blow to his next attack.</summary>
-    private const double Breath = 1.4;
 
     private const double ShoveSeconds = 0.3;
 
@@ -113,7 +107,7 @@ internal sealed class Temple(Match match) : Rules(match)
         PutBefore(fighter, fighter.Owner == null ? QuietFootOf(fighter) : FootBefore(fighter));
 
     /// <summary>The stair that lies the way he looks, since his camera still does.</summary>
-    private static Vector3 FootBefore(Fighter player) => Feet.MinBy(foot => Vector3.Dot(foot, player.Facing));
+    private static Vector3 FootBefore(Fighter player) => Feet.MinBy(foot => Vector3.Dot(foot, player.View));
 
     /// <summary>His team's stair, unless a player of the other team has just got up there.</summary>
     private Vector3 QuietFootOf(Fighter bot) =>
@@ -182,14 +176,14 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
-    public override Fighter? PreyOf(Fighter fighter) => null;
+    /// <summary>On top they fight whoever is there; on their way, whoever stands before them.</summary>
+    public override bool Hunts(Fighter fighter, Fighter foe) =>
+        Vector3.Distance(foe.Place, fighter.Place) < (IsOnTop(fighter) && IsOnTop(foe) ? Duel : Scuffle);
 
-    /// <summary>A bot keeps away for a moment after a blow. A player's blow pushes him, perhaps down the stairs.</summary>
+    /// <summary>A player's blow pushes a bot, perhaps down the stairs.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (attacker.Owner == null)
-            attacker.ReadyAt = Match.Now + Breath;
-        else if (target.Owner == null)
+        if (attacker.Owner != null && target.Owner == null)
             _shoved[target] = (
                 Vector3.Normalize((target.Place - attacker.Place) with { Y = 0 } + Vector3.UnitX * 0.01f),
                 Match.Now + ShoveSeconds
@@ -215,19 +209,8 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
-    /// <summary>A bot attacks from behind, to the left or the right, and steps back between two blows. Without a foe nearby he keeps his post.</summary>
-    public override Vector3? AimOf(Fighter fighter)
-    {
-        if (!IsOnTop(fighter) || FoeOf(fighter) is not { } foe || !IsOnTop(foe) || Vector3.Distance(foe.Place, fighter.Place) > Duel)
-            return PostOf(fighter);
-        var side = MathF.Atan2(-foe.Unit.dirX, -foe.Unit.dirZ) + (NumberOf(fighter) % 2 == 0 ? Flank : -Flank);
-        var (sin, cos) = MathF.SinCos(side);
-        var aim = foe.Place - Top + new Vector3(sin, 0, cos) * (Match.Now < fighter.ReadyAt ? Retreat : Lunge);
-        return Top + new Vector3(Math.Clamp(aim.X, -Edge, Edge), 0, Math.Clamp(aim.Z, -Edge, Edge));
-    }
-
     /// <summary>Each bot defends a spot of his own, which one of the other team wants too. That keeps them from fighting in a heap.</summary>
-    private Vector3 PostOf(Fighter fighter) => Top + Posts[NumberOf(fighter) % Posts.Length];
+    public override Vector3? AimOf(Fighter fighter) => Top + Posts[NumberOf(fighter) % Posts.Length];
 
     private int NumberOf(Fighter fighter) =>
         Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == fighter.Game.team);

@@ -21,7 +21,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         StageAnger = 50,
         AngryBite = 50;
     private const float AngrySeconds = 15;
-    private const int Bite = 2;
+    private const int Bite = 4;
 
     // In percent of the health
     private const int Burn = 10,
@@ -143,7 +143,7 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
 
     public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Jumps.IsDizzy(target) ? 4 : 1);
 
-    public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == boss && Jumps.Steer(fighter, PreyOf(fighter));
+    public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == boss && Jumps.Steer(fighter);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
