@@ -5,8 +5,6 @@ namespace Hubbub.LocalServer.Matches;
 // A map that players build from inside it.
 internal sealed partial class Match
 {
-    private static readonly Text Trial = new("Server_Building_Test");
-
     /// <summary>The blocks below everybody's feet; none on maps of models.</summary>
     public Plot? Plot => _ground.Plot;
 
@@ -16,13 +14,27 @@ internal sealed partial class Match
     /// <summary>The blocks while they may be changed: nobody tries the map out.</summary>
     public Plot? OpenPlot => IsWorkshop && IsIdle ? Plot : null;
 
-    /// <summary>Everybody stands on what there is so far, or goes on building. It takes as long as they like.</summary>
+    /// <summary>Everybody plays on what there is so far, or goes on building. It takes as long as they like.</summary>
     public void TryOut()
     {
-        (Record.state, Record.stateTimer) = ((int)(IsPlaying ? Stage.Idle : Stage.Playing), -1);
+        if (IsPlaying)
+            Wait(Stage.Idle);
+        else if (IsIdle)
+        {
+            _ground = Ground.Of(Record.mapID, Plot);
+            _beganAt = Now;
+            Tell(new ShowBriefing { text = "" }); // takes the place of the one about building
+            Wait(Stage.Playing);
+            Rules.Begin();
+            TellScore();
+        }
+    }
+
+    /// <summary>That stage lasts until a player ends it.</summary>
+    private void Wait(Stage stage)
+    {
+        (Record.state, Record.stateTimer, _until) = ((int)stage, -1, double.PositiveInfinity);
         _room.TellChange();
         Tell(new TimerUpdated { timer = Record.stateTimer });
-        if (IsPlaying)
-            Announce(Trial);
     }
 }

@@ -38,7 +38,7 @@ internal sealed partial class Match
     public static readonly Text KnockedOut = new("Server_Match_KnockedOut");
     private static readonly Text Dazed = new("Server_Match_Dazed");
 
-    private readonly Ground _ground;
+    private Ground _ground;
     private readonly List<Fighter> _fighters = [];
     private readonly Dictionary<long, MatchBot> _bots = [];
     private readonly List<TUnit> _props = [];

@@ -30,7 +30,7 @@ internal sealed partial class Match
             Rules.Reward(fighter, winnerTeam);
             if (!fighter.Unit.dead)
                 fighter.Game.observing = false; // he sees himself in the end
-            if (fighter.Owner != null)
+            if (fighter.Owner != null && Rules.IsGame)
                 Pay(fighter, fighter.Owner);
         }
         People.Where(static person => person.HasWon).MaxBy(static winner => winner.Game.gotEXP)?.Game.isMVP = true;

@@ -99,7 +99,7 @@ internal sealed partial class Match
             return;
         if (Record.state == (int)Stage.Ended)
             Advance();
-        if (IsIdle)
+        if (IsIdle && Rules.IsGame)
             _until = Math.Min(_until, Now + HurrySeconds);
     }
 
@@ -175,8 +175,11 @@ internal sealed partial class Match
                 GatherAtStart();
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
-                Enter(Stage.Idle, PauseSeconds);
-                Tell(new SetCamera()); // back from the camera of the end
+                Tell(new SetCamera()); // back from the camera of the end; whoever builds then gets another one
+                if (IsWorkshop)
+                    Wait(Stage.Idle);
+                else
+                    Enter(Stage.Idle, PauseSeconds);
                 break;
         }
     }

@@ -109,6 +109,7 @@ internal abstract class Rules(Match match)
             ),
             RoomMode.NO_RULE => new Brawl(match),
             RoomMode.TUTORIAL => new Tutorial(match),
+            RoomMode.CUSTOM => new Trial(match),
             _ => new FreePlay(match),
         };
 

@@ -89,7 +89,7 @@ public class WidgetTests
         Type(InputEvent.KeyDown(Key.A, KeyModifiers.Control), InputEvent.Typed("x"), InputEvent.KeyDown(Key.W));
         Assert.False(page.Input.IsHeld(Key.W)); // who types does not walk
         Type(InputEvent.KeyDown(Key.Escape));
-        Assert.Equal("he민0123 ", field.Text);
+        Assert.Equal("x", field.Text); // nothing that was typed is lost
         page.Click("field");
         page.Click("other");
         Assert.Equal([EditEnd.Submitted, EditEnd.Canceled, EditEnd.Left], ends);

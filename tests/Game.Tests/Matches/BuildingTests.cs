@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Game.Tests.Session;
 
@@ -64,6 +65,18 @@ public sealed class BuildingTests : IDisposable
         Press(Key.B);
         Assert.Equal(MostStarts, Count(RedStart));
         Assert.Equal(LocalizerUtility.L("Popup_CustomMode_LimitExceed"), SignInWorld.Alert);
+    }
+
+    [Fact]
+    public void HeTriesHisMapOutUntilHeIsAtItsEnd()
+    {
+        Press(Key.P);
+        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "he could try it out");
+        MyPlayerUnit.Get()!.Transform.Position = Terrain.Transform.Position + new Vector3(24, 2, 12); // beside the blue flag
+        _world.Host.StepUntil(() => Room.Get()!.troom.winnerTeam == 1, "he had won");
+        _world.Host.StepUntil(() => Room.Get()!.isBuilding, "he could go on building");
+        _world.Host.StepSeconds(30);
+        Assert.True(Room.Get()!.isBuilding); // no match begins by itself
     }
 
     [Theory]

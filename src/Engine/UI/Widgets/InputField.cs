@@ -8,7 +8,7 @@ public enum EditEnd
     /// <summary>With the return key.</summary>
     Submitted,
 
-    /// <summary>With the escape key; the text is what it was before.</summary>
+    /// <summary>With the escape key; the text stays.</summary>
     Canceled,
 
     /// <summary>By going elsewhere.</summary>
@@ -23,8 +23,7 @@ public sealed class InputField : Row, IPressable, IFocusable
 
     private readonly TextEditor _editor = new();
     private string _placeholder = "",
-        _error = "",
-        _before = "";
+        _error = "";
     private bool _interactable = true,
         _password;
     private EditEnd _end = EditEnd.Left;
@@ -192,7 +191,7 @@ public sealed class InputField : Row, IPressable, IFocusable
 
     void IFocusable.OnFocus(bool byKey)
     {
-        (IsEditing, _before) = (true, Text);
+        IsEditing = true;
         if (byKey)
             _editor.SelectAll();
         Repaint();
@@ -263,7 +262,6 @@ public sealed class InputField : Row, IPressable, IFocusable
                 _editor.Insert("\n");
                 break;
             case Key.Escape:
-                Text = _before;
                 End(EditEnd.Canceled);
                 break;
             case Key.Up or Key.Down when Multiline:

@@ -31,6 +31,7 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
         _join = true;
         _callback = null;
         dropModes.Interactable = dropSize.Interactable = true;
+        inputName.Focus();
     }
 
     /// <param name="join">Opens the map to build on it once it is saved.</param>

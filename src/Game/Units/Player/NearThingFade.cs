@@ -54,14 +54,18 @@ public sealed class NearThingFade : Component
         var eye = Transform.Position;
         var way = eye - chest;
         SeeThrough(chest, eye, Girth, Seen);
-        SeeThrough(Vector3.Lerp(chest, eye, 0.4f), eye, Shoulders, Passed); // what hangs right before the eye covers more
+        SeeThrough(chest + Vector3.UnitY, eye, Girth, Passed); // who stands under a tree has his head in the crown
         SeeThrough(FreePlace(chest, Transform.Right), eye, Girth, Passed, NarrowestHouse);
         SeeThrough(FreePlace(chest, -Transform.Right), eye, Girth, Passed, NarrowestHouse);
 
-        // A post is also in the way beside the line, where it covers an arm or stands right before the eye. A gate is no post.
-        var count = PhysicsWorld.Current.SweepSphereAll(chest, Shoulders, way, way.Length(), _hits, 1 << GameLayers.Thin);
+        // A post is also in the way beside the line, where it covers an arm or stands right before the eye. A gate is no post. What hangs
+        // nearer to the eye than to the player covers him from beside the line, whatever it is.
+        var count = PhysicsWorld.Current.SweepSphereAll(chest, Shoulders, way, way.Length(), _hits, Passed);
         foreach (var hit in _hits.AsSpan(0, count))
-            SeeThroughPost(hit.Collider);
+            if (hit.Distance > way.Length() / 2)
+                SeeThrough(hit.Collider, narrowest: 0);
+            else
+                SeeThroughPost(hit.Collider);
         count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
         foreach (var post in _posts.AsSpan(0, count))
             SeeThroughPost(post);
@@ -78,8 +82,13 @@ public sealed class NearThingFade : Component
     {
         var count = PhysicsWorld.Current.SweepSphereAll(from, girth, eye - from, Vector3.Distance(from, eye), _hits, layers);
         foreach (var hit in _hits.AsSpan(0, count))
-            if (hit.Collider.GetComponentInParent<BlockModel>() is { } thing && CanFade(thing) && WidthOf(thing) >= narrowest)
-                PaneOf(thing).Wish = SeenThrough;
+            SeeThrough(hit.Collider, narrowest);
+    }
+
+    private void SeeThrough(Collider collider, float narrowest)
+    {
+        if (collider.GetComponentInParent<BlockModel>() is { } thing && CanFade(thing) && WidthOf(thing) >= narrowest)
+            PaneOf(thing).Wish = SeenThrough;
     }
 
     /// <summary>Where somebody beside him may stand.</summary>

@@ -8,6 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 {
     private const int Grandma = 4010,
+        Sheet = 4011,
         Arch = 3030,
         Speed = 400;
     private const float RowDepth = 1.8f,
@@ -18,15 +19,31 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         LastSeconds = 4;
     private const double Blink = 0.6,
         Warning = 0.7,
-        Sloppiness = 0.05;
+        Sloppiness = 0.05,
+        Feints = 0.35,
+        Hurry = 0.05,
+        Fastest = 0.6;
 
-    private static readonly Vector3 Garden = new(0, 0, 19);
-    private static readonly float[] Lanes = [-5.6f, 5.6f, -3.9f, 3.9f, -2.2f, 2.2f];
+    private static readonly Vector3 Garden = new(0, 0, 20.4f);
+    private static readonly float[] Lanes = [-5.6f, 5.6f, -6.8f, 6.8f, -2.2f, 2.2f];
+
+    /// <summary>Where the washing hangs, between the bots' lanes.</summary>
+    private static readonly Vector3[] Lines =
+    [
+        new(0, 0, -7),
+        new(3.9f, 0, -2),
+        new(-3.9f, 0, -2),
+        new(0, 0, 3),
+        new(3.9f, 0, 8),
+        new(-3.9f, 0, 8),
+    ];
+
     private static readonly float[] Arches = [-5.5f, 5.5f];
 
     private static readonly Text Run = new("Server_Goal_Footsteps_Run");
     private static readonly Text Careful = new("Server_Goal_Footsteps_Careful");
     private static readonly Text Freeze = new("Server_Goal_Footsteps_Freeze");
+    private static readonly Text Hidden = new("Server_Goal_Footsteps_Hidden");
     private static readonly Text Finish = new("Server_Goal_Footsteps");
     private static readonly Text Seen = new("Server_Footsteps_Seen");
     private static readonly Text Out = new("Server_Footsteps_Out");
@@ -35,11 +52,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private readonly HashSet<Fighter> _sloppy = [];
     private TUnit _grandma = new();
     private bool _isLooking,
-        _hasWarned;
+        _hasWarned,
+        _isFeint;
     private double _turnsAt,
         _turnedAt,
         _endsAt;
-    private int _arrived;
+    private int _arrived,
+        _turns;
 
     public override float Seconds => 150;
 
@@ -53,10 +72,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override void Prepare()
     {
-        (_arrived, _endsAt) = (0, double.PositiveInfinity);
+        (_arrived, _turns, _isFeint, _endsAt) = (0, 0, false, double.PositiveInfinity);
         _grandma = Match.Put(Grandma, Garden, -Vector3.UnitZ);
         foreach (var x in Arches)
             Match.Put(Arch, new Vector3(x, 0, Line), -Vector3.UnitZ);
+        foreach (var place in Lines)
+            Match.Put(Sheet, place, -Vector3.UnitZ);
         foreach (var fighter in Match.People)
             Ready(fighter);
     }
@@ -81,13 +102,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override void Step(float seconds)
     {
         if (Match.Now >= _turnsAt)
-            Turn(!_isLooking);
+            Turn(isLooking: !_isLooking && !_isFeint);
         else if (!_isLooking && !_hasWarned && Match.Now >= _turnsAt - Warning)
             Warn();
         foreach (var fighter in Running.ToArray())
             if (fighter.Place.Z >= Line)
                 Arrive(fighter);
-            else if (_isLooking && Match.Now > _turnedAt + Blink && IsMoving(fighter))
+            else if (_isLooking && Match.Now > _turnedAt + Blink && IsMoving(fighter) && !IsHidden(fighter))
                 Catch(fighter);
         if (!Running.Any(static runner => runner.Owner != null))
             _endsAt = Math.Min(_endsAt, Match.Now + LastSeconds);
@@ -98,7 +119,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         if (reader.Game.endGameState == Won)
             goal.Headline(Made, reader.Score.Place);
         else if (_isLooking)
-            goal.Headline(Freeze);
+            goal.Headline(IsHidden(reader) ? Hidden : Freeze);
         else
             goal.Headline(_hasWarned ? Careful : Run);
         goal.Objective(reader.Game.endGameState == Won, Finish);
@@ -132,6 +153,10 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         && fighter.Velocity.Length() > Stillness
         && !Match.People.Any(other => other != fighter && Vector3.Distance(other.Place, fighter.Place) < Elbows);
 
+    /// <summary>Right behind the washing.</summary>
+    private static bool IsHidden(Fighter fighter) =>
+        Array.Exists(Lines, line => MathF.Abs(line.X - fighter.Place.X) < 1.1f && line.Z - fighter.Place.Z is > 0 and < 2);
+
     private int NumberOf(Fighter fighter) =>
         Match.People.OrderBy(static person => person.Owner == null).TakeWhile(person => person != fighter).Count();
 
@@ -149,25 +174,34 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private void PutAtStart(Fighter fighter) =>
         fighter.PutAt(new Vector3(LaneOf(fighter), 0, Start + Math.Max(0, NumberOf(fighter) - 1) / Lanes.Length * RowDepth), Vector3.UnitZ);
 
+    /// <summary>She looks over her shoulder, and sometimes that is all.</summary>
     private void Warn()
     {
         _hasWarned = true;
-        Match.Tell(new PlaySound { soundID = "place" });
-        Match.TellScore();
+        _isFeint = _turns > 2 && !_isFeint && ServerRandom.Current.NextDouble() < Feints;
+        Face(new Vector3(ServerRandom.Current.Next(2) * 2 - 1, 0, 0), "place");
     }
 
+    /// <summary>From turn to turn she is quicker.</summary>
     private void Turn(bool isLooking)
     {
+        if (!_isFeint)
+            _turns++;
         _hasWarned = false;
         (_isLooking, _turnedAt) = (isLooking, Match.Now);
-        _turnsAt = Match.Now + 1.4 + ServerRandom.Current.NextDouble() * 1.8;
+        _turnsAt = Match.Now + (1.4 + ServerRandom.Current.NextDouble() * 1.8) * Math.Max(Fastest, 1 - _turns * Hurry);
         _sloppy.Clear();
         if (isLooking)
             foreach (var fighter in Running)
                 if (ServerRandom.Current.NextDouble() < Sloppiness)
                     _sloppy.Add(fighter);
-        _grandma.dirZ = isLooking ? -1 : 1;
-        Match.Tell(new PlaySound { soundID = isLooking ? "ring" : "pop" });
+        Face(isLooking ? -Vector3.UnitZ : Vector3.UnitZ, isLooking ? "ring" : "pop");
+    }
+
+    private void Face(Vector3 way, string sound)
+    {
+        (_grandma.dirX, _grandma.dirZ) = (way.X, way.Z);
+        Match.Tell(new PlaySound { soundID = sound });
         Match.Tell(new UnitUpdated { unit = _grandma, fixPosition = true });
         Match.TellScore();
     }

@@ -61,7 +61,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected virtual int ForEachZombie => 4;
 
     /// <summary>What a bot's bite takes when the zombies have just woken.</summary>
-    protected virtual int FirstBite => 14;
+    protected virtual int FirstBite => 12;
 
     /// <summary>Seconds in which the bites of bots get harder by one point.</summary>
     protected virtual double Starving => 6;

@@ -7,7 +7,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7,
-        Appetite = 60;
+        Appetite = 45;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text WaitingGoal = new("Server_Goal_Infection_Waiting");

@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Whoever builds a map tries it out, from the start to the goal or to the other team's start.</summary>
+internal sealed class Trial(Match match) : Rules(match)
+{
+    private const float Reach = 2;
+
+    private static readonly Text ToGoal = new("Server_Trial_Goal");
+    private static readonly Text ToFlag = new("Server_Trial_Flag");
+    private static readonly Text LookAround = new("Server_Trial_Look");
+    private static readonly Text Works = new("Server_Trial_Works");
+
+    /// <summary>A map may have neither.</summary>
+    private Vector3? Aim => Match.Plan.Goal ?? Match.Plan.Flags?.Blue;
+
+    public override bool IsGame => false;
+
+    public override Vector3 FacingAt(Vector3 start) =>
+        Aim is { } aim ? Vector3.Normalize((aim - start) with { Y = 0 }) : base.FacingAt(start);
+
+    public override void Begin()
+    {
+        var start = Aim is { } aim ? Match.Plan.Starts.MaxBy(place => Vector3.DistanceSquared(place, aim)) : Match.PickStart();
+        foreach (var builder in Match.People)
+        {
+            builder.PutAt(start, FacingAt(start));
+            Match.Update(builder, isCarried: true);
+        }
+        Match.Announce(
+            Match.Plan.Goal != null ? ToGoal
+            : Aim != null ? ToFlag
+            : LookAround
+        );
+    }
+
+    public override int? FindWinner() =>
+        Aim is { } aim && Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < Reach) ? Humans : null;
+
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) => Works.In(language);
+
+    /// <summary>The fun is all he gets.</summary>
+    public override void Reward(Fighter fighter, int winnerTeam) => fighter.Game.endGameState = Won;
+}
