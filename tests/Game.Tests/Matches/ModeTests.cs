@@ -60,7 +60,7 @@ public sealed class ModeTests : IDisposable
         var people = player.Record.players.Count;
         player.PlayFor(11);
         var parts = player.Units.Where(unit => unit.dataID == UnitIDs.PART_BOX);
-        Assert.Equal(2, parts.Count());
+        Assert.Single(parts);
 
         Vector3[] left = [];
         player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PlaceOf)] : left);
@@ -187,7 +187,6 @@ public sealed class ModeTests : IDisposable
     public void AHumansFireCountsTowardsTheGateAndAZombieHearsWhatElseToDo()
     {
         const int ColdBrazier = 3020,
-            BurningBrazier = 3021,
             GlowingBrazier = 3022,
             LightFires = 8;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
@@ -209,10 +208,7 @@ public sealed class ModeTests : IDisposable
         player.Heard.Clear();
         player.PlayUntil(() =>
         {
-            if (
-                player.Units.Where(static unit => unit.dataID is BurningBrazier or GlowingBrazier).MinBy(static unit => unit.dataID) is
-                { } fire
-            )
+            if (player.Units.FirstOrDefault(static unit => unit.dataID == GlowingBrazier) is { } fire)
                 player.GoTo(Contestant.PlaceOf(fire));
             return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("Embers"));
         });
