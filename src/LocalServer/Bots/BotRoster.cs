@@ -27,7 +27,7 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
         "Nilo",
         "Pebble",
         "Turnip",
-        "Captain Sock",
+        "Sir Sock",
         "Waffle",
         "Dizzy",
         "민아",

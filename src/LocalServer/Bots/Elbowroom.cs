@@ -19,8 +19,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     private const float Recovery = 12;
 
     /// <summary>A foe right before a player is hidden by the player's own back, and moves that far to the side.</summary>
-    private const float Shoulder = 0.8f,
-        Slip = 1.5f;
+    private const float Shoulder = 0.9f,
+        Slip = 3;
 
     /// <summary>How far behind a player his camera is, and how far before him he wants to run.</summary>
     private const float Camera = 7.5f,

@@ -8,9 +8,8 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
 {
-    /// <summary>How many strike at the same player, and at anybody else.</summary>
-    private const int Places = 2,
-        Sides = 3;
+    /// <summary>How many strike at the same one. A boss has room for more.</summary>
+    private const int Places = 2;
 
     /// <summary>No more come near one player.</summary>
     private const int Crowd = 7;
@@ -55,7 +54,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             var (cost, rivals) = (foe == fighter.Foe ? distance - Loyalty : distance, 0);
             foreach (var friend in match.Fighters)
             {
-                if (friend == fighter || friend.Unit.dead || friend.Unit.teamTag != fighter.Unit.teamTag)
+                if (friend == fighter || !IsFriend(friend))
                     continue;
                 if (friend.Owner != null && (friend.Foe == foe || foe.Foe == friend))
                     cost += PlayersClaim * friend.Unit.hp / friend.Unit.maxHP; // who has the worst of it is helped
@@ -105,14 +104,20 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         foreach (var other in match.Fighters)
             if (
                 other != fighter
-                && other is { Owner: null, Unit.dead: false }
-                && other.Foe == foe
-                && other.Unit.teamTag == fighter.Unit.teamTag
-                && TurnOf(other, foe, isResting: false) < mine
+                && IsFriend(other)
+                && (
+                    other.Owner != null
+                        ? IsAtIt(other, foe) && other.Unit.hp > other.Unit.maxHP / 2 // or else he needs help
+                        : other.Foe == foe && TurnOf(other, foe, isResting: false) < mine
+                )
             )
                 before++;
-        return before < (foe.Owner != null ? Places : Sides);
+        return before < Places * foe.Width;
     }
+
+    /// <summary>A player and that one fight each other.</summary>
+    private static bool IsAtIt(Fighter player, Fighter foe) =>
+        (player.Foe == foe || foe.Foe == player) && Vector3.Distance(player.Place, foe.Place) < Friendship;
 
     /// <summary>He has struck. Now somebody else may.</summary>
     public void StepBack() => _restsUntil = match.Now + Rest;
@@ -127,6 +132,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
 
     public bool IsAtBack(Fighter foe) => foe.Owner != null && Vector3.Dot(fighter.WayTo(foe.Place), foe.View) > Back;
 
+    private bool IsFriend(Fighter other) => !other.Unit.dead && other.Unit.teamTag == fighter.Unit.teamTag;
+
     private bool IsFoe(Fighter other) => !other.Unit.dead && (other.Unit.teamTag & fighter.Unit.teamTag) == 0;
 
     /// <summary>The nearest come first, and the great ones before them.</summary>
@@ -139,11 +146,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         if (foe.Owner != null)
             return foe.Velocity.LengthSquared() > 1 ? default : -match.Rules.ViewOf(foe); // who runs away is chased
         foreach (var friend in match.Fighters)
-            if (
-                friend is { Owner: not null, Unit.dead: false }
-                && friend.Unit.teamTag == fighter.Unit.teamTag
-                && Vector3.Distance(friend.Place, foe.Place) < Friendship
-            )
+            if (friend.Owner != null && IsFriend(friend) && Vector3.Distance(friend.Place, foe.Place) < Friendship)
                 return foe.WayTo(friend.Place);
         return default;
     }

@@ -32,8 +32,6 @@ internal sealed class RoomBots(RoomHall hall)
     private static readonly string[] Secrets = ["", "", "", "", "pigeon"];
     private static readonly int[] LevelLimits = [1, 1, 1, 1, 5];
 
-    private static readonly Text[] RoomNames = [.. Text.StartingWith("Server_RoomBots_Name")];
-
     private double _next;
 
     /// <param name="size">How many rooms there should be, beside the towns.</param>
@@ -67,11 +65,10 @@ internal sealed class RoomBots(RoomHall hall)
     private void Open(int mode)
     {
         var isTown = mode == RoomMode.TOWN;
-        var names = Array.FindAll(RoomNames, name => hall.Rooms.All(room => room.Title != name));
-        var name = Pick(names.Length > 0 ? names : RoomNames);
-        var opened = hall.Open(Mode.Find(mode)!, name.English, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits));
-        opened.Title = name;
-        opened.Enter(hall.BotRoster.Make([]));
+        var host = hall.BotRoster.Make([]);
+        var opened = hall.Open(Mode.Find(mode)!, host.@public!.name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits));
+        opened.Host = host.@public.name;
+        opened.Enter(host);
     }
 
     /// <summary>A town never closes, so the bots leave half of it to players.</summary>

@@ -117,11 +117,12 @@ internal static class Joining
         else
         {
             var opened = hall.Open(known, player.Name);
+            opened.Host = player.Name;
             if (known.ID == RoomMode.CUSTOM)
             {
                 OpenPlot(session, opened, mapID, playMode: true);
                 if (mapID != 0)
-                    opened.Record.name = opened.Record.customMapName;
+                    (opened.Host, opened.Record.name) = (null, opened.Record.customMapName);
             }
             Enter(session, opened);
         }
@@ -147,7 +148,7 @@ internal static class Joining
         var refusal = room?.Record.masterPlayerID != session.Player.ID ? NotMaster : CheckName(name);
         if (room != null && refusal == null)
         {
-            room.Title = null;
+            room.Host = null;
             (room.Record.name, room.Record.secret) = (name, request.secret.Trim());
             room.TellChange();
         }

@@ -8,6 +8,8 @@ internal sealed class Room(TRoom record)
     /// <summary>Seconds that a place stays free for somebody whose connection was lost.</summary>
     private const double Patience = 60;
 
+    private static readonly Text HostsRoom = new("Server_Room_Hosts");
+
     private readonly List<Visit> _visits = [];
     private double? _pausedAt;
     private double _paused;
@@ -41,8 +43,8 @@ internal sealed class Room(TRoom record)
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
-    /// <summary>The name of a bot's room, which everybody reads in his own language.</summary>
-    public Text? Title { get; set; }
+    /// <summary>Who opened it without giving it a name. It is called after him, in the language of whoever reads it.</summary>
+    public string? Host { get; set; }
 
     public TRoomStub ToStub(string language = "") =>
         new()
@@ -181,5 +183,5 @@ internal sealed class Room(TRoom record)
         public double? LostAt { get; set; }
     }
 
-    private string NameIn(string language) => Title?.In(language) ?? record.name;
+    private string NameIn(string language) => Host == null ? record.name : HostsRoom.In(language, [Host]);
 }

@@ -141,11 +141,11 @@ public sealed class MatchTests : IDisposable
 
     /// <summary>Soup is for oneself, lunch for everybody.</summary>
     [Theory]
-    [InlineData("Revival Soup\n20 souls", 30)]
+    [InlineData("Hot Revival Soup\n30 souls", 20)]
     [InlineData("Team Revival\n40 souls", 10)]
     public void WhoFallsInAStoryCanPayToGetUp(string offer, int soulsLeft)
     {
-        Enter(RoomMode.STORY1);
+        Enter(RoomMode.STORY1_HARD);
         _world.Click("Start!");
         _world.Host.StepUntil(() => Scene.myPlayerUnit is { tunit.dead: true }, "somebody had him", seconds: 200);
         _world.Click(offer);

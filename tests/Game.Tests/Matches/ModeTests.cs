@@ -60,7 +60,7 @@ public sealed class ModeTests : IDisposable
         var people = player.Record.players.Count;
         player.PlayFor(11);
         var parts = player.Units.Where(unit => unit.dataID == UnitIDs.PART_BOX);
-        Assert.Equal(2, parts.Count());
+        Assert.Single(parts);
 
         Vector3[] left = [];
         player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PlaceOf)] : left);
@@ -129,6 +129,49 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(player.Me.maxHP, player.Me.hp);
     }
 
+    /// <summary>Whoever just stands there is beaten in the end, but not by all at once, and then has the fight before him.</summary>
+    [Theory]
+    [InlineData(RoomMode.NO_RULE)]
+    [InlineData(RoomMode.TEMPLE)]
+    public void FoesTakeTurnsAndWhoGetsUpSeesThem(int mode)
+    {
+        const int Shooting = 4;
+        var player = new Contestant(_world, mode);
+        var (top, hits) = (new Vector3(0, 2.5f, 0), new List<(float At, int Damage)>());
+        player.PlayFor(5);
+        var place = mode == RoomMode.TEMPLE ? top : Contestant.PlaceOf(player.Me);
+        while (!player.Me.dead)
+        {
+            player.Heard.Clear();
+            player.Send(
+                new UnitMove
+                {
+                    posX = place.X,
+                    posY = place.Y,
+                    posZ = place.Z,
+                    dirX = 0.8f,
+                    dirZ = 0.6f,
+                    state = Shooting,
+                    fixPosition = true,
+                }
+            );
+            player.PlayFor(0.1f);
+            var blows = player.Heard.OfType<UnitAttacked>().Where(hit => hit.targetID == player.Me.id);
+            hits.AddRange(blows.Select(blow => (player.Seconds, blow.damage)));
+        }
+        Assert.All(hits, hit =>
+            Assert.InRange(hits.Where(other => other.At - hit.At is >= 0 and < 0.9f).Sum(other => other.Damage), 1, 30)
+        );
+
+        player.PlayUntil(() => !player.Me.dead);
+        place = Contestant.PlaceOf(player.Me);
+        var fight =
+            mode == RoomMode.TEMPLE ? top : player.Units.Where(IsFoe).Select(Contestant.PlaceOf).MinBy(foe => Vector3.Distance(foe, place));
+        Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - place) with { Y = 0 }), new Vector3(0.8f, 0, 0.6f)), 0.8f, 1.01f);
+
+        bool IsFoe(TUnit unit) => unit is { dead: false, type: UnitType.PLAYER } && unit.teamTag != player.Me.teamTag;
+    }
+
     [Fact]
     public void AFoeGivesWayToWhoeverRunsIntoHim()
     {
@@ -144,7 +187,6 @@ public sealed class ModeTests : IDisposable
     public void AHumansFireCountsTowardsTheGateAndAZombieHearsWhatElseToDo()
     {
         const int ColdBrazier = 3020,
-            BurningBrazier = 3021,
             GlowingBrazier = 3022,
             LightFires = 8;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
@@ -166,10 +208,7 @@ public sealed class ModeTests : IDisposable
         player.Heard.Clear();
         player.PlayUntil(() =>
         {
-            if (
-                player.Units.Where(static unit => unit.dataID is BurningBrazier or GlowingBrazier).MinBy(static unit => unit.dataID) is
-                { } fire
-            )
+            if (player.Units.FirstOrDefault(static unit => unit.dataID == GlowingBrazier) is { } fire)
                 player.GoTo(Contestant.PlaceOf(fire));
             return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("Embers"));
         });

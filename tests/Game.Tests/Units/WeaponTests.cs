@@ -14,6 +14,7 @@ public class WeaponTests
     private const int Toaster = 301;
     private const int BananaPeel = 1002;
     private const int Cork = 21;
+    private const int WaterBalloon = 22;
 
     [Theory]
     [InlineData(4.9f)] // nearer than the foe
@@ -34,6 +35,7 @@ public class WeaponTests
     public void WhoeverIsMarkedIsHitAndNobodyElse(float x, float z, bool isInReach)
     {
         using var world = new YardWorld(Human(0, 6), Zombie(x, z), Human(0.4f, 4.9f), Zombie(-0.4f, 0.3f));
+        world.Me.Yard.mode = RoomMode.ZOMBIE_INFECTION;
         world.Me.Yard.orbit.SetView(180, 14);
         world.Me.Host.StepSeconds(0.1f);
         var marked = world.Me.Unit.aimedUnit;
@@ -64,6 +66,22 @@ public class WeaponTests
         Assert.Equal("4/0", weapon.leftAmmoText);
         Assert.Equal(0, Memory.AllocatedBy(() => _ = weapon.leftAmmoText)); // it is on the screen in every frame
         Assert.Equal([80, 80, 100], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
+    }
+
+    [Fact]
+    public void AThrowComesDownWhereItsMarkIs()
+    {
+        using var world = new YardWorld(Human(0, 9));
+        var me = world.Me;
+        using (me.Host.Host.Enter())
+        {
+            var skill = ResourceSkill.Get(WaterBalloon)!;
+            var mark = me.Unit.FindLanding(skill, -Vector3.UnitZ)!.Value;
+            me.Unit.UseSkill(WaterBalloon);
+            var shot = me.Host.Host.Objects.FindFirst<ShotSkill>()!;
+            Assert.True(Vector3.Distance(mark, shot.Position) > 5);
+            me.Host.StepUntil(() => Vector3.Distance(mark, shot.Position) < 0.6f, "it came there");
+        }
     }
 
     [Theory]

@@ -76,7 +76,8 @@ public sealed class PreparedServer : IDisposable
     /// <summary>Opens a room on that row of the map table, with a place kept for the player, and gives its number.</summary>
     public long OpenRoom(int mode, int map)
     {
-        var room = Server.Hall.Open(Mode.Find(mode)! with { Maps = [map] }, "Melons at eight");
+        var room = Server.Hall.Open(Mode.Find(mode)! with { Maps = [map] }, Player.Name);
+        room.Host = Player.Name;
         Server.Hall.Enter(room, Player);
         return room.Record.id;
     }

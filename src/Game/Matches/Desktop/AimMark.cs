@@ -16,18 +16,30 @@ public sealed class AimMark : Component
     protected override void OnLateUpdate()
     {
         var me = MyPlayerUnit.Get();
-        var isFighting =
-            Scene_Game.Get() is { cameraType: CameraType.THIRD_PERSON, room: { isPVEMode: false, isBuilding: false, isJumpMode: false } };
-        point.SetActive(isFighting && Host.Current.Input.IsPointerCaught && me is { tunit.dead: false });
+        point.SetActive(me is { tunit.dead: false } && Host.Current.Input.IsPointerCaught && IsFightFromBehind);
+        PlacePoint(me?.aimedPoint);
 
         var aimed = me?.aimedUnit.OrNull();
         if (aimed != null)
         {
-            _ring ??= ring!.Create();
+            _ring = _ring.OrNull() ?? ring!.Create();
             _ring.Transform.Position = aimed.position + Vector3.UnitY * RingHeight;
         }
-        _ring?.SetActive(aimed != null);
+        _ring.OrNull()?.SetActive(aimed != null);
     }
 
-    protected override void OnDisable() => _ring?.SetActive(false);
+    protected override void OnDisable() => _ring.OrNull()?.SetActive(false);
+
+    /// <summary>The eyes' own view has a crosshair.</summary>
+    private static bool IsFightFromBehind =>
+        Scene_Game.Get() is { cameraType: CameraType.THIRD_PERSON, room: { isPlaying: true, isPVEMode: false, isBuilding: false } room }
+        && !room.isJumpMode;
+
+    /// <summary>In the middle, or where a throw comes down.</summary>
+    private void PlacePoint(Vector3? landing)
+    {
+        point.Rectangle!.AnchoredPosition = default;
+        if (landing is { } place && Scene_Game.Get()?.camera.OrNull()?.WorldToScreen(place) is { Z: > 0 } seen)
+            point.Transform.Position = seen with { Z = 0 };
+    }
 }

@@ -108,6 +108,17 @@ public sealed class FPSRayActive : UnitComponent
         return null;
     }
 
+    /// <summary>The foe whom a shot would hit. A friend before him stops it.</summary>
+    public MovableUnit? FindTarget(Vector3 origin, Vector3 direction, float size)
+    {
+        var hits = Cast(origin, direction, size, GameLayers.Weapons);
+        hits.Sort(comparer);
+        foreach (var hit in hits)
+            if (UnitOf(hit.Collider) is var target && target != unit && hit.Collider.GetComponent<IHitMark>() != null)
+                return target is { tunit.dead: false } && !target.IsAllyWith(unit) ? target : null;
+        return null;
+    }
+
     /// <summary>Notes the drop that the unit looks at, and lets anything else there show its info.</summary>
     public void CheckingRay(Vector3 origin, Vector3 direction)
     {

@@ -1,15 +1,36 @@
+using Hubbub.Engine.Physics;
+
 namespace Hubbub.Game.Units;
 
 // Whom the player is about to hit.
 public sealed partial class MyPlayerUnit
 {
+    private const float FarthestAim = 60;
+
     /// <summary>The foe whom the next blow hits if it comes now. A player with a touch screen is shown none.</summary>
     [RuntimeState]
     public MovableUnit? aimedUnit { get; private set; }
 
+    /// <summary>Where a throw comes down that meets nobody; none for a weapon that stays in the hand.</summary>
+    [RuntimeState]
+    public Vector3? aimedPoint { get; private set; }
+
+    /// <summary>A mark would give the hiders away, and in the town only duels hurt.</summary>
+    private bool ShowsAim =>
+        !Host.Current.Input.UsesTouch
+        && CanAct
+        && !HasBuffByTag(Tag.CANNOT_ATTACK)
+        && scene.room.mode switch
+        {
+            RoomMode.HIDEANDSEEK => false,
+            RoomMode.TOWN => IsIn(DuelZone),
+            _ => scene.room.isPlaying,
+        };
+
     private void RefreshAim()
     {
-        var aimed = Host.Current.Input.UsesTouch || !CanAct || HasBuffByTag(Tag.CANNOT_ATTACK) ? null : FindAimed();
+        aimedPoint = null;
+        var aimed = ShowsAim ? FindAimed() : null;
         if (aimed == aimedUnit)
             return;
         aimedUnit.OrNull()?.unitSkin.OrNull()?.ShowAimed(false);
@@ -21,8 +42,30 @@ public sealed partial class MyPlayerUnit
     {
         if (isInPVE && scene.isAutoAttackOn)
             return CanAutoAttack(checkMonster: true) ? scene.GetTargetEnemyUnit() : null;
-        var turnsToView = scene.cameraType == CameraType.THIRD_PERSON && scene.observeCamera is { enableTopView: false };
-        var eyes = turnsToView ? scene.observeCamera!.Transform : starter.fpsCamera.Transform;
-        return (fpsItem as FPSWeaponEquipment)?.FindTarget(eyes.Forward);
+        if (fpsItem is not FPSWeaponEquipment weapon)
+            return null;
+        var way = scene is { cameraType: CameraType.THIRD_PERSON, observeCamera: { enableTopView: false } camera }
+            ? FindWay(camera)
+            : starter.fpsCamera.Transform.Forward;
+        var aimed = weapon.FindTarget(way);
+        if (aimed == null && ResourceSkill.Get(weapon.resItem?.skillID ?? 0) is { } skill)
+            aimedPoint = FindLanding(skill, NetworkState.Heading(way.X, way.Z));
+        return aimed;
+    }
+
+    /// <summary>
+    /// Where a blow with the mouse goes: as the camera looks. It is above the eyes, so a shot has to go to what is in the middle of the
+    /// picture, or it would end in the ground.
+    /// </summary>
+    private Vector3 FindWay(bl_LocalOrbitCamera camera)
+    {
+        var view = camera.Transform;
+        if (fpsItem is not FPSWeaponEquipment { ShootsRays: true })
+            return view.Forward;
+        var start = view.Position + view.Forward * Vector3.Distance(view.Position, position);
+        var seen = PhysicsWorld.Current.Raycast(start, view.Forward, FarthestAim, out var hit, GameLayers.Solid | 1 << GameLayers.Players)
+            ? hit.Point
+            : start + view.Forward * FarthestAim;
+        return Vector3.Normalize(seen - starter.fpsCamera.Transform.Position);
     }
 }

@@ -47,7 +47,7 @@ public sealed class NearUnitFade : Component
             else if (target != null && unit != target && Covers(unit, target, eye))
                 alpha = coveringAlpha;
             skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
-            unit.starter.groupLabel.Alpha = skin.Alpha * ShareOfLabel(unit, isTarget);
+            unit.starter.groupLabel.Alpha = isBehind ? skin.Alpha * ShareOfLabel(unit, isTarget) : skin.Alpha;
         }
     }
 

@@ -8,6 +8,11 @@ public abstract partial class MovableUnit
 {
     private const float VolleyPause = 0.1f;
     private const float FanAngle = 30;
+    private const float LongestFlight = 2;
+    private const float FlightStep = 0.1f;
+
+    /// <summary>What was thrown last.</summary>
+    private (int SkillID, float Mass) _weighed;
 
     /// <summary>Its kind or a buff keeps it from harm.</summary>
     public bool isInvincible => resUnit.ContainsTag(Tag.INVINCIBLE) || HasBuffByTag(Tag.INVINCIBLE);
@@ -66,7 +71,7 @@ public abstract partial class MovableUnit
     }
 
     /// <summary>Whom a throw that way is turned to.</summary>
-    internal MovableUnit? FindAimed(ResourceSkill skill, Vector3 ahead)
+    public MovableUnit? FindAimed(ResourceSkill skill, Vector3 ahead)
     {
         if (skill.shotCorrection == 0)
             return null;
@@ -85,6 +90,36 @@ public abstract partial class MovableUnit
             aimed = unit;
         }
         return aimed;
+    }
+
+    /// <summary>Where a throw that way meets the map; none for what is not thrown.</summary>
+    public Vector3? FindLanding(ResourceSkill skill, Vector3 ahead)
+    {
+        if (!skill.ContainsTag(Tag.THROW) || skill.prefab.Get() is not { } body)
+            return null;
+        if (_weighed.SkillID != skill.id)
+            _weighed = (skill.id, Weigh(body));
+        var aim = Rotation.LookAt(ahead);
+        var place = FindStart(skill, null, aim);
+        var speed = Vector3.Transform(skill.force, aim) / _weighed.Mass;
+        for (var passed = 0f; passed < LongestFlight; passed += FlightStep)
+        {
+            var way = speed * FlightStep;
+            if (PhysicsWorld.Current.Raycast(place, Vector3.Normalize(way), way.Length(), out var hit, GameLayers.Solid))
+                return hit.Point;
+            place += way;
+            speed += PhysicsWorld.Current.Gravity * FlightStep;
+        }
+        return place;
+    }
+
+    /// <summary>Only a made object tells its weight.</summary>
+    private static float Weigh(Template body)
+    {
+        var sample = body.Create(active: false);
+        var mass = sample.GetComponentInChildren<Rigidbody>(includeInactive: true)?.Mass ?? 1;
+        sample.Destroy();
+        return mass;
     }
 
     private Vector3 WayTo(MovableUnit unit) => NetworkState.Heading(unit.position.X - position.X, unit.position.Z - position.Z);

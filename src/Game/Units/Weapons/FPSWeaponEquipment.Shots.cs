@@ -44,6 +44,9 @@ public sealed partial class FPSWeaponEquipment
     private float panicfire;
     private float spreadmult = 1;
 
+    /// <summary>It hits what its owner's eyes look at, and not just whoever is ahead.</summary>
+    public bool ShootsRays => resItem is { skillID: < 1, overlapDamage: false };
+
     private Transform Eyes => owner!.starter.fpsCamera.Transform;
     private bool HasAmmo => InfinityAmmo || unitWeapon?.count > 0;
 
@@ -74,7 +77,7 @@ public sealed partial class FPSWeaponEquipment
             return owner.FindAimed(skill, NetworkState.Heading(direction.X, direction.Z));
         return resItem.overlapDamage
             ? character?.rayActive?.FindTarget(Eyes.Position, direction, resItem.overlapSize, _distance, _overlapDot)
-            : null;
+            : character?.rayActive?.FindTarget(Eyes.Position, direction, _distance);
     }
 
     /// <summary>The shot itself.</summary>

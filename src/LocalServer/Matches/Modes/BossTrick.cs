@@ -9,6 +9,7 @@ namespace Hubbub.LocalServer.Matches;
 internal abstract class BossTrick(Match match, Splashes splashes)
 {
     private const double Dizzy = 3.4,
+        Breath = 1.6,
         SecondWind = 0.3;
     private const int Stars = 80500;
 
@@ -19,14 +20,14 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     public bool IsAngry { get; set; }
     public double LandsAt { get; private set; }
 
+    /// <summary>How often he has struck. The two blows of an angry one count as one.</summary>
+    public int Strikes { get; private set; }
+
     protected Match Match => match;
     protected Splashes Splashes => splashes;
 
     /// <summary>How near he has to be.</summary>
     protected abstract float Reach { get; }
-
-    /// <summary>Seconds until he goes on after a hit.</summary>
-    protected virtual double Breath => 0.4;
 
     public bool IsDizzy(Fighter fighter) =>
         fighter == _boss && !_hasHit && !_strikesAgain && !fighter.Unit.dead && match.Now > LandsAt && match.Now < fighter.ReadyAt;
@@ -54,6 +55,7 @@ internal abstract class BossTrick(Match match, Splashes splashes)
                 return false;
             (_boss, _hasHit, _strikesAgain) = (boss, false, IsAngry && !_strikesAgain);
             LandsAt = match.Now + Splashes.Warning;
+            Strikes += _strikesAgain ? 0 : 1;
             boss.ReadyAt = LandsAt + (_strikesAgain ? SecondWind : Dizzy);
             Aim(boss.Place, prey.Place);
         }

@@ -15,8 +15,6 @@ internal sealed class Charges(Match match, Splashes splashes) : BossTrick(match,
 
     protected override float Reach => 6;
 
-    protected override double Breath => 2;
-
     protected override void Aim(Vector3 place, Vector3 prey)
     {
         var way = (prey - place) with { Y = 0 } + Vector3.UnitZ * 0.01f;

@@ -50,7 +50,7 @@ internal sealed record Episode(
             2011,
             2001,
             static (match, splashes) => new Jumps(match, splashes),
-            [new(Errand.Collect, 4, Crumb), new(Errand.Fight, 12), new(Errand.Boss), new(Errand.Meet)]
+            [new(Errand.Collect, 4, Crumb), new(Errand.Fight, 8), new(Errand.Boss), new(Errand.Meet)]
         ),
         new(
             2,
@@ -59,7 +59,7 @@ internal sealed record Episode(
             2012,
             2004,
             static (match, splashes) => new BookThrows(match, splashes),
-            [new(Errand.Collect, 5, Book), new(Errand.Meet), new(Errand.Fight, 16), new(Errand.Boss)]
+            [new(Errand.Collect, 5, Book), new(Errand.Meet), new(Errand.Fight, 10), new(Errand.Boss)]
         ),
         new(
             3,
@@ -69,10 +69,10 @@ internal sealed record Episode(
             2005,
             static (match, splashes) => new Charges(match, splashes),
             [
-                new(Errand.Fight, 10),
+                new(Errand.Fight, 6),
                 new(Errand.Collect, 3, Postcard),
                 new(Errand.Meet),
-                new(Errand.Fight, 14),
+                new(Errand.Fight, 10),
                 new(Errand.Boss),
                 new(Errand.Meet),
             ]
@@ -86,6 +86,9 @@ internal sealed record Episode(
 
     /// <param name="index">From 0.</param>
     public static Episode At(int index) => All[index % All.Length];
+
+    /// <summary>What it is all about.</summary>
+    public Text Aim { get; } = new($"Server_Story_{Number}");
 
     public Text BossName { get; } = new($"Server_Story_{Number}_Boss");
 

@@ -66,10 +66,11 @@ internal abstract class MonsterFight(Match match) : Rules(match)
 
     /// <summary>Something has come down on him.</summary>
     /// <param name="percent">Of his health, so that nobody outgrows it.</param>
-    protected void Crush(Fighter person, float percent, Text advice)
+    protected void Crush(Fighter person, float percent, Text? advice = null)
     {
         Match.Hurt(person, (int)(person.Unit.maxHP * percent / 100));
-        Match.Announce(advice, only: person);
+        if (advice != null)
+            Match.Announce(advice, only: person);
         if (person.Unit.hp == 0)
             Fell(person);
         Match.Update(person);

@@ -22,6 +22,8 @@ internal sealed class Splashes(Match match)
 
     private readonly List<(TUnit Unit, Spot Spot, double At)> _coming = [];
 
+    public bool AreComing => _coming.Count > 0;
+
     public void AimAt(Vector3 place, Spot circle) => _coming.Add((match.Put(circle.Row, place), circle, match.Now + Warning));
 
     /// <summary>Lets those come down that are due.</summary>

@@ -9,15 +9,17 @@ internal sealed partial class Story
         Gap = 2,
         Elbowroom = 3,
         Guarding = 8,
+        Watch = 14,
         Aside = 2,
         Unseen = 3,
-        Opposite = 4,
         Pace = 4.5f,
         Margin = 0.5f,
         Caution = 1.2f,
         Hand = 3.5f,
         Kneeling = 1.5f,
         Frightening = 0.4f;
+
+    private const int Turns = 3;
 
     private const double HelpingSeconds = 2.5,
         WorryPause = 20;
@@ -36,12 +38,19 @@ internal sealed partial class Story
 
     private IEnumerable<Fighter> Bots => Living(Humans).Where(static person => person.Owner == null);
 
+    /// <summary>Whom the boss goes for. Now and then it is a bot, and the players have his back before them.</summary>
+    private Fighter? Quarry =>
+        Match.Nearest(Living(Humans).Where(person => person.Owner == null == (Trick.Strikes % Turns == Turns - 1)), _boss!.Place)
+        ?? Match.Nearest(Living(Humans), _boss.Place);
+
     /// <summary>
     /// Half of the zombies go for the players. Bots take on whoever comes near their player, but nobody behind him, where they would hide him.
-    /// The boss goes for the players too. The bots throw stones at him from where they are, and come close while he is dizzy.
+    /// They throw stones at the boss from where they are, and come close while he is dizzy.
     /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe)
     {
+        if (fighter == _boss)
+            return foe == Quarry;
         if (!fighter.IsPerson)
             return foe.Owner != null || !IsAfterPlayers(fighter) || LeaderNear(fighter.Place) == null;
         if (fighter == _helper)
@@ -49,7 +58,7 @@ internal sealed partial class Story
         if (_boss != null)
             return Trick.IsDizzy(_boss);
         return LeaderNear(fighter.Place) is not { } leader
-            || Vector3.Distance(foe.Place, leader.Place) < Guarding && Vector3.Dot(foe.Place - leader.Place, leader.View) > -Unseen;
+            || Vector3.Distance(foe.Place, leader.Place) < Watch && Vector3.Dot(foe.Place - leader.Place, leader.View) > -Unseen;
     }
 
     /// <summary>
@@ -60,6 +69,8 @@ internal sealed partial class Story
     {
         if (fighter == _helper)
             return Vector3.Distance(_fallen!.Place, fighter.Place) < Kneeling ? fighter.Place : _fallen.Place;
+        if (_boss != null && fighter == Quarry)
+            return fighter.Place;
         if (LeaderNear(fighter.Place) is not { } leader)
             return null;
         var (middle, ahead) = (leader.Place, leader.Facing);
@@ -100,7 +111,7 @@ internal sealed partial class Story
 
     private Fighter? LeaderNear(Vector3 place) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), place);
 
-    private bool IsAfterPlayers(Fighter zombie) => zombie == _boss || zombie.Unit.id % 2 == 0;
+    private bool IsAfterPlayers(Fighter zombie) => zombie.Unit.id % 2 == 0;
 
     /// <summary>The nearest bot goes to a fallen player, and has him on his feet after a moment beside him.</summary>
     private void HelpUp()

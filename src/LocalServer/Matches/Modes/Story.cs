@@ -9,37 +9,38 @@ internal sealed partial class Story(Match match, Episode episode, float strength
 {
     private const int StoryPoints = 40,
         BossHealth = 2500,
-        Bite = 14,
+        Bite = 11,
         BossBlow = 16,
         DizzyWeakness = 2,
         BotWeakness = 2,
-        Strays = 3,
-        Horde = 5,
+        Strays = 2,
+        Horde = 4,
         Pointer = 3028;
     private const float TalkingDistance = 4.5f,
         HostDistance = 6,
         Walk = 13,
-        Towering = 1,
+        Towering = 1.5f,
         Recovery = 0.5f;
     private const double LineSeconds = 5.5,
         WordSeconds = 2,
         StrayPause = 5,
+        Calm = 3,
         HordePause = 1.2,
         SecondsToPay = 12;
 
     private static readonly Text AllDown = new("Server_Story_AllDown");
     private static readonly Text Souls = new("Server_Story_Souls");
 
-    private static readonly Text Struck = new("Server_Story_Struck");
-    private static readonly Text Beaten = new("Server_Story_Beaten");
+    private static readonly Text Dodge = new("Server_Story_Dodge");
+    private static readonly Text Marks = new("Server_Story_Marks");
     private static readonly Text Dizzy = new("Server_Story_Dizzy");
-    private static readonly Text Angry = new("Server_Story_Angry");
 
     private readonly Splashes _splashes = new(match);
     private TUnit _host = new();
     private Finds? _finds;
     private Fighter? _boss;
     private bool _hasBeenDizzy;
+    private Text? _toldAdvice;
     private TUnit? _pointer;
     private int _introLine,
         _chapter,
@@ -74,6 +75,19 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private bool IsLost => !Living(Humans).Any() && SecondsToLoss <= 0;
 
     private int BossPercent => _boss is { } boss ? (int)Math.Ceiling(100f * boss.Unit.hp / boss.Unit.maxHP) : 0;
+
+    /// <summary>What to do about the boss at this moment.</summary>
+    private Text? Advice
+    {
+        get
+        {
+            if (_boss is not { Unit.dead: false })
+                return null;
+            if (Trick.IsDizzy(_boss))
+                return Dizzy;
+            return _splashes.AreComing ? Marks : Dodge;
+        }
+    }
 
     public override void Prepare()
     {
@@ -122,17 +136,11 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             goal.Objective(isDone: false, Souls, reader.Owner!.Balance(CurrencyType.RED_SOUL));
             return;
         }
-        goal.Headline(new Text($"Server_Story_{episode.Number}"));
-        for (var i = _boss != null ? _chapter : Math.Max(0, _chapter - 1); i <= Math.Min(_chapter, episode.Chapters.Length - 1); i++)
-        {
-            var (errand, count, _) = episode.Chapters[i];
-            if (errand == Errand.Boss && i < _chapter)
-                goal.Objective(isDone: true, Beaten, episode.BossName);
-            else if (errand == Errand.Boss)
-                goal.Objective(isDone: false, episode.TaskOf(i), BossPercent);
-            else
-                goal.Objective(i < _chapter, episode.TaskOf(i), i < _chapter ? count : _done, count);
-        }
+        goal.Headline(Advice ?? episode.Aim);
+        if (IsInIntro || IsTold)
+            return;
+        var (errand, count, _) = episode.Chapters[_chapter];
+        goal.Objective(isDone: false, episode.TaskOf(_chapter), errand == Errand.Boss ? BossPercent : _done, count);
     }
 
     /// <summary>The last line is heard out first.</summary>
@@ -163,7 +171,10 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     {
         if (_scene is Entrance or Thanks || fighter == _boss && Match.Now < _fightsAt)
             return Hold(fighter);
-        return fighter == _boss ? Trick.Steer(fighter) : fighter.IsPerson && SteerMate(fighter, seconds);
+        if (fighter != _boss)
+            return fighter.IsPerson && SteerMate(fighter, seconds);
+        fighter.Foe = Quarry;
+        return Trick.Steer(fighter);
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -270,7 +281,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         _boss = null;
         _splashes.Clear();
         _stones.Clear();
-        (_beganAt, _comesAt) = (Match.Now, Match.Now);
+        (_beganAt, _comesAt) = (Match.Now, Match.Now + Calm);
         Point(null);
         Match.TakeAway(_host); // he would be in the way
         if (IsTold)
@@ -332,7 +343,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         {
             if (person.Owner != null)
                 Trick.HandleHit();
-            Crush(person, BossBlow * strength / (person.Owner == null ? BotWeakness : 1), Struck);
+            Crush(person, BossBlow * strength / (person.Owner == null ? BotWeakness : 1));
         }
         if (_boss == null)
             return;
@@ -341,16 +352,18 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         {
             Trick.IsAngry = true;
             Match.Say(_boss, "", episode.BossCry);
-            Match.Announce(Angry);
         }
         if (Trick.IsDizzy(_boss) != (_pointer != null))
             Point(_pointer == null ? _boss.Place + Vector3.UnitY * Towering : null);
-        if (!Trick.ShowStars())
-            return;
-        Match.Announce(Dizzy);
-        if (!_hasBeenDizzy)
+        if (Trick.ShowStars() && !_hasBeenDizzy)
+        {
+            _hasBeenDizzy = true;
             Chime(HitHim);
-        _hasBeenDizzy = true;
+        }
+        if (Advice == _toldAdvice)
+            return;
+        _toldAdvice = Advice;
+        Match.TellScore();
     }
 
     private bool HasAdvanced(Errand errand) =>

@@ -12,6 +12,7 @@ internal sealed class Temple(Match match) : Rules(match)
         Cap = 51007;
     private const float Duel = 6,
         Scuffle = 2.5f,
+        Aside = 5,
         Shoulders = 2,
         Half = 5.4f,
         TopHeight = 2.2f,
@@ -103,11 +104,22 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Players need longer than bots to see who strikes them.</summary>
     public override int Soften(Fighter target, int damage) => target.Owner == null ? damage : damage * 2 / 3;
 
-    public override void HandleRisen(Fighter fighter) =>
-        PutBefore(fighter, fighter.Owner == null ? QuietFootOf(fighter) : FootBefore(fighter));
+    public override void HandleRisen(Fighter fighter)
+    {
+        if (fighter.Owner == null)
+            PutBefore(fighter, QuietFootOf(fighter));
+        else
+            fighter.PutAt(Match.FindRoomNear(FootBefore(fighter)), default);
+    }
 
-    /// <summary>The stair that lies the way he looks, since his camera still does.</summary>
-    private static Vector3 FootBefore(Fighter player) => Feet.MinBy(foot => Vector3.Dot(foot, player.View));
+    /// <summary>Before the stair that lies the way he looks, since his camera still does, and so far aside that he has the top before him.</summary>
+    private static Vector3 FootBefore(Fighter player)
+    {
+        var foot = Feet.MinBy(foot => Vector3.Dot(foot, player.View));
+        var aside = new Vector3(foot.Z, 0, -foot.X);
+        var width = Aside / foot.Length();
+        return foot + aside * Math.Clamp(Vector3.Dot(aside, player.View) / Vector3.Dot(foot, player.View), -width, width);
+    }
 
     /// <summary>His team's stair, unless a player of the other team has just got up there.</summary>
     private Vector3 QuietFootOf(Fighter bot) =>
