@@ -365,7 +365,7 @@ public sealed class ModeTests : IDisposable
         foreach (var offer in player.Heard.OfType<ClearStage>().Reverse().ToArray())
             player.Send(new SetAddBuff { buffID = offer.buff_1 });
         player.PlayFor(0.2f);
-        Assert.Equal(2, player.Me.buffs!.buffs.Sum(static buff => buff.level + 1));
+        Assert.Equal(4, player.Me.buffs!.buffs.Sum(static buff => buff.level + 1)); // each brings two
     }
 
     [Theory]
