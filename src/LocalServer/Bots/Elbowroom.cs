@@ -118,9 +118,10 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             if (other.Owner == null || other.Unit.dead || other.Unit.teamTag == fighter.Unit.teamTag)
                 continue;
             var away = fighter.Place - other.Place;
-            var right = new Vector3(other.View.Z, 0, -other.View.X);
+            var view = match.Rules.ViewOf(other);
+            var right = new Vector3(view.Z, 0, -view.X);
             var aside = Vector3.Dot(away, right);
-            if (away.Length() < Awe && Vector3.Dot(away, other.View) > 0 && MathF.Abs(aside) < Shoulder)
+            if (away.Length() < Awe && Vector3.Dot(away, view) > 0 && MathF.Abs(aside) < Shoulder)
                 return aside < 0 ? -right : right;
         }
         return default;

@@ -168,7 +168,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     {
         fighter.Velocity = default;
         _elbowroom.Keep(seconds);
-        if (fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter)
+        if (fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Rules.Flinches(fighter))
             (_victim, _strikesAt) = (null, match.Now + StrikePause);
         if (_victim == null || match.Now < Math.Max(_leapsAt, _victim.SparedUntil))
             return;

@@ -144,7 +144,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     private Vector3 BackOf(Fighter foe)
     {
         if (foe.Owner != null)
-            return foe.Velocity.LengthSquared() > 1 ? default : -foe.View; // who runs away is chased
+            return foe.Velocity.LengthSquared() > 1 ? default : -match.Rules.ViewOf(foe); // who runs away is chased
         foreach (var friend in match.Fighters)
             if (friend.Owner != null && IsFriend(friend) && Vector3.Distance(friend.Place, foe.Place) < Friendship)
                 return foe.WayTo(friend.Place);

@@ -4,12 +4,10 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Things of one kind that lie about until somebody runs into them. The mini-map shows them.</summary>
-/// <param name="botPause">Seconds between two finds of the bots: they help, but leave the players enough to do.</param>
-/// <param name="pause">Seconds until one more turns up, so that a quick runner does not end the match before it has begun.</param>
-/// <param name="soon">Seconds in which the next one turns up at the latest when none is left to look for.</param>
-internal sealed class Finds(Match match, int dataID, double botPause, double pause = 0, double soon = 8)
+/// <param name="botPause">Seconds that players have for the next one before a bot fetches it.</param>
+internal sealed class Finds(Match match, int dataID, double botPause)
 {
-    private const float Reach = 1.4f,
+    private const float Reach = 1.8f,
         StepHeight = 2;
     private const int Candidates = 20;
 
@@ -20,19 +18,19 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
     /// <summary>How much faster the bots search when no player is left to do it.</summary>
     private const double Hurry = 1.5;
 
-    private static readonly Text TurnedUp = new("Server_Finds_TurnedUp");
-
     private readonly List<TUnit> _things = [];
-    private readonly Queue<Vector3> _toCome = [];
+    private readonly List<Vector3> _toCome = [];
     private readonly Queue<(TUnit Unit, double Until)> _confetti = [];
-    private double _foundAt,
-        _comesAt;
+    private double _foundAt;
 
     /// <summary>Those that have not turned up yet count too.</summary>
     public int Left => _things.Count + _toCome.Count;
 
-    /// <summary>Seconds until there is one to look for again; 0 while there is, or when all have been found.</summary>
-    public double Wait => _things.Count > 0 || _toCome.Count == 0 ? 0 : Math.Max(0, _comesAt - match.Now);
+    /// <summary>Where one of them lies.</summary>
+    public Vector3? Next => _things.Count > 0 ? Fighter.PlaceOf(_things[0]) : null;
+
+    /// <summary>The same, once a bot may fetch it.</summary>
+    public Vector3? NextForBots => MayBotsTake ? Next : null;
 
     /// <summary>The last one is the players', as long as one of them can fetch it.</summary>
     private bool MayBotsTake =>
@@ -47,11 +45,10 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
     }
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
-    /// <param name="atOnce">So many lie there from the beginning.</param>
+    /// <param name="atOnce">So many lie there at a time, and for each that is found the next one turns up.</param>
     public void Scatter(int count, int atOnce = int.MaxValue)
     {
         _foundAt = match.Now;
-        _comesAt = match.Now + pause;
         var places = match.Plan.FindClearings(count);
         var taken = new List<Vector3> { match.Plan.Starts[0] };
         for (var i = 0; i < count; i++)
@@ -64,23 +61,8 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
             if (i < atOnce)
                 _things.Add(match.Put(dataID, place));
             else
-                _toCome.Enqueue(place);
+                _toCome.Add(place);
         }
-    }
-
-    /// <summary>Lets the next one turn up when its time has come.</summary>
-    /// <returns>Whether somebody was waiting for it.</returns>
-    public bool Step()
-    {
-        if (match.Now < _comesAt || !_toCome.TryDequeue(out var place))
-            return false;
-        _comesAt = match.Now + pause;
-        _things.Add(match.Put(dataID, place));
-        if (_things.Count > 1)
-            return false;
-        foreach (var human in match.People.Where(static person => person.Unit is { teamTag: Rules.Humans, dead: false }))
-            match.Announce(TurnedUp, only: human);
-        return true;
     }
 
     /// <summary>Who of them has just found one.</summary>
@@ -96,20 +78,23 @@ internal sealed class Finds(Match match, int dataID, double botPause, double pau
             _things.Remove(found);
             match.TakeAway(found);
             _confetti.Enqueue((match.Put(Confetti, Fighter.PlaceOf(found)), match.Now + ConfettiSeconds));
-            if (_things.Count == 0)
-                _comesAt = Math.Min(_comesAt, match.Now + soon);
+            if (_toCome.Count > 0)
+                BringNext(finder.Place);
             finder.Score.Progress++;
             finder.Owner?.Edge?.Send(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
-            if (finder.Owner == null)
-                _foundAt = match.Now;
+            _foundAt = match.Now;
             return finder;
         }
         return null;
     }
 
-    /// <summary>Where a bot should look next.</summary>
-    public Vector3? NearestTo(Vector3 place) =>
-        MayBotsTake && _things.Count > 0 ? _things.Select(Fighter.PlaceOf).MinBy(thing => Vector3.DistanceSquared(thing, place)) : null;
+    /// <summary>As far away as possible.</summary>
+    private void BringNext(Vector3 from)
+    {
+        var place = _toCome.MaxBy(place => Vector3.DistanceSquared(place, from));
+        _toCome.Remove(place);
+        _things.Add(match.Put(dataID, place));
+    }
 
     private TUnit? FindAt(Vector3 place)
     {

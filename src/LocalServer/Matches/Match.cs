@@ -91,6 +91,13 @@ internal sealed partial class Match
             Announce(NoRounds, only: Find(player));
     }
 
+    /// <summary>Takes so much off the clock.</summary>
+    public void Hasten(double seconds)
+    {
+        _until = Math.Max(Now, _until - seconds);
+        TellClock();
+    }
+
     /// <summary>Has seen the result. When all have, the next match need not wait.</summary>
     public void HandleReady(Player player)
     {

@@ -11,6 +11,9 @@ internal sealed class PveBonuses(Match match)
 {
     private const int Offers = 3;
 
+    /// <summary>What a pick of a stat brings, so that the next wave feels it. Other buffs come one at a time.</summary>
+    private const int LevelsOfStats = 2;
+
     /// <summary>Regeneration is a share of the health in so many seconds.</summary>
     private const float HealingSeconds = 10;
 
@@ -83,12 +86,20 @@ internal sealed class PveBonuses(Match match)
             return;
         open.RemoveAt(answered);
         var buffs = (fighter.Unit.buffs ??= new TUnitBuffs()).buffs;
+        var levels = buff < BuffIDs.PVE_PENETRATESHOT ? LevelsOfStats : 1;
         if (buffs.Find(taken => taken.dataID == buff) is { } known)
-            known.level++;
+            known.level += levels;
         else
-            buffs.Add(new TBuff { dataID = buff, untilAt = uint.MaxValue }); // for the rest of the match
+            buffs.Add(
+                new TBuff
+                {
+                    dataID = buff,
+                    level = levels - 1,
+                    untilAt = uint.MaxValue,
+                }
+            ); // for the rest of the match
         if (buff == BuffIDs.PVE_MAXHP_UP)
-            fighter.Unit.hp = fighter.Unit.maxHP += fighter.Unit.maxHP * HealthShare / 100;
+            fighter.Unit.hp = fighter.Unit.maxHP += fighter.Unit.maxHP * levels * HealthShare / 100;
         match.Update(fighter);
     }
 

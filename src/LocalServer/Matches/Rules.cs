@@ -100,7 +100,7 @@ internal abstract class Rules(Match match)
             RoomMode.JUMP => new JumpCourse(match),
             RoomMode.HIDEANDSEEK => new HideAndSeek(match),
             >= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_BASE, 1),
-            >= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_HARD_BASE, 1.6f),
+            >= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_HARD_BASE, 1.3f),
             >= RoomMode.STORY1 and <= RoomMode.STORY_MAX and var mode => new Story(match, Episode.At(mode - RoomMode.STORY1), 1),
             >= RoomMode.STORY1_HARD and <= RoomMode.STORY_HARD_MAX and var mode => new Story(
                 match,
@@ -118,7 +118,7 @@ internal abstract class Rules(Match match)
     {
         var chapter = (stage - 1) / 2;
         strength *= 0.67f + 0.03f * stage;
-        return new Waves(match, FirstPveMonster + 2 * chapter, FirstPveMonster + 2 * chapter + 1, strength);
+        return new Waves(match, chapter, strength);
     }
 
     public static void MakeHuman(Fighter fighter)
@@ -149,6 +149,12 @@ internal abstract class Rules(Match match)
             return 0;
         return humans > zombies ? Humans : Zombies;
     }
+
+    /// <summary>Who is struck while he winds up for a blow gives it up.</summary>
+    public virtual bool Flinches(Fighter fighter) => true;
+
+    /// <summary>The direction in which a player sees what comes.</summary>
+    public virtual Vector3 ViewOf(Fighter player) => player.View;
 
     /// <summary>Where somebody looks who begins at that place: not at a wall, if he can help it.</summary>
     public virtual Vector3 FacingAt(Vector3 start) =>

@@ -22,9 +22,6 @@ internal sealed class Stones(Match match)
     /// <summary>He alone is thrown at, if there is one.</summary>
     public Fighter? Mark { get; set; }
 
-    /// <summary>Nobody below it is thrown at.</summary>
-    public float Floor { get; init; } = float.MinValue;
-
     public void Clear() => _flying.Clear();
 
     /// <summary>Lets those come down that are due, and throws the next one.</summary>
@@ -49,7 +46,6 @@ internal sealed class Stones(Match match)
         !target.Unit.dead
         && (Mark == null ? target.Owner != null : target == Mark)
         && target.Unit.teamTag != thrower.Unit.teamTag
-        && target.Place.Y >= Floor
         && Vector3.Distance(thrower.Place, target.Place) is > Nearest and < Farthest;
 
     private void Throw((Fighter Thrower, Fighter Target) pair)

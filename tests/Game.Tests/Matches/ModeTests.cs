@@ -60,7 +60,7 @@ public sealed class ModeTests : IDisposable
         var people = player.Record.players.Count;
         player.PlayFor(11);
         var parts = player.Units.Where(unit => unit.dataID == UnitIDs.PART_BOX);
-        Assert.Equal(2, parts.Count());
+        Assert.Single(parts);
 
         Vector3[] left = [];
         player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PlaceOf)] : left);
@@ -97,24 +97,23 @@ public sealed class ModeTests : IDisposable
             Assert.NotEqual(player.Record.winnerTeam, player.Game.team); // the result would greet him as a winner
     }
 
-    [Theory]
-    [InlineData(1, false, true)]
-    [InlineData(1, true, false)]
-    [InlineData(0, false, false)]
-    public void StonesHitWhoStandsStillOnAStairOfTheTemple(float height, bool moves, bool areHits)
+    [Fact]
+    public void WhoIsHitOnTopOfTheTempleFliesOffIt()
     {
         var player = new Contestant(_world, RoomMode.TEMPLE);
+        var foe = player.Units.First(unit => unit.type == UnitType.PLAYER && unit.teamTag != player.Me.teamTag).id;
         player.PlayFor(5);
-        for (var second = 0f; second < 15; second += 0.1f)
+        player.PlayUntil(() =>
         {
-            var (sin, cos) = MathF.SinCos(moves ? second * 2 : 0);
-            player.GoTo(new Vector3(9 + 2 * sin, height, 2 * cos)); // at a walking pace
-            player.PlayFor(0.1f);
-        }
-        Assert.Equal(
-            areHits,
-            player.Heard.OfType<UnitAttacked>().Any(hit => hit.targetID == player.Me.id && hit.dataSkillID == SkillIDs.THROW_STONE)
-        );
+            player.GoTo(new Vector3(0, 2.5f, 0)); // in the middle, so that all fly outwards
+            player.Throw(FindFoe());
+            return FindFoe().dead;
+        });
+        Assert.Equal(0, FindFoe().posY);
+        Assert.Equal(FindFoe().maxHP, FindFoe().hp);
+        Assert.Contains(player.Heard, static said => said is Say { type: SayType.KILL });
+
+        TUnit FindFoe() => player.Units.Single(unit => unit.id == foe);
     }
 
     [Fact]
@@ -130,16 +129,14 @@ public sealed class ModeTests : IDisposable
     }
 
     /// <summary>Whoever just stands there is beaten in the end, but not by all at once, and then has the fight before him.</summary>
-    [Theory]
-    [InlineData(RoomMode.NO_RULE)]
-    [InlineData(RoomMode.TEMPLE)]
-    public void FoesTakeTurnsAndWhoGetsUpSeesThem(int mode)
+    [Fact]
+    public void FoesTakeTurnsAndWhoGetsUpSeesThem()
     {
         const int Shooting = 4;
-        var player = new Contestant(_world, mode);
-        var (top, hits) = (new Vector3(0, 2.5f, 0), new List<(float At, int Damage)>());
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        var hits = new List<(float At, int Damage)>();
         player.PlayFor(5);
-        var place = mode == RoomMode.TEMPLE ? top : Contestant.PlaceOf(player.Me);
+        var place = Contestant.PlaceOf(player.Me);
         while (!player.Me.dead)
         {
             player.Heard.Clear();
@@ -165,8 +162,7 @@ public sealed class ModeTests : IDisposable
 
         player.PlayUntil(() => !player.Me.dead);
         place = Contestant.PlaceOf(player.Me);
-        var fight =
-            mode == RoomMode.TEMPLE ? top : player.Units.Where(IsFoe).Select(Contestant.PlaceOf).MinBy(foe => Vector3.Distance(foe, place));
+        var fight = player.Units.Where(IsFoe).Select(Contestant.PlaceOf).MinBy(foe => Vector3.Distance(foe, place));
         Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - place) with { Y = 0 }), new Vector3(0.8f, 0, 0.6f)), 0.8f, 1.01f);
 
         bool IsFoe(TUnit unit) => unit is { dead: false, type: UnitType.PLAYER } && unit.teamTag != player.Me.teamTag;
@@ -187,7 +183,6 @@ public sealed class ModeTests : IDisposable
     public void AHumansFireCountsTowardsTheGateAndAZombieHearsWhatElseToDo()
     {
         const int ColdBrazier = 3020,
-            BurningBrazier = 3021,
             GlowingBrazier = 3022,
             LightFires = 8;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
@@ -209,10 +204,7 @@ public sealed class ModeTests : IDisposable
         player.Heard.Clear();
         player.PlayUntil(() =>
         {
-            if (
-                player.Units.Where(static unit => unit.dataID is BurningBrazier or GlowingBrazier).MinBy(static unit => unit.dataID) is
-                { } fire
-            )
+            if (player.Units.FirstOrDefault(static unit => unit.dataID == GlowingBrazier) is { } fire)
                 player.GoTo(Contestant.PlaceOf(fire));
             return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("Embers"));
         });
@@ -373,7 +365,7 @@ public sealed class ModeTests : IDisposable
         foreach (var offer in player.Heard.OfType<ClearStage>().Reverse().ToArray())
             player.Send(new SetAddBuff { buffID = offer.buff_1 });
         player.PlayFor(0.2f);
-        Assert.Equal(2, player.Me.buffs!.buffs.Sum(static buff => buff.level + 1));
+        Assert.Equal(4, player.Me.buffs!.buffs.Sum(static buff => buff.level + 1)); // each brings two
     }
 
     [Theory]
@@ -464,6 +456,7 @@ public sealed class ModeTests : IDisposable
         hider = player.Units.First(unit => unit.id == hider.id);
         Assert.True(hider.dead);
         Assert.NotEqual(thing, hider.dataID);
+        Assert.StartsWith("You found ", player.Heard.OfType<SendCenterLabel>().Last().text);
     }
 
     [Fact]

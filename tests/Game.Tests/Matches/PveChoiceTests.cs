@@ -51,7 +51,7 @@ public sealed class PveChoiceTests : IDisposable
             _preview.Test.StepUntil(() => popup.cells[0].btn_Select.Interactable, "the reels stood still", seconds: 2.1f);
             _preview.Click("Details");
             Assert.Equal(
-                ("Dodge +5%", "5% more of the monsters’ attacks miss you."),
+                ("Dodge +10%", "10% more of the monsters’ attacks miss you."),
                 (popup.cells[0].txt_BuffName.Text, popup.txt_Tooltip.Text)
             );
             popup.cells[1].btn_Select.Press();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>The gate has lost its gears and its keys, and they lie all over the place.</summary>
+/// <summary>The gate has lost its gears and its keys, and they lie all over the place. One fetches them one by one.</summary>
 internal sealed class Escape(Match match) : WayOut(match)
 {
     private const int Gear = 3011,
@@ -10,23 +10,27 @@ internal sealed class Escape(Match match) : WayOut(match)
         Key = 3012,
         Keys = 3;
 
-    private static readonly Text Search = new("Server_Goal_Escape");
+    private static readonly Text FetchGear = new("Server_Goal_Escape_Gear");
+    private static readonly Text FetchKey = new("Server_Goal_Escape_Key");
     private static readonly Text RunOut = new("Server_Goal_Escape_Open");
     private static readonly Text Catch = new("Server_Goal_Escape_Zombie");
     private static readonly Text Guard = new("Server_Goal_Escape_Open_Zombie");
     private static readonly Text GotGear = new("Server_Escape_GotGear");
     private static readonly Text GotKey = new("Server_Escape_GotKey");
 
-    private readonly Finds _gears = new(match, Gear, botPause: 24, pause: 22);
-    private readonly Finds _keys = new(match, Key, botPause: 50, pause: 40);
-    private bool _isHungry;
+    private readonly Finds _gears = new(match, Gear, botPause: 25);
+    private readonly Finds _keys = new(match, Key, botPause: 25);
+    private int _foundGears,
+        _foundKeys;
 
-    private int FoundKeys => _isHungry ? Keys - _keys.Left : 0;
+    protected override Vector3? Task => _gears.Next ?? _keys.Next;
+
+    protected override int Guards => 1 + (_foundGears + _foundKeys) / 3;
 
     public override void Prepare()
     {
         base.Prepare();
-        _isHungry = false;
+        (_foundGears, _foundKeys) = (0, 0);
         _gears.Clear();
         _keys.Clear();
     }
@@ -35,22 +39,24 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void Begin()
     {
         base.Begin();
-        _gears.Scatter(Gears, atOnce: 3);
+        _gears.Scatter(Gears, atOnce: 1);
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        _gears.Step();
-        _keys.Step();
         if (_gears.Take(Living(Humans)) is { } mechanic)
-            Match.Announce(GotGear, only: mechanic, Gears - _gears.Left, Gears);
+        {
+            Match.Announce(GotGear, only: mechanic, ++_foundGears, Gears);
+            if (_foundGears == Gears)
+                _keys.Scatter(Keys, atOnce: 1);
+        }
         else if (_keys.Take(Living(Humans)) is { } finder)
-            Match.Announce(GotKey, only: finder, FoundKeys, Keys);
+            Match.Announce(GotKey, only: finder, ++_foundKeys, Keys);
         else
             return;
-        Match.Record.objectiveParam2 = Gears - _gears.Left;
-        Match.Record.objectiveParam1 = (1 << FoundKeys) - 1; // a bit for each
+        Match.Record.objectiveParam2 = _foundGears;
+        Match.Record.objectiveParam1 = (1 << _foundKeys) - 1; // a bit for each
         Match.TellScore();
     }
 
@@ -58,17 +64,13 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         if (reader.Unit.teamTag != Humans)
             goal.Headline(IsOpen ? Guard : Catch, Living(Humans).Count());
+        else if (IsOpen)
+            goal.Headline(RunOut);
         else
-            goal.Headline(IsOpen ? RunOut : Search, Gears, Keys);
+            goal.Headline(_foundGears < Gears ? FetchGear : FetchKey);
     }
 
-    protected override void HandleHunger()
-    {
-        _isHungry = true;
-        _keys.Scatter(Keys, atOnce: 1);
-    }
+    protected override bool IsDone() => _foundKeys == Keys;
 
-    protected override bool IsDone() => _isHungry && _gears.Left + _keys.Left == 0;
-
-    protected override Vector3? WorkFor(Fighter fighter) => _gears.NearestTo(fighter.Place) ?? _keys.NearestTo(fighter.Place);
+    protected override Vector3? WorkFor(Fighter fighter) => _gears.NextForBots ?? _keys.NextForBots;
 }

@@ -33,7 +33,6 @@ internal sealed class HideAndSeek : Rules
         NoteSeconds = 6,
         TeasePause = 6,
         LookOnSeconds = 5,
-        WorthSeeking = 45,
         SplinterDelay = 0.15,
         ChangeAfter = 62,
         ChangeSeconds = 12;
@@ -50,7 +49,9 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");
     private static readonly Text Seek = new("Server_HideAndSeek_Seek");
     private static readonly Text Found = new("Server_HideAndSeek_Found");
-    private static readonly Text FoundLate = new("Server_HideAndSeek_FoundLate");
+    private static readonly Text FoundLast = new("Server_HideAndSeek_FoundLast");
+    private static readonly Text YouFound = new("Server_HideAndSeek_YouFound");
+    private static readonly Text Missed = new("Server_HideAndSeek_Missed");
     private static readonly Text SeeksNow = new("Server_HideAndSeek_SeeksNow");
     private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
     private static readonly Text Hit = new("Server_HideAndSeek_Hit");
@@ -208,10 +209,10 @@ internal sealed class HideAndSeek : Rules
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (reader.Game.team == Humans)
-            goal.Headline(reader.Unit.dead ? FateOf(reader) : StayHidden);
+        if (reader.Unit is { teamTag: Humans, dead: true })
+            goal.Headline(FateOf(reader));
         else
-            goal.Headline(FindAll);
+            goal.Headline(reader.Game.team == Humans ? StayHidden : FindAll);
         if (_isSeeking && reader.Unit is { teamTag: Humans, dead: false })
             goal.Objective(isDone: false, Pluck, reader.Score.Pluck);
         else if (_isSeeking)
@@ -246,16 +247,15 @@ internal sealed class HideAndSeek : Rules
         NoteTimeHidden(target);
         Unmask(target);
         target.Game.observing = true;
-        var seeksNow = Match.SecondsPlayed <= Seconds - WorthSeeking;
+        var seeksNow = Living(Humans).Any(other => other != target);
+        if (seeksNow)
+            target.Game.team = Zombies;
         if (target.Owner == null)
-        {
             target.Unit.teamTag = 0; // those who look on step through their own team
-            if (seeksNow)
-                target.Game.team = Zombies;
-        }
         Match.Report(attacker, target);
         Match.KnockOut(target, target.Owner != null && seeksNow ? LookOnSeconds : double.PositiveInfinity);
         Match.Announce(FateOf(target), only: target);
+        Match.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
     }
 
@@ -295,6 +295,7 @@ internal sealed class HideAndSeek : Rules
     {
         _misses.Remove(attacker);
         Match.Hurt(attacker, Splinter);
+        Match.Announce(Missed, attacker, Splinter);
         if (attacker.Unit.hp == 0)
             Match.KnockOut(attacker);
         Match.Update(attacker);
@@ -359,14 +360,9 @@ internal sealed class HideAndSeek : Rules
         foreach (var hider in Living(Humans).ToArray())
         {
             Match.Announce(ChangeHider, hider, (int)ChangeSeconds);
-            if (hider.Owner != null)
-            {
-                if (hider.Game.observing)
-                    HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE);
-                _disguises.Offer(hider);
-                continue;
-            }
-            hider.Unit.dataID = Match.Pick(_clutter.Kinds);
+            if (hider.Game.observing)
+                HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE);
+            hider.Unit.dataID = Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID));
             _places.Remove(hider);
             Match.Update(hider);
         }
@@ -410,8 +406,8 @@ internal sealed class HideAndSeek : Rules
         _note = null;
     }
 
-    /// <summary>Whoever is found near the end stays with the hiders, and wins with them.</summary>
-    private static Text FateOf(Fighter found) => double.IsFinite(found.RisesAt) ? Found : FoundLate;
+    /// <summary>Whoever is found seeks with the others, if anybody is left to be found.</summary>
+    private static Text FateOf(Fighter found) => double.IsFinite(found.RisesAt) ? Found : FoundLast;
 
     /// <summary>The longer a hider lasts, the better his place.</summary>
     private void NoteTimeHidden(Fighter hider) => hider.Score.Progress += (int)Match.SecondsPlayed / 2;

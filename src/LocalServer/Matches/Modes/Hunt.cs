@@ -13,16 +13,15 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const int ZombieHealth = 60,
         ZombieSpeed = 950;
     private const int PlayersBite = 50,
-        BiteOnPlayers = 20,
-        BiteOnNewcomers = 15,
+        BiteOnPlayers = 30,
         Blow = 20,
         BotsBlow = 15;
     private const int Healing = 10,
-        NewcomerLevel = 5,
         MostChasers = 3,
         MostFoes = 2;
     private const float Near = 4,
-        Courage = 6;
+        Courage = 6,
+        Watch = 5;
 
     private const double HealingPause = 3,
         Turning = 4,
@@ -31,14 +30,13 @@ internal abstract class Hunt(Match match) : Rules(match)
         PlayersChewing = 1.2,
         LastMinute = 60;
 
-    // Buffs: zombies run faster in the end, and whoever hunts smells the humans
+    // Buffs: zombies run faster in the end, whoever hunts smells the humans, and humans see at a glance who is a zombie
     private const int Frenzy = 13,
-        Scent = 14;
+        Scent = 14,
+        Stench = 15;
 
-    // Small tasks for everybody
-    private const int GoodAim = 6,
-        Blows = 3,
-        CatchHuman = 4,
+    // A small task for each side
+    private const int CatchHuman = 4,
         NotToday = 51,
         SecondsToLast = 90,
         Reached = 2,
@@ -81,10 +79,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         {
             Match.Things.Buffs.End(person, Frenzy);
             Match.Things.Buffs.End(person, Scent);
-            person.Game.achievements.AddRange([
-                new TAchievement { id = GoodAim, completeParam1 = Blows },
-                new TAchievement { id = NotToday, completeParam1 = 1 },
-            ]);
+            Match.Things.Buffs.End(person, Stench);
+            person.Game.achievements.Add(new TAchievement { id = NotToday, completeParam1 = 1 });
         }
     }
 
@@ -120,10 +116,20 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Zombies go for bots at first, and never for a player with the whole pack. Humans help one another.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Zombies ? MayChase(fighter, foe) : DaresToFight(fighter, foe);
+        fighter.Unit.teamTag == Humans ? DaresToFight(fighter, foe)
+        : GuardedBy(fighter) is { } spot ? Vector3.Distance(foe.Place, spot) < Watch
+        : MayChase(fighter, foe);
+
+    public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? GuardedBy(fighter) : null;
+
+    /// <summary>Where the humans have to go next.</summary>
+    protected abstract Vector3? Spot { get; }
+
+    /// <summary>So many zombies wait there for them: ever more, the nearer they are to their goal.</summary>
+    protected abstract int Guards { get; }
 
     /// <summary>The head start is over.</summary>
-    protected abstract void HandleHunger();
+    protected virtual void HandleHunger() { }
 
     /// <summary>Somebody has just become a zombie, and nobody has been told yet.</summary>
     protected virtual void HandleInfected(Fighter fighter) { }
@@ -138,12 +144,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         return attacker.Owner != null ? PlayersBite : FirstBite + (int)(Match.SecondsPlayed / Starving);
     }
 
-    public override int Soften(Fighter target, int damage)
-    {
-        if (target.Unit.teamTag != Humans || target.Owner == null)
-            return damage;
-        return IsNewcomer(target) ? BiteOnNewcomers : BiteOnPlayers;
-    }
+    public override int Soften(Fighter target, int damage) =>
+        target.Unit.teamTag == Humans && target.Owner != null ? BiteOnPlayers : damage;
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -247,8 +249,6 @@ internal abstract class Hunt(Match match) : Rules(match)
         && Living(Humans).Any(friend => friend.Owner != null && Vector3.Distance(friend.Place, zombie.Place) < Courage)
         && Living(Zombies).Count(other => Vector3.Distance(other.Place, zombie.Place) < Near) <= MostFoes;
 
-    private static bool IsNewcomer(Fighter fighter) => fighter.Unit.level < NewcomerLevel;
-
     private bool MayChase(Fighter zombie, Fighter human)
     {
         if (human.Owner == null)
@@ -258,6 +258,16 @@ internal abstract class Hunt(Match match) : Rules(match)
         var way = Vector3.Distance(zombie.Place, human.Place);
         var most = Math.Min(MostChasers, 1 + (int)(Match.SecondsPlayed / Gathering));
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < most;
+    }
+
+    /// <summary>Those who are nearest to it stay there, but never more than half of them.</summary>
+    private Vector3? GuardedBy(Fighter zombie)
+    {
+        if (Spot is not { } spot)
+            return null;
+        var way = Vector3.Distance(zombie.Place, spot);
+        var most = Math.Min(Guards, (Living(Zombies).Count() + 1) / 2);
+        return Living(Zombies).Count(other => Vector3.Distance(other.Place, spot) < way) < most ? spot : null;
     }
 
     /// <summary>Who gets away recovers.</summary>
@@ -287,7 +297,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void HandleBlow(Fighter attacker, Fighter target)
     {
-        Progress(attacker, GoodAim);
         var isRescue = Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near);
         if (isRescue)
             attacker.Score.Rescues++;
@@ -307,6 +316,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         unit.teamTag = Zombies;
         unit.hp = unit.maxHP = ZombieHealth;
         fighter.SetSpeed(ZombieSpeed);
+        Match.Things.Buffs.Give(fighter, Stench);
         if (_isFrenzied)
             Match.Things.Buffs.Give(fighter, Frenzy);
         fighter.Game.team = Zombies;

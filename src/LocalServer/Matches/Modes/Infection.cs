@@ -3,19 +3,19 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Humans win if one is not infected when time is up, or once they have found all parts of the machine that brings them home.</summary>
+/// <summary>Humans win if one is not infected when time is up. Each part that they find of the machine that brings them home saves time.</summary>
 internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7,
-        Appetite = 45;
+        Appetite = 45,
+        Saved = 15;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
-    private static readonly Text WaitingGoal = new("Server_Goal_Infection_Waiting");
     private static readonly Text Found = new("Server_Infection_Found");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 60, pause: 36, soon: 25);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 40);
     private int _found;
 
     /// <summary>The first few are dangerous at once, and a large pack does not end it in a moment.</summary>
@@ -29,6 +29,10 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override double Chewing => 4;
 
+    protected override Vector3? Spot => _parts.Next;
+
+    protected override int Guards => 1 + _found / 3;
+
     public override void Prepare()
     {
         base.Prepare();
@@ -40,26 +44,21 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        if (_parts.Step())
-            Match.TellScore();
         if (_parts.Take(Living(Humans)) == null)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
-        Match.Announce(Found, only: null, _found, Parts);
+        Match.Hasten(Saved);
+        Match.Announce(Found, only: null, Saved);
         Match.TellScore();
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (reader.Unit.teamTag == Humans && _parts.Wait > 0)
-            goal.Headline(WaitingGoal, Parts - _found, TimeSpan.FromSeconds(Match.Record.stateTimer - _parts.Wait).ToString(@"m\:ss"));
-        else if (reader.Unit.teamTag == Humans)
-            goal.Headline(HumansGoal, Parts - _found);
+        if (reader.Unit.teamTag == Humans)
+            goal.Headline(HumansGoal, Saved);
         else
             goal.Headline(HasEarnedIt(reader) ? ZombiesGoal : FirstCatch, Living(Humans).Count());
     }
-
-    public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
 
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Progress);
 
@@ -70,7 +69,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         base.Reward(fighter, winnerTeam);
     }
 
-    public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Humans ? _parts.NearestTo(fighter.Place) : null;
+    public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Humans ? _parts.NextForBots : base.AimOf(fighter);
 
-    protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 2);
+    protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
 }

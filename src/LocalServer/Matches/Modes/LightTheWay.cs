@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Four fires open the gate. Humans who stand by a brazier add embers to it, zombies take them away. Whoever is a zombie is seen in the
-/// light, and slow.
+/// Four fires open the gate, one after the other. Humans who stand by the one whose turn it is add embers to it, and zombies take them
+/// away; while both are there, nothing happens. What burns goes on burning. Whoever is a zombie is seen in the light, and slow.
 /// </summary>
 internal sealed class LightTheWay(Match match) : WayOut(match)
 {
@@ -15,9 +15,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Fires = 4,
         Full = 5;
 
-    /// <summary>The first of the signs above the fires, each in a colour of its own, and of the same ones for when it burns.</summary>
-    private const int Signs = 3031,
-        BrightSigns = 3035;
+    /// <summary>The first of the signs above the fires, each in a colour of its own.</summary>
+    private const int Signs = 3031;
 
     private const int Dazzled = 11;
 
@@ -28,19 +27,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const float Warmth = 3.6f;
 
     private const float Apart = 11,
-        Sight = 4,
         Light = 7,
-        SecondsForEach = 6,
-        BotEffort = 0.17f,
-        Guard = 7,
-        PackEffort = 0.25f,
-        MostEffort = 2;
+        SecondsForEach = 3,
+        BotEffort = 0.2f,
+        Guard = 7;
 
-    /// <summary>Seconds from one raid of a pack to its next, and how much sooner it sets out for each second of the match.</summary>
-    private const double RaidPause = 22,
-        Haste = 0.08,
-        ShortestPause = 12,
-        FirstRaid = 5;
+    /// <summary>One of so many bots helps at the fire.</summary>
+    private const int ForEachHelper = 3;
 
     // The map's rewards, which the result shows; up to the number of fires they say how many he has lit
     private const int FedFire = 5,
@@ -57,26 +50,25 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Smothering = new("Server_LightTheWay_Smothering");
     private static readonly Text Growing = new("Server_LightTheWay_Embers");
     private static readonly Text Lit = new("Server_LightTheWay_Lit");
-    private static readonly Text Threatened = new("Server_LightTheWay_Threatened");
-    private static readonly Text Out = new("Server_LightTheWay_Out");
+    private static readonly Text Contested = new("Server_LightTheWay_Contested");
 
-    /// <summary>Where the fires are, from left to right on the players' map, and what their colours are called.</summary>
+    /// <summary>On which side of the map the fires are, so that the way from one to the next leads across it, and what their colours are called.</summary>
     private static readonly (Vector3 Side, Text Colour)[] Places =
     [
         (Vector3.UnitX, new Text("Server_LightTheWay_Blue")),
-        (-Vector3.UnitZ, new Text("Server_LightTheWay_Pink")),
+        (-Vector3.UnitX, new Text("Server_LightTheWay_Pink")),
         (Vector3.UnitZ, new Text("Server_LightTheWay_Green")),
-        (-Vector3.UnitX, new Text("Server_LightTheWay_Purple")),
+        (-Vector3.UnitZ, new Text("Server_LightTheWay_Purple")),
     ];
 
     private readonly List<Fire> _fires = [];
 
-    /// <summary>The bots among the zombies hunt in two packs.</summary>
-    private readonly Pack[] _packs = [new(), new()];
-
     private readonly HashSet<Fighter> _briefed = [];
     private readonly Dictionary<Fighter, int> _lit = [];
     private readonly Dictionary<Fighter, int> _putOut = [];
+
+    /// <summary>Stands above the fire whose turn it is.</summary>
+    private TUnit? _sign;
 
     /// <summary>The choice of a skill has the screen then; it is said at the start.</summary>
     public override string? Explanation => null;
@@ -99,6 +91,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>The quick words here are news about the fires and the gate, which a bot would get wrong.</summary>
     public override bool IsQuiet => true;
 
+    protected override Vector3? Task => Next?.Place;
+
+    protected override int Guards => 1 + BurningFires / 2;
+
+    /// <summary>The one whose turn it is.</summary>
+    private Fire? Next => _fires.Find(static fire => fire.Embers < Full);
+
     private int BurningFires => _fires.Count(static fire => fire.Embers == Full);
 
     public override void Prepare()
@@ -113,15 +112,15 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _lit.Clear();
         _putOut.Clear();
         _briefed.Clear();
-        foreach (var pack in _packs)
-            (pack.Aim, pack.SetsOutAt) = (null, 0);
         var clearings = Match.Plan.FindClearings(Fires);
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
         foreach (var (i, (side, colour)) in Places.Index())
         {
             var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * Apart));
-            _fires.Add(new Fire(i, place, colour, Match.Put(Cold, place)) { Sign = Match.Put(Signs + i, place) });
+            _fires.Add(new Fire(i, place, colour, Match.Put(Cold, place)));
         }
+        _sign = null;
+        PointOut(_fires[0]);
         foreach (var person in Match.People)
             Match.Things.Buffs.End(person, Dazzled);
     }
@@ -139,38 +138,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         base.Step(seconds);
         foreach (var zombie in Living(Zombies))
             Dazzle(zombie, _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, zombie.Place) < Light));
-        if (IsOpen)
-            return;
-        foreach (var pack in _packs.Where(pack => pack.SetsOutAt > 0 && Match.Now >= pack.SetsOutAt))
-            Raid(pack);
-        foreach (var fire in _fires)
-        {
-            var humans = At(fire, Humans);
-            var zombies = At(fire, Zombies);
-            Fighter[] tenders = [.. fire.Embers < Full ? humans : [], .. fire.Embers > 0 ? zombies : []];
-            foreach (var newcomer in tenders.Except(fire.Tenders))
-                Match.Announce(newcomer.Unit.teamTag == Humans ? Feeding : Smothering, newcomer, fire.Colour);
-            foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= Warmth))
-                Match.Announce(Text.Empty, leaver); // he need not stay any more
-            fire.Tenders = tenders;
-            var effort = Math.Clamp(humans.Sum(EffortOf) - zombies.Sum(EffortOf), -MostEffort, MostEffort);
-            if (effort == 0 || fire.Embers == (effort > 0 ? Full : 0))
-                continue;
-            fire.Work += seconds * effort;
-            if (fire.Work >= SecondsForEach)
-                Feed(fire, humans);
-            else if (fire.Work <= -SecondsForEach)
-                Smother(fire, zombies);
-        }
+        if (Next is { } next)
+            Tend(next, seconds);
     }
 
-    /// <summary>On the way to a fire, a pack bites only whom it meets. Humans defend the fire that they share with a player.</summary>
+    /// <summary>Humans defend the fire that they share with a player.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Humans
-            ? Intrudes(foe, fighter) || base.Hunts(fighter, foe)
-            : base.Hunts(fighter, foe) && (FireFor(fighter) == null || Vector3.Distance(foe.Place, fighter.Place) < Sight);
-
-    public override Vector3? AimOf(Fighter fighter) => FireFor(fighter) ?? base.AimOf(fighter);
+        fighter.Unit.teamTag == Humans && Intrudes(foe, fighter) || base.Hunts(fighter, foe);
 
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies
@@ -191,8 +165,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override void HandleHunger()
     {
-        foreach (var (i, pack) in _packs.Index())
-            pack.SetsOutAt = Match.Now + FirstRaid + i * RaidPause / 2;
         foreach (var human in Living(Humans).Except(_briefed).ToArray())
             Explain(human);
     }
@@ -201,38 +173,45 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == Full);
 
-    /// <summary>Bots spread over the fires.</summary>
-    protected override Vector3? WorkFor(Fighter fighter) =>
-        _fires.Where(static fire => fire.Embers < Full).MinBy(fire => (fire.Number + fighter.Unit.id) % Fires)?.Place;
+    /// <summary>A few help, each on his own side of the fire. The others keep the zombies busy.</summary>
+    protected override Vector3? WorkFor(Fighter fighter)
+    {
+        if (Next is not { } fire || fighter.Unit.id % ForEachHelper != 0)
+            return null;
+        var (sin, cos) = MathF.SinCos(fighter.Unit.id);
+        return fire.Place + new Vector3(sin, 0, cos) * (Warmth - 1);
+    }
 
     private bool Intrudes(Fighter zombie, Fighter human) =>
-        _fires.Exists(fire =>
-            Vector3.Distance(fire.Place, human.Place) < Guard
-            && Vector3.Distance(fire.Place, zombie.Place) < Guard
-            && At(fire, Humans).Any(static tender => tender.Owner != null)
-        );
+        Next is { } fire
+        && Vector3.Distance(fire.Place, human.Place) < Guard
+        && Vector3.Distance(fire.Place, zombie.Place) < Warmth
+        && At(fire, Humans).Any(static tender => tender.Owner != null);
 
-    /// <summary>The one that his pack is to put out.</summary>
-    private Vector3? FireFor(Fighter fighter) =>
-        !IsOpen && fighter.Unit.teamTag == Zombies && _packs[fighter.Unit.id % _packs.Length].Aim is { Embers: > 0 } fire
-            ? fire.Place
-            : null;
-
-    /// <summary>One pack goes where a player is at work, the other for what burns best elsewhere. The more time has passed, the sooner they are back.</summary>
-    private void Raid(Pack pack)
+    private void Tend(Fire fire, float seconds)
     {
-        pack.SetsOutAt = Match.Now + Math.Max(ShortestPause, RaidPause - Match.SecondsPlayed * Haste);
-        var isFirst = pack == _packs[0];
-        pack.Aim = _fires
-            .Where(fire => fire.Embers > 0 && _packs.All(other => other == pack || other.Aim != fire))
-            .OrderByDescending(fire => At(fire, Humans).Any(static human => human.Owner != null) == isFirst)
-            .ThenByDescending(static fire => fire.Embers)
-            .FirstOrDefault();
-        if (pack.Aim is not { } aim)
+        var humans = At(fire, Humans);
+        var zombies = At(fire, Zombies);
+        var isContested = humans.Length > 0 && zombies.Length > 0;
+        Fighter[] tenders = [.. humans, .. fire.Embers > 0 ? zombies : []];
+        foreach (var tender in isContested == fire.IsContested ? tenders.Except(fire.Tenders) : tenders)
+            Match.Announce(
+                isContested ? Contested
+                    : tender.Unit.teamTag == Humans ? Feeding
+                    : Smothering,
+                tender,
+                fire.Colour
+            );
+        foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= Warmth))
+            Match.Announce(Text.Empty, leaver); // he need not stay any more
+        (fire.Tenders, fire.IsContested) = (tenders, isContested);
+        if (isContested || zombies.Length > 0 && fire.Embers == 0)
             return;
-        var tenders = At(aim, Humans);
-        foreach (var human in aim.Embers == Full ? Living(Humans) : tenders)
-            Match.Announce(Threatened, human, aim.Colour);
+        fire.Work += seconds * (Math.Min(1, humans.Sum(EffortOf)) - Math.Min(1, zombies.Sum(EffortOf)));
+        if (fire.Work >= SecondsForEach)
+            Feed(fire, humans);
+        else if (fire.Work <= -SecondsForEach)
+            Smother(fire, zombies);
     }
 
     private void Explain(Fighter reader)
@@ -243,12 +222,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Match.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
     }
 
-    private static float EffortOf(Fighter fighter)
-    {
-        if (fighter.Owner != null)
-            return 1;
-        return fighter.Unit.teamTag == Zombies ? PackEffort : BotEffort;
-    }
+    private static float EffortOf(Fighter fighter) => fighter.Owner != null ? 1 : BotEffort;
 
     private Fighter[] At(Fire fire, int team) => [.. Living(team).Where(fighter => Vector3.Distance(fighter.Place, fire.Place) < Warmth)];
 
@@ -276,22 +250,28 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             else
                 Match.Announce(Growing, human, fire.Embers, Full);
         }
-        if (fire.Embers == Full)
-            Match.Announce(Lit, only: null, fire.Colour, BurningFires, Fires);
+        if (fire.Embers < Full)
+            return;
+        PointOut(Next);
+        if (Next is { } next)
+            Match.Announce(Lit, only: null, fire.Colour, next.Colour);
     }
 
     private void Smother(Fire fire, Fighter[] zombies)
     {
-        var wasBurning = fire.Embers == Full;
         Change(fire, -1);
-        if (wasBurning)
-            Match.Announce(Out, only: null, fire.Colour, fire.Embers, Full);
         foreach (var zombie in zombies)
         {
             _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
-            if (!wasBurning)
-                Match.Announce(Growing, zombie, fire.Embers, Full);
+            Match.Announce(Growing, zombie, fire.Embers, Full);
         }
+    }
+
+    private void PointOut(Fire? fire)
+    {
+        if (_sign != null)
+            Match.TakeAway(_sign);
+        _sign = fire == null ? null : Match.Put(Signs + fire.Number, fire.Place);
     }
 
     private void Change(Fire fire, int embers)
@@ -308,8 +288,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         {
             fire.Prop.dataID = look;
             Match.Tell(new UnitUpdated { unit = fire.Prop });
-            Match.TakeAway(fire.Sign);
-            fire.Sign = Match.Put((look == Burning ? BrightSigns : Signs) + fire.Number, fire.Place);
             foreach (var person in Match.People)
                 if (person.Game.achievements.Find(static task => task.id == LightFires) is { } task)
                     Count(person, task, BurningFires);
@@ -321,9 +299,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private sealed record Fire(int Number, Vector3 Place, Text Colour, TUnit Prop)
     {
-        /// <summary>What the map shows, too.</summary>
-        public required TUnit Sign { get; set; }
-
         public int Embers { get; set; }
 
         /// <summary>Seconds of work towards the next ember.</summary>
@@ -332,14 +307,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         /// <summary>Those who stand by it, and can feed it or put it out.</summary>
         public Fighter[] Tenders { get; set; } = [];
 
+        /// <summary>Both humans and zombies do.</summary>
+        public bool IsContested { get; set; }
+
         public HashSet<Fighter> Feeders { get; } = [];
-    }
-
-    private sealed class Pack
-    {
-        public Fire? Aim { get; set; }
-
-        /// <summary>0 before the zombies are awake.</summary>
-        public double SetsOutAt { get; set; }
     }
 }

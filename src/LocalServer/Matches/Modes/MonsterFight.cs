@@ -82,9 +82,12 @@ internal abstract class MonsterFight(Match match) : Rules(match)
         var place = Enumerable
             .Range(0, Candidates)
             .Select(_ => Match.Pick(Match.Plan.Free))
-            .MinBy(place => MathF.Abs(Match.People.Min(person => Vector3.Distance(person.Place, place)) - Far));
+            .MinBy(place => MathF.Abs(Match.People.Min(person => Vector3.Distance(person.Place, place)) - Far) + SurpriseAt(place));
         return Match.AddMonster(kind, place, health, speed);
     }
+
+    /// <summary>How far out of the players' view something would come there.</summary>
+    protected virtual float SurpriseAt(Vector3 place) => 0;
 
     /// <summary>He is on his feet again, and better.</summary>
     /// <param name="part">How much of his health he gets back.</param>

@@ -27,7 +27,7 @@ internal sealed class Splashes(Match match)
     public void AimAt(Vector3 place, Spot circle) => _coming.Add((match.Put(circle.Row, place), circle, match.Now + Warning));
 
     /// <summary>Lets those come down that are due.</summary>
-    /// <returns>Who was under them, and whether it was under a large one.</returns>
+    /// <returns>Who was under them, and whether it was a boss who struck him.</returns>
     public Dictionary<Fighter, bool> Land()
     {
         Dictionary<Fighter, bool> victims = [];
@@ -42,7 +42,7 @@ internal sealed class Splashes(Match match)
                 match.Tell(new PlaySound { soundID = circle.Sound });
             foreach (var person in match.People)
                 if (!person.Unit.dead && Vector3.Distance(person.Place, middle) < circle.Radius)
-                    victims[person] = circle == Spot.Large || victims.GetValueOrDefault(person);
+                    victims[person] = circle == Spot.Large || circle == Spot.Track || victims.GetValueOrDefault(person);
         }
         return victims;
     }

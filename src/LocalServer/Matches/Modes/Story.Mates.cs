@@ -12,7 +12,6 @@ internal sealed partial class Story
         Watch = 14,
         Aside = 2,
         Unseen = 3,
-        Opposite = 4,
         Pace = 4.5f,
         Margin = 0.5f,
         Caution = 1.2f,

@@ -9,7 +9,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
 {
     private const int StoryPoints = 40,
         BossHealth = 2500,
-        Bite = 14,
+        Bite = 11,
         BossBlow = 16,
         DizzyWeakness = 2,
         BotWeakness = 2,

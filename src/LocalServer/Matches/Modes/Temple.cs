@@ -3,42 +3,49 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Two teams want to sit on top of the same temple. Whoever has more people up there gets a point for each second.</summary>
+/// <summary>
+/// Two teams want to stand on top of the same temple. Blows hurt nobody, but push, and whoever falls off has to climb again. Whoever has
+/// more people up there gets a point for each second.
+/// </summary>
 internal sealed class Temple(Match match) : Rules(match)
 {
     private const int Enough = 60,
-        BotBlow = 17,
-        BotThrow = 27,
         Cap = 51007;
-    private const float Duel = 6,
-        Scuffle = 2.5f,
-        Aside = 5,
+    private const float Duel = 5,
         Shoulders = 2,
-        Half = 5.4f,
+        Half = 6.4f,
         TopHeight = 2.2f,
-        Shove = 9,
-        Beside = 0.8f,
-        Stair = 0.6f,
-        Peace = 9;
+        Fallen = 0.4f,
+        Stair = 0.6f;
 
-    private const double ShoveSeconds = 0.3;
+    /// <summary>Seconds from a push to the ground, and those that a bot lies there.</summary>
+    private const double Tumble = 2,
+        Daze = 2;
 
-    /// <summary>The bots of a team that is so many points behind strike half as hard again.</summary>
-    private const float FarBehind = 10;
+    private const int Dizzy = 3;
+    private const float DizzySeconds = 0.8f;
+
+    // How a bot flies, in blocks and seconds
+    private const float Gravity = 20,
+        Hop = 6.5f,
+        PlayerPush = 10,
+        BotPush = 6.8f,
+        Beside = 1.5f;
+
+    /// <summary>What a client adds to its player's speed in each frame, and for how long. He slides nearly three blocks.</summary>
+    private const float Drive = 3.3f,
+        DriveSeconds = 0.05f;
 
     private static readonly Vector3 Top = new(0, 2.5f, 0);
-    private static readonly Vector3[] Posts = [new(0, 0, 0), new(3, 0, 3), new(-3, 0, -3), new(-3, 0, 3), new(3, 0, -3), new(0, 0, 4)];
+    private static readonly Vector3[] Posts = [new(4, 0, 3.5f), new(-4, 0, -3.5f), new(-4, 0, 3.5f), new(4, 0, -3.5f)];
 
-    /// <summary>Places before the four stairs. Each team begins at its own one.</summary>
-    private static readonly Vector3[] Feet = [new(13.5f, 0, 0), new(-13.5f, 0, 0), new(0, 0, 13.5f), new(0, 0, -13.5f)];
+    /// <summary>Places before two of the stairs, where the teams begin.</summary>
+    private static readonly Vector3[] Feet = [new(13.5f, 0, 0), new(-13.5f, 0, 0)];
 
     private static readonly Text Final = new("Server_End_Score");
     private static readonly Text Standing = new("Server_Goal_Temple");
-
-    // By who has more people on top, and whether the reader is one of them
-    private static readonly Text[] OursHold = [new("Server_Goal_Temple_Ours"), new("Server_Goal_Temple_Ours_Top")];
-    private static readonly Text[] TheirsHold = [new("Server_Goal_Temple_Theirs"), new("Server_Goal_Temple_Theirs_Top")];
-    private static readonly Text[] NobodyHolds = [new("Server_Goal_Temple_Even"), new("Server_Goal_Temple_Even_Top")];
+    private static readonly Text Climb = new("Server_Goal_Temple_Climb");
+    private static readonly Text Push = new("Server_Goal_Temple_Push");
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
     private static readonly string[] TextColors = ["#7FB8FF", "#FF8A70"];
     private static readonly uint[] Colors = [0xFF2F7FE0, 0xFFE9362B];
@@ -46,12 +53,14 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
     private readonly Dictionary<Fighter, int> _wishes = [];
 
-    private readonly Stones _stones = new(match) { Floor = Stair };
     private readonly int[] _scores = new int[2];
     private readonly int[] _onTop = new int[2];
 
-    /// <summary>Bots who are being pushed away, which way and until when.</summary>
-    private readonly Dictionary<Fighter, (Vector3 Way, double Until)> _shoved = [];
+    /// <summary>Who was pushed up there a moment ago, by whom and when.</summary>
+    private readonly Dictionary<Fighter, (Fighter By, double At)> _pushed = [];
+
+    /// <summary>How fast bots fly who were pushed.</summary>
+    private readonly Dictionary<Fighter, Vector3> _flights = [];
 
     private double _scoresAt;
 
@@ -68,7 +77,8 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         Array.Clear(_scores);
         Array.Clear(_onTop);
-        _shoved.Clear();
+        _pushed.Clear();
+        _flights.Clear();
         var sizes = new int[2];
         foreach (var fighter in Match.People.OrderByDescending(_wishes.ContainsKey).ToArray())
         {
@@ -80,56 +90,9 @@ internal sealed class Temple(Match match) : Rules(match)
         var players = Match.Record.players.OrderBy(static player => player.game?.team).ToArray(); // each team together, where they are listed
         Match.Record.players.Clear();
         Match.Record.players.AddRange(players);
-        _stones.Clear();
     }
 
-    public override void Begin()
-    {
-        foreach (var fighter in Match.People)
-            Match.Announce(Welcomes[fighter.Game.team - 1], only: fighter);
-    }
-
-    /// <summary>Six bots strike at once up there; a player should outlast his first seconds among them. Whoever is behind catches up.</summary>
-    public override int DamageOf(Fighter attacker)
-    {
-        if (attacker.Owner != null)
-            return base.DamageOf(attacker);
-        var ours = attacker.Game.team - 1;
-        return (int)(BotBlow * (1 + Math.Clamp((_scores[1 - ours] - _scores[ours]) / FarBehind, -1, 1) / 2));
-    }
-
-    /// <summary>A bot's stone hits only who stands still.</summary>
-    public override int SkillDamageOf(Fighter attacker) => attacker.Owner == null ? BotThrow : base.SkillDamageOf(attacker);
-
-    /// <summary>Players need longer than bots to see who strikes them.</summary>
-    public override int Soften(Fighter target, int damage) => target.Owner == null ? damage : damage * 2 / 3;
-
-    public override void HandleRisen(Fighter fighter)
-    {
-        if (fighter.Owner == null)
-            PutBefore(fighter, QuietFootOf(fighter));
-        else
-            fighter.PutAt(Match.FindRoomNear(FootBefore(fighter)), default);
-    }
-
-    /// <summary>Before the stair that lies the way he looks, since his camera still does, and so far aside that he has the top before him.</summary>
-    private static Vector3 FootBefore(Fighter player)
-    {
-        var foot = Feet.MinBy(foot => Vector3.Dot(foot, player.View));
-        var aside = new Vector3(foot.Z, 0, -foot.X);
-        var width = Aside / foot.Length();
-        return foot + aside * Math.Clamp(Vector3.Dot(aside, player.View) / Vector3.Dot(foot, player.View), -width, width);
-    }
-
-    /// <summary>His team's stair, unless a player of the other team has just got up there.</summary>
-    private Vector3 QuietFootOf(Fighter bot) =>
-        Feet.Where(foot =>
-                !Match.People.Any(other =>
-                    other.Owner != null && other.Game.team != bot.Game.team && Vector3.Distance(other.Place, foot) < Peace
-                )
-            )
-            .DefaultIfEmpty(Feet[bot.Game.team - 1])
-            .MinBy(foot => Vector3.Distance(foot, Feet[bot.Game.team - 1]));
+    public override int DamageOf(Fighter attacker) => 0;
 
     public override void ChangeTeam(Fighter fighter)
     {
@@ -148,7 +111,11 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override void Step(float seconds)
     {
-        _stones.Step();
+        foreach (var (fighter, (pusher, at)) in _pushed.ToArray())
+            if (fighter.Place.Y < Fallen && !_flights.ContainsKey(fighter))
+                FallOff(fighter, pusher);
+            else if (Match.Now > at + Tumble)
+                _pushed.Remove(fighter);
         if (Match.Now < _scoresAt)
             return;
         _scoresAt = Match.Now + 1;
@@ -166,10 +133,6 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         var ours = reader.Game.team - 1;
         var theirs = 1 - ours;
-        var advice =
-            _onTop[ours] == _onTop[theirs] ? NobodyHolds
-            : _onTop[ours] > _onTop[theirs] ? OursHold
-            : TheirsHold;
         goal.Headline(
             Standing,
             Enough,
@@ -177,7 +140,7 @@ internal sealed class Temple(Match match) : Rules(match)
             _scores[theirs],
             TextColors[ours],
             TextColors[theirs],
-            goal.Read(advice[!reader.Unit.dead && IsOnTop(reader) ? 1 : 0], _onTop[ours], _onTop[theirs])
+            goal.Read(IsOnTop(reader) ? Push : Climb, _onTop[ours], _onTop[theirs])
         );
     }
 
@@ -188,19 +151,44 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
-    /// <summary>On top they fight whoever is there; on their way, whoever stands before them.</summary>
+    /// <summary>Bots let everybody climb up, or whoever is first would stay alone.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        Vector3.Distance(foe.Place, fighter.Place) < (IsOnTop(fighter) && IsOnTop(foe) ? Duel : Scuffle);
+        IsOnTop(fighter) && IsOnTop(foe) && Vector3.Distance(foe.Place, fighter.Place) < Duel;
 
-    /// <summary>A player's blow pushes a bot, perhaps down the stairs.</summary>
+    /// <summary>Who flies already flies no farther.</summary>
+    public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
+        !_flights.ContainsKey(target) && base.CanReach(attacker, target, skill);
+
+    /// <summary>A player pushes farther than a bot, and where he looks.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (attacker.Owner != null && target.Owner == null)
-            _shoved[target] = (
-                Vector3.Normalize((target.Place - attacker.Place) with { Y = 0 } + Vector3.UnitX * 0.01f),
-                Match.Now + ShoveSeconds
+        if (IsOnTop(target))
+            _pushed[target] = (attacker, Match.Now);
+        var way = attacker.Owner == null ? attacker.WayTo(target.Place) : Vector3.Normalize(attacker.WayTo(target.Place) + attacker.View);
+        if (target.Owner == null)
+            _flights[target] = way * (attacker.Owner == null ? BotPush : PlayerPush) + Vector3.UnitY * Hop;
+        else
+            target.Owner.Edge?.Send(
+                new UnitKnockbacked3D
+                {
+                    unitID = target.Unit.id,
+                    velX = way.X * Drive,
+                    velZ = way.Z * Drive,
+                    duration = DriveSeconds,
+                }
             );
-        base.HandleHit(attacker, target);
+    }
+
+    private void FallOff(Fighter fallen, Fighter pusher)
+    {
+        _pushed.Remove(fallen);
+        pusher.Score.Kills++;
+        fallen.Score.Falls++;
+        Match.Report(pusher, fallen);
+        if (fallen.Owner != null)
+            return;
+        Match.KnockOut(fallen, Daze);
+        Match.Update(fallen);
     }
 
     /// <summary>Nobody climbs before the start.</summary>
@@ -208,21 +196,35 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         if (!Match.IsPlaying)
             return !Match.IsIdle && Hold(fighter);
-        if (!_shoved.TryGetValue(fighter, out var shove) || Match.Now >= shove.Until)
-            return false;
-        fighter.Velocity = shove.Way * Shove;
-        var place = fighter.Place + fighter.Velocity * seconds;
-        var ground = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));
-        if (Vector3.Distance(ground with { Y = 0 }, place with { Y = 0 }) > Beside || ground.Y > fighter.Place.Y + Stair)
-            return Hold(fighter);
-        fighter.PutAt(place with { Y = ground.Y }, default);
+        if (!_flights.ContainsKey(fighter))
+            return Match.Things.Buffs.Has(fighter, Dizzy) && Hold(fighter);
+        Fly(fighter, seconds);
         return true;
     }
+
+    private void Fly(Fighter bot, float seconds)
+    {
+        bot.Velocity = _flights[bot] -= Vector3.UnitY * (Gravity * seconds);
+        var place = bot.Place + bot.Velocity * seconds;
+        var floor = FloorAt(place);
+        if (floor.Y > bot.Place.Y + Stair || Vector3.Distance(floor, place with { Y = floor.Y }) > Beside)
+            (place, floor) = (bot.Place with { Y = place.Y }, FloorAt(bot.Place)); // a wall
+        bot.PutAt(place with { Y = Math.Max(place.Y, floor.Y) }, default);
+        if (place.Y > floor.Y)
+            return;
+        _flights.Remove(bot);
+        Match.Things.Buffs.Give(bot, Dizzy, DizzySeconds);
+        Match.Update(bot);
+    }
+
+    private Vector3 FloorAt(Vector3 place) =>
+        Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
     /// <summary>Each bot defends a spot of his own, which one of the other team wants too. That keeps them from fighting in a heap.</summary>
-    public override Vector3? AimOf(Fighter fighter) => Top + Posts[NumberOf(fighter) % Posts.Length];
+    public override Vector3? AimOf(Fighter fighter) =>
+        Top + Posts[NumberOf(fighter) % Posts.Length] * (fighter.Game.team == Humans ? 1 : -1); // as they stand at the start, so that nobody crosses
 
     private int NumberOf(Fighter fighter) =>
         Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == fighter.Game.team);

@@ -7,36 +7,70 @@ namespace Hubbub.LocalServer.Matches;
 /// Wave after wave of kitchen things comes at the players, each with a trick of its own, and their boss last. Hot grease keeps the players
 /// on the move.
 /// </summary>
-/// <param name="kind">A row of the small ones.</param>
-/// <param name="boss">A row of the last one.</param>
+/// <param name="chapter">From 0. Each has its own monsters and its own tricks.</param>
 /// <param name="strength">1 is easy.</param>
-internal sealed class Waves(Match match, int kind, int boss, float strength) : MonsterFight(match)
+internal sealed class Waves(Match match, int chapter, float strength) : MonsterFight(match)
 {
+    /// <summary>What is new about a wave.</summary>
+    private enum Twist
+    {
+        None,
+
+        /// <summary>They come two at a time.</summary>
+        Pairs,
+
+        /// <summary>The grease also comes down to both sides.</summary>
+        Shower,
+
+        /// <summary>They run, and fall easily.</summary>
+        Quick,
+
+        /// <summary>Where one falls it bursts a moment later.</summary>
+        Bursts,
+
+        /// <summary>Every other time the grease comes down all round a player, who is safe as long as he stays.</summary>
+        Rings,
+
+        /// <summary>The grease comes down right across the room.</summary>
+        Rows,
+    }
+
+    private static readonly Twist[][] Chapters =
+    [
+        [Twist.None, Twist.Pairs, Twist.Bursts, Twist.Quick],
+        [Twist.Shower, Twist.Rows, Twist.Pairs, Twist.Bursts],
+        [Twist.Quick, Twist.Rings, Twist.Bursts, Twist.Rows],
+        [Twist.Bursts, Twist.Pairs, Twist.Rows, Twist.Rings],
+        [Twist.Rows, Twist.Rings, Twist.Quick, Twist.Bursts],
+    ];
+
     private const int Stages = 5,
         First = 4,
         MoreEachStage = 2,
         FewestAtOnce = 2,
-        BossHealth = 1500;
+        Health = 150,
+        BossHealth = 2800;
     private const int FullAnger = 100,
         StageAnger = 50,
         AngryBite = 50;
     private const float AngrySeconds = 15;
-    private const int Bite = 4;
+    private const int Bite = 4,
+        BiteEachStage = 2;
 
     // In percent of the health
-    private const int Burn = 10,
+    private const int Burn = 14,
         BurnEachStage = 2,
-        Fall = 24;
-
-    // The waves that bring something new
-    private const int Pairs = 2,
-        Shower = 3,
-        Quick = 4;
-    private const int QuickSpeed = 1000;
-    private const float ShowerWidth = 3.4f;
+        Fall = 32;
+    private const int QuickSpeed = 1000,
+        RingSpots = 7,
+        RowSpots = 3,
+        Helpers = 3;
+    private const float ShowerWidth = 3.4f,
+        RingWidth = 4,
+        RowStep = 3;
 
     private const double ComePause = 0.9,
-        SplashPause = 4,
+        SplashPause = 2.8,
         BossSplashPause = 8,
         Rest = 5,
         Breath = 2,
@@ -47,13 +81,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private static readonly Text Remaining = new("Server_Goal_Waves_Left");
     private static readonly Text BeatBoss = new("Server_Goal_Waves_Boss");
     private static readonly Text AngryEnough = new("Server_Goal_Waves_Angry");
-    private static readonly Dictionary<int, Text> Warnings = new()
-    {
-        [Pairs] = new("Server_Waves_Pairs"),
-        [Shower] = new("Server_Waves_Shower"),
-        [Quick] = new("Server_Waves_Quick"),
-        [Stages] = new("Server_Waves_Boss"),
-    };
+    private static readonly Text BossComes = new("Server_Waves_Boss");
+    private static readonly Text BossIsAngry = new("Server_Waves_Angry");
     private static readonly Text Cleared = new("Server_Waves_Cleared");
     private static readonly Text Burnt = new("Server_Waves_Burnt");
     private static readonly Text Crushed = new("Server_Waves_Crushed");
@@ -64,7 +93,8 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private int _stage,
         _toCome,
         _anger;
-    private bool _isNew;
+    private bool _isNew,
+        _isRing;
     private double _comesAt,
         _splashesAt,
         _waitsUntil,
@@ -78,7 +108,10 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
 
     public override string Explanation => "Briefing_Kitchen";
 
-    private Jumps Jumps => field ??= new Jumps(Match, _splashes);
+    private int Kind => FirstPveMonster + 2 * chapter;
+    private int BossKind => Kind + 1;
+    private BossTrick Trick => field ??= chapter % 2 == 0 ? new Jumps(Match, _splashes) : new Charges(Match, _splashes);
+    private Twist New => _stage < Stages ? Chapters[chapter][_stage - 1] : Twist.None;
 
     /// <summary>The player is alone here: when he falls, the match is lost.</summary>
     protected override double Nap => double.PositiveInfinity;
@@ -139,11 +172,28 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     public override int DamageOf(Fighter attacker) =>
         attacker.IsPerson
             ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Armoury.AttackOf(attacker.Weapon))
-            : (int)((Bite + _stage) * strength);
+            : (int)((Bite + BiteEachStage * _stage) * strength);
 
-    public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Jumps.IsDizzy(target) ? 4 : 1);
+    public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Trick.IsDizzy(target) ? 4 : 1);
 
-    public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == boss && Jumps.Steer(fighter);
+    public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);
+
+    /// <summary>Players strike without a pause here, and would be safe in the thick of it.</summary>
+    public override bool Flinches(Fighter monster) => monster.Unit.dataID == BossKind;
+
+    /// <summary>The camera always looks the same way here.</summary>
+    public override Vector3 ViewOf(Fighter player) => Vector3.UnitZ;
+
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        base.HandleHit(attacker, target);
+        if (target.IsPerson)
+            return;
+        if (target.Unit.dead && New == Twist.Bursts)
+            _splashes.AimAt(target.Place, Spot.Small);
+        else if (target.Unit.dataID == BossKind && !Trick.IsAngry && target.Unit.hp * 2 < target.Unit.maxHP)
+            Enrage();
+    }
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -165,6 +215,13 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
         Match.Update(fighter);
         Match.TellScore();
         return new ZombieTransforms.Result { success = true, duration = seconds };
+    }
+
+    /// <summary>They come from the left and from the right in turn, and not from where the camera is.</summary>
+    protected override float SurpriseAt(Vector3 place)
+    {
+        var side = _toCome % 2 == 0 ? 1 : -1;
+        return Match.People.Max(person => 2 * (Math.Max(0, person.Place.Z - place.Z) + Math.Max(0, side * (person.Place.X - place.X))));
     }
 
     protected override void Fell(Fighter person)
@@ -195,34 +252,56 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
             }
     }
 
+    /// <summary>He has lost half of his health. From now on he strikes twice, and gets help.</summary>
+    private void Enrage()
+    {
+        Trick.IsAngry = true;
+        _toCome += Helpers;
+        Match.Announce(BossIsAngry);
+    }
+
     private void Splash()
     {
-        if (Match.Now >= _splashesAt && Match.Now >= Jumps.LandsAt) // one thing at a time
+        if (Match.Now >= _splashesAt && Match.Now >= Trick.LandsAt) // one thing at a time
         {
             _splashesAt = Match.Now + (_stage == Stages ? BossSplashPause : SplashPause); // the boss is enough to look out for
+            _isRing = New == Twist.Rings && !_isRing;
             foreach (var person in Living(Humans))
                 Pour(person.Place);
         }
-        foreach (var (person, isCrushed) in _splashes.Land())
+        foreach (var (person, isStruck) in _splashes.Land())
         {
-            if (isCrushed)
-                Jumps.HandleHit();
-            Crush(person, isCrushed ? Fall * strength : Burn + BurnEachStage * _stage, isCrushed ? Crushed : Burnt);
+            if (isStruck)
+                Trick.HandleHit();
+            Crush(person, isStruck ? Fall * strength : Burn + BurnEachStage * _stage, isStruck ? Crushed : Burnt);
         }
-        Jumps.ShowStars();
+        Trick.ShowStars();
     }
 
-    /// <summary>In the shower one has to look where one steps.</summary>
     private void Pour(Vector3 place)
     {
-        _splashes.AimAt(place, Spot.Small);
-        if (_stage != Shower)
-            return;
-        var (sin, cos) = MathF.SinCos(ServerRandom.Current.NextSingle() * MathF.Tau);
-        var aside = new Vector3(sin, 0, cos) * ShowerWidth;
-        foreach (var other in new[] { place + aside, place - aside })
-            if (Match.Plan.IsLevel(place, other))
-                _splashes.AimAt(other, Spot.Small);
+        if (!_isRing)
+            _splashes.AimAt(place, Spot.Small);
+        foreach (var way in WaysToOthers())
+            if (Match.Plan.IsLevel(place, place + way))
+                _splashes.AimAt(place + way, Spot.Small);
+    }
+
+    /// <summary>From a player to the other places where grease comes down.</summary>
+    private IEnumerable<Vector3> WaysToOthers()
+    {
+        var turn = ServerRandom.Current.NextSingle() * MathF.Tau;
+        return New switch
+        {
+            Twist.Shower => [Way(turn, ShowerWidth), Way(turn, -ShowerWidth)],
+            Twist.Rings when _isRing => Enumerable.Range(0, RingSpots).Select(i => Way(turn + i * MathF.Tau / RingSpots, RingWidth)),
+            Twist.Rows => Enumerable
+                .Range(1, RowSpots)
+                .SelectMany(static i => new[] { Vector3.UnitX * i * RowStep, -Vector3.UnitX * i * RowStep }),
+            _ => [],
+        };
+
+        static Vector3 Way(float turn, float length) => new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * length;
     }
 
     private void BeginStage()
@@ -238,20 +317,22 @@ internal sealed class Waves(Match match, int kind, int boss, float strength) : M
     private void HoldWave(double seconds)
     {
         _comesAt = Match.Now + seconds;
-        _splashesAt = _comesAt + SplashPause;
+        _splashesAt = _comesAt + Breath;
     }
 
     private void Come()
     {
-        if (_isNew && Warnings.TryGetValue(_stage, out var warning))
-            Match.Announce(warning);
-        _comesAt = Match.Now + (_stage == Pairs && _toCome % 2 == 0 ? 0 : ComePause);
+        if (_isNew && _stage == Stages)
+            Match.Announce(BossComes);
+        else if (_isNew && New != Twist.None)
+            Match.Announce(new Text($"Server_Waves_{New}"));
+        _comesAt = Match.Now + (New == Twist.Pairs && _toCome % 2 == 0 ? 0 : ComePause);
         if (_stage == Stages && _isNew)
-            Spawn(boss, (int)(BossHealth * strength), BossSpeed);
-        else if (_stage == Quick)
-            Spawn(kind, (int)(MonsterHealth * strength / 2), QuickSpeed);
+            Spawn(BossKind, (int)(BossHealth * strength), BossSpeed);
+        else if (New == Twist.Quick)
+            Spawn(Kind, (int)(Health * strength / 2), QuickSpeed);
         else
-            Spawn(kind, (int)(MonsterHealth * strength));
+            Spawn(Kind, (int)(Health * strength));
         _isNew = false;
         _toCome--;
     }

@@ -29,6 +29,11 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     protected bool IsOpen => _gate != null;
 
+    protected override Vector3? Spot => IsOpen ? GatePlace : Task;
+
+    /// <summary>Where something has to be done for the gate.</summary>
+    protected abstract Vector3? Task { get; }
+
     /// <summary>The goal that belongs to the map, or else at the edge where it begins.</summary>
     protected virtual Vector3 GatePlace =>
         Match.Plan.Goal ?? Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
@@ -84,7 +89,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         fighter.Game.team == Zombies ? (fighter.Score.Kills, fighter.Score.HitsTaken, fighter.Score.Bites) : base.ColumnsOf(fighter);
 
     public override Vector3? AimOf(Fighter fighter) =>
-        fighter.Unit.teamTag != Humans ? null
+        fighter.Unit.teamTag != Humans ? base.AimOf(fighter)
         : _gate != null ? GatePlace
         : WorkFor(fighter);
 
