@@ -71,7 +71,6 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
 
     private const double ComePause = 0.9,
         SplashPause = 2.8,
-        BossSplashPause = 8,
         Rest = 5,
         Breath = 2,
         LongestChoice = 45,
@@ -262,9 +261,9 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
 
     private void Splash()
     {
-        if (Match.Now >= _splashesAt && Match.Now >= Trick.LandsAt) // one thing at a time
+        if (Match.Now >= _splashesAt && _stage < Stages) // the boss is enough to look out for
         {
-            _splashesAt = Match.Now + (_stage == Stages ? BossSplashPause : SplashPause); // the boss is enough to look out for
+            _splashesAt = Match.Now + SplashPause;
             _isRing = New == Twist.Rings && !_isRing;
             foreach (var person in Living(Humans))
                 Pour(person.Place);
