@@ -132,7 +132,7 @@ public sealed partial class Scene_Game
         txtMode.Text = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House" : $"Mode_{room.mode}");
         txtName.Text = troom.secret == "" ? troom.name : $"{troom.name} [{troom.secret}]";
         var isWaiting = troom.state == Room.State.IDLE;
-        btStart.SetActive(isWaiting && isMaster);
+        btStart.SetActive(isWaiting && isMaster && !isWorkshop); // that has its own button
         btEditRoom.SetActive(isWaiting && isMaster);
         btChangeTeam.SetActive(isWaiting && room.mode == RoomMode.TEMPLE && troom.secret != "");
         btChangeWeapon.SetActive(isWaiting && room.isStoryMode);

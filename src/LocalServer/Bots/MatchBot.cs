@@ -189,7 +189,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             return;
         }
         _speaksAt = match.Now + ChatPause * (0.5 + ServerRandom.Current.NextDouble());
-        if (!fighter.IsPerson || !match.IsIdle && match.Rules.IsQuiet)
+        if (!fighter.IsPerson || !match.IsIdle && (match.Rules.IsQuiet || fighter.Foe is { Unit.dead: false }))
             return;
         match.BotSpeaksUntil = match.Now + BalloonSeconds;
         if (match.IsIdle && ServerRandom.Current.Next(3) > 0)

@@ -30,6 +30,26 @@ public sealed class OwnUnitTests : MatchWorld
     }
 
     [Theory]
+    [InlineData(RoomMode.STORY2, 14.3f)]
+    [InlineData(RoomMode.ESCAPE_EASY, 20.8f)]
+    public void AStoneStopsAtTheWallOfARoom(int mode, float wall)
+    {
+        Enter(mode);
+        Wait(0.1f);
+        Me.position = new Vector3(wall - 2, 0, 0);
+        Wait(0.1f);
+        Me.UseSkill(SkillIDs.THROW_STONE, dir: Vector3.UnitX);
+        Preview.Test.StepUntil(() => Shot != null, "it flew");
+        var farthest = 0f;
+        for (var i = 0; i < 20 && Shot is { } shot; i++)
+        {
+            farthest = Math.Max(farthest, shot.Transform.Position.X);
+            Wait(0.05f);
+        }
+        Assert.InRange(farthest, wall - 2, wall + 0.5f);
+    }
+
+    [Theory]
     [InlineData(-1, -1, 0)]
     [InlineData(0, 0, 1)] // no direction is along +z
     public void WhereTheServerPutsHimHeTurnsAndConfirmsOnce(float dirX, float expectedX, float expectedZ)

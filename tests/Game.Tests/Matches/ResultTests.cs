@@ -141,7 +141,7 @@ public sealed class ResultTests : IDisposable
             new TPlayerGame
             {
                 premiumRewardRate = 1.5f,
-                achievements = { new TAchievement { id = 6 } },
+                achievements = { new TAchievement { id = 7 } },
                 rewards =
                 {
                     new TItem { dataID = ItemIDs.RED_SOUL, count = 100 },
@@ -151,7 +151,7 @@ public sealed class ResultTests : IDisposable
         );
         Result.OnNext();
         Assert.Equal((1, 0), (Result.panelAchievements.Alpha, Result.panelRewards.Alpha));
-        Assert.Contains(Result.panelPersonalResult.GetComponentsInChildren<Text>(), static text => text.Text == "Hit zombies 3 times");
+        Assert.Contains(Result.panelPersonalResult.GetComponentsInChildren<Text>(), static text => text.Text == "Avoid infection");
         _preview.Test.StepSeconds(3);
         Assert.Equal((0, 1), (Result.panelAchievements.Alpha, Result.panelRewards.Alpha));
         Assert.Equal(

@@ -15,6 +15,7 @@ public class WeaponTests
     private const int BananaPeel = 1002;
     private const int Cork = 21;
     private const int WaterBalloon = 22;
+    private const int Crate = 210001;
 
     [Theory]
     [InlineData(4.9f)] // nearer than the foe
@@ -42,6 +43,20 @@ public class WeaponTests
         Assert.Equal(isInReach, marked != null);
         Press(world.Me, Key.F);
         Assert.Equal(marked?.tunit.id, world.Players.Select(player => player.Unit.tunit).FirstOrDefault(unit => unit.hp < 100)?.id);
+    }
+
+    [Theory]
+    [InlineData(Constants.TeamTag.HUMAN)]
+    [InlineData(Constants.TeamTag.INDIVIDUAL)]
+    public void ASeekersMarkIsOnThingsAsOnThoseWhoHideAmongThem(uint team)
+    {
+        var thing = Human(0, 4.9f);
+        (thing.dataID, thing.teamTag) = (Crate, team);
+        using var world = new YardWorld(Zombie(0, 6), thing);
+        world.Me.Yard.mode = RoomMode.HIDEANDSEEK;
+        world.Me.Yard.orbit.SetView(180, 14);
+        world.Me.Host.StepSeconds(0.1f);
+        Assert.NotNull(world.Me.Unit.aimedUnit);
     }
 
     [Theory]

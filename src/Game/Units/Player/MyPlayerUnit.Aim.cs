@@ -15,14 +15,14 @@ public sealed partial class MyPlayerUnit
     [RuntimeState]
     public Vector3? aimedPoint { get; private set; }
 
-    /// <summary>A mark would give the hiders away, and in the town only duels hurt.</summary>
+    /// <summary>A seeker's mark tells nothing: things are marked like those who hide among them. In the town only duels hurt.</summary>
     private bool ShowsAim =>
         !Host.Current.Input.UsesTouch
         && CanAct
         && !HasBuffByTag(Tag.CANNOT_ATTACK)
         && scene.room.mode switch
         {
-            RoomMode.HIDEANDSEEK => false,
+            RoomMode.HIDEANDSEEK => scene.room.isPlaying && tunit.teamTag == Constants.TeamTag.ZOMBIE,
             RoomMode.TOWN => IsIn(DuelZone),
             _ => scene.room.isPlaying,
         };

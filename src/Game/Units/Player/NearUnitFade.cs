@@ -23,6 +23,9 @@ public sealed class NearUnitFade : Component
     /// <summary>Names beside the one whom the player is about to hit must not cover him.</summary>
     public float besideAimedLabelAlpha = 0.3f;
 
+    /// <summary>How near to his middle, seen from the camera, what others say would cover him. 1 is exactly there.</summary>
+    public float coveringWords = 0.97f;
+
     /// <summary>One also sees through whoever covers the followed unit.</summary>
     public float coveringAlpha = 0.25f;
 
@@ -48,6 +51,8 @@ public sealed class NearUnitFade : Component
                 alpha = coveringAlpha;
             skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
             unit.starter.groupLabel.Alpha = isBehind ? skin.Alpha * ShareOfLabel(unit, isTarget) : skin.Alpha;
+            if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
+                unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
     }
 
@@ -60,6 +65,11 @@ public sealed class NearUnitFade : Component
                 : targetLabelAlpha;
         return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
     }
+
+    private bool SpeaksBefore(MovableUnit unit, MovableUnit aimed, Vector3 eye) =>
+        unit.starter.panelSay.GameObject.ActiveSelf
+        && Vector3.Dot(Vector3.Normalize(unit.position + unit.starter.panelSay.Offset - eye), Vector3.Normalize(aimed.center - eye))
+            > coveringWords;
 
     private static MovableUnit? FindTarget(IReadOnlyList<MovableUnit> units)
     {

@@ -48,18 +48,18 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
         First = 4,
         MoreEachStage = 2,
         FewestAtOnce = 2,
-        Health = 190,
-        BossHealth = 3000;
+        Health = 150,
+        BossHealth = 2800;
     private const int FullAnger = 100,
         StageAnger = 50,
         AngryBite = 50;
     private const float AngrySeconds = 15;
-    private const int Bite = 6,
+    private const int Bite = 4,
         BiteEachStage = 2;
 
     // In percent of the health
     private const int Burn = 14,
-        BurnEachStage = 3,
+        BurnEachStage = 2,
         Fall = 32;
     private const int QuickSpeed = 1000,
         RingSpots = 7,
@@ -71,7 +71,6 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
 
     private const double ComePause = 0.9,
         SplashPause = 2.8,
-        BossSplashPause = 8,
         Rest = 5,
         Breath = 2,
         LongestChoice = 45,
@@ -179,7 +178,7 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
     public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);
 
     /// <summary>Players strike without a pause here, and would be safe in the thick of it.</summary>
-    public override bool Flinches(Fighter monster) => false;
+    public override bool Flinches(Fighter monster) => monster.Unit.dataID == BossKind;
 
     /// <summary>The camera always looks the same way here.</summary>
     public override Vector3 ViewOf(Fighter player) => Vector3.UnitZ;
@@ -262,9 +261,9 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
 
     private void Splash()
     {
-        if (Match.Now >= _splashesAt && Match.Now >= Trick.LandsAt) // one thing at a time
+        if (Match.Now >= _splashesAt && _stage < Stages) // the boss is enough to look out for
         {
-            _splashesAt = Match.Now + (_stage == Stages ? BossSplashPause : SplashPause); // the boss is enough to look out for
+            _splashesAt = Match.Now + SplashPause;
             _isRing = New == Twist.Rings && !_isRing;
             foreach (var person in Living(Humans))
                 Pour(person.Place);
