@@ -5,7 +5,8 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Things of one kind that lie about until somebody runs into them. The mini-map shows them.</summary>
 /// <param name="botPause">Seconds that players have for the next one before a bot fetches it.</param>
-internal sealed class Finds(Match match, int dataID, double botPause)
+/// <param name="sparesLast">The last one is the players', as long as one of them can fetch it.</param>
+internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true)
 {
     private const float Reach = 1.8f,
         StepHeight = 2;
@@ -32,9 +33,10 @@ internal sealed class Finds(Match match, int dataID, double botPause)
     /// <summary>The same, once a bot may fetch it.</summary>
     public Vector3? NextForBots => MayBotsTake ? Next : null;
 
-    /// <summary>The last one is the players', as long as one of them can fetch it.</summary>
     private bool MayBotsTake =>
-        match.HasRunningPlayer ? Left > 1 && match.Now >= _foundAt + botPause : Left > 0 && match.Now >= _foundAt + botPause / Hurry;
+        match.HasRunningPlayer
+            ? Left > (sparesLast ? 1 : 0) && match.Now >= _foundAt + botPause
+            : Left > 0 && match.Now >= _foundAt + botPause / Hurry;
 
     /// <summary>Forgets those of the last match.</summary>
     public void Clear()
