@@ -136,6 +136,13 @@ public sealed partial class Scene_Game
             room.ObserveNextPlayer(offset);
     }
 
+    public void OnWatchSelf()
+    {
+        PlayClick();
+        room.observeUnit = myPlayerUnit;
+        Refresh();
+    }
+
     public void OnShowMacros() => panelMacros.GameObject.SetActive(!panelMacros.GameObject.ActiveSelf);
 
     public void OnShowEmotions() => panelEmotions.Toggle();

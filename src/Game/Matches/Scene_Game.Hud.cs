@@ -11,6 +11,10 @@ public sealed partial class Scene_Game
     // Parts that come and go
     public GameObject panelGameUI = null!;
     public GameObject panelObserver = null!;
+
+    /// <summary>The way back for a hider who sits still and looks at others.</summary>
+    public Button btWatchSelf = null!;
+
     public GameObject panelLeaveRoom = null!;
     public GameObject Menu = null!;
     public Panel_Shortcut panelShortcut = null!;
@@ -39,6 +43,8 @@ public sealed partial class Scene_Game
 
     private bool isDead => myPlayerUnit?.tunit.dead == true;
 
+    private bool canWatchSelf => room is { mode: RoomMode.HIDEANDSEEK, observing: true } && !isDead && room.observeUnit != myPlayerUnit;
+
     /// <summary>The room belongs to the maker of its map, whether he builds or tries it out.</summary>
     private bool isWorkshop => room is { mode: RoomMode.CUSTOM, troom.playMode: false };
 
@@ -55,6 +61,7 @@ public sealed partial class Scene_Game
         RefreshRecovery();
         RefreshPanelController();
         panelObserver.SetActive(room.observing);
+        btWatchSelf.GameObject.SetActive(canWatchSelf);
         panelLeaveRoom.SetActive(
             room is { mode: RoomMode.NEW_ESCAPE, isPlaying: true }
                 && myPlayerUnit?.tunit is { dead: true, teamTag: Room.TEAM_HUMAN, rescueDelay: < 0 }
@@ -125,7 +132,7 @@ public sealed partial class Scene_Game
         txtMode.Text = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House" : $"Mode_{room.mode}");
         txtName.Text = troom.secret == "" ? troom.name : $"{troom.name} [{troom.secret}]";
         var isWaiting = troom.state == Room.State.IDLE;
-        btStart.SetActive(isWaiting && isMaster);
+        btStart.SetActive(isWaiting && isMaster && !isWorkshop); // that has its own button
         btEditRoom.SetActive(isWaiting && isMaster);
         btChangeTeam.SetActive(isWaiting && room.mode == RoomMode.TEMPLE && troom.secret != "");
         btChangeWeapon.SetActive(isWaiting && room.isStoryMode);

@@ -88,6 +88,14 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         HandleTab();
     }
 
+    protected override void OnEscapePressed()
+    {
+        if (isInRoom && canWatchSelf && DialogKeys.Get().Top == null)
+            OnWatchSelf();
+        else
+            base.OnEscapePressed();
+    }
+
     protected override void OnReturnPressed()
     {
         if (isInRoom)

@@ -70,6 +70,7 @@ public sealed class BuildingTests : IDisposable
     [Fact]
     public void HeTriesHisMapOutUntilHeIsAtItsEnd()
     {
+        Assert.False(Scene_Game.Get()!.btStart.IsActiveAndEnabled); // there is one button for that
         Press(Key.P);
         _world.Host.StepUntil(() => Room.Get()!.isPlaying, "he could try it out");
         MyPlayerUnit.Get()!.Transform.Position = Terrain.Transform.Position + new Vector3(24, 2, 12); // beside the blue flag

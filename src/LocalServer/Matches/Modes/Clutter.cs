@@ -60,6 +60,7 @@ internal sealed class Clutter(Match match)
         foreach (var place in places)
             if (heap.Count <= ThingsInHeap && heap.TrueForAll(other => Vector3.Distance(other, place) >= Aisle))
                 heap.Add(place);
+        free.RemoveAll(place => heap.Exists(other => Vector3.Distance(other, place) < Aisle)); // the next heap begins beside it
         foreach (var place in heap.Take(ThingsInHeap))
             Things.Add(
                 match.Put(kind, place, new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f))

@@ -370,11 +370,14 @@ internal sealed class HideAndSeek : Rules
             Match.Announce(ChangeSeeker, only: seeker);
     }
 
-    /// <summary>Chooses who hums next, and lets him know. Where players seek it is somebody near one of them.</summary>
+    /// <summary>
+    /// Chooses who hums next, and lets him know. Where players seek it is somebody near one of them. A player who is the last one left is
+    /// spared, or he would hum until he is found.
+    /// </summary>
     private void TickleSomebody()
     {
         var hiders = Living(Humans).ToArray();
-        if (hiders.Length == 0)
+        if (hiders is [] or [{ Owner: not null }])
             return;
         if (hiders.Length > 1)
             hiders = Array.FindAll(hiders, hider => hider != _giggler);

@@ -34,7 +34,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         NoisyChance = 0.45f;
 
     /// <summary>Of these chances, what is left for a hider who is a player.</summary>
-    private const float Courtesy = 0.4f;
+    private const float Courtesy = 0.25f;
 
     private static readonly Text Watched = new("Server_HideAndSeek_Watched");
     private static readonly Text Passed = new("Server_HideAndSeek_Passed");
