@@ -70,7 +70,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override int? FindWinner() =>
         base.FindWinner() != null
         || Match.People.Where(static person => person.Owner != null).All(IsOut)
-            && (Match.People.Count(IsOut) >= Winners || Match.Now >= _leftAt + Patience)
+            && Match.People.Count(IsOut) is > 0 and var free
+            && (free >= Winners || Match.Now >= _leftAt + Patience)
             ? WinnerAtTheEnd
             : null;
 
