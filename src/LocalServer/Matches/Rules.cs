@@ -117,7 +117,7 @@ internal abstract class Rules(Match match)
     private static Waves PveStageOf(Match match, int stage, float strength)
     {
         var chapter = (stage - 1) / 2;
-        strength *= 0.67f + 0.03f * stage;
+        strength *= 0.5f + 0.05f * stage;
         return new Waves(match, chapter, strength);
     }
 
