@@ -10,7 +10,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private const int Grandma = 4010,
         Sheet = 4011,
         Arch = 3030,
-        Speed = 380;
+        Speed = 310;
     private const float RowDepth = 1.8f,
         Start = -15,
         Line = 15,
@@ -189,7 +189,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             _turns++;
         _hasWarned = false;
         (_isLooking, _turnedAt) = (isLooking, Match.Now);
-        var (shortest, range) = isLooking ? (1.0, 0.9) : (2.6, 2.0);
+        var (shortest, range) = isLooking ? (1.0, 0.9) : (2.4, 1.8);
         _turnsAt = Match.Now + (shortest + ServerRandom.Current.NextDouble() * range) * Math.Max(Fastest, 1 - _turns * Hurry);
         _sloppy.Clear();
         if (isLooking)
