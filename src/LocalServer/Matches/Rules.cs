@@ -117,7 +117,7 @@ internal abstract class Rules(Match match)
     private static Waves PveStageOf(Match match, int stage, float strength)
     {
         var chapter = (stage - 1) / 2;
-        strength *= 0.67f + 0.03f * stage;
+        strength *= 0.5f + 0.05f * stage;
         return new Waves(match, chapter, strength);
     }
 
@@ -247,6 +247,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>It is known who has won, and nobody has his reward yet. Until the result comes, players read only what is said here.</summary>
     public virtual void HandleDecided(int winnerTeam) { }
+
+    /// <summary>Who has won, as the result tells him: it greets everybody on that side.</summary>
+    public virtual int WinnerFor(Fighter reader, int winnerTeam) => winnerTeam;
 
     /// <summary>The result is about to come up.</summary>
     public virtual void HandleResult() { }

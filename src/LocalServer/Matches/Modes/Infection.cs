@@ -7,7 +7,6 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7,
-        Appetite = 45,
         Saved = 15;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
@@ -16,17 +15,16 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 40);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 24);
     private int _found;
 
-    /// <summary>The first few are dangerous at once, and a large pack does not end it in a moment.</summary>
-    protected override int FirstBite => Appetite / Math.Max(1, Living(Zombies).Count());
+    protected override int FirstBite => BiteOf(76);
 
     protected override double Starving => 60;
 
     protected override double Stunned => 8;
 
-    protected override bool WinsAsTeam => false;
+    protected override bool CountsBittenAsHumans => false;
 
     protected override double Chewing => 4;
 
@@ -73,7 +71,13 @@ internal sealed class Infection(Match match) : Hunt(match)
         base.Reward(fighter, winnerTeam);
     }
 
+    /// <summary>Who fetches a part runs past those who wait there, at his own risk.</summary>
+    public override Fighter? HunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.HunterOf(fighter);
+
     public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Humans ? _parts.NextForBots : base.AimOf(fighter);
 
     protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
+
+    private bool IsFetching(Fighter fighter) =>
+        _parts.NextForBots is { } part && Match.Nearest(Living(Humans).Where(static human => human.Owner == null), part) == fighter;
 }

@@ -49,7 +49,7 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
         MoreEachStage = 2,
         FewestAtOnce = 2,
         Health = 150,
-        BossHealth = 2800;
+        BossHealth = 3600;
     private const int FullAnger = 100,
         StageAnger = 50,
         AngryBite = 50;
@@ -76,7 +76,6 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
         LongestChoice = 45,
         LongestReading = 25;
 
-    private static readonly Text Survive = new("Server_Goal_Waves");
     private static readonly Text Remaining = new("Server_Goal_Waves_Left");
     private static readonly Text BeatBoss = new("Server_Goal_Waves_Boss");
     private static readonly Text AngryEnough = new("Server_Goal_Waves_Angry");
@@ -89,6 +88,7 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
     private readonly Splashes _splashes = new(match);
+    private Fighter? _boss;
     private int _stage,
         _toCome,
         _anger;
@@ -154,18 +154,19 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        goal.Headline(Survive, Stages);
-        var left = _toCome + Monsters.Count();
-        goal.Objective(left == 0, _stage == Stages ? BeatBoss : Remaining, _stage, left);
+        if (_stage == Stages)
+            goal.Headline(BeatBoss, _boss == null ? 100 : (int)MathF.Ceiling(_boss.Unit.hp * 100f / _boss.Unit.maxHP));
+        else
+            goal.Headline(Remaining, _stage, Stages, _toCome + Monsters.Count());
         if (_anger >= FullAnger)
-            goal.Objective(isDone: false, AngryEnough, (int)AngrySeconds);
+            goal.Objective(isDone: false, AngryEnough);
     }
 
     public override int? FindWinner()
     {
         if (!Living(Humans).Any())
             return Zombies;
-        return _stage == Stages && _toCome == 0 && !Monsters.Any() ? Humans : null;
+        return _boss is { Unit.dead: true } ? Humans : null;
     }
 
     public override int DamageOf(Fighter attacker) =>
@@ -188,7 +189,9 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
         base.HandleHit(attacker, target);
         if (target.IsPerson)
             return;
-        if (target.Unit.dead && New == Twist.Bursts)
+        if (target.Unit.dead && target == _boss)
+            EndFight();
+        else if (target.Unit.dead && New == Twist.Bursts)
             _splashes.AimAt(target.Place, Spot.Small);
         else if (target.Unit.dataID == BossKind && !Trick.IsAngry && target.Unit.hp * 2 < target.Unit.maxHP)
             Enrage();
@@ -259,6 +262,19 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
         Match.Announce(BossIsAngry);
     }
 
+    /// <summary>The others fall with him.</summary>
+    private void EndFight()
+    {
+        _toCome = 0;
+        _splashes.Clear();
+        foreach (var monster in Monsters.ToArray())
+        {
+            monster.Unit.hp = 0;
+            Match.KnockOut(monster);
+            Match.Update(monster);
+        }
+    }
+
     private void Splash()
     {
         if (Match.Now >= _splashesAt && _stage < Stages) // the boss is enough to look out for
@@ -307,7 +323,7 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
     {
         _stage++;
         _isNew = true;
-        _toCome = _stage == Stages ? 1 + First : First + MoreEachStage * _stage;
+        _toCome = _stage == Stages ? 1 : First + MoreEachStage * _stage;
         HoldWave(Rest);
         Match.Tell(new StartStage { stage = _stage });
         Match.TellScore();
@@ -327,7 +343,7 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
             Match.Announce(new Text($"Server_Waves_{New}"));
         _comesAt = Match.Now + (New == Twist.Pairs && _toCome % 2 == 0 ? 0 : ComePause);
         if (_stage == Stages && _isNew)
-            Spawn(BossKind, (int)(BossHealth * strength), BossSpeed);
+            _boss = Spawn(BossKind, (int)(BossHealth * strength), BossSpeed);
         else if (New == Twist.Quick)
             Spawn(Kind, (int)(Health * strength / 2), QuickSpeed);
         else
