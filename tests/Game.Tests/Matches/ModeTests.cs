@@ -94,7 +94,7 @@ public sealed class ModeTests : IDisposable
         if (mode == RoomMode.ZOMBIE_INFECTION)
             Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team); // listed as what he has become
         else
-            Assert.NotEqual(player.Record.winnerTeam, player.Game.team); // the result would greet him as a winner
+            Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), (player.Game.team, player.Record.winnerTeam)); // listed with his work, not as a winner
     }
 
     [Fact]
