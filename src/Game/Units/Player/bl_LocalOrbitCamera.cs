@@ -207,7 +207,11 @@ public sealed partial class bl_LocalOrbitCamera : Component
     {
         if (Match.Scene?.room is not { mode: RoomMode.HIDEANDSEEK, observing: true } || MyPlayerUnit.Get() is not { } me)
             return false;
-        IsFrezeMove = IsFrezeMove || me.CanHideAndSeekObserving();
+        if (!IsFrezeMove && me.CanHideAndSeekObserving())
+        {
+            IsFrezeMove = true;
+            GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED); // a way back is offered
+        }
         if (IsFrezeMove)
         {
             var way = me.moveVelocity * (Time.Delta * CharacterMotor.ReferenceRate);
