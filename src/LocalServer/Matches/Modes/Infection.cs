@@ -18,7 +18,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 24);
     private int _found;
 
-    protected override int FirstBite => BiteOf(76);
+    protected override int FirstBite => BiteOf(90);
 
     protected override double Starving => 60;
 
