@@ -459,6 +459,30 @@ public sealed class ModeTests : IDisposable
         Assert.StartsWith("You found ", player.Heard.OfType<SendCenterLabel>().Last().text);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverWasFoundHasLostWhoeverWins(bool findsAll)
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        var seekers = player.Record.players.FindAll(static each => each.game!.team == Room.TEAM_ZOMBIE).ConvertAll(static each => each.id);
+        player.PlayFor(24);
+        var hiders = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
+        player.PlayToTheEnd(() =>
+        {
+            if (hiders.FirstOrDefault() is not { } hider || !findsAll && hiders.Count() < 3)
+                return;
+            player.GoTo(Contestant.PlaceOf(hider));
+            player.Throw(hider);
+        });
+        var winners = player.Record.players.FindAll(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
+        var hidden = hiders.Select(static unit => unit.playerID).ToArray();
+        Assert.Equal((hidden is [] ? [.. seekers] : hidden).Order(), winners.Select(static winner => winner.id).Order());
+        Assert.All(winners, winner => Assert.Equal(player.Record.winnerTeam, winner.game!.team));
+    }
+
     [Fact]
     public void HidersAreThingsThatStandAboutByTheDozen()
     {

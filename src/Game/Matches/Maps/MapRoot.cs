@@ -60,6 +60,9 @@ public sealed class MapRoot : Component
     /// <summary>How many degrees the camera looks down at first, where something tall and far has to be seen. At 0 it looks as everywhere.</summary>
     public float startPitch;
 
+    /// <summary>Up on its mini-map is where z rises.</summary>
+    public bool isMinimapTurned;
+
     /// <summary>How many degrees the camera looks down at least, where the way leads over gaps. Below 0 it may look up.</summary>
     public float minPitch = -12;
 

@@ -11,13 +11,14 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text Found = new("Server_Infection_Found");
+    private static readonly Text AllFound = new("Server_Infection_AllFound");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 24);
     private int _found;
 
-    protected override int FirstBite => BiteOf(76);
+    protected override int FirstBite => BiteOf(90);
 
     protected override double Starving => 60;
 
@@ -57,6 +58,9 @@ internal sealed class Infection(Match match) : Hunt(match)
         else
             goal.Headline(HasEarnedIt(reader) ? ZombiesGoal : FirstCatch, Living(Humans).Count());
     }
+
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        winnerTeam == Humans && _found >= Parts ? AllFound.In(language) : base.WhyEnded(reader, winnerTeam, language);
 
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Progress);
 

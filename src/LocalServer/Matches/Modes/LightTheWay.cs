@@ -94,7 +94,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override double Stunned => 5;
 
     /// <summary>The humans stand together at the fire, and some turn all the same.</summary>
-    protected override int FirstBite => BiteOf(120);
+    protected override int FirstBite => BiteOf(110);
+
+    /// <summary>Some are left to help, however long it takes.</summary>
+    protected override double Starving => 40;
 
     /// <summary>Whoever tends a fire may be bitten from behind, and needs time to turn round.</summary>
     protected override double Chewing => 4;
