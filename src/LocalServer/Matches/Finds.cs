@@ -9,7 +9,8 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true)
 {
     private const float Reach = 1.8f,
-        StepHeight = 2;
+        StepHeight = 2,
+        Ahead = 15;
     private const int Candidates = 20;
 
     /// <summary>Flies up where something was found.</summary>
@@ -52,7 +53,8 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     {
         _foundAt = match.Now;
         var places = match.Plan.FindClearings(count);
-        var taken = new List<Vector3> { match.Plan.Starts[0] };
+        var start = match.Plan.Starts[0];
+        var taken = new List<Vector3> { start - match.Rules.FacingAt(start) * Ahead }; // so the first one lies where everybody looks
         for (var i = 0; i < count; i++)
         {
             var place = Enumerable
