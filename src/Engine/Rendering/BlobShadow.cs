@@ -30,7 +30,18 @@ public sealed class BlobShadow : Visual
         }
     } = 0.2f;
 
-    /// <summary>How far the object is above the ground; the spot stays below and fades over two units.</summary>
+    /// <summary>At this height it has faded.</summary>
+    public float FadeHeight
+    {
+        get;
+        set
+        {
+            field = value;
+            Touch();
+        }
+    } = 2;
+
+    /// <summary>How far the object is above the ground; the spot stays below.</summary>
     [RuntimeState]
     public float Height
     {
@@ -48,7 +59,7 @@ public sealed class BlobShadow : Visual
 
     internal override void Collect(DrawList list)
     {
-        var strength = Strength * Math.Clamp(1 - Height / 2, 0, 1);
+        var strength = Strength * Math.Clamp(1 - Height / FadeHeight, 0, 1);
         if (strength <= 0)
             return;
         var middle = World.Translation + Vector3.UnitY * (Lift - Height);

@@ -140,6 +140,7 @@ public sealed partial class Scene_Game
     {
         PlayClick();
         room.observeUnit = myPlayerUnit;
+        observeCamera.IsFrezeMove = false;
         Refresh();
     }
 

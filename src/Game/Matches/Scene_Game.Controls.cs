@@ -41,6 +41,9 @@ public sealed partial class Scene_Game
     public GameObject btEmotion = null!;
     public GameObject btMacros = null!;
 
+    /// <summary>How to walk.</summary>
+    public GameObject steeringKeys = null!;
+
     public Icon imgJump = null!;
     public Icon imgGrenade = null!;
     public Image imgAttack = null!;
@@ -146,6 +149,7 @@ public sealed partial class Scene_Game
         btShot.SetActive(isActive);
         btEmotion.SetActive(isActive);
         btMacros.SetActive(isActive);
+        steeringKeys.SetActive(isActive);
         if (isHiding)
         {
             panelController.SetActive(true);

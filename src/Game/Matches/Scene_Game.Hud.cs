@@ -43,7 +43,10 @@ public sealed partial class Scene_Game
 
     private bool isDead => myPlayerUnit?.tunit.dead == true;
 
-    private bool canWatchSelf => room is { mode: RoomMode.HIDEANDSEEK, observing: true } && !isDead && room.observeUnit != myPlayerUnit;
+    private bool canWatchSelf =>
+        room is { mode: RoomMode.HIDEANDSEEK, observing: true }
+        && !isDead
+        && (room.observeUnit != myPlayerUnit || observeCamera.IsFrezeMove);
 
     /// <summary>The room belongs to the maker of its map, whether he builds or tries it out.</summary>
     private bool isWorkshop => room is { mode: RoomMode.CUSTOM, troom.playMode: false };

@@ -27,7 +27,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         View = 2,
         Path = 4,
         Lane = 1.8f,
-        Dodge = 4;
+        Dodge = 4,
+        Detour = 3;
 
     private const int NearAim = 2;
 
@@ -68,11 +69,20 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             if (away.LengthSquared() >= room * room)
                 continue;
             var (sin, cos) = MathF.SinCos(fighter.Unit.id); // two on the very same spot part, too
-            push += Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f) * (room - away.Length());
+            var apart = Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
+            push += (apart + DetourAround(other, apart)) * (room - away.Length());
         }
         if (push.Length() is > 0 and var length)
             push *= Math.Min(1, Sidestep * seconds / length);
         Go(push + recoil + ShowFace() * (Slip * seconds) + GiveWay() * (Dodge * seconds));
+    }
+
+    /// <summary>To a foe on the other side of a player he gets round before him. Behind him he would have to give way at once.</summary>
+    private Vector3 DetourAround(Fighter other, Vector3 apart)
+    {
+        if (fighter.Foe == null || other.Owner == null || other.Unit.teamTag != fighter.Unit.teamTag)
+            return default;
+        return Detour * (other.View - apart * Vector3.Dot(other.View, apart));
     }
 
     /// <summary>A friend gets out of a player's way, and from between him and his camera.</summary>

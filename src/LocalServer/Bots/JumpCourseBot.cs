@@ -6,12 +6,14 @@ namespace Hubbub.LocalServer.Bots;
 internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course, Dictionary<Fighter, JumpCourseBot> runners)
 {
     private const float Speed = 4.4f,
+        Haste = 6.5f,
         Arc = 1.2f,
         Gravity = 16,
         Clumsiness = 0.05f,
         LongestDoubt = 0.9f,
-        Patience = 4,
-        Distance = 5.5f;
+        Patience = 10,
+        Distance = 5.5f,
+        StepSize = 3;
 
     private const int LastJumps = 3;
 
@@ -22,7 +24,8 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     private int _next;
     private float _share,
         _doubt = ServerRandom.Current.NextSingle() * LongestDoubt;
-    private bool _falls;
+    private bool _falls,
+        _hurries;
 
     /// <summary>Steps behind him.</summary>
     public int Progress => _next;
@@ -44,6 +47,9 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     public void Step(float seconds, bool mayArrive)
     {
         fighter.Velocity = default;
+        _hurries = IsPlayerNear(fighter.Place, Distance); // whoever dawdles there hides the edge
+        if (_hurries)
+            _doubt = Math.Min(_doubt, 0);
         if (_falls)
             Fall(seconds);
         else if (!HasArrived && (_doubt -= seconds) <= 0 && (_share > 0 || IsNextStepFree()))
@@ -62,24 +68,27 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
 
     private static float Corner() => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (ServerRandom.Current.Next(2) * 2 - 1);
 
-    /// <summary>A step has room for one. For a while he also keeps his distance from players: one right behind them would be all that they see.</summary>
+    /// <summary>A step has room for one. For a while he also keeps his distance from players, who would see nothing else. Only the start is left at once.</summary>
     private bool IsNextStepFree()
     {
-        if (_doubt > -Patience && match.People.Any(person => person.Owner != null && IsNearNextStep(person)))
+        if (_doubt > -Patience && IsPlayerNear(course.Steps[_next], _next > 0 ? Distance : StepSize))
             return false;
+        if (_hurries && _next > 0)
+            return true;
         foreach (var (_, other) in runners)
             if (other != this && other.Claim == _next)
                 return false;
         return true;
     }
 
-    private bool IsNearNextStep(Fighter player) => Vector3.Distance(player.Place, course.Steps[_next]) < Distance;
+    private bool IsPlayerNear(Vector3 place, float distance) =>
+        match.People.Any(person => person.Owner != null && Vector3.Distance(person.Place, place) < distance);
 
     private void Hop(float seconds, bool misses)
     {
         var to = course.Steps[_next] + _aside;
         var way = to - _from;
-        _share += seconds * Speed / Math.Max(1, way.Length());
+        _share += seconds * (_hurries ? Haste : Speed) / Math.Max(1, way.Length());
         _falls = _share > 0.6f && (misses || ServerRandom.Current.NextSingle() < Clumsiness * seconds * 4);
         if (_share >= 1 && !_falls)
         {

@@ -54,8 +54,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             var (cost, rivals) = (foe == fighter.Foe ? distance - Loyalty : distance, 0);
             foreach (var friend in match.Fighters)
             {
-                if (friend == fighter || !IsFriend(friend))
-                    continue;
+                if (friend == fighter || !IsFriend(friend) || !foe.IsPerson && distance < Ring)
+                    continue; // a monster beside him is everybody's
                 if (friend.Owner != null && (friend.Foe == foe || foe.Foe == friend))
                     cost += PlayersClaim * friend.Unit.hp / friend.Unit.maxHP; // who has the worst of it is helped
                 else if (friend.Owner == null && friend.Foe == foe)
@@ -100,6 +100,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     /// <summary>It is his turn to strike at that one.</summary>
     public bool HasPlace(Fighter foe)
     {
+        if (!foe.IsPerson)
+            return true; // nobody minds how many beat a monster
         var (before, mine) = (0, TurnOf(fighter, foe, match.Now < _restsUntil));
         foreach (var other in match.Fighters)
             if (

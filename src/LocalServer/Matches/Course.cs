@@ -39,8 +39,8 @@ internal sealed class Course
             [Start, "Steps", Save],
             [.. Mix("Steps", "Spring"), Corner, Save],
             [.. Mix("Beam", "Movers"), Save],
-            [.. Mix("Stones", "Beam", "Spring"), Save],
-            [.. Mix("Stones", "Movers"), "Spring", Goal],
+            [.. Mix("Stones", "Spring"), Save],
+            [.. Mix("Stones", "Movers"), Goal],
         ];
         var (end, isTurned) = (Vector3.Zero, false);
         foreach (var name in stretches.SelectMany(static stretch => stretch))

@@ -16,12 +16,14 @@ internal sealed partial class Match
     /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
+    private int _winnerTeam;
+
     private void End(int winnerTeam)
     {
         Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the end, and goes at once
         Tell(new SendCenterLabel());
         WithdrawRevivals();
-        Record.winnerTeam = winnerTeam;
+        _winnerTeam = winnerTeam;
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);
         WriteScores();

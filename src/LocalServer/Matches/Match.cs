@@ -124,8 +124,13 @@ internal sealed partial class Match
     {
         Record.scoreText = "";
         Record.objectives.Clear();
-        if (IsPlaying && Find(reader) is { } fighter)
+        Record.winnerTeam = _winnerTeam;
+        if (Find(reader) is not { } fighter)
+            return;
+        if (IsPlaying)
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
+        else
+            Record.winnerTeam = Rules.WinnerFor(fighter, _winnerTeam);
     }
 
     /// <summary>Sends every player the field anew.</summary>

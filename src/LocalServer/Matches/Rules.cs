@@ -251,6 +251,9 @@ internal abstract class Rules(Match match)
     /// <summary>It is known who has won, and nobody has his reward yet. Until the result comes, players read only what is said here.</summary>
     public virtual void HandleDecided(int winnerTeam) { }
 
+    /// <summary>Who has won, as the result tells him: it greets everybody on that side.</summary>
+    public virtual int WinnerFor(Fighter reader, int winnerTeam) => winnerTeam;
+
     /// <summary>The result is about to come up.</summary>
     public virtual void HandleResult() { }
 

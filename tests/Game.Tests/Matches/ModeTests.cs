@@ -94,7 +94,7 @@ public sealed class ModeTests : IDisposable
         if (mode == RoomMode.ZOMBIE_INFECTION)
             Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team); // listed as what he has become
         else
-            Assert.NotEqual(player.Record.winnerTeam, player.Game.team); // the result would greet him as a winner
+            Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), (player.Game.team, player.Record.winnerTeam)); // listed with his work, not as a winner
     }
 
     [Fact]
@@ -457,6 +457,30 @@ public sealed class ModeTests : IDisposable
         Assert.True(hider.dead);
         Assert.NotEqual(thing, hider.dataID);
         Assert.StartsWith("You found ", player.Heard.OfType<SendCenterLabel>().Last().text);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverWasFoundHasLostWhoeverWins(bool findsAll)
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        var seekers = player.Record.players.FindAll(static each => each.game!.team == Room.TEAM_ZOMBIE).ConvertAll(static each => each.id);
+        player.PlayFor(24);
+        var hiders = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
+        player.PlayToTheEnd(() =>
+        {
+            if (hiders.FirstOrDefault() is not { } hider || !findsAll && hiders.Count() < 3)
+                return;
+            player.GoTo(Contestant.PlaceOf(hider));
+            player.Throw(hider);
+        });
+        var winners = player.Record.players.FindAll(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
+        var hidden = hiders.Select(static unit => unit.playerID).ToArray();
+        Assert.Equal((hidden is [] ? [.. seekers] : hidden).Order(), winners.Select(static winner => winner.id).Order());
+        Assert.All(winners, winner => Assert.Equal(player.Record.winnerTeam, winner.game!.team));
     }
 
     [Fact]

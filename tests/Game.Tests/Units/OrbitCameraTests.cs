@@ -20,7 +20,8 @@ public class OrbitCameraTests
     [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f)] // a lamp
     [InlineData(3f, 1.5f, GameLayers.Looks, Distance, 1f)] // the roof of a stall
     [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, 0.4f)] // a crown that he stands under
-    public void ItStaysBeforeWhatWouldHideThePlayer(float behind, float height, int layer, float farthest, float alpha)
+    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f, 2f)] // a tree that hides who is beside him
+    public void ItStaysBeforeWhatWouldHideThePlayer(float behind, float height, int layer, float farthest, float alpha, float aside = 0)
     {
         using var world = new YardWorld(Human(0, 6));
         var me = world.Me;
@@ -33,7 +34,7 @@ public class OrbitCameraTests
         camera.yMinLimit = 0;
         camera.SetView(180, 0);
         var block = new GameObject("block") { Layer = layer };
-        block.Transform.Position = new Vector3(0, height + 1, 6 + behind);
+        block.Transform.Position = new Vector3(aside, height + 1, 6 + behind);
         block.AddComponent<BoxCollider>().Size = new Vector3(2);
         var look = block.AddComponent<BlockModel>();
         look.Boxes = [new ModelBox()];

@@ -16,6 +16,9 @@ public sealed class MapRoot : Component
     /// <summary>Nobody stumbles over a pigeon.</summary>
     private const float LargestTrifle = 0.75f;
 
+    /// <summary>The camera looks through a house, but not through a whole row.</summary>
+    private const float WidestThing = 12;
+
     /// <summary>The middle and the size of the map's box, which the mini-map's pictures cover.</summary>
     public Vector3 mapOffset,
         mapSize;
@@ -56,6 +59,9 @@ public sealed class MapRoot : Component
 
     /// <summary>How many degrees the camera looks down at first, where something tall and far has to be seen. At 0 it looks as everywhere.</summary>
     public float startPitch;
+
+    /// <summary>Up on its mini-map is where z rises.</summary>
+    public bool isMinimapTurned;
 
     /// <summary>How many degrees the camera looks down at least, where the way leads over gaps. Below 0 it may look up.</summary>
     public float minPitch = -12;
@@ -136,7 +142,7 @@ public sealed class MapRoot : Component
                 var size = model.Bounds.Size * model.Transform.LossyScale;
                 if (Math.Max(size.X, Math.Max(size.Y, size.Z)) < LargestTrifle)
                     continue;
-                if (model.GameObject.Layer == Layers.Default && NearThingFade.CanFade(model))
+                if (model.GameObject.Layer == Layers.Default && Math.Max(size.X, size.Z) < WidestThing)
                     model.GameObject.Layer = GameLayers.Thin;
             }
             model.GameObject.AddComponent<MeshCollider>();

@@ -5,8 +5,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The map from above, with those who are on it. Up is where z falls: that is how the town is looked at. It stands still as long as the
-/// player is well inside, and goes along with him then.
+/// The map from above, with those who are on it. Up is where z falls: that is how the town is looked at. A map with one way to run can have
+/// it the other way round. It stands still as long as the player is well inside, and goes along with him then.
 /// </summary>
 [Rectangle]
 public sealed class MiniMap : Component
@@ -52,6 +52,8 @@ public sealed class MiniMap : Component
 
     private RectTransform Frame => GameObject.Rectangle!;
 
+    private bool IsTurned => _map.OrNull()?.isMinimapTurned == true;
+
     /// <summary>Shows the pictures that a map brings, or how its blocks lie.</summary>
     public void Show(MapRoot? map, WorldTerrain terrain)
     {
@@ -88,7 +90,7 @@ public sealed class MiniMap : Component
         if (Target.IsAlive())
         {
             me.LocalPosition = new Vector3(Place(Target.Position), 0);
-            me.LocalRotation = Rotation.FromEuler(0, 0, 180 - Target.Euler.Y);
+            me.LocalRotation = Rotation.FromEuler(0, 0, (IsTurned ? 0 : 180) - Target.Euler.Y);
             Follow(Place(Target.Position));
             ShowFloor(Target.Position.Y);
         }
@@ -109,7 +111,7 @@ public sealed class MiniMap : Component
             _picture?.Rectangle?.SizeDelta = new Vector2(size.X, size.Z) * scale;
     }
 
-    private Vector2 Place(Vector3 world) => new Vector2(middle.X - world.X, middle.Y - world.Z) * scale;
+    private Vector2 Place(Vector3 world) => new Vector2(middle.X - world.X, middle.Y - world.Z) * (IsTurned ? -scale : scale);
 
     private void Follow(Vector2 place)
     {

@@ -16,6 +16,12 @@ public sealed class GroundContact : UnitComponent
     private const float ShortestJump = 0.2f;
 
     private const float DeepestShadow = 10;
+
+    /// <summary>The player's own is darker while he jumps, and shows where he would land.</summary>
+    private const float LandingMark = 0.6f,
+        StandingShadow = 0.2f,
+        StandingFade = 2;
+
     private const float SlowestRun = 1;
 
     /// <summary>Other units do not say whether they stand: nearer to the ground than this they do.</summary>
@@ -52,6 +58,8 @@ public sealed class GroundContact : UnitComponent
             return;
         _shadow.Enabled = unit.starter.shadow.ActiveSelf;
         _shadow.Height = MathF.Max(0, depth + _height - feet.Y);
+        if (isLocalPlayer)
+            (_shadow.Strength, _shadow.FadeHeight) = stands ? (StandingShadow, StandingFade) : (LandingMark, DeepestShadow);
     }
 
     private static float DepthBelow(Vector3 feet) =>

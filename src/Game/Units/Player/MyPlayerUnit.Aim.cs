@@ -7,6 +7,10 @@ public sealed partial class MyPlayerUnit
 {
     private const float FarthestAim = 60;
 
+    /// <summary>So near, and so straight ahead, a foe cannot be shot past.</summary>
+    private const float ArmsLength = 2.6f,
+        ArmsWidth = 0.6f;
+
     /// <summary>The foe whom the next blow hits if it comes now. A player with a touch screen is shown none.</summary>
     [RuntimeState]
     public MovableUnit? aimedUnit { get; private set; }
@@ -60,12 +64,34 @@ public sealed partial class MyPlayerUnit
     private Vector3 FindWay(bl_LocalOrbitCamera camera)
     {
         var view = camera.Transform;
-        if (fpsItem is not FPSWeaponEquipment { ShootsRays: true })
+        if (fpsItem is not FPSWeaponEquipment { ShootsRays: true } weapon)
             return view.Forward;
         var start = view.Position + view.Forward * Vector3.Distance(view.Position, position);
         var seen = PhysicsWorld.Current.Raycast(start, view.Forward, FarthestAim, out var hit, GameLayers.Solid | 1 << GameLayers.Players)
             ? hit.Point
             : start + view.Forward * FarthestAim;
-        return Vector3.Normalize(seen - starter.fpsCamera.Transform.Position);
+        var eyes = starter.fpsCamera.Transform.Position;
+        var way = Vector3.Normalize(seen - eyes);
+        if (weapon.FindTarget(way) != null || FindAtArmsLength(view.Forward) is not { } foe)
+            return way;
+        var aside = Vector3.Normalize(foe.unitSkin!.collider!.Bounds.Center - eyes);
+        return weapon.FindTarget(aside) == null ? way : aside;
+    }
+
+    /// <summary>Who stands beside the player is beside the middle of the picture, and the shot would pass him.</summary>
+    private MovableUnit? FindAtArmsLength(Vector3 view)
+    {
+        MovableUnit? found = null;
+        var (ahead, best) = (NetworkState.Heading(view.X, view.Z), ArmsWidth);
+        foreach (var unit in scene.units)
+        {
+            if (unit.tunit.dead || unit.isInvincible || unit.IsAllyWith(this) || unit.unitSkin.OrNull()?.collider == null)
+                continue;
+            var straightness = Vector3.Dot(WayTo(unit), ahead);
+            if (straightness < best || Vector3.Distance(unit.position, position) > ArmsLength)
+                continue;
+            (found, best) = (unit, straightness);
+        }
+        return found;
     }
 }

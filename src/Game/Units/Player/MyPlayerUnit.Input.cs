@@ -117,7 +117,10 @@ public sealed partial class MyPlayerUnit
             controller.mouseDirection = default; // the last drag of another view must not turn it for ever
             var canTurn = !isFreeze && !HasBuffByTag(Tag.CANNOT_ROTATION);
             if (canTurn && IsAiming() && !camera.enableTopView)
-                controller.Reset(camera.rotationYAxis, -Rotation.Difference(0, Rotation.ToEuler(Rotation.LookAt(FindWay(camera))).X));
+            {
+                var aim = Rotation.ToEuler(Rotation.LookAt(FindWay(camera)));
+                controller.Reset(aim.Y, -Rotation.Difference(0, aim.X));
+            }
             else if (canTurn && !Throwing.IsZero(move))
             {
                 TurnTo(move * sign, camera.Transform);

@@ -4,32 +4,23 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera that follows a unit: lamps, trees and houses turn to glass while they are between the two, and the walls of a room are
-/// not drawn. Only what is neither keeps the camera before it.
+/// Beside a camera that follows a unit: whatever is nearer than he is and in the middle of the picture turns to glass, and the walls of a
+/// room are not drawn. What ends below his chest hides nothing.
 /// </summary>
 public sealed class NearThingFade : Component
 {
     private const string Alpha = "_Alpha";
     private const float FadeSeconds = 0.2f,
         SeenThrough = 0.1f,
-        Girth = 0.15f,
-        Shoulders = 0.45f,
-        NearestPost = 1.6f,
-        WidestPost = 1.5f,
-        NarrowestHouse = 3,
-        Beside = 3.5f,
-        WidestThing = 12;
-    private const int Passed = 1 << GameLayers.Thin | 1 << GameLayers.Looks,
-        Seen = GameLayers.Ground | Passed;
+        Near = 0.85f;
+    private const int Slices = 4,
+        Passed = 1 << GameLayers.Thin | 1 << GameLayers.Looks;
 
-    private readonly CastHit[] _hits = new CastHit[32];
-    private readonly Collider[] _posts = new Collider[8];
-    private readonly Collider[] _walls = new Collider[32];
+    /// <summary>From the picture's centre to where its outer sixths begin, at distance 1.</summary>
+    private static readonly Vector2 Middle = new(0.68f, 0.38f);
+
+    private readonly Collider[] _found = new Collider[64];
     private readonly List<Pane> _panes = [];
-
-    /// <summary>What the camera passes through anyway may have any size.</summary>
-    public static bool CanFade(BlockModel thing) =>
-        thing.GameObject.Layer is GameLayers.Thin or GameLayers.Looks || WidthOf(thing) < WidestThing;
 
     protected override void OnLateUpdate()
     {
@@ -51,60 +42,24 @@ public sealed class NearThingFade : Component
 
     private void FindCovering(Vector3 chest)
     {
-        var eye = Transform.Position;
-        var way = eye - chest;
-        SeeThrough(chest, eye, Girth, Seen);
-        SeeThrough(chest + Vector3.UnitY, eye, Girth, Passed); // who stands under a tree has his head in the crown
-        SeeThrough(FreePlace(chest, Transform.Right), eye, Girth, Passed, NarrowestHouse);
-        SeeThrough(FreePlace(chest, -Transform.Right), eye, Girth, Passed, NarrowestHouse);
+        var (eye, ahead) = (Transform.Position, Transform.Forward);
+        var depth = Vector3.Dot(chest - eye, ahead) * Near; // what stands beside him stays
+        for (var slice = 0.5f; slice < Slices; slice++)
+        {
+            var distance = depth * slice / Slices;
+            var extents = new Vector3(Middle * distance, depth / Slices / 2);
+            var count = PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed);
+            foreach (var thing in _found.AsSpan(0, count))
+                if (thing.Bounds.Max.Y > chest.Y && thing.GetComponentInParent<BlockModel>() is { } model)
+                    PaneOf(model).Wish = SeenThrough;
+        }
 
-        // A post is also in the way beside the line, where it covers an arm or stands right before the eye. A gate is no post. What hangs
-        // nearer to the eye than to the player covers him from beside the line, whatever it is.
-        var count = PhysicsWorld.Current.SweepSphereAll(chest, Shoulders, way, way.Length(), _hits, Passed);
-        foreach (var hit in _hits.AsSpan(0, count))
-            if (hit.Distance > way.Length() / 2)
-                SeeThrough(hit.Collider, narrowest: 0);
-            else
-                SeeThroughPost(hit.Collider);
-        count = PhysicsWorld.Current.OverlapSphere(eye, NearestPost, _posts, 1 << GameLayers.Thin);
-        foreach (var post in _posts.AsSpan(0, count))
-            SeeThroughPost(post);
-
-        count = PhysicsWorld.Current.OverlapSphere(chest, way.Length(), _walls, 1 << GameLayers.Walls);
-        foreach (var wall in _walls.AsSpan(0, count))
+        var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
+        foreach (var wall in _found.AsSpan(0, walls))
             if (wall.GetComponent<RoomWall>() is { } covering && covering.Hides(chest, eye))
                 foreach (var thing in covering.Things)
                     if (thing.IsAlive)
                         PaneOf(thing).Wish = 0;
-    }
-
-    private void SeeThrough(Vector3 from, Vector3 eye, float girth, int layers, float narrowest = 0)
-    {
-        var count = PhysicsWorld.Current.SweepSphereAll(from, girth, eye - from, Vector3.Distance(from, eye), _hits, layers);
-        foreach (var hit in _hits.AsSpan(0, count))
-            SeeThrough(hit.Collider, narrowest);
-    }
-
-    private void SeeThrough(Collider collider, float narrowest)
-    {
-        if (collider.GetComponentInParent<BlockModel>() is { } thing && CanFade(thing) && WidthOf(thing) >= narrowest)
-            PaneOf(thing).Wish = SeenThrough;
-    }
-
-    /// <summary>Where somebody beside him may stand.</summary>
-    private static Vector3 FreePlace(Vector3 chest, Vector3 way) =>
-        chest + way * (PhysicsWorld.Current.Raycast(chest, way, Beside, out var wall, GameLayers.Solid) ? wall.Distance / 2 : Beside);
-
-    private void SeeThroughPost(Collider collider)
-    {
-        if (collider.GetComponentInParent<BlockModel>() is { } thing && WidthOf(thing) < WidestPost)
-            PaneOf(thing).Wish = SeenThrough;
-    }
-
-    private static float WidthOf(BlockModel thing)
-    {
-        var size = thing.Bounds.Size * thing.Transform.LossyScale;
-        return Math.Max(size.X, size.Z);
     }
 
     private Pane PaneOf(BlockModel model)

@@ -69,7 +69,8 @@ public sealed partial class bl_LocalOrbitCamera : Component
     public void SetLock(bool isLock) => this.isLock = isLock;
 
     /// <summary>Looks along a direction on the ground.</summary>
-    public void SetDirectionView(Vector3 dir) => SetView(float.RadiansToDegrees(MathF.Atan2(dir.X, dir.Z)), DirectionPitch);
+    public void SetDirectionView(Vector3 dir) =>
+        SetView(float.RadiansToDegrees(MathF.Atan2(dir.X, dir.Z)), MathF.Max(DirectionPitch, yMinLimit));
 
     /// <summary>Looks that way, in degrees: to the right, and down.</summary>
     public void SetView(float yaw, float pitch)
@@ -206,7 +207,11 @@ public sealed partial class bl_LocalOrbitCamera : Component
     {
         if (Match.Scene?.room is not { mode: RoomMode.HIDEANDSEEK, observing: true } || MyPlayerUnit.Get() is not { } me)
             return false;
-        IsFrezeMove = IsFrezeMove || me.CanHideAndSeekObserving();
+        if (!IsFrezeMove && me.CanHideAndSeekObserving())
+        {
+            IsFrezeMove = true;
+            GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED); // a way back is offered
+        }
         if (IsFrezeMove)
         {
             var way = me.moveVelocity * (Time.Delta * CharacterMotor.ReferenceRate);

@@ -122,7 +122,7 @@ public abstract partial class MovableUnit
         return mass;
     }
 
-    private Vector3 WayTo(MovableUnit unit) => NetworkState.Heading(unit.position.X - position.X, unit.position.Z - position.Z);
+    protected Vector3 WayTo(MovableUnit unit) => NetworkState.Heading(unit.position.X - position.X, unit.position.Z - position.Z);
 
     private bool CanAimAt(MovableUnit unit, ResourceSkill skill)
     {

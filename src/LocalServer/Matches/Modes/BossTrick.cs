@@ -11,6 +11,8 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     private const double Dizzy = 3.4,
         Breath = 1.6,
         SecondWind = 0.3;
+    private const float JumpHeight = 2,
+        JumpSeconds = 0.7f;
     private const int Stars = 80500;
 
     private Fighter? _boss;
@@ -25,6 +27,9 @@ internal abstract class BossTrick(Match match, Splashes splashes)
 
     protected Match Match => match;
     protected Splashes Splashes => splashes;
+
+    /// <summary>An angry one's second blow.</summary>
+    protected bool IsSecond => IsAngry && !_strikesAgain;
 
     /// <summary>How near he has to be.</summary>
     protected abstract float Reach { get; }
@@ -75,4 +80,11 @@ internal abstract class BossTrick(Match match, Splashes splashes)
 
     /// <param name="secondsLeft">Until he strikes; below 0 afterwards.</param>
     protected abstract Vector3 PlaceAt(float secondsLeft);
+
+    /// <summary>Up from the ground, and down again.</summary>
+    protected static Vector3 JumpFrom(Vector3 ground, float secondsLeft)
+    {
+        var part = Math.Clamp(secondsLeft / JumpSeconds, 0, 1);
+        return ground + Vector3.UnitY * (4 * JumpHeight * part * (1 - part));
+    }
 }

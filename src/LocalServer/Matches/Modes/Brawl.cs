@@ -63,7 +63,8 @@ internal sealed class Brawl(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
-    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);
+    public override (int, int, int) ColumnsOf(Fighter fighter) =>
+        fighter.Game.team == Zombies ? base.ColumnsOf(fighter) : (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Rescues);
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {

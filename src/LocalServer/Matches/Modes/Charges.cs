@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>He runs at his prey, and stops right before the place where it was, so that whoever has dodged sees him there.</summary>
-internal sealed class Charges(Match match, Splashes splashes) : BossTrick(match, splashes)
+/// <param name="jumps">When he is angry he jumps after that, and lands on whoever has come close.</param>
+internal sealed class Charges(Match match, Splashes splashes, bool jumps = false) : BossTrick(match, splashes)
 {
     private const float Step = 1.6f,
         Beyond = 0.8f,
@@ -12,11 +13,19 @@ internal sealed class Charges(Match match, Splashes splashes) : BossTrick(match,
 
     private Vector3 _from,
         _to;
+    private bool _isJump;
 
     protected override float Reach => 6;
 
     protected override void Aim(Vector3 place, Vector3 prey)
     {
+        _isJump = jumps && IsSecond;
+        if (_isJump)
+        {
+            _to = place;
+            Splashes.AimAt(place, Spot.Large);
+            return;
+        }
         var way = (prey - place) with { Y = 0 } + Vector3.UnitZ * 0.01f;
         var (length, direction) = (way.Length(), Vector3.Normalize(way));
         var end = 0f;
@@ -30,5 +39,6 @@ internal sealed class Charges(Match match, Splashes splashes) : BossTrick(match,
         _to = place + direction * Math.Clamp(length - Arm, 0, end);
     }
 
-    protected override Vector3 PlaceAt(float secondsLeft) => Vector3.Lerp(_to, _from, Math.Clamp(secondsLeft / Seconds, 0, 1));
+    protected override Vector3 PlaceAt(float secondsLeft) =>
+        _isJump ? JumpFrom(_to, secondsLeft) : Vector3.Lerp(_to, _from, Math.Clamp(secondsLeft / Seconds, 0, 1));
 }

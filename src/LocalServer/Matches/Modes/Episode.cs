@@ -67,7 +67,7 @@ internal sealed record Episode(
             "Otto",
             2013,
             2005,
-            static (match, splashes) => new Charges(match, splashes),
+            static (match, splashes) => new Charges(match, splashes, jumps: true),
             [
                 new(Errand.Fight, 6),
                 new(Errand.Collect, 3, Postcard),

@@ -10,7 +10,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private const int Grandma = 4010,
         Sheet = 4011,
         Arch = 3030,
-        Speed = 400;
+        Speed = 310;
     private const float RowDepth = 1.8f,
         Start = -15,
         Line = 15,
@@ -19,7 +19,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         LastSeconds = 4;
     private const double Blink = 0.6,
         Warning = 0.7,
-        Sloppiness = 0.05,
+        Sloppiness = 0.15,
         Feints = 0.35,
         Hurry = 0.05,
         Fastest = 0.6;
@@ -189,7 +189,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             _turns++;
         _hasWarned = false;
         (_isLooking, _turnedAt) = (isLooking, Match.Now);
-        _turnsAt = Match.Now + (1.4 + ServerRandom.Current.NextDouble() * 1.8) * Math.Max(Fastest, 1 - _turns * Hurry);
+        var (shortest, range) = isLooking ? (1.0, 0.9) : (2.4, 1.8);
+        _turnsAt = Match.Now + (shortest + ServerRandom.Current.NextDouble() * range) * Math.Max(Fastest, 1 - _turns * Hurry);
         _sloppy.Clear();
         if (isLooking)
             foreach (var fighter in Running)
@@ -211,7 +212,6 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         fighter.Game.endGameState = Won;
         fighter.Score.Place = ++_arrived;
         fighter.Game.clearTime = (int)Match.SecondsPlayed;
-        Match.Announce(Made, only: fighter, _arrived);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
     }

@@ -3,7 +3,10 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Some become things among other things, and the rest look for them. A seeker who hits a real prop takes damage.</summary>
+/// <summary>
+/// Some become things among other things, and the rest look for them. Who is never found has won; if there is nobody like that, those
+/// who were seekers from the start have. A seeker who hits a real prop takes damage.
+/// </summary>
 internal sealed class HideAndSeek : Rules
 {
     /// <summary>What a hider gets for keeping still before a seeker's eyes.</summary>
@@ -13,7 +16,7 @@ internal sealed class HideAndSeek : Rules
         Poke = 50,
         Tease = 10,
         Splinter = 5,
-        Nearby = 3,
+        Nearby = 2,
         ThingSpeed = 900,
         Note = 3019,
         Dizzy = 3,
@@ -28,9 +31,10 @@ internal sealed class HideAndSeek : Rules
     private const double ChoosingSeconds = 15,
         HidingSeconds = 20,
         Peace = 18,
+        FirstNote = 5,
         GigglePause = 9,
         Tickle = 4,
-        NoteSeconds = 6,
+        NoteSeconds = 8,
         TeasePause = 6,
         LookOnSeconds = 5,
         SplinterDelay = 0.15,
@@ -42,6 +46,7 @@ internal sealed class HideAndSeek : Rules
 
     private static readonly Text StayHidden = new("Server_Goal_HideAndSeek");
     private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
+    private static readonly Text FindMore = new("Server_Goal_HideAndSeek_Found");
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
     private static readonly Text SeekersCome = new("Server_Goal_HideAndSeek_Soon");
     private static readonly Text EyesShut = new("Server_Goal_HideAndSeek_EyesShut");
@@ -63,12 +68,17 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text ChangeSeeker = new("Server_HideAndSeek_Change_Seeker");
     private static readonly Text Pluck = new("Server_Goal_HideAndSeek_Pluck");
     private static readonly Text PluckPays = new("Server_HideAndSeek_PluckPays");
+    private static readonly Text WasFound = new("Server_End_HideAndSeek_Found");
+    private static readonly Text NeverFound = new("Server_End_HideAndSeek_Hidden");
 
     private readonly Dictionary<Fighter, Vector3> _places = [];
 
     /// <summary>Seekers whose last swing has found nothing yet, and when.</summary>
     private readonly Dictionary<Fighter, double> _misses = [];
     private readonly Dictionary<Fighter, double> _teased = [];
+
+    /// <summary>Hiders for whom the match is lost, though they seek now.</summary>
+    private readonly HashSet<Fighter> _found = [];
 
     /// <summary>The players who hid in the last round. They may seek now.</summary>
     private readonly HashSet<Fighter> _hid = [];
@@ -114,6 +124,7 @@ internal sealed class HideAndSeek : Rules
         _misses.Clear();
         _teased.Clear();
         _places.Clear();
+        _found.Clear();
         _giggler = _tickled = null;
         _clutter.Scatter();
         var people = Match
@@ -140,14 +151,20 @@ internal sealed class HideAndSeek : Rules
     }
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
-        fighter.Unit is { teamTag: Humans, dead: false } ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
+        IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    public override void HandleDecided(int winnerTeam) => _disguises.Close();
+    /// <summary>Whoever was found is listed with those who have lost.</summary>
+    public override void HandleDecided(int winnerTeam)
+    {
+        _disguises.Close();
+        foreach (var found in _found)
+            found.Game.team = winnerTeam == Humans ? Zombies : Humans;
+    }
 
     /// <summary>A hider settles down, or gets up again. While he sits he can only turn, and his camera is free.</summary>
     public override void HandleSkill(Fighter fighter, int skill)
     {
-        if (skill != SkillIDs.HIDEANDSEEK_FREEZE || !Match.IsPlaying || fighter.Unit is not { teamTag: Humans, dead: false })
+        if (skill != SkillIDs.HIDEANDSEEK_FREEZE || !Match.IsPlaying || !IsHidden(fighter))
             return;
         var buffs = fighter.Unit.buffs!.buffs;
         fighter.Game.observing = buffs.RemoveAll(static buff => buff.dataID == BuffIDs.HIDEANDSEEK_FREEZE) == 0;
@@ -166,11 +183,7 @@ internal sealed class HideAndSeek : Rules
     /// <summary>Whoever makes himself heard near a seeker has pluck. The seeker comes to look.</summary>
     public override void HandleSaid(Fighter fighter)
     {
-        if (
-            !_isSeeking
-            || fighter.Unit is not { teamTag: Humans, dead: false }
-            || Match.Now < _teased.GetValueOrDefault(fighter) + TeasePause
-        )
+        if (!_isSeeking || !IsHidden(fighter) || Match.Now < _teased.GetValueOrDefault(fighter) + TeasePause)
             return;
         if (Match.Nearest(Living(Zombies), fighter.Place) is not { } seeker || Vector3.Distance(seeker.Place, fighter.Place) > Earshot)
         {
@@ -212,8 +225,12 @@ internal sealed class HideAndSeek : Rules
         if (reader.Unit is { teamTag: Humans, dead: true })
             goal.Headline(FateOf(reader));
         else
-            goal.Headline(reader.Game.team == Humans ? StayHidden : FindAll);
-        if (_isSeeking && reader.Unit is { teamTag: Humans, dead: false })
+            goal.Headline(
+                reader.Game.team == Humans ? StayHidden
+                : _found.Contains(reader) ? FindMore
+                : FindAll
+            );
+        if (_isSeeking && IsHidden(reader))
             goal.Objective(isDone: false, Pluck, reader.Score.Pluck);
         else if (_isSeeking)
             goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
@@ -244,6 +261,7 @@ internal sealed class HideAndSeek : Rules
             return;
         }
         attacker.Score.Kills++;
+        _found.Add(target);
         NoteTimeHidden(target);
         Unmask(target);
         target.Game.observing = true;
@@ -303,7 +321,7 @@ internal sealed class HideAndSeek : Rules
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
-        if (fighter.Game.team == Humans && !fighter.Unit.dead)
+        if (IsHidden(fighter))
             NoteTimeHidden(fighter);
         if (!_isSeeking && fighter.Game.team == Zombies)
             TakeOffBlindfold(); // the hiders have left
@@ -313,7 +331,10 @@ internal sealed class HideAndSeek : Rules
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
-        var reason = base.WhyEnded(reader, winnerTeam, language);
+        var reason =
+            _found.Contains(reader) ? WasFound.In(language)
+            : IsHidden(reader) ? NeverFound.In(language)
+            : base.WhyEnded(reader, winnerTeam, language);
         return reader.Score.Pluck == 0 ? reason : $"{reason}\n{PluckPays.In(language, [reader.Score.Pluck])}";
     }
 
@@ -397,7 +418,6 @@ internal sealed class HideAndSeek : Rules
             return;
         _giggler = hider;
         _giggledAt = Match.Now;
-        Match.Say(hider, "♪");
         var (east, north) = MathF.SinCos(ServerRandom.Current.NextSingle() * MathF.Tau);
         _note = Match.Put(Note, hider.Place + new Vector3(east, 0, north) * NoteReach);
         _snoops.HandleNoise(hider);
@@ -408,6 +428,8 @@ internal sealed class HideAndSeek : Rules
         Match.TakeAway(_note!);
         _note = null;
     }
+
+    private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
     /// <summary>Whoever is found seeks with the others, if anybody is left to be found.</summary>
     private static Text FateOf(Fighter found) => double.IsFinite(found.RisesAt) ? Found : FoundLast;
@@ -497,7 +519,7 @@ internal sealed class HideAndSeek : Rules
     private void OpenEyes()
     {
         _isSeeking = true;
-        _gigglesAt = Match.Now + Peace;
+        _gigglesAt = Match.Now + (PlayersWhoSeek.Any() ? FirstNote : Peace); // a player wants something to go by
         _changesAt = Match.Now + ChangeAfter;
         SetFog(Clear);
         TakeOffBlindfold();

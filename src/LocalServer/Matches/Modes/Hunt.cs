@@ -13,11 +13,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const int ZombieHealth = 60,
         ZombieSpeed = 950;
     private const int PlayersBite = 50,
-        BiteOnPlayers = 30,
         Blow = 20,
         BotsBlow = 15;
     private const int Healing = 10,
         MostChasers = 3,
+        Survivors = 4,
         MostFoes = 2;
     private const float Near = 4,
         Courage = 6,
@@ -52,14 +52,17 @@ internal abstract class Hunt(Match match) : Rules(match)
         _isFrenzied;
     private double _healsAt;
 
-    /// <summary>The result greets everybody in the team that has won as a winner, so that the losers among them must not be in it.</summary>
-    protected virtual bool WinsAsTeam => true;
+    /// <summary>Whoever was bitten and got nobody himself is listed with the humans in the end, and with what he did as one.</summary>
+    protected virtual bool CountsBittenAsHumans => true;
 
     /// <summary>One of so many becomes a zombie at first.</summary>
     protected virtual int ForEachZombie => 4;
 
     /// <summary>What a bot's bite takes when the zombies have just woken.</summary>
     protected virtual int FirstBite => 12;
+
+    /// <summary>What a player feels of any bite.</summary>
+    protected virtual int BiteOnPlayers => 30;
 
     /// <summary>Seconds in which the bites of bots get harder by one point.</summary>
     protected virtual double Starving => 6;
@@ -161,10 +164,14 @@ internal abstract class Hunt(Match match) : Rules(match)
         foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !HasEarnedIt(person)))
         {
             bitten.Game.endGameState = Lost;
-            if (winnerTeam == Zombies && WinsAsTeam)
+            if (CountsBittenAsHumans)
                 bitten.Game.team = Humans;
         }
     }
+
+    /// <summary>The other side, for a human who did not stay one.</summary>
+    public override int WinnerFor(Fighter reader, int winnerTeam) =>
+        reader.Game is { team: Humans, endGameState: Lost } ? Zombies : winnerTeam;
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -270,11 +277,17 @@ internal abstract class Hunt(Match match) : Rules(match)
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, spot) < way) < most ? spot : null;
     }
 
-    /// <summary>Who gets away recovers.</summary>
+    /// <summary>The first few are dangerous at once, a large pack does not end it in a moment, and the last humans know how to run.</summary>
+    /// <param name="appetite">Shared by all zombies.</param>
+    protected int BiteOf(int appetite) => Living(Humans).Count() > Survivors ? appetite / Math.Max(1, Living(Zombies).Count()) : 0;
+
+    /// <summary>Who gets away does.</summary>
+    protected virtual bool Recovers(Fighter human) => !Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < Near);
+
     private void Heal(Fighter human)
     {
         var unit = human.Unit;
-        if (unit.hp == unit.maxHP || Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < Near))
+        if (unit.hp == unit.maxHP || !Recovers(human))
             return;
         unit.hp = Math.Min(unit.maxHP, unit.hp + Healing);
         Match.Update(human);

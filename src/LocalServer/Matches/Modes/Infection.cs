@@ -7,25 +7,24 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7,
-        Appetite = 45,
         Saved = 15;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text Found = new("Server_Infection_Found");
+    private static readonly Text AllFound = new("Server_Infection_AllFound");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 40);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 24);
     private int _found;
 
-    /// <summary>The first few are dangerous at once, and a large pack does not end it in a moment.</summary>
-    protected override int FirstBite => Appetite / Math.Max(1, Living(Zombies).Count());
+    protected override int FirstBite => BiteOf(90);
 
     protected override double Starving => 60;
 
     protected override double Stunned => 8;
 
-    protected override bool WinsAsTeam => false;
+    protected override bool CountsBittenAsHumans => false;
 
     protected override double Chewing => 4;
 
@@ -60,6 +59,9 @@ internal sealed class Infection(Match match) : Hunt(match)
             goal.Headline(HasEarnedIt(reader) ? ZombiesGoal : FirstCatch, Living(Humans).Count());
     }
 
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        winnerTeam == Humans && _found >= Parts ? AllFound.In(language) : base.WhyEnded(reader, winnerTeam, language);
+
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -69,7 +71,13 @@ internal sealed class Infection(Match match) : Hunt(match)
         base.Reward(fighter, winnerTeam);
     }
 
+    /// <summary>Who fetches a part runs past those who wait there, at his own risk.</summary>
+    public override Fighter? HunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.HunterOf(fighter);
+
     public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Humans ? _parts.NextForBots : base.AimOf(fighter);
 
     protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
+
+    private bool IsFetching(Fighter fighter) =>
+        _parts.NextForBots is { } part && Match.Nearest(Living(Humans).Where(static human => human.Owner == null), part) == fighter;
 }

@@ -5,9 +5,6 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>He jumps, and lands on whoever has stayed beside him.</summary>
 internal sealed class Jumps(Match match, Splashes splashes) : BossTrick(match, splashes)
 {
-    private const float Height = 2,
-        Seconds = 0.7f;
-
     private Vector3 _ground;
 
     protected override float Reach => 2.6f;
@@ -18,9 +15,5 @@ internal sealed class Jumps(Match match, Splashes splashes) : BossTrick(match, s
         Splashes.AimAt(place, Spot.Large);
     }
 
-    protected override Vector3 PlaceAt(float secondsLeft)
-    {
-        var part = Math.Clamp(secondsLeft / Seconds, 0, 1);
-        return _ground + Vector3.UnitY * (4 * Height * part * (1 - part));
-    }
+    protected override Vector3 PlaceAt(float secondsLeft) => JumpFrom(_ground, secondsLeft);
 }

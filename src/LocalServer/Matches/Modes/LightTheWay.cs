@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Four fires open the gate, one after the other. Humans who stand by the one whose turn it is add embers to it, and zombies take them
-/// away; while both are there, nothing happens. What burns goes on burning. Whoever is a zombie is seen in the light, and slow.
+/// Four fires open the gate, one after the other. Humans who stand by the one whose turn it is add embers to it, more slowly while zombies
+/// are there too. Only players take embers away. Firelight heals humans, and whoever is a zombie is seen in it, and slow.
 /// </summary>
 internal sealed class LightTheWay(Match match) : WayOut(match)
 {
@@ -18,7 +18,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>The first of the signs above the fires, each in a colour of its own.</summary>
     private const int Signs = 3031;
 
-    private const int Dazzled = 11;
+    private const int Dazzled = 11,
+        Scared = 3;
 
     /// <summary>Seconds in which nobody hurts whoever has just chosen a skill.</summary>
     private const float LookAround = 3;
@@ -30,10 +31,17 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Light = 7,
         SecondsForEach = 3,
         BotEffort = 0.2f,
+        Struggle = 0.5f,
         Guard = 7;
+
+    /// <summary>Seconds for which the last fire frightens the zombies.</summary>
+    private const double Fright = 12;
 
     /// <summary>One of so many bots helps at the fire.</summary>
     private const int ForEachHelper = 3;
+
+    /// <summary>From so many places he who gets up takes the one farthest from all that goes on.</summary>
+    private const int Candidates = 12;
 
     // The map's rewards, which the result shows; up to the number of fires they say how many he has lit
     private const int FedFire = 5,
@@ -70,6 +78,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Stands above the fire whose turn it is.</summary>
     private TUnit? _sign;
 
+    private double _frightenedUntil;
+    private Vector3 _refuge;
+
     /// <summary>The choice of a skill has the screen then; it is said at the start.</summary>
     public override string? Explanation => null;
 
@@ -79,11 +90,20 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Whoever tends a fire is easy to find, but the fires are many.</summary>
     protected override int ForEachZombie => 3;
 
-    /// <summary>Time to tend a fire meanwhile.</summary>
-    protected override double Stunned => 14;
+    /// <summary>The way back takes longer.</summary>
+    protected override double Stunned => 5;
+
+    /// <summary>The humans stand together at the fire, and some turn all the same.</summary>
+    protected override int FirstBite => BiteOf(110);
+
+    /// <summary>Some are left to help, however long it takes.</summary>
+    protected override double Starving => 40;
 
     /// <summary>Whoever tends a fire may be bitten from behind, and needs time to turn round.</summary>
     protected override double Chewing => 4;
+
+    /// <summary>They come while he has his hands full.</summary>
+    protected override int BiteOnPlayers => 18;
 
     /// <summary>Where they began: everybody knows the way there, and sees it from all fires.</summary>
     protected override Vector3 GatePlace => Match.Plan.Starts[0];
@@ -93,7 +113,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override Vector3? Task => Next?.Place;
 
-    protected override int Guards => 1 + BurningFires / 2;
+    /// <summary>The way out is clear but for one.</summary>
+    protected override int Guards => IsOpen ? 1 : 1 + BurningFires / 2;
+
+    private bool IsFrightened => Match.Now < _frightenedUntil;
 
     /// <summary>The one whose turn it is.</summary>
     private Fire? Next => _fires.Find(static fire => fire.Embers < Full);
@@ -119,7 +142,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * Apart));
             _fires.Add(new Fire(i, place, colour, Match.Put(Cold, place)));
         }
-        _sign = null;
+        (_sign, _frightenedUntil) = (null, 0);
         PointOut(_fires[0]);
         foreach (var person in Match.People)
             Match.Things.Buffs.End(person, Dazzled);
@@ -137,14 +160,25 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         base.Step(seconds);
         foreach (var zombie in Living(Zombies))
-            Dazzle(zombie, _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, zombie.Place) < Light));
+            Dazzle(zombie, !IsFrightened && IsInLight(zombie));
         if (Next is { } next)
             Tend(next, seconds);
     }
 
     /// <summary>Humans defend the fire that they share with a player.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Humans && Intrudes(foe, fighter) || base.Hunts(fighter, foe);
+        fighter.Unit.teamTag == Humans && Intrudes(foe, fighter) || !Flees(fighter) && base.Hunts(fighter, foe);
+
+    public override Vector3? AimOf(Fighter fighter) => Flees(fighter) ? _refuge : base.AimOf(fighter);
+
+    /// <summary>A zombie who was knocked out has a way to go before he is back.</summary>
+    public override void HandleRisen(Fighter fighter)
+    {
+        if (fighter.Owner != null)
+            base.HandleRisen(fighter);
+        else
+            fighter.PutAt(FindQuietPlace(), default);
+    }
 
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies
@@ -171,6 +205,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override void HandleInfected(Fighter fighter) => Match.Brief("Briefing_Braziers_Zombie", only: fighter);
 
+    protected override bool Recovers(Fighter human) => IsInLight(human) || base.Recovers(human);
+
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == Full);
 
     /// <summary>A few help, each on his own side of the fire. The others keep the zombies busy.</summary>
@@ -180,6 +216,23 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             return null;
         var (sin, cos) = MathF.SinCos(fighter.Unit.id);
         return fire.Place + new Vector3(sin, 0, cos) * (Warmth - 1);
+    }
+
+    private bool IsInLight(Fighter fighter) =>
+        _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < Light);
+
+    private bool Flees(Fighter fighter) => IsFrightened && fighter.Unit.teamTag == Zombies;
+
+    /// <summary>Far from where the humans have to go, and from every player.</summary>
+    private Vector3 FindQuietPlace()
+    {
+        Vector3[] busy =
+        [
+            .. Match.People.Where(static person => person.Owner != null).Select(static player => player.Place),
+            Spot ?? GatePlace,
+        ];
+        var places = Enumerable.Range(0, Candidates).Select(_ => Match.Pick(Match.Plan.Free));
+        return Match.FindRoomNear(places.MaxBy(place => busy.Min(other => Vector3.Distance(place, other))));
     }
 
     private bool Intrudes(Fighter zombie, Fighter human) =>
@@ -205,9 +258,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= Warmth))
             Match.Announce(Text.Empty, leaver); // he need not stay any more
         (fire.Tenders, fire.IsContested) = (tenders, isContested);
-        if (isContested || zombies.Length > 0 && fire.Embers == 0)
-            return;
-        fire.Work += seconds * (Math.Min(1, humans.Sum(EffortOf)) - Math.Min(1, zombies.Sum(EffortOf)));
+        if (humans.Length > 0)
+            fire.Work += seconds * (isContested ? Struggle : 1) * Math.Min(1, humans.Sum(EffortOf));
+        else if (fire.Embers > 0 && Array.Exists(zombies, static zombie => zombie.Owner != null))
+            fire.Work -= seconds;
         if (fire.Work >= SecondsForEach)
             Feed(fire, humans);
         else if (fire.Work <= -SecondsForEach)
@@ -255,6 +309,20 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         PointOut(Next);
         if (Next is { } next)
             Match.Announce(Lit, only: null, fire.Colour, next.Colour);
+        else
+            Frighten();
+    }
+
+    /// <summary>Whoever lit the last fire gets a breath, and a start.</summary>
+    private void Frighten()
+    {
+        (_frightenedUntil, _refuge) = (Match.Now + Fright, FindQuietPlace());
+        foreach (var zombie in Match.People.Where(static person => person.Owner == null && person.Unit.teamTag == Zombies))
+        {
+            zombie.ReadyAt = _frightenedUntil;
+            Match.Things.Buffs.Give(zombie, Scared, (float)Fright);
+            Match.Update(zombie);
+        }
     }
 
     private void Smother(Fire fire, Fighter[] zombies)

@@ -45,28 +45,31 @@ internal sealed partial class Story
 
     /// <summary>
     /// Half of the zombies go for the players. Bots take on whoever comes near their player, but nobody behind him, where they would hide him.
-    /// They throw stones at the boss from where they are, and come close while he is dizzy.
+    /// Whoever of the zombies is not after the players goes for a host who is to be defended.
     /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe)
     {
         if (fighter == _boss)
             return foe == Quarry;
+        if (!fighter.IsPerson && IsDefence && !IsAfterPlayers(fighter))
+            return Vector3.Distance(foe.Place, fighter.Place) < Elbowroom;
         if (!fighter.IsPerson)
             return foe.Owner != null || !IsAfterPlayers(fighter) || LeaderNear(fighter.Place) == null;
         if (fighter == _helper)
             return false;
-        if (_boss != null)
-            return Trick.IsDizzy(_boss);
-        return LeaderNear(fighter.Place) is not { } leader
+        return _boss != null
+            || LeaderNear(fighter.Place) is not { } leader
             || Vector3.Distance(foe.Place, leader.Place) < Watch && Vector3.Dot(foe.Place - leader.Place, leader.View) > -Unseen;
     }
 
     /// <summary>
     /// Bots walk before their player, to the left and right: behind him they would stand before his camera. The boss they have between
-    /// them and him.
+    /// them and him. Zombies without a foe stand round the host.
     /// </summary>
     public override Vector3? AimOf(Fighter fighter)
     {
+        if (!fighter.IsPerson)
+            return HostPlace - fighter.WayTo(HostPlace) * Aside;
         if (fighter == _helper)
             return Vector3.Distance(_fallen!.Place, fighter.Place) < Kneeling ? fighter.Place : _fallen.Place;
         if (_boss != null && fighter == Quarry)

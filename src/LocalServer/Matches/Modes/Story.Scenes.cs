@@ -96,7 +96,8 @@ internal sealed partial class Story
         foreach (var person in Match.People)
             Carry(person, StageAt(-Backstage), default);
         var place = Match.FindRoomNear(StageAt(EntranceDistance));
-        _boss = Match.AddMonster(episode.Boss, place, (int)(BossHealth * MathF.Sqrt(strength)), BossSpeed);
+        var health = BossHealth + HealthOfLater * (episode.Number - 1);
+        _boss = Match.AddMonster(episode.Boss, place, (int)(health * MathF.Sqrt(strength)), BossSpeed);
         _boss.PutAt(place, -Ahead);
         Match.Update(_boss);
         _stones.Mark = _boss;

@@ -9,13 +9,16 @@ internal sealed partial class Story(Match match, Episode episode, float strength
 {
     private const int StoryPoints = 40,
         BossHealth = 2500,
+        HealthOfLater = 400,
         Bite = 11,
         BossBlow = 16,
         DizzyWeakness = 2,
+        Guard = 3,
         BotWeakness = 2,
         Strays = 2,
         Horde = 4,
-        Pointer = 3028;
+        Pointer = 3028,
+        Stage = 4;
     private const float TalkingDistance = 4.5f,
         HostDistance = 6,
         Walk = 13,
@@ -64,6 +67,10 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private BossTrick Trick => field ??= episode.MakeTrick(Match, _splashes);
     private bool IsInIntro => _chapter < 0;
     private bool IsTold => _chapter == episode.Chapters.Length;
+    private bool IsLast => _chapter == episode.Chapters.Length - 1;
+
+    /// <summary>Whoever has just been met stands there, and zombies go for him.</summary>
+    private bool IsDefence => !IsTold && _chapter > 0 && episode.Chapters[_chapter - 1].Errand == Errand.Meet;
     private Vector3 HostPlace => new(_host.posX, _host.posY, _host.posZ);
 
     private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
@@ -162,8 +169,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     public override int Soften(Fighter target, int damage)
     {
         damage = base.Soften(target, damage);
-        if (Trick.IsDizzy(target))
-            return damage * DizzyWeakness;
+        if (target == _boss)
+            return Trick.IsDizzy(target) ? damage * DizzyWeakness : Math.Max(1, damage / Guard);
         return target is { IsPerson: true, Owner: null } ? damage / BotWeakness : damage;
     }
 
@@ -257,7 +264,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private Vector3 FindWaitingPlace()
     {
         var players = Match.People.Where(static person => person.Owner != null).Select(static person => person.Place).ToArray();
-        return Match.Plan.FindClearings(1).MinBy(place => MathF.Abs(players.Min(player => Vector3.Distance(player, place)) - Walk));
+        return Match.Plan.FindClearings(1, Stage).MinBy(place => MathF.Abs(players.Min(player => Vector3.Distance(player, place)) - Walk));
     }
 
     /// <summary>Has an arrow hang over that place, and over no other.</summary>
@@ -283,7 +290,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         _stones.Clear();
         (_beganAt, _comesAt) = (Match.Now, Match.Now + Calm);
         Point(null);
-        Match.TakeAway(_host); // he would be in the way
+        if (!IsDefence)
+            Match.TakeAway(_host); // he would be in the way
         if (IsTold)
             GiveThanks();
         else
@@ -297,6 +305,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         {
             case Errand.Meet:
                 var place = FindWaitingPlace();
+                if (IsLast && LeaderNear(place) is { } winner)
+                    place = winner.Place + winner.View * HostDistance; // who has beaten the boss does not look for an errand
                 BringHost(place, (LeaderNear(place)?.Place ?? default) - place);
                 Point(HostPlace);
                 break;
@@ -371,6 +381,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         {
             Errand.Collect => _finds!.Take(Living(Humans)) != null,
             Errand.Boss => !Match.Fighters.Contains(_boss!), // he has faded away
+            Errand.Meet when IsLast && Match.Now >= _beganAt + LineSeconds => true,
             Errand.Meet => Match.Now >= _beganAt + WordSeconds
                 && Living(Humans).Any(person => person.Owner != null && Vector3.Distance(person.Place, HostPlace) < TalkingDistance),
             _ => false, // a fight advances with each zombie that falls
