@@ -86,7 +86,10 @@ internal static class Clans
             ShowMembership(server, heir);
     }
 
-    /// <summary>The room of the player's clan. It opens for the first who comes, and members who live here look in.</summary>
+    /// <summary>
+    /// The room of the player's clan. It opens for the first who comes, and members who live here look in; zombies only when somebody asks
+    /// them, as clients mark them as foes.
+    /// </summary>
     public static Room? FindHome(Session session)
     {
         var server = session.Server;
@@ -96,7 +99,7 @@ internal static class Clans
             return clan.Home;
         clan.Home = server.Hall.Open(Mode.Find(RoomMode.CLAN_HOME)!, clan.Name);
         foreach (var member in clan.Members)
-            if (server.Players.Find(member.ID) is { } player)
+            if (server.Players.Find(member.ID) is { Public.avatar: not { dataID: >= ItemIDs.ZOMBIE_AVATAR_1 } } player)
                 server.SocialBots.HearInvitation(player, clan.Home);
         return clan.Home;
     }

@@ -94,8 +94,8 @@ internal sealed partial class Match
             _room.TellChange(player);
         if (isNew && IsPlaying)
             Explain(me);
-        if (isNew && IsWorkshop)
-            Brief("Briefing_Building", "Prefabs/Tiles/Signpost", me);
+        if (isNew && Rules.Greeting is { } greeting)
+            Brief(greeting, "Prefabs/Tiles/Signpost", me);
     }
 
     public Fighter Add(TPlayer player, Player? owner)

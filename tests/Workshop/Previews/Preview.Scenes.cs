@@ -48,7 +48,7 @@ public sealed partial class Preview
         var sample = choice.Map?.StartsWith(Sample, StringComparison.Ordinal) == true ? choice.Map[Sample.Length..] : null;
         var (mode, map) = sample == null ? Resolve(choice) : (RoomMode.CUSTOM, 0);
         if (sample != null)
-            GameManager.Get().CreateRoom("Come and play", mode, "", 1, long.Parse(sample, CultureInfo.InvariantCulture), playMode: true);
+            GameManager.Get().JoinRoom(mode + Constants.QUICK_JOIN_ROOM_ID, customMapID: long.Parse(sample, CultureInfo.InvariantCulture));
         else if (mode == RoomMode.CUSTOM)
             GameManager.Get().CreateRoom("Under construction", mode, "", 1, 0, playMode: false);
         else if (mode == RoomMode.CLAN_HOME)

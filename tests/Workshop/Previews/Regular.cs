@@ -83,8 +83,8 @@ internal static class Regular
         server.Society.Clans.Add(clan);
         Clans.Belong(server, player, clan, ClanRole.MASTER);
         var free = server.Players.Bots.FindAll(bot => server.Society.ClanOf(bot.ID) == null);
-        clan.Requests.Add(free[^1].ID);
-        foreach (var bot in free[..^1])
+        clan.Requests.Add(free[0].ID);
+        foreach (var bot in free[1..])
             Clans.Belong(server, bot, clan);
     }
 

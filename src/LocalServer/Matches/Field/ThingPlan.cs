@@ -60,7 +60,7 @@ internal sealed record ThingPlan(
 /// <param name="Sets">A variable that becomes 1; none for 0.</param>
 /// <param name="Pause">Seconds until it is worth touching again.</param>
 /// <param name="Drops">What flies out of it, at <paramref name="At"/>.</param>
-/// <param name="Says">Read by everybody.</param>
+/// <param name="Says">Read by everybody. {0} is who did it.</param>
 /// <param name="Hides">Whoever is in there is not found easily.</param>
 internal sealed record Reaction(int Sets, float Pause, int[] Drops, Vector3 At, Text? Says, bool Hides)
 {

@@ -100,7 +100,7 @@ internal sealed class Things
         foreach (var item in reaction.Drops)
             Drops.Add(item, reaction.At, erupts: true);
         if (reaction.Says != null)
-            _match.Announce(reaction.Says);
+            _match.Announce(reaction.Says, values: fighter.Unit.name);
     }
 
     /// <summary>Somebody was caught: what he carried is at the thief's home now, and anybody may have it.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -5,13 +6,21 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>People meet, run around and talk.</summary>
 internal sealed class FreePlay(Match match) : Rules(match)
 {
+    /// <summary>The middle of the town's jump course.</summary>
+    private static readonly Vector3 Course = new(-8.6f, 0, -2);
+
     public override bool IsGame => false;
-    public override bool IsPublic => Match.Record.mode == RoomMode.TOWN;
+    public override bool IsPublic => IsTown;
+    public override string Greeting => IsTown ? "Briefing_Town" : "Briefing_ClanHome";
+
+    private bool IsTown => Match.Record.mode == RoomMode.TOWN;
+
+    public override Vector3 FacingAt(Vector3 start) => IsTown ? Vector3.Normalize((Course - start) with { Y = 0 }) : base.FacingAt(start);
 
     /// <summary>In the town a player may switch between human and zombie.</summary>
     public override void ChangeTeam(Fighter fighter)
     {
-        if (Match.Record.mode != RoomMode.TOWN)
+        if (!IsTown)
             return;
         var wasZombie = fighter.Unit.teamTag == Zombies;
         MakeHuman(fighter);

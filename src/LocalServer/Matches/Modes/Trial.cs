@@ -16,6 +16,7 @@ internal sealed class Trial(Match match) : Rules(match)
     private Vector3? Aim => Match.Plan.Goal ?? Match.Plan.Flags?.Blue;
 
     public override bool IsGame => false;
+    public override string Greeting => "Briefing_Building";
 
     public override Vector3 FacingAt(Vector3 start) =>
         Aim is { } aim ? Vector3.Normalize((aim - start) with { Y = 0 }) : base.FacingAt(start);
