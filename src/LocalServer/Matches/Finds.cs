@@ -5,10 +5,12 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Things of one kind that lie about until somebody runs into them. The mini-map shows them.</summary>
 /// <param name="botPause">Seconds that players have for the next one before a bot fetches it.</param>
-internal sealed class Finds(Match match, int dataID, double botPause)
+/// <param name="sparesLast">The last one is the players', as long as one of them can fetch it.</param>
+internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true)
 {
     private const float Reach = 1.8f,
-        StepHeight = 2;
+        StepHeight = 2,
+        Ahead = 15;
     private const int Candidates = 20;
 
     /// <summary>Flies up where something was found.</summary>
@@ -32,9 +34,10 @@ internal sealed class Finds(Match match, int dataID, double botPause)
     /// <summary>The same, once a bot may fetch it.</summary>
     public Vector3? NextForBots => MayBotsTake ? Next : null;
 
-    /// <summary>The last one is the players', as long as one of them can fetch it.</summary>
     private bool MayBotsTake =>
-        match.HasRunningPlayer ? Left > 1 && match.Now >= _foundAt + botPause : Left > 0 && match.Now >= _foundAt + botPause / Hurry;
+        match.HasRunningPlayer
+            ? Left > (sparesLast ? 1 : 0) && match.Now >= _foundAt + botPause
+            : Left > 0 && match.Now >= _foundAt + botPause / Hurry;
 
     /// <summary>Forgets those of the last match.</summary>
     public void Clear()
@@ -50,7 +53,8 @@ internal sealed class Finds(Match match, int dataID, double botPause)
     {
         _foundAt = match.Now;
         var places = match.Plan.FindClearings(count);
-        var taken = new List<Vector3> { match.Plan.Starts[0] };
+        var start = match.Plan.Starts[0];
+        var taken = new List<Vector3> { start - match.Rules.FacingAt(start) * Ahead }; // so the first one lies where everybody looks
         for (var i = 0; i < count; i++)
         {
             var place = Enumerable

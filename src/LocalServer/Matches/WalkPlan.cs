@@ -54,6 +54,9 @@ public sealed class WalkPlan
     /// <summary>In the middle of the goal that somebody has built.</summary>
     public Vector3? Goal { get; private init; }
 
+    /// <summary>Where a lamp shines on the ground.</summary>
+    public IReadOnlyList<Vector3> Lamps { get; private init; } = [];
+
     /// <summary>Where the flags of both teams stand, on a map that has them.</summary>
     public (Vector3 Red, Vector3 Blue)? Flags { get; private set; }
 
@@ -64,7 +67,7 @@ public sealed class WalkPlan
     private int Depth => _heights.GetLength(1);
 
     /// <summary>
-    /// Reads a plan of letters, with north (where z grows) above: a dot is free, S is free and a place to begin at, and on # something stands.
+    /// Reads a plan of letters, with north (where z grows) above: a dot is free, S is free and a place to begin at, L is free and lies in lamplight, and on # something stands.
     /// A digit is free ground, so many half blocks high. The plan begins with x and z of its lower left letter. Maps of blocks need none.
     /// </summary>
     public static WalkPlan? Read(string name)
@@ -74,7 +77,7 @@ public sealed class WalkPlan
         using var reader = new StreamReader(plan);
         var lines = reader.ReadToEnd().Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var corner = lines[0].Split(' ').Select(int.Parse).ToArray();
-        var (heights, starts) = (new float[lines[1].Length, lines.Length - 1], new List<(int, int)>());
+        var (heights, starts, lamps) = (new float[lines[1].Length, lines.Length - 1], new List<(int, int)>(), new List<Vector3>());
         for (var x = 0; x < lines[1].Length; x++)
         for (var z = 0; z < lines.Length - 1; z++)
         {
@@ -87,8 +90,10 @@ public sealed class WalkPlan
             };
             if (letter == 'S')
                 starts.Add((x, z));
+            else if (letter == 'L')
+                lamps.Add(new Vector3(corner[0] + x, 0, corner[1] + z));
         }
-        return new WalkPlan(heights, new Vector3(corner[0], 0, corner[1]), starts);
+        return new WalkPlan(heights, new Vector3(corner[0], 0, corner[1]), starts) { Lamps = lamps };
     }
 
     /// <summary>On a map of blocks one walks on the lowest floor that has room for a head, and begins beside its flags if it has some.</summary>

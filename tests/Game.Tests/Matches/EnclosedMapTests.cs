@@ -41,7 +41,7 @@ public sealed class EnclosedMapTests
         var plan = WalkPlan.Read(map)!;
         var reached = ReachedOn(plan);
 
-        Assert.True(reached.SetEquals(plan.Free), $"The plan of {map} should be:\n{Draw(reached, plan.Starts)}");
+        Assert.True(reached.SetEquals(plan.Free), $"The plan of {map} should be:\n{Draw(reached, plan)}");
     }
 
     /// <summary>Raised ground counts where the plan has it and the map has a floor there.</summary>
@@ -70,7 +70,7 @@ public sealed class EnclosedMapTests
     private static bool IsTaken(Vector3 place, float from, float to) =>
         PhysicsWorld.Current.CheckCapsule(place + Vector3.UnitY * from, place + Vector3.UnitY * to, 0.4f);
 
-    private static string Draw(HashSet<Vector3> free, IReadOnlyList<Vector3> starts)
+    private static string Draw(HashSet<Vector3> free, WalkPlan plan)
     {
         var low = free.Aggregate(Vector3.Min);
         var high = free.Aggregate(Vector3.Max);
@@ -87,7 +87,9 @@ public sealed class EnclosedMapTests
                 return '#';
             if (height > 0)
                 return (char)('0' + height * 2);
-            return starts.Contains(place) ? 'S' : '.';
+            return plan.Starts.Contains(place) ? 'S'
+                : plan.Lamps.Contains(place) ? 'L'
+                : '.';
         }
     }
 }

@@ -98,6 +98,18 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void NobodyIsBittenInTheLamplight()
+    {
+        var player = new Contestant(_world, RoomMode.ESCAPE);
+        player.GoTo(new Vector3(0, 0, -2));
+        while (player.Record.state == Room.State.PLAYING)
+        {
+            Assert.Equal(player.Me.maxHP, player.Me.hp);
+            player.PlayFor(1);
+        }
+    }
+
+    [Fact]
     public void WhoIsHitOnTopOfTheTempleFliesOffIt()
     {
         var player = new Contestant(_world, RoomMode.TEMPLE);

@@ -8,7 +8,12 @@ internal abstract class WayOut(Match match) : Hunt(match)
 {
     private const int Gate = 3030,
         LightOnGoal = 3029;
-    private const float Reach = 2;
+    private const float Reach = 2.8f;
+
+    /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
+    protected const int Winners = 3;
+
+    private const double Patience = 10;
 
     /// <summary>The buff of those who are out: nobody sees them lie at the gate.</summary>
     private const int Gone = 12;
@@ -18,6 +23,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Free = new("Server_WayOut_Free");
 
     private TUnit? _gate;
+    private double _leftAt;
 
     public override float Seconds => 300;
 
@@ -60,9 +66,12 @@ internal abstract class WayOut(Match match) : Hunt(match)
             Leave(fighter);
     }
 
-    /// <summary>Players who are out do not wait for the bots.</summary>
+    /// <summary>Players who are out see a few others follow them, and do not wait for the rest.</summary>
     public override int? FindWinner() =>
-        base.FindWinner() != null || Match.People.Where(static person => person.Owner != null).All(IsOut) && Match.People.Any(IsOut)
+        base.FindWinner() != null
+        || Match.People.Where(static person => person.Owner != null).All(IsOut)
+            && Match.People.Count(IsOut) is > 0 and var free
+            && (free >= Winners || Match.Now >= _leftAt + Patience)
             ? WinnerAtTheEnd
             : null;
 
@@ -88,6 +97,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies ? (fighter.Score.Kills, fighter.Score.HitsTaken, fighter.Score.Bites) : base.ColumnsOf(fighter);
 
+    /// <summary>With the gate before him nobody turns back.</summary>
+    public override Fighter? HunterOf(Fighter fighter) => IsOpen ? null : base.HunterOf(fighter);
+
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Unit.teamTag != Humans ? base.AimOf(fighter)
         : _gate != null ? GatePlace
@@ -104,6 +116,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private void Leave(Fighter fighter)
     {
         fighter.Game.modeState1 = Away;
+        if (fighter.Owner != null)
+            _leftAt = Match.Now;
         fighter.Game.observing = true;
         Match.Announce(Free, only: fighter);
         Match.KnockOut(fighter, double.PositiveInfinity);
