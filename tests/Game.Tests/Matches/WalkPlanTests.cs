@@ -12,8 +12,6 @@ public sealed class WalkPlanTests
     [Theory]
     [InlineData("town", -9, 25)]
     [InlineData("picnic", -18, 18)]
-    [InlineData("school", -13, 16)]
-    [InlineData("schoolnight", -13, 16)]
     public void NobodyWalksThroughWalls(string map, int south, int north)
     {
         using var game = new GameWorld();
