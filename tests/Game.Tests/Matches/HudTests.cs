@@ -266,6 +266,11 @@ public sealed class HudTests : MatchWorld
         Tap(Key.Escape);
         Assert.Same(Me.Transform, Scene.observeCamera.target);
         Assert.False(Scene.observeCamera.IsFrezeMove || Scene.btWatchSelf.IsActiveAndEnabled);
+
+        Preview.Host.Input.Post(InputEvent.TouchDown(1, default));
+        Wait(0.1f);
+        Scene.OnObservePlayer(1);
+        Assert.False(Scene.btWatchSelf.IsActiveAndEnabled); // fingers have the arrows
     }
 
     [Fact]
