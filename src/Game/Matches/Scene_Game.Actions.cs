@@ -139,9 +139,7 @@ public sealed partial class Scene_Game
     public void OnWatchSelf()
     {
         PlayClick();
-        room.observeUnit = myPlayerUnit;
-        observeCamera.IsFrezeMove = false;
-        Refresh();
+        room.ObserveNextPlayer(0, [myPlayerUnit!]);
     }
 
     public void OnShowMacros() => panelMacros.GameObject.SetActive(!panelMacros.GameObject.ActiveSelf);

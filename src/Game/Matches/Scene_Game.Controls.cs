@@ -149,7 +149,7 @@ public sealed partial class Scene_Game
         btShot.SetActive(isActive);
         btEmotion.SetActive(isActive);
         btMacros.SetActive(isActive);
-        steeringKeys.SetActive(isActive);
+        steeringKeys.SetActive(isActive && SteeringHint.IsNeeded);
         if (isHiding)
         {
             panelController.SetActive(true);

@@ -12,7 +12,7 @@ public sealed partial class Scene_Game
     public GameObject panelGameUI = null!;
     public GameObject panelObserver = null!;
 
-    /// <summary>The way back for a hider who sits still and looks at others.</summary>
+    /// <summary>The way back for a hider who sits still and looks at others. A finger comes round to him with the arrows.</summary>
     public Button btWatchSelf = null!;
 
     public GameObject panelLeaveRoom = null!;
@@ -45,7 +45,7 @@ public sealed partial class Scene_Game
 
     private bool canWatchSelf =>
         room is { mode: RoomMode.HIDEANDSEEK, observing: true }
-        && !isDead
+        && myPlayerUnit is { tunit.dead: false }
         && (room.observeUnit != myPlayerUnit || observeCamera.IsFrezeMove);
 
     /// <summary>The room belongs to the maker of its map, whether he builds or tries it out.</summary>
@@ -64,7 +64,7 @@ public sealed partial class Scene_Game
         RefreshRecovery();
         RefreshPanelController();
         panelObserver.SetActive(room.observing);
-        btWatchSelf.GameObject.SetActive(canWatchSelf);
+        btWatchSelf.GameObject.SetActive(canWatchSelf && !Host.Current.Input.UsesTouch);
         panelLeaveRoom.SetActive(
             room is { mode: RoomMode.NEW_ESCAPE, isPlaying: true }
                 && myPlayerUnit?.tunit is { dead: true, teamTag: Room.TEAM_HUMAN, rescueDelay: < 0 }

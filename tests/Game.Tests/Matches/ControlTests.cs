@@ -297,6 +297,7 @@ public sealed class ControlTests : IDisposable
         Do(InputEvent.MouseUp(to));
         _preview.Do("OK,wait:0");
         Assert.True(Vector2.Distance(to, PointOn(Scene.btJump, 0)) < 1);
+        Assert.Equal([Scene.btJump], Scene.btCustomKeys.Where(static key => key.isMoved)); // the others stay in the row
     }
 
     [Fact]

@@ -243,6 +243,56 @@ public sealed class HudTests : MatchWorld
         Assert.True(Me.starter.FPSmotor.Enabled && Scene.btJump.IsActiveAndEnabled && !Scene.rotatePad.IsActiveAndEnabled);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void EscapeLeadsAHiderBackToHimself(bool flies)
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        Preview.Server.IsClockStopped = false;
+        Popup_Slot.Get()!.Hide(null);
+        Wait(0.5f);
+        Tap(Key.Q);
+        Wait(0.5f);
+        Assert.Same(Me.Transform, Scene.observeCamera.target);
+        Assert.False(Scene.btWatchSelf.IsActiveAndEnabled);
+
+        if (flies)
+            Hold(Key.W, seconds: 5);
+        else
+            Scene.OnObservePlayer(1);
+        Assert.Equal((flies, !flies), (Scene.observeCamera.IsFrezeMove, Scene.observeCamera.target != Me.Transform));
+        Assert.True(Scene.btWatchSelf.IsActiveAndEnabled);
+        Tap(Key.Escape);
+        Assert.Same(Me.Transform, Scene.observeCamera.target);
+        Assert.False(Scene.observeCamera.IsFrezeMove || Scene.btWatchSelf.IsActiveAndEnabled);
+
+        Preview.Host.Input.Post(InputEvent.TouchDown(1, default));
+        Wait(0.1f);
+        Scene.OnObservePlayer(1);
+        Assert.False(Scene.btWatchSelf.IsActiveAndEnabled); // fingers have the arrows
+    }
+
+    [Fact]
+    public void WhoKnowsHowToWalkIsNotToldAgain()
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        Popup_Slot.Get()!.Hide(null);
+        Wait(0.5f);
+        Assert.True(Scene.steeringKeys.ActiveSelf);
+        Hold(Key.W, seconds: 5);
+        Scene.Refresh();
+        Assert.False(Scene.steeringKeys.ActiveSelf); // not even for a frame
+    }
+
+    private void Hold(Key key, float seconds)
+    {
+        Preview.Host.Input.Post(InputEvent.KeyDown(key));
+        Wait(seconds);
+        Preview.Host.Input.Post(InputEvent.KeyUp(key));
+        Wait(0.1f);
+    }
+
     [Fact]
     public void TheChosenSkillGoesOnTheSecondButton()
     {

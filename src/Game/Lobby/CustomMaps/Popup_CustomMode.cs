@@ -59,7 +59,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
     /// <summary>The keyword was edited.</summary>
     public void OnSearch(EditEnd reason)
     {
-        // The field gets the caret by itself, so losing it is no edit yet; and Escape takes back what was typed.
+        // The field gets the caret by itself, so losing it is no edit yet; and Escape closes the browser.
         var isEdit = reason == EditEnd.Submitted || reason == EditEnd.Left && _hasTyped;
         _hasTyped = false;
         if (!isEdit)

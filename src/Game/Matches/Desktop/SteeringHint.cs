@@ -9,11 +9,13 @@ public sealed class SteeringHint : Component
 
     private static readonly HostLocal<float> _walked = new();
 
+    public static bool IsNeeded => _walked.Value <= Enough;
+
     protected override void OnUpdate()
     {
         if (PlayerControls.HasKeys && (Inputs.IsHeld(Key.W) || Inputs.IsHeld(Key.S) || Inputs.IsHeld(Key.A) || Inputs.IsHeld(Key.D)))
             _walked.Value += Time.Delta;
-        if (_walked.Value > Enough)
+        if (!IsNeeded)
             GameObject.SetActive(false);
     }
 }

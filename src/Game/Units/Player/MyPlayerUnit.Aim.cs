@@ -34,7 +34,11 @@ public sealed partial class MyPlayerUnit
     private void RefreshAim()
     {
         aimedPoint = null;
-        var aimed = ShowsAim ? FindAimed() : null;
+        Mark(ShowsAim ? FindAimed() : null);
+    }
+
+    private void Mark(MovableUnit? aimed)
+    {
         if (aimed == aimedUnit)
             return;
         aimedUnit.OrNull()?.unitSkin.OrNull()?.ShowAimed(false);
@@ -83,8 +87,9 @@ public sealed partial class MyPlayerUnit
     {
         MovableUnit? found = null;
         var (ahead, best) = (NetworkState.Heading(view.X, view.Z), ArmsWidth);
-        foreach (var unit in scene.units)
+        for (var i = 0; i < scene.units.Count; i++)
         {
+            var unit = scene.units[i];
             if (unit.tunit.dead || unit.isInvincible || unit.IsAllyWith(this) || unit.unitSkin.OrNull()?.collider == null)
                 continue;
             var straightness = Vector3.Dot(WayTo(unit), ahead);

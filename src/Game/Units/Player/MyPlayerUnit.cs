@@ -43,6 +43,7 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        Mark(null);
         pvebuffLsit.Clear();
         GameManager.Get().RemoveListener(this);
     }
