@@ -122,6 +122,18 @@ public sealed class ControlTests : IDisposable
         Assert.True(Input.IsPointerCaught);
     }
 
+    [Theory]
+    [InlineData(Key.I)]
+    [InlineData(Key.M)]
+    public void TheSameKeyClosesWhatItOpened(Key key)
+    {
+        Enter();
+        _preview.Do($"key:{key},wait:0.3");
+        Assert.True(DialogKeys.Get().IsAnyOpen);
+        _preview.Do($"key:{key},wait:0.3");
+        Assert.False(DialogKeys.Get().IsAnyOpen);
+    }
+
     [Fact]
     public void TheChatLineStaysForTheNextLineAndSwallowsARepeat()
     {

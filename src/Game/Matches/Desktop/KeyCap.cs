@@ -16,6 +16,7 @@ public sealed class KeyCap : Component
 
     private readonly PlayerControls _controls = new(static key => Scene_Game.Get()?.GetPad(key));
     private MouseButton? _shownButton;
+    private IKeyLayer? _opened;
 
     private static string NameOf(Key key) =>
         key switch
@@ -38,11 +39,18 @@ public sealed class KeyCap : Component
             Press();
     }
 
-    /// <summary>Only what the pointer could press, too: nothing below a dialog.</summary>
+    /// <summary>Only what the pointer could press, too: nothing below a dialog, but the same key closes the dialog that it opened.</summary>
     private void Press()
     {
+        var dialogs = DialogKeys.Get();
         if (GetComponentInParent<Button>() is { } button && Host.Current.Interface.Focus.IsReachable(button))
+        {
+            var before = dialogs.Top;
             button.Press();
+            _opened = dialogs.Top == before ? null : dialogs.Top;
+        }
+        else if (_opened != null && dialogs.Top == _opened)
+            GameManager.Get().scene!.GoBack();
     }
 
     private void ShowButton(MouseButton? button)

@@ -155,11 +155,18 @@ public abstract partial class Scene_Base : UIPanel
         return briefing;
     }
 
+    /// <summary>What Escape does: closes the topmost thing, or asks whether to leave.</summary>
+    public void GoBack()
+    {
+        if (!DialogKeys.Get().HandleEscape())
+            OnEscapePressed();
+    }
+
     private void HandleKeys()
     {
         var dialogs = DialogKeys.Get();
-        if (Inputs.IsPressed(Key.Escape) && !dialogs.HandleEscape())
-            OnEscapePressed();
+        if (Inputs.IsPressed(Key.Escape))
+            GoBack();
         else if (Inputs.IsPressed(Key.Return) && !dialogs.HandleReturn())
             OnReturnPressed();
         dialogs.Update();
