@@ -12,7 +12,8 @@ public sealed class NearThingFade : Component
     private const string Alpha = "_Alpha";
     private const float FadeSeconds = 0.2f,
         SeenThrough = 0.1f,
-        Near = 0.85f;
+        Near = 0.85f,
+        Jump = 4;
     private const int Slices = 4,
         Passed = 1 << GameLayers.Thin | 1 << GameLayers.Looks;
 
@@ -44,13 +45,18 @@ public sealed class NearThingFade : Component
     {
         var (eye, ahead) = (Transform.Position, Transform.Forward);
         var depth = Vector3.Dot(chest - eye, ahead) * Near; // what stands beside him stays
+        var roof = // under his feet, also in a jump
+            PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, Jump, out var below, Passed)
+            && below.Collider.GetComponentInParent<BlockModel>() is { } floor
+                ? WholeOf(floor)
+                : null;
         for (var slice = 0.5f; slice < Slices; slice++)
         {
             var distance = depth * slice / Slices;
             var extents = new Vector3(Middle * distance, depth / Slices / 2);
             var count = PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed);
             foreach (var thing in _found.AsSpan(0, count))
-                if (thing.Bounds.Max.Y > chest.Y && thing.GetComponentInParent<BlockModel>() is { } model)
+                if (thing.Bounds.Max.Y > chest.Y && thing.GetComponentInParent<BlockModel>() is { } model && WholeOf(model) != roof)
                     PaneOf(model).Wish = SeenThrough;
         }
 
@@ -62,10 +68,17 @@ public sealed class NearThingFade : Component
                         PaneOf(thing).Wish = 0;
     }
 
-    private Pane PaneOf(BlockModel model)
+    /// <summary>A house takes its windows along.</summary>
+    private static BlockModel WholeOf(BlockModel model)
     {
         while (model.Transform.Parent?.GameObject.GetComponentInParent<BlockModel>() is { } whole)
-            model = whole; // a house takes its windows along
+            model = whole;
+        return model;
+    }
+
+    private Pane PaneOf(BlockModel model)
+    {
+        model = WholeOf(model);
         foreach (var pane in _panes)
             if (pane.Model == model)
                 return pane;
