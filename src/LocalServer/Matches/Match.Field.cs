@@ -258,6 +258,14 @@ internal sealed partial class Match
     private bool Counts(Fighter attacker, Fighter target) =>
         Now >= attacker.ReadyAt && attacker.Strikes.TryHit(target, Now, Rules.PauseOf(attacker), Rules.RepeatsOf(attacker));
 
+    public void Heal(Fighter fighter, int health)
+    {
+        if (fighter.Unit.hp >= fighter.Unit.maxHP)
+            return;
+        fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + health);
+        Update(fighter);
+    }
+
     private void Take(Fighter target, int damage)
     {
         target.Unit.hp = Math.Max(0, target.Unit.hp - damage);

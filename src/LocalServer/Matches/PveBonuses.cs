@@ -143,10 +143,8 @@ internal sealed class PveBonuses(Match match)
         foreach (var fighter in match.People.Where(static fighter => !fighter.Unit.dead && fighter.Unit.hp < fighter.Unit.maxHP))
         {
             var percent = StatsOf(fighter)[StatKind.HP_REGEN] + Level(fighter, BuffIDs.PVE_HPREGEN_UP) * HealingShare;
-            if (percent <= 0)
-                continue;
-            fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + (int)MathF.Ceiling(fighter.Unit.maxHP * percent / 100));
-            match.Update(fighter);
+            if (percent > 0)
+                match.Heal(fighter, (int)MathF.Ceiling(fighter.Unit.maxHP * percent / 100));
         }
     }
 

@@ -74,7 +74,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         if (Match.Now >= _restsAt)
         {
             _restsAt = Match.Now + 1;
-            Heal(Living(Humans).Where(IsLit), Rest);
+            foreach (var human in Living(Humans).Where(IsLit))
+                Match.Heal(human, Rest);
         }
         if (_gears.Take(Living(Humans)) is { } mechanic)
         {
@@ -86,7 +87,8 @@ internal sealed class Escape(Match match) : WayOut(match)
             Match.Announce(GotKey, only: finder, ++_foundKeys, Keys);
         else
             return;
-        Heal(Living(Humans).Where(static human => human.Owner != null), Relief);
+        foreach (var human in Living(Humans).Where(static human => human.Owner != null))
+            Match.Heal(human, Relief);
         Match.Record.objectiveParam2 = _foundGears;
         Match.Record.objectiveParam1 = (1 << _foundKeys) - 1; // a bit for each
         Match.TellScore();
@@ -150,14 +152,5 @@ internal sealed class Escape(Match match) : WayOut(match)
         var way = Vector3.Distance(human.Place, task);
         return Living(Humans).Count(other => other.Owner == null && Vector3.Distance(other.Place, task) < way) < Mates
             && Living(Zombies).Count(zombie => Vector3.Distance(zombie.Place, human.Place) < Courage) <= MostFoes;
-    }
-
-    private void Heal(IEnumerable<Fighter> humans, int health)
-    {
-        foreach (var human in humans.Where(static human => human.Unit.hp < human.Unit.maxHP).ToArray())
-        {
-            human.Unit.hp = Math.Min(human.Unit.maxHP, human.Unit.hp + health);
-            Match.Update(human);
-        }
     }
 }

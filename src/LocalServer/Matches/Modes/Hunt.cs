@@ -286,11 +286,8 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void Heal(Fighter human)
     {
-        var unit = human.Unit;
-        if (unit.hp == unit.maxHP || !Recovers(human))
-            return;
-        unit.hp = Math.Min(unit.maxHP, unit.hp + Healing);
-        Match.Update(human);
+        if (human.Unit.hp < human.Unit.maxHP && Recovers(human))
+            Match.Heal(human, Healing);
     }
 
     private void HandleBite(Fighter attacker, Fighter target)
