@@ -61,7 +61,10 @@ internal sealed class Brawl(Match match) : Rules(match)
             return;
         _healsAt = Match.Now + 1;
         foreach (var fighter in Match.People.Where(static person => !person.Unit.dead && person.Unit.hp < person.Unit.maxHP).ToArray())
-            if (Match.Nearest(Living(3 - fighter.Game.team), fighter.Place) is not { } foe || Vector3.Distance(foe.Place, fighter.Place) > Calm)
+            if (
+                Match.Nearest(Living(3 - fighter.Game.team), fighter.Place) is not { } foe
+                || Vector3.Distance(foe.Place, fighter.Place) > Calm
+            )
             {
                 Match.Things.Buffs.Give(fighter, Hearts, 1.5f);
                 Match.Heal(fighter, Healing);
@@ -97,8 +100,14 @@ internal sealed class Brawl(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
-    public override (int, int, int) ColumnsOf(Fighter fighter) =>
-        fighter.Game.team == Zombies ? base.ColumnsOf(fighter) : (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Rescues);
+    /// <summary>The result of a map that a player made has headings of its own.</summary>
+    public override (int, int, int) ColumnsOf(Fighter fighter)
+    {
+        var score = fighter.Score;
+        if (Match.Record.mode == RoomMode.CUSTOM)
+            return (score.Kills, score.Falls, score.Hits);
+        return fighter.Game.team == Zombies ? base.ColumnsOf(fighter) : (score.Kills, score.Hits, score.Rescues);
+    }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
@@ -114,8 +123,7 @@ internal sealed class Brawl(Match match) : Rules(match)
         Vector3.Distance(foe.Place, fighter.Place) < Duel
         || foe.Owner != null && Match.Nearest(Living(fighter.Game.team), foe.Place) == fighter;
 
-    public override Vector3? AimOf(Fighter fighter) =>
-        SceneOf(fighter);
+    public override Vector3? AimOf(Fighter fighter) => SceneOf(fighter);
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
@@ -126,7 +134,10 @@ internal sealed class Brawl(Match match) : Rules(match)
         var middle = (red + blue) / 2;
         _scenes.Clear();
         foreach (var place in Match.Plan.FindClearings(atLeast: 1).OrderBy(place => Vector3.DistanceSquared(place, middle)))
-            if (_scenes.Count < Scenes && _scenes.Append(middle).Append(red).Append(blue).All(other => Vector3.Distance(other, place) > Apart))
+            if (
+                _scenes.Count < Scenes
+                && _scenes.Append(middle).Append(red).Append(blue).All(other => Vector3.Distance(other, place) > Apart)
+            )
                 _scenes.Add(place);
         if (_scenes.Count == 0)
             _scenes.Add(middle);
@@ -165,5 +176,8 @@ internal sealed class Brawl(Match match) : Rules(match)
     }
 
     private Vector3 SceneOf(Fighter bot) =>
-        _scenes[Match.People.TakeWhile(person => person != bot).Count(person => person.Owner == null && person.Game.team == bot.Game.team) % _scenes.Count];
+        _scenes[
+            Match.People.TakeWhile(person => person != bot).Count(person => person.Owner == null && person.Game.team == bot.Game.team)
+                % _scenes.Count
+        ];
 }
