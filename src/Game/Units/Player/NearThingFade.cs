@@ -12,6 +12,7 @@ public sealed class NearThingFade : Component
     private const string Alpha = "_Alpha";
     private const float FadeSeconds = 0.2f,
         SeenThrough = 0.1f,
+        Useful = 0.4f,
         Near = 0.85f,
         Jump = 4;
     private const int Slices = 4,
@@ -57,7 +58,10 @@ public sealed class NearThingFade : Component
             var count = PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed);
             foreach (var thing in _found.AsSpan(0, count))
                 if (thing.Bounds.Max.Y > chest.Y && thing.GetComponentInParent<BlockModel>() is { } model && WholeOf(model) != roof)
-                    PaneOf(model).Wish = SeenThrough;
+                {
+                    var pane = PaneOf(model);
+                    pane.Wish = pane.IsUseful ? Useful : SeenThrough;
+                }
         }
 
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
@@ -93,6 +97,9 @@ public sealed class NearThingFade : Component
         private float _alpha = 1;
 
         public BlockModel Model => model;
+
+        /// <summary>Whoever wants to use it must still find it.</summary>
+        public bool IsUseful { get; } = model.GameObject.GetComponentInChildren<IHitMark>() != null;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
         public float Wish { get; set; }
