@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Hubbub.Game.Tests.Network;
 using network;
@@ -126,6 +127,25 @@ public sealed class ModeTests : IDisposable
         Assert.Contains(player.Heard, static said => said is Say { type: SayType.KILL });
 
         TUnit FindFoe() => player.Units.Single(unit => unit.id == foe);
+    }
+
+    [Fact]
+    public void AStrongPlayerWinsTheTempleButNotToNothing()
+    {
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        player.PlayToTheEnd(() =>
+        {
+            var foes = player.Units.Where(unit =>
+                unit is { type: UnitType.PLAYER, dead: false, posY: > 2.2f } && unit.teamTag != player.Me.teamTag
+            );
+            player.GoTo(new Vector3(0, 2.5f, 0));
+            if (foes.FirstOrDefault() is { } foe)
+                player.Throw(foe);
+            player.PlayFor(1);
+        });
+        Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
+        var result = player.Heard.OfType<SendDirectingLabel>().Single().text;
+        Assert.InRange(int.Parse(result.Split(':')[1].Split(' ')[1], CultureInfo.InvariantCulture), 5, 59);
     }
 
     [Fact]
