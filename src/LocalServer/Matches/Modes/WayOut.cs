@@ -6,8 +6,6 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A hunt from which one can get away for good: something has to be done first, then a gate opens.</summary>
 internal abstract class WayOut(Match match) : Hunt(match)
 {
-    private const int Gate = 3030,
-        LightOnGoal = 3029;
     private const float Reach = 2.8f;
 
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
@@ -22,7 +20,6 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Guard = new("Server_WayOut_Guard");
     private static readonly Text Free = new("Server_WayOut_Free");
 
-    private TUnit? _gate;
     private double _leftAt;
 
     public override float Seconds => 300;
@@ -33,7 +30,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Somebody must be left to run when the gate opens.</summary>
     protected override double Starving => 9;
 
-    protected bool IsOpen => _gate != null;
+    protected bool IsOpen { get; private set; }
 
     protected override Vector3? Spot => IsOpen ? GatePlace : Task;
 
@@ -47,20 +44,24 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override void Prepare()
     {
         base.Prepare();
-        _gate = null;
+        IsOpen = false;
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        if (_gate == null && IsDone())
+        if (!IsOpen && IsDone())
         {
-            _gate = Match.Put(Match.Plan.Goal == null ? Gate : LightOnGoal, GatePlace);
+            IsOpen = true;
+            if (Match.Plan.Goal == null)
+                Match.PutGate(GatePlace);
+            else
+                Match.Light(GatePlace);
             foreach (var person in Match.People)
                 Match.Announce(person.Game.team == Zombies ? Guard : Open, only: person);
             Match.TellScore();
         }
-        if (_gate == null)
+        if (!IsOpen)
             return;
         foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < Reach).ToArray())
             Leave(fighter);
@@ -102,7 +103,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Unit.teamTag != Humans ? base.AimOf(fighter)
-        : _gate != null ? GatePlace
+        : IsOpen ? GatePlace
         : WorkFor(fighter);
 
     /// <summary>Whether the gate can open.</summary>
