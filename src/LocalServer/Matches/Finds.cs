@@ -50,13 +50,14 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
     /// <param name="atOnce">So many lie there at a time, and for each that is found the next one turns up.</param>
-    /// <param name="home">The last one lies far from there, or else the first one where everybody looks.</param>
-    public void Scatter(int count, int atOnce = int.MaxValue, Vector3? home = null)
+    /// <param name="from">Where somebody is who has to search next; the place where all begin unless it is said.</param>
+    /// <param name="home">The last one lies far from there.</param>
+    public void Scatter(int count, int atOnce = int.MaxValue, Vector3? from = null, Vector3? home = null)
     {
         _foundAt = match.Now;
-        Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(place => match.Plan.LampAt(place) == null)];
+        Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(match.Plan.IsDark)];
         var start = match.Plan.Starts[0];
-        var taken = new List<Vector3> { start - match.Rules.FacingAt(start) * Ahead };
+        var taken = new List<Vector3> { from ?? start - match.Rules.FacingAt(start) * Ahead }; // so the first one lies where everybody looks
         for (var i = 0; i < count; i++)
             taken.Add(
                 Enumerable

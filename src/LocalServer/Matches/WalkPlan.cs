@@ -16,7 +16,8 @@ public sealed class WalkPlan
 
     private const float Blocked = float.MinValue,
         Beside = 1.5f,
-        Lamplight = 3.4f;
+        Lamplight = 3.4f,
+        Arm = 2.6f;
     private const int Unreachable = int.MaxValue,
         Starting = 24,
         Room = 2;
@@ -143,6 +144,15 @@ public sealed class WalkPlan
             if (Vector3.DistanceSquared(lamp, place) < Lamplight * Lamplight)
                 return lamp;
         return null;
+    }
+
+    /// <summary>Nobody reaches there from the light.</summary>
+    public bool IsDark(Vector3 place)
+    {
+        foreach (var lamp in Lamps)
+            if (Vector3.Distance(lamp, place) < Lamplight + Arm)
+                return false;
+        return true;
     }
 
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);

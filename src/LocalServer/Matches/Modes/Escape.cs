@@ -16,10 +16,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>So many bots go for the next find together. The others keep the zombies busy.</summary>
     private const int Mates = 3;
 
-    private const int ForEachGuard = 3,
-        ForEachChaser = 2;
+    private const int ForEachChaser = 2;
     private const float Circle = 2.8f,
-        Yard = 5,
         Courage = 5,
         Retreat = 4;
 
@@ -28,7 +26,7 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
     private const int Relief = 25,
-        Rest = 8;
+        Rest = 5;
 
     private static readonly Text FetchGear = new("Server_Goal_Escape_Gear");
     private static readonly Text FetchKey = new("Server_Goal_Escape_Key");
@@ -105,14 +103,14 @@ internal sealed class Escape(Match match) : WayOut(match)
             HandleFound(fighter);
     }
 
-    /// <summary>Only its guards fight for what has to be fetched. The others wait until somebody comes out of there, or out of the light.</summary>
+    /// <summary>Zombies wait until somebody comes out of the light.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe)
     {
         if (fighter.Unit.teamTag == Humans)
             return !IsOpen && (GoesAlong(fighter) && Vector3.Distance(foe.Place, fighter.Place) < Courage || base.Hunts(fighter, foe));
         if (IsOpen && foe.Owner == null && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
-        if (IsLit(foe) || Spot is { } spot && Vector3.Distance(foe.Place, spot) < Yard && AimOf(fighter) == null)
+        if (IsLit(foe))
             return false;
         return base.Hunts(fighter, foe) || foe.Owner != null && AimOf(fighter) == null && MayChase(fighter, foe);
     }
@@ -163,7 +161,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         {
             Praise(finder, GotGear, MateGotGear, ++_foundGears, Gears);
             if (_foundGears == Gears)
-                _keys.Scatter(Keys, atOnce: 1, home: GatePlace);
+                _keys.Scatter(Keys, atOnce: 1, finder.Place, GatePlace);
         }
         else
             Praise(finder, GotKey, MateGotKey, ++_foundKeys, Keys);
