@@ -62,6 +62,8 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
                 .Select(_ => match.Pick(places))
                 .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
             taken.Add(place);
+            if (i == 0)
+                taken.Add(start); // nobody finds one without a step
             if (i < atOnce)
                 _things.Add(match.Put(dataID, place));
             else

@@ -229,11 +229,16 @@ public sealed class ModeTests : IDisposable
     [InlineData(RoomMode.STORY3, 8)]
     public void AStoryIsToldToItsEnd(int mode, int count)
     {
+        const int Boss = 2011;
         var player = new Contestant(_world, mode);
+        var start = Contestant.PlaceOf(player.Me);
         player.PlayToTheEnd(() =>
         {
             var foe = player.Monsters.MaxBy(monster => monster.maxHP);
-            player.GoTo(FindAim(player));
+            var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
+            player.GoTo(
+                player.Monsters.Any(static monster => monster.dataID >= Boss) ? start + new Vector3(sin, 0, cos) * 5 : FindAim(player)
+            );
             if (foe != null)
                 player.Throw(foe);
         });
@@ -279,6 +284,22 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(8);
         var helpers = player.Heard.OfType<UnitAttacked>().Where(blow => blow.targetID == boss.id).Select(static blow => blow.attackerID);
         Assert.True(helpers.Distinct().Count() > 1);
+    }
+
+    [Fact]
+    public void WhoStandsStillBeforeTheBossOfAStoryLoses()
+    {
+        const int BunThief = 2011;
+        var player = new Contestant(_world, RoomMode.STORY1);
+        player.PlayUntil(() =>
+        {
+            player.GoTo(FindAim(player));
+            if (player.Monsters.FirstOrDefault() is { } zombie)
+                player.Throw(zombie);
+            return player.Monsters.Any(static monster => monster.dataID == BunThief);
+        });
+        player.PlayToTheEnd();
+        Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
     }
 
     [Fact]

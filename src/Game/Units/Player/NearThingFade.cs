@@ -4,14 +4,13 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera that follows a unit: whatever is nearer than he is and in the middle of the picture turns to glass, and the walls of a
-/// room are not drawn. What ends below his chest hides nothing.
+/// Beside a camera that follows a unit: what covers him is not drawn, nor what is wholly nearer than he is and in the middle of the picture,
+/// nor the walls of a room. What ends below his chest hides nothing.
 /// </summary>
 public sealed class NearThingFade : Component
 {
     private const string Alpha = "_Alpha";
     private const float FadeSeconds = 0.2f,
-        SeenThrough = 0.1f,
         Near = 0.85f,
         Jump = 4;
     private const int Slices = 4,
@@ -19,6 +18,9 @@ public sealed class NearThingFade : Component
 
     /// <summary>From the picture's centre to where its outer sixths begin, at distance 1.</summary>
     private static readonly Vector2 Middle = new(0.68f, 0.38f);
+
+    /// <summary>The same for the part that he fills.</summary>
+    private static readonly Vector2 Around = new(0.12f, 0.2f);
 
     private readonly Collider[] _found = new Collider[64];
     private readonly List<Pane> _panes = [];
@@ -53,11 +55,20 @@ public sealed class NearThingFade : Component
         for (var slice = 0.5f; slice < Slices; slice++)
         {
             var distance = depth * slice / Slices;
-            var extents = new Vector3(Middle * distance, depth / Slices / 2);
-            var count = PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed);
-            foreach (var thing in _found.AsSpan(0, count))
-                if (thing.Bounds.Max.Y > chest.Y && thing.GetComponentInParent<BlockModel>() is { } model && WholeOf(model) != roof)
-                    PaneOf(model).Wish = SeenThrough;
+            foreach (var thing in ThingsIn(Middle))
+                if (FarSide(thing.Bounds) < depth)
+                    Hide(thing);
+            foreach (var thing in ThingsIn(Around))
+                Hide(thing);
+
+            Span<Collider> ThingsIn(Vector2 part)
+            {
+                var extents = new Vector3(part * distance, depth / Slices / 2);
+                return _found.AsSpan(
+                    0,
+                    PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed)
+                );
+            }
         }
 
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
@@ -66,6 +77,14 @@ public sealed class NearThingFade : Component
                 foreach (var thing in covering.Things)
                     if (thing.IsAlive)
                         PaneOf(thing).Wish = 0;
+
+        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, ahead) + Vector3.Dot(box.Extents, Vector3.Abs(ahead));
+
+        void Hide(Collider thing)
+        {
+            if (thing.Bounds.Max.Y > chest.Y && thing.GetComponentInParent<BlockModel>() is { } model && WholeOf(model) != roof)
+                PaneOf(model).Wish = 0;
+        }
     }
 
     /// <summary>A house takes its windows along.</summary>
@@ -122,12 +141,14 @@ public sealed class NearThingFade : Component
     {
         private readonly Material? _usual = model.Material;
         private readonly BlendMode _blend = model.OwnMaterial.Blend;
+        private readonly bool _castsShadow = model.CastsShadow;
 
         public void Show(float alpha)
         {
             if (!model.IsAlive)
                 return;
             model.Enabled = alpha > 0;
+            model.CastsShadow = _castsShadow && alpha > 0.5f;
             model.OwnMaterial.Blend = BlendMode.Alpha;
             model.OwnMaterial.Set(Alpha, alpha);
         }
@@ -137,7 +158,7 @@ public sealed class NearThingFade : Component
         {
             if (!model.IsAlive)
                 return;
-            model.Enabled = true;
+            (model.Enabled, model.CastsShadow) = (true, _castsShadow);
             model.OwnMaterial.Blend = _blend;
             model.OwnMaterial.Set(Alpha, 1);
             model.Material = _usual;

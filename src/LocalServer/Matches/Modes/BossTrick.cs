@@ -11,9 +11,10 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     private const double Dizzy = 3.4,
         Breath = 1.6,
         SecondWind = 0.3;
-    private const float JumpHeight = 2,
-        JumpSeconds = 0.7f;
+    private const float JumpHeight = 2;
     private const int Stars = 80500;
+
+    protected const float JumpSeconds = 0.7f;
 
     private Fighter? _boss;
     private bool _hasHit,
