@@ -11,6 +11,7 @@ public sealed class NearThingFade : Component
 {
     private const string Alpha = "_Alpha";
     private const float FadeSeconds = 0.2f,
+        Useful = 0.4f,
         Near = 0.85f,
         Jump = 4;
     private const int Slices = 4,
@@ -83,7 +84,7 @@ public sealed class NearThingFade : Component
         void Hide(Collider thing)
         {
             if (thing.Bounds.Max.Y > chest.Y && thing.GetComponentInParent<BlockModel>() is { } model && WholeOf(model) != roof)
-                PaneOf(model).Wish = 0;
+                PaneOf(model).Hide();
         }
     }
 
@@ -109,12 +110,16 @@ public sealed class NearThingFade : Component
     private sealed class Pane(BlockModel model)
     {
         private readonly Part[] _parts = [.. model.GameObject.GetComponentsInChildren<BlockModel>().Select(static part => new Part(part))];
+        private readonly bool _isUseful = model.GameObject.GetComponentInChildren<IHitMark>() != null;
         private float _alpha = 1;
 
         public BlockModel Model => model;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
         public float Wish { get; set; }
+
+        /// <summary>Whoever wants to use it still finds it.</summary>
+        public void Hide() => Wish = _isUseful ? Useful : 0;
 
         /// <summary>False once it looks as ever.</summary>
         public bool Fade(float step)
