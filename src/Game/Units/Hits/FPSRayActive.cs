@@ -179,9 +179,7 @@ public sealed class FPSRayActive : UnitComponent
 
     /// <summary>Only in hide and seek a thing may be somebody.</summary>
     private bool IsFoe(MovableUnit target) =>
-        !target.tunit.dead
-        && !target.IsAllyWith(unit)
-        && (target.type != UnitType.EVENT || Match.Scene?.room.mode == RoomMode.HIDEANDSEEK);
+        !target.tunit.dead && !target.IsAllyWith(unit) && (target.type != UnitType.EVENT || Match.Scene?.room.mode == RoomMode.HIDEANDSEEK);
 
     private bool Reaches(Collider collider, MovableUnit? target, Vector3 origin, Vector3 dir, float dot) =>
         target != unit && IsInCone(collider, target, origin, dir, dot) && collider.GetComponent<IHitMark>() != null;

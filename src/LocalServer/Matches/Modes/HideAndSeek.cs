@@ -271,7 +271,7 @@ internal sealed class HideAndSeek : Rules
             target.Unit.teamTag = 0; // those who look on step through their own team
         Match.Report(attacker, target);
         Match.KnockOut(target, target.Owner != null && seeksNow ? LookOnSeconds : double.PositiveInfinity);
-        Match.Announce(FateOf(target), only: target);
+        Match.Announce(Text.Empty, only: target); // he reads it with his goal
         Match.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
     }
