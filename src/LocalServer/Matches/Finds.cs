@@ -58,18 +58,22 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(match.Plan.IsDark)];
         var start = match.Plan.Starts[0];
         var taken = new List<Vector3> { from ?? start - match.Rules.FacingAt(start) * Ahead }; // so the first one lies where everybody looks
+        var places = new List<Vector3>();
         for (var i = 0; i < count; i++)
-            taken.Add(
-                Enumerable
-                    .Range(0, Candidates)
-                    .Select(_ => match.Pick(clearings))
-                    .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)))
-            );
-        taken.RemoveAt(0);
-        var places = home is { } spot
-            ? Line(taken, taken.MaxBy(place => Vector3.DistanceSquared(place, spot))).Reverse()
-            : Line(taken, taken[0]);
-        foreach (var place in places)
+        {
+            var place = Enumerable
+                .Range(0, Candidates)
+                .Select(_ => match.Pick(clearings))
+                .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
+            taken.Add(place);
+            places.Add(place);
+            if (i == 0)
+                taken.Add(start); // nobody finds one without a step
+        }
+        var line = home is { } spot
+            ? Line(places, places.MaxBy(place => Vector3.DistanceSquared(place, spot))).Reverse()
+            : Line(places, places[0]);
+        foreach (var place in line)
             if (_things.Count < atOnce)
                 _things.Add(match.Put(dataID, place));
             else

@@ -241,7 +241,7 @@ internal sealed partial class Match
                 dataSkillID = hit.dataSkillID,
                 damage = damage,
                 hp = target.Unit.hp,
-                showHit = hit.showHit,
+                showHit = hit.showHit && Rules.ShowsHits,
             }
         );
         Achievements.Count(attacker.Owner, AchievementAction.HIT);
@@ -274,15 +274,18 @@ internal sealed partial class Match
     }
 
     /// <summary>Damage that comes from no fighter.</summary>
-    public void Hurt(Fighter target, int damage)
+    /// <param name="author">Whose deed it is all the same.</param>
+    public void Hurt(Fighter target, int damage, Fighter? author = null)
     {
         Take(target, damage);
         Tell(
             new UnitAttacked
             {
+                attackerID = author?.Unit.id ?? 0,
                 targetID = target.Unit.id,
                 damage = damage,
                 hp = target.Unit.hp,
+                showHit = false,
             }
         );
     }

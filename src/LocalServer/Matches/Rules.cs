@@ -102,8 +102,12 @@ internal abstract class Rules(Match match)
             RoomMode.SQUIDGAME_HARD => new Footsteps(match, isStrict: true),
             RoomMode.JUMP => new JumpCourse(match),
             RoomMode.HIDEANDSEEK => new HideAndSeek(match),
-            >= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_BASE, 1),
-            >= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_HARD_BASE, 1.3f),
+            >= RoomMode.PVE_01_1 and <= RoomMode.PVE_05_2 and var mode => PveStageOf(match, mode - RoomMode.PVE_01_1, isHard: false),
+            >= RoomMode.PVE_HARD_01_1 and <= RoomMode.PVE_HARD_05_2 and var mode => PveStageOf(
+                match,
+                mode - RoomMode.PVE_HARD_01_1,
+                isHard: true
+            ),
             >= RoomMode.STORY1 and <= RoomMode.STORY_MAX and var mode => new Story(match, Episode.At(mode - RoomMode.STORY1), 1),
             >= RoomMode.STORY1_HARD and <= RoomMode.STORY_HARD_MAX and var mode => new Story(
                 match,
@@ -116,13 +120,9 @@ internal abstract class Rules(Match match)
             _ => new FreePlay(match),
         };
 
-    /// <summary>Two stages make a chapter, which has its own monsters. The first ones are easy, and each is harder than the last by a little more.</summary>
-    private static Waves PveStageOf(Match match, int stage, float strength)
-    {
-        var chapter = (stage - 1) / 2;
-        strength *= 0.5f + 0.05f * stage;
-        return new Waves(match, chapter, strength);
-    }
+    /// <summary>The first ones are easy, and each is harder than the last by a little more, and worth more.</summary>
+    private static Waves PveStageOf(Match match, int level, bool isHard) =>
+        new(match, level, (0.55f + 0.05f * level) * (isHard ? 1.3f : 1), (1 + 0.05f * level) * (isHard ? 1.5f : 1));
 
     public static void MakeHuman(Fighter fighter)
     {
@@ -152,6 +152,9 @@ internal abstract class Rules(Match match)
             return 0;
         return humans > zombies ? Humans : Zombies;
     }
+
+    /// <summary>Players read beside whom they have hit that they did.</summary>
+    public virtual bool ShowsHits => true;
 
     /// <summary>Who is struck while he winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;

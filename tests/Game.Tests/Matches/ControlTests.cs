@@ -58,6 +58,16 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void AThrowGoesWhereHeLooks()
+    {
+        Enter();
+        Scene.observeCamera.SetView(70, 20);
+        Do(InputEvent.KeyDown(Key.Q));
+        var thrown = Assert.Single(_sent.OfType<UnitShotSkill>());
+        Assert.Equal(70, Rotation.ToEuler(Rotation.LookAt(new Vector3(thrown.dirX, 0, thrown.dirZ))).Y, 15f); // it is also turned to a foe
+    }
+
+    [Fact]
     public void TheScopeShowsWhatHeLooksAtAndLoweringItDoesNotTurnHim()
     {
         Enter();

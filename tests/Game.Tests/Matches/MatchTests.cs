@@ -322,7 +322,7 @@ public sealed class MatchTests : IDisposable
         EdgeClient.Get().SendPacket(new UseCashItem { itemID = MyPlayer.Get()!.bag.First(item => item.dataID == dataID).id });
         _world.Host.StepUntil(() => Me.mainWeapon is { count: > 0 } held && held.titem!.dataID == dataID, "it was loaded");
         var weapon = Me.mainWeapon!;
-        Assert.Equal($"{clip}/0", weapon.leftAmmoText);
+        Assert.Equal((clip, ""), (weapon.count, weapon.leftAmmoText));
 
         Tap(Key.C);
         Assert.Equal(hasScope ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON, Scene.cameraType);

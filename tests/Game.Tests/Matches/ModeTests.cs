@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Hubbub.Game.Tests.Network;
 using network;
@@ -129,6 +130,25 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void AStrongPlayerWinsTheTempleButNotToNothing()
+    {
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        player.PlayToTheEnd(() =>
+        {
+            var foes = player.Units.Where(unit =>
+                unit is { type: UnitType.PLAYER, dead: false, posY: > 2.2f } && unit.teamTag != player.Me.teamTag
+            );
+            player.GoTo(new Vector3(0, 2.5f, 0));
+            if (foes.FirstOrDefault() is { } foe)
+                player.Throw(foe);
+            player.PlayFor(1);
+        });
+        Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
+        var result = player.Heard.OfType<SendDirectingLabel>().Single().text;
+        Assert.InRange(int.Parse(result.Split(':')[1].Split(' ')[1], CultureInfo.InvariantCulture), 5, 59);
+    }
+
+    [Fact]
     public void WhoGetsUpIsSafeForAMoment()
     {
         const int Safe = 9;
@@ -229,11 +249,16 @@ public sealed class ModeTests : IDisposable
     [InlineData(RoomMode.STORY3, 8)]
     public void AStoryIsToldToItsEnd(int mode, int count)
     {
+        const int Boss = 2011;
         var player = new Contestant(_world, mode);
+        var start = Contestant.PlaceOf(player.Me);
         player.PlayToTheEnd(() =>
         {
             var foe = player.Monsters.MaxBy(monster => monster.maxHP);
-            player.GoTo(FindAim(player));
+            var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
+            player.GoTo(
+                player.Monsters.Any(static monster => monster.dataID >= Boss) ? start + new Vector3(sin, 0, cos) * 5 : FindAim(player)
+            );
             if (foe != null)
                 player.Throw(foe);
         });
@@ -282,6 +307,22 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void WhoStandsStillBeforeTheBossOfAStoryLoses()
+    {
+        const int BunThief = 2011;
+        var player = new Contestant(_world, RoomMode.STORY1);
+        player.PlayUntil(() =>
+        {
+            player.GoTo(FindAim(player));
+            if (player.Monsters.FirstOrDefault() is { } zombie)
+                player.Throw(zombie);
+            return player.Monsters.Any(static monster => monster.dataID == BunThief);
+        });
+        player.PlayToTheEnd();
+        Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
+    }
+
+    [Fact]
     public void TheFallenOfAStoryAreOfferedARevivalOnlyUntilItsEnd()
     {
         var player = new Contestant(_world, RoomMode.STORY1_HARD);
@@ -301,9 +342,8 @@ public sealed class ModeTests : IDisposable
         Assert.Single(player.Record.players);
         player.PlayToTheEnd(() =>
         {
-            var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
             if (dodges)
-                player.GoTo(start + new Vector3(sin, 0, cos) * 5); // at a walking pace
+                Walk(player, start);
             if (player.Monsters.FirstOrDefault() is { } monster)
                 player.Throw(monster);
         });
@@ -312,6 +352,27 @@ public sealed class ModeTests : IDisposable
         const int MelonEmblem = 65004;
         var bag = _world.Join().SignIn(player.Account.snsID).player!.privateBag!.items;
         Assert.Equal(dodges, bag.Exists(item => item.dataID == MelonEmblem));
+    }
+
+    private static void Walk(Contestant player, Vector3 around)
+    {
+        var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
+        player.GoTo(around + new Vector3(sin, 0, cos) * 5);
+    }
+
+    [Fact]
+    public void WhatComesDownOnThePlayerFellsTheFoeBesideHim()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        player.PlayUntil(() => player.Monsters.Any());
+        var foe = player.Monsters.First();
+        player.PlayUntil(() =>
+        {
+            player.GoTo(Contestant.PlaceOf(foe));
+            return player.Monsters.All(monster => monster.id != foe.id);
+        });
+        Assert.True(player.Me.hp < player.Me.maxHP);
+        Assert.Equal(foe.maxHP, player.Heard.OfType<UnitAttacked>().Single(hit => hit.targetID == foe.id).damage);
     }
 
     [Theory]
@@ -368,8 +429,10 @@ public sealed class ModeTests : IDisposable
     public void AnUnansweredBonusIsStillThereAfterTheNextStage()
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
+        var start = Contestant.PlaceOf(player.Me);
         while (player.Heard.OfType<ClearStage>().Count() < 2)
         {
+            Walk(player, start);
             if (player.Monsters.FirstOrDefault() is { } monster)
                 player.Throw(monster);
             player.PlayFor(0.2f);

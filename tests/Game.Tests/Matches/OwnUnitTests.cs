@@ -159,7 +159,7 @@ public sealed class OwnUnitTests : MatchWorld
         gun.totalAmmoCount = 7;
         Preview.Server.IsClockStopped = false;
         Preview.Test.StepUntil(() => gun.count > 0, "it was full");
-        Assert.Equal("5/2", gun.leftAmmoText);
+        Assert.Equal((5, 2), (gun.count, gun.totalAmmoCount));
         var told = Assert.Single(SentOf<FireRoomEvent>());
         Assert.Equal((1, "77", "2"), (told.type, told.args[0], told.args[1]));
     }

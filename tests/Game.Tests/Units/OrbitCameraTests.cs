@@ -14,14 +14,23 @@ public class OrbitCameraTests
 
     /// <summary>A block of two by two by two stands behind the player, its underside at that height.</summary>
     [Theory]
-    [InlineData(5f, 1.5f, Layers.Default, 3.8f, 1f)] // a wall
-    [InlineData(3f, 1.5f, Layers.Default, 1.8f, 0.4f)] // a wall so near that his head would hide all else
-    [InlineData(3f, 1.5f, GameLayers.Walls, Distance, 1f)] // a wall that opens
-    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f)] // a lamp
-    [InlineData(3f, 1.5f, GameLayers.Looks, Distance, 1f)] // the roof of a stall
-    [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, 0.4f)] // a crown that he stands under
-    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f, 2f)] // a tree that hides who is beside him
-    public void ItStaysBeforeWhatWouldHideThePlayer(float behind, float height, int layer, float farthest, float alpha, float aside = 0)
+    [InlineData(5f, 1.5f, Layers.Default, 3.8f, 1f, false)] // a wall
+    [InlineData(3f, 1.5f, Layers.Default, 1.8f, 0.4f, false)] // a wall so near that his head would hide all else
+    [InlineData(3f, 1.5f, GameLayers.Walls, Distance, 1f, true)] // a wall that opens
+    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f, true)] // a lamp
+    [InlineData(3f, 1.5f, GameLayers.Looks, Distance, 1f, true)] // the roof of a stall
+    [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, 0.4f, false)] // a crown that he stands under
+    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f, true, 2f)] // a tree that hides who is beside him
+    [InlineData(0.5f, 0f, GameLayers.Thin, Distance, 1f, false, 2f)] // a bed that he stands beside
+    public void ItStaysBeforeWhatWouldHideThePlayer(
+        float behind,
+        float height,
+        int layer,
+        float farthest,
+        float alpha,
+        bool hidden,
+        float aside = 0
+    )
     {
         using var world = new YardWorld(Human(0, 6));
         var me = world.Me;
@@ -46,12 +55,11 @@ public class OrbitCameraTests
 
         Assert.InRange(camera.Transform.Position.Z - 6, farthest - 0.7f, farthest + 0.05f);
         Assert.Equal(alpha, me.Unit.unitSkin!.Alpha, 0.01f);
-        Assert.Equal(layer != Layers.Default, look.Material is { Blend: BlendMode.Alpha });
-        Assert.Equal(layer != GameLayers.Walls, look.Enabled);
+        Assert.Equal(hidden, !look.Enabled);
 
         camera.SetView(0, 0);
         me.Host.StepSeconds(0.3f);
-        Assert.True(look.Enabled);
+        Assert.True(look is { Enabled: true, CastsShadow: true });
         Assert.Equal((usual, BlendMode.Opaque, 1), (look.Material, usual.Blend, usual.GetFloat("_Alpha", unset: 1)));
     }
 

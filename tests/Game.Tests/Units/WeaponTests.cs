@@ -72,14 +72,25 @@ public class WeaponTests
     }
 
     [Fact]
+    public void OnlyWhatRunsOutIsCounted()
+    {
+        const int buttons = 61001;
+        using var world = new YardWorld(Human(0, 6));
+        var weapon = new UnitWeapon(unit: null, new TItem { dataID = buttons });
+        weapon.Refill();
+        Assert.Equal("999/0", weapon.leftAmmoText);
+        Assert.Equal(0, Memory.AllocatedBy(() => _ = weapon.leftAmmoText)); // it is on the screen in every frame
+        Assert.Equal("", new UnitWeapon(unit: null, new TItem { dataID = PeaShooter }).leftAmmoText);
+    }
+
+    [Fact]
     public void OnePressIsOnePeaThroughTwoInARow()
     {
         using var world = new YardWorld(Human(0, 9, PeaShooter), Zombie(0, 7), Zombie(0, 5.5f), Zombie(0, 4));
         var weapon = world.Me.Unit.mainWeapon!;
         weapon.Refill();
         Press(world.Me, Key.F, seconds: 2);
-        Assert.Equal("4/0", weapon.leftAmmoText);
-        Assert.Equal(0, Memory.AllocatedBy(() => _ = weapon.leftAmmoText)); // it is on the screen in every frame
+        Assert.Equal(4, weapon.count);
         Assert.Equal([80, 80, 100], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
     }
 

@@ -28,6 +28,9 @@ public sealed class WorldLabel : Row
     /// <summary>Nobody sees it from farther away; 0 for no end.</summary>
     public float VisibleWithin { get; set; }
 
+    /// <summary>Nobody sees it from nearer: there it would hang before everything else.</summary>
+    public float VisibleFrom { get; set; }
+
     /// <summary>A higher one is drawn over a lower one; of equals the nearer is on top.</summary>
     public int Order { get; set; }
 
@@ -46,7 +49,7 @@ public sealed class WorldLabel : Row
         var target = Target.OrNull() ?? Transform.Parent;
         var place = camera == null || target == null ? default : camera.WorldToScreen(target.Position + Offset);
         var size =
-            place.Z <= 0 || VisibleWithin > 0 && place.Z > VisibleWithin ? 0
+            place.Z <= VisibleFrom || VisibleWithin > 0 && place.Z > VisibleWithin ? 0
             : FullSizeWithin > 0 && place.Z > FullSizeWithin ? FullSizeWithin / place.Z
             : 1;
         if (size == 0)

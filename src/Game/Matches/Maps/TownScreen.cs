@@ -6,7 +6,14 @@ public sealed class TownScreen : Component
     /// <summary>What is on.</summary>
     public GameObject programme = null!;
 
-    public void SetPlaying(bool isPlaying) => programme.SetActive(isPlaying);
+    /// <summary>Shows while it is off.</summary>
+    public GameObject offer = null!;
+
+    public void SetPlaying(bool isPlaying)
+    {
+        programme.SetActive(isPlaying);
+        offer.SetActive(!isPlaying);
+    }
 
     protected override void OnStart() => GameObject.SetActive(Room.Get()?.mode == RoomMode.TOWN);
 }

@@ -77,9 +77,8 @@ public sealed class Panel_Players : EventBehaviour
                 scene.GetUnitByPlayerID(player.id) is { } unit ? Vector3.DistanceSquared(me.position, unit.position) : Nowhere
             )
             .ToList();
-        GameManager
-            .Get()
-            .ShowPopup<Popup_Select>()
+        Popup_Select
+            .ShowScrolling()
             .Initialize(LocalizerUtility.L("Panel_Players_Search"), "", players.ConvertAll(player => player.@public?.name ?? ""), index =>
             {
                 if (index >= 0)

@@ -43,6 +43,8 @@ public sealed partial class MyPlayerUnit
 
     private bool CanAct => !tunit.dead && moveEnabled && !scene.room.observing;
 
+    private bool CanTurn => !isFreeze && !HasBuffByTag(Tag.CANNOT_ROTATION);
+
     private bool CanJump =>
         !HasBuffByTag(Tag.CANNOT_JUMP) && resUnit.jumpBaseHeight > 0 && (deJumpTimer < 0 || deJumpRatio > float.Epsilon);
 
@@ -80,9 +82,9 @@ public sealed partial class MyPlayerUnit
             starter.FPSmotor.Jump(false);
         }
         if (_controls.IsChosen(PadKey.Skill) || IsAutoAttackInTown())
-            UseSkill(EquippedSkill(0));
+            UseEquipped(0);
         if (_controls.IsChosen(PadKey.Skill2))
-            UseSkill(EquippedSkill(1));
+            UseEquipped(1);
         _oldJump = jump;
         _oldBuild = _controls.IsHeld(PadKey.Build);
         _oldBuildRange = _controls.IsHeld(PadKey.BuildRange);
@@ -115,13 +117,12 @@ public sealed partial class MyPlayerUnit
         else
         {
             controller.mouseDirection = default; // the last drag of another view must not turn it for ever
-            var canTurn = !isFreeze && !HasBuffByTag(Tag.CANNOT_ROTATION);
-            if (canTurn && IsAiming() && !camera.enableTopView)
+            if (CanTurn && IsAiming() && !camera.enableTopView)
             {
                 var aim = Rotation.ToEuler(Rotation.LookAt(FindWay(camera)));
                 controller.Reset(aim.Y, -Rotation.Difference(0, aim.X));
             }
-            else if (canTurn && !Throwing.IsZero(move))
+            else if (CanTurn && !Throwing.IsZero(move))
             {
                 TurnTo(move * sign, camera.Transform);
                 move = Vector3.UnitZ * sign;
@@ -136,6 +137,24 @@ public sealed partial class MyPlayerUnit
         if (_controls.IsAimingByMouse)
             _aimsUntil = Time.Now + SwingSeconds;
         return Time.Now < _aimsUntil;
+    }
+
+    /// <summary>What is thrown goes where the player looks, too.</summary>
+    private void UseEquipped(int slot)
+    {
+        var skill = EquippedSkill(slot);
+        if (
+            PlayerControls.LooksByMouse
+            && CanAct
+            && CanTurn
+            && scene is { cameraType: CameraType.THIRD_PERSON, observeCamera: { enableTopView: false } camera }
+            && ResourceSkill.Get(skill)?.ContainsTag(Tag.THROW) == true
+        )
+        {
+            _aimsUntil = Time.Now + SwingSeconds;
+            starter.FPSmotor.Face(camera.Transform.Forward);
+        }
+        UseSkill(skill);
     }
 
     /// <summary>The mouse turns the eyes as fast as it turns the camera behind the unit.</summary>

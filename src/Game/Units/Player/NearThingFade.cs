@@ -1,17 +1,18 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
+using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera that follows a unit: whatever is nearer than he is and in the middle of the picture turns to glass, and the walls of a
-/// room are not drawn. What ends below his chest hides nothing.
+/// Beside a camera that follows a unit: what covers him is not drawn, nor what is wholly nearer than he is and in the middle of the picture,
+/// nor the walls of a room. What ends below his chest hides nothing.
 /// </summary>
 public sealed class NearThingFade : Component
 {
     private const string Alpha = "_Alpha";
     private const float FadeSeconds = 0.2f,
-        SeenThrough = 0.1f,
+        Useful = 0.4f,
         Near = 0.85f,
         Jump = 4;
     private const int Slices = 4,
@@ -19,6 +20,9 @@ public sealed class NearThingFade : Component
 
     /// <summary>From the picture's centre to where its outer sixths begin, at distance 1.</summary>
     private static readonly Vector2 Middle = new(0.68f, 0.38f);
+
+    /// <summary>The same for the part that he fills.</summary>
+    private static readonly Vector2 Around = new(0.12f, 0.2f);
 
     private readonly Collider[] _found = new Collider[64];
     private readonly List<Pane> _panes = [];
@@ -53,11 +57,20 @@ public sealed class NearThingFade : Component
         for (var slice = 0.5f; slice < Slices; slice++)
         {
             var distance = depth * slice / Slices;
-            var extents = new Vector3(Middle * distance, depth / Slices / 2);
-            var count = PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed);
-            foreach (var thing in _found.AsSpan(0, count))
-                if (thing.Bounds.Max.Y > chest.Y && thing.GetComponentInParent<BlockModel>() is { } model && WholeOf(model) != roof)
-                    PaneOf(model).Wish = SeenThrough;
+            foreach (var thing in ThingsIn(Middle))
+                if (FarSide(thing.Bounds) < depth)
+                    Hide(thing);
+            foreach (var thing in ThingsIn(Around))
+                Hide(thing);
+
+            Span<Collider> ThingsIn(Vector2 part)
+            {
+                var extents = new Vector3(part * distance, depth / Slices / 2);
+                return _found.AsSpan(
+                    0,
+                    PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed)
+                );
+            }
         }
 
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
@@ -66,42 +79,56 @@ public sealed class NearThingFade : Component
                 foreach (var thing in covering.Things)
                     if (thing.IsAlive)
                         PaneOf(thing).Wish = 0;
+
+        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, ahead) + Vector3.Dot(box.Extents, Vector3.Abs(ahead));
+
+        void Hide(Collider thing)
+        {
+            if (thing.Bounds.Max.Y > chest.Y && thing.GetComponentInParent<BlockModel>() is { } model && WholeOf(model) != roof)
+                PaneOf(model).Hide();
+        }
     }
 
-    /// <summary>A house takes its windows along.</summary>
-    private static BlockModel WholeOf(BlockModel model)
+    /// <summary>A house takes its windows along, and a tree that was built its trunk.</summary>
+    private static GameObject WholeOf(BlockModel model)
     {
+        if (model.GetComponentInParent<TerrainTileObject>() is { } built)
+            return built.GameObject;
         while (model.Transform.Parent?.GameObject.GetComponentInParent<BlockModel>() is { } whole)
             model = whole;
-        return model;
+        return model.GameObject;
     }
 
     private Pane PaneOf(BlockModel model)
     {
-        model = WholeOf(model);
+        var thing = WholeOf(model);
         foreach (var pane in _panes)
-            if (pane.Model == model)
+            if (pane.Thing == thing)
                 return pane;
-        var added = new Pane(model);
+        var added = new Pane(thing);
         _panes.Add(added);
         return added;
     }
 
-    private sealed class Pane(BlockModel model)
+    private sealed class Pane(GameObject thing)
     {
-        private readonly Part[] _parts = [.. model.GameObject.GetComponentsInChildren<BlockModel>().Select(static part => new Part(part))];
+        private readonly Part[] _parts = [.. thing.GetComponentsInChildren<BlockModel>().Select(static part => new Part(part))];
+        private readonly bool _isUseful = thing.GetComponentInChildren<IHitMark>() != null;
         private float _alpha = 1;
 
-        public BlockModel Model => model;
+        public GameObject Thing => thing;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
         public float Wish { get; set; }
+
+        /// <summary>Whoever wants to use it still finds it.</summary>
+        public void Hide() => Wish = _isUseful ? Useful : 0;
 
         /// <summary>False once it looks as ever.</summary>
         public bool Fade(float step)
         {
             _alpha = Math.Clamp(Wish, _alpha - step, _alpha + step);
-            if (_alpha == 1 || !model.IsAlive)
+            if (_alpha == 1 || !thing.IsAlive)
             {
                 Restore();
                 return false;
@@ -122,12 +149,14 @@ public sealed class NearThingFade : Component
     {
         private readonly Material? _usual = model.Material;
         private readonly BlendMode _blend = model.OwnMaterial.Blend;
+        private readonly bool _castsShadow = model.CastsShadow;
 
         public void Show(float alpha)
         {
             if (!model.IsAlive)
                 return;
             model.Enabled = alpha > 0;
+            model.CastsShadow = _castsShadow && alpha > 0.5f;
             model.OwnMaterial.Blend = BlendMode.Alpha;
             model.OwnMaterial.Set(Alpha, alpha);
         }
@@ -137,7 +166,7 @@ public sealed class NearThingFade : Component
         {
             if (!model.IsAlive)
                 return;
-            model.Enabled = true;
+            (model.Enabled, model.CastsShadow) = (true, _castsShadow);
             model.OwnMaterial.Blend = _blend;
             model.OwnMaterial.Set(Alpha, 1);
             model.Material = _usual;

@@ -56,16 +56,11 @@ public sealed class NearUnitFade : Component
         }
     }
 
-    /// <summary>With keys and mouse a player who fights needs no name over his own head. In a race his rank stands there.</summary>
+    /// <summary>With keys and mouse a player needs no name over his own head. In a race his rank stands there.</summary>
     private float ShareOfLabel(MovableUnit unit, bool isTarget)
     {
         if (isTarget)
-            return
-                unit.isLocalPlayer
-                && !Host.Current.Input.UsesTouch
-                && Match.Scene!.room is { isPlaying: true, mode: not (RoomMode.TOWN or RoomMode.JUMP) }
-                ? 0
-                : targetLabelAlpha;
+            return unit.isLocalPlayer && !Host.Current.Input.UsesTouch && Match.Scene!.room.mode != RoomMode.JUMP ? 0 : targetLabelAlpha;
         return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
     }
 

@@ -30,6 +30,8 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
     /// <summary>The player hits with the mouse, and so means the way he looks.</summary>
     public bool IsAimingByMouse => ButtonOf(PadKey.Shot) is { } button && Mouse?.IsHeld(button) == true && TakesKeys(PadKey.Shot);
 
+    public static bool LooksByMouse => Mouse != null;
+
     /// <summary>None while the pointer is free: its buttons then belong to the interface.</summary>
     private static InputState? Mouse => Host.Current.Input is { IsPointerCaught: true } input ? input : null;
 

@@ -3,8 +3,12 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>He throws a book at everybody.</summary>
-internal sealed class BookThrows(Match match, Splashes splashes) : BossTrick(match, splashes)
+/// <param name="throwsRows">When he is angry he then throws whole rows, and one has to step towards him or away.</param>
+internal sealed class BookThrows(Match match, Splashes splashes, bool throwsRows = false) : BossTrick(match, splashes)
 {
+    private const int RowSpots = 2;
+    private const float RowStep = 3;
+
     private Vector3 _place;
 
     protected override float Reach => 6;
@@ -13,7 +17,20 @@ internal sealed class BookThrows(Match match, Splashes splashes) : BossTrick(mat
     {
         _place = place;
         foreach (var person in Match.People.Where(static person => !person.Unit.dead))
+        {
             Splashes.AimAt(person.Place, Spot.Book);
+            if (throwsRows && IsSecond && person.Owner != null)
+                AimBeside(person);
+        }
+    }
+
+    private void AimBeside(Fighter person)
+    {
+        var way = person.WayTo(_place);
+        var right = new Vector3(way.Z, 0, -way.X) * RowStep;
+        for (var spot = -RowSpots; spot <= RowSpots; spot++)
+            if (spot != 0 && Match.Plan.IsLevel(person.Place, person.Place + right * spot))
+                Splashes.AimAt(person.Place + right * spot, Spot.Book);
     }
 
     protected override Vector3 PlaceAt(float secondsLeft) => _place;

@@ -11,9 +11,10 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     private const double Dizzy = 3.4,
         Breath = 1.6,
         SecondWind = 0.3;
-    private const float JumpHeight = 2,
-        JumpSeconds = 0.7f;
+    private const float JumpHeight = 2;
     private const int Stars = 80500;
+
+    protected const float JumpSeconds = 0.7f;
 
     private Fighter? _boss;
     private bool _hasHit,
@@ -51,12 +52,13 @@ internal abstract class BossTrick(Match match, Splashes splashes)
         return isDizzy;
     }
 
-    /// <summary>False while he is still on his way to his prey.</summary>
-    public bool Steer(Fighter boss)
+    /// <param name="isImpatient">He strikes from wherever he is.</param>
+    /// <returns>False while he is still on his way to his prey.</returns>
+    public bool Steer(Fighter boss, bool isImpatient = false)
     {
         if (match.Now >= boss.ReadyAt)
         {
-            if (boss.Foe is not { Unit.dead: false } prey || Vector3.Distance(prey.Place, boss.Place) > Reach)
+            if (boss.Foe is not { Unit.dead: false } prey || !isImpatient && Vector3.Distance(prey.Place, boss.Place) > Reach)
                 return false;
             (_boss, _hasHit, _strikesAgain) = (boss, false, IsAngry && !_strikesAgain);
             LandsAt = match.Now + Splashes.Warning;

@@ -14,7 +14,8 @@ internal enum Errand
 
 /// <param name="Count">Of things or zombies.</param>
 /// <param name="Thing">The unit row of what is collected.</param>
-internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0);
+/// <param name="AtOnce">So many of the things lie there at a time.</param>
+internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0, int AtOnce = int.MaxValue);
 
 /// <summary>
 /// The plot of a story. Its lines are the clients' texts "Story_N_Intro_1" and so on, and "Story_N_Chapter_1" when that chapter is done;
@@ -24,14 +25,14 @@ internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0);
 /// <param name="HostName">Also names his model.</param>
 /// <param name="Boss">The unit row of who is behind it all.</param>
 /// <param name="Double">The unit row of the common zombie that looks like him, and stays away.</param>
-/// <param name="MakeTrick">How he fights.</param>
+/// <param name="MakeTrick">How he fights; the last argument is whether the story is a hard one.</param>
 internal sealed record Episode(
     int Number,
     int Host,
     string HostName,
     int Boss,
     int Double,
-    Func<Match, Splashes, BossTrick> MakeTrick,
+    Func<Match, Splashes, bool, BossTrick> MakeTrick,
     Chapter[] Chapters
 )
 {
@@ -49,7 +50,7 @@ internal sealed record Episode(
             "Bao",
             2011,
             2001,
-            static (match, splashes) => new Jumps(match, splashes),
+            static (match, splashes, isHard) => new Jumps(match, splashes, leaps: isHard),
             [new(Errand.Collect, 4, Crumb), new(Errand.Fight, 8), new(Errand.Boss), new(Errand.Meet)]
         ),
         new(
@@ -58,7 +59,7 @@ internal sealed record Episode(
             "Juno",
             2012,
             2004,
-            static (match, splashes) => new BookThrows(match, splashes),
+            static (match, splashes, isHard) => new BookThrows(match, splashes, throwsRows: isHard),
             [new(Errand.Collect, 5, Book), new(Errand.Meet), new(Errand.Fight, 10), new(Errand.Boss)]
         ),
         new(
@@ -67,10 +68,10 @@ internal sealed record Episode(
             "Otto",
             2013,
             2005,
-            static (match, splashes) => new Charges(match, splashes, jumps: true),
+            static (match, splashes, isHard) => new Charges(match, splashes, jumps: true, shakes: isHard),
             [
-                new(Errand.Fight, 6),
-                new(Errand.Collect, 3, Postcard),
+                new(Errand.Fight, 8),
+                new(Errand.Collect, 5, Postcard, AtOnce: 1),
                 new(Errand.Meet),
                 new(Errand.Fight, 10),
                 new(Errand.Boss),

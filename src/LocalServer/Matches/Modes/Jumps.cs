@@ -3,17 +3,20 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>He jumps, and lands on whoever has stayed beside him.</summary>
-internal sealed class Jumps(Match match, Splashes splashes) : BossTrick(match, splashes)
+/// <param name="leaps">When he is angry he then leaps at his prey.</param>
+internal sealed class Jumps(Match match, Splashes splashes, bool leaps = false) : BossTrick(match, splashes)
 {
-    private Vector3 _ground;
+    private Vector3 _from,
+        _to;
 
     protected override float Reach => 2.6f;
 
     protected override void Aim(Vector3 place, Vector3 prey)
     {
-        _ground = place;
-        Splashes.AimAt(place, Spot.Large);
+        (_from, _to) = (place, leaps && IsSecond && Match.Plan.IsOpen(place, prey) ? prey with { Y = place.Y } : place);
+        Splashes.AimAt(_to, Spot.Large);
     }
 
-    protected override Vector3 PlaceAt(float secondsLeft) => JumpFrom(_ground, secondsLeft);
+    protected override Vector3 PlaceAt(float secondsLeft) =>
+        JumpFrom(Vector3.Lerp(_to, _from, Math.Clamp(secondsLeft / JumpSeconds, 0, 1)), secondsLeft);
 }

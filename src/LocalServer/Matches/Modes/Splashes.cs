@@ -15,7 +15,8 @@ internal sealed record Spot(int Row, float Radius, string Sound)
 }
 
 /// <summary>Something is about to come down: a circle warns of it, and who is still in it a moment later is hurt.</summary>
-internal sealed class Splashes(Match match)
+/// <param name="sparesMonsters">Only players are hurt. What a boss does never hurts the others.</param>
+internal sealed class Splashes(Match match, bool sparesMonsters = true)
 {
     /// <summary>Seconds to get away.</summary>
     public const double Warning = 1.6;
@@ -40,9 +41,13 @@ internal sealed class Splashes(Match match)
             match.TakeAway(unit);
             if (sounds.Add(circle.Sound))
                 match.Tell(new PlaySound { soundID = circle.Sound });
-            foreach (var person in match.People)
-                if (!person.Unit.dead && Vector3.Distance(person.Place, middle) < circle.Radius)
-                    victims[person] = circle == Spot.Large || circle == Spot.Track || victims.GetValueOrDefault(person);
+            var isStruck = circle == Spot.Large || circle == Spot.Track;
+            foreach (var fighter in sparesMonsters || isStruck ? match.People : match.Fighters)
+                if (
+                    !fighter.Unit.dead
+                    && Vector3.Distance(fighter.Place, middle) < circle.Radius + (fighter.IsPerson ? 0 : fighter.Width / 2)
+                )
+                    victims[fighter] = isStruck || victims.GetValueOrDefault(fighter);
         }
         return victims;
     }

@@ -26,6 +26,7 @@ internal sealed partial class Story
 
     private static readonly Text Coming = new("Server_Story_Coming");
     private static readonly Text Ready = new("Server_Story_Mate_Ready");
+    private static readonly Text Bursts = new("Server_Story_Mate_Bursts");
     private static readonly Text HitHim = new("Server_Story_Mate_HitHim");
     private static readonly Text Careful = new("Server_Story_Mate_Careful");
     private static readonly Text GetUp = new("Server_Story_Mate_GetUp");
@@ -114,14 +115,18 @@ internal sealed partial class Story
 
     private Fighter? LeaderNear(Vector3 place) => Match.Nearest(Living(Humans).Where(static person => person.Owner != null), place);
 
-    private bool IsAfterPlayers(Fighter zombie) => zombie.Unit.id % 2 == 0;
+    private static bool IsAfterPlayers(Fighter zombie) => zombie.Unit.id % 2 == 0;
+
+    /// <summary>The players are to finish him off.</summary>
+    private bool IsLeftToPlayers(Fighter zombie) =>
+        zombie != _boss && IsAfterPlayers(zombie) && zombie.Unit.hp * 2 < zombie.Unit.maxHP && Match.HasRunningPlayer;
 
     /// <summary>The nearest bot goes to a fallen player, and has him on his feet after a moment beside him.</summary>
     private void HelpUp()
     {
         if (_fallen is not { Unit.dead: true } || _helper is not { Unit.dead: false })
         {
-            _fallen = FallenPlayers.FirstOrDefault();
+            _fallen = _helpsLeft > 0 ? FallenPlayers.FirstOrDefault() : null;
             _helper = _fallen == null ? null : Match.Nearest(Bots, _fallen.Place);
             if (_helper == null)
                 _fallen = null;
@@ -131,7 +136,10 @@ internal sealed partial class Story
         if (_fallen == null || Vector3.Distance(_fallen.Place, _helper!.Place) > Hand)
             _helpsSince = Match.Now;
         else if (Match.Now >= _helpsSince + HelpingSeconds)
+        {
             _fallen.RisesAt = Match.Now;
+            _helpsLeft--;
+        }
     }
 
     /// <summary>Tells a player who is about to fall.</summary>

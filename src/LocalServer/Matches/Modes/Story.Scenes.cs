@@ -102,7 +102,7 @@ internal sealed partial class Story
         Match.Update(_boss);
         _stones.Mark = _boss;
         _hasBeenDizzy = false;
-        Trick.IsAngry = strength > 1;
+        Trick.IsAngry = IsHard;
         Film(Entrance);
         Match.Introduce(episode.BossName);
         Match.Say(_boss, "", episode.BossCry);

@@ -12,12 +12,15 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         HealthOfLater = 400,
         Bite = 11,
         BossBlow = 16,
+        Burst = 12,
         DizzyWeakness = 2,
         Guard = 3,
         BotWeakness = 2,
         Strays = 2,
         Horde = 4,
         Pointer = 3028,
+        Helps = 3,
+        HelpsWhenHard = 2,
         Stage = 4;
     private const float TalkingDistance = 4.5f,
         HostDistance = 6,
@@ -28,6 +31,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         WordSeconds = 2,
         StrayPause = 5,
         Calm = 3,
+        Patience = 5,
         HordePause = 1.2,
         SecondsToPay = 12;
 
@@ -42,12 +46,14 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private TUnit _host = new();
     private Finds? _finds;
     private Fighter? _boss;
-    private bool _hasBeenDizzy;
+    private bool _hasBeenDizzy,
+        _hasBurst;
     private Text? _toldAdvice;
     private TUnit? _pointer;
     private int _introLine,
         _chapter,
         _done,
+        _helpsLeft,
         _toldSecond;
     private double _goesOnAt,
         _comesAt,
@@ -64,7 +70,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
 
     protected override double Nap => 15;
 
-    private BossTrick Trick => field ??= episode.MakeTrick(Match, _splashes);
+    private BossTrick Trick => field ??= episode.MakeTrick(Match, _splashes, IsHard);
+    private bool IsHard => strength > 1;
     private bool IsInIntro => _chapter < 0;
     private bool IsTold => _chapter == episode.Chapters.Length;
     private bool IsLast => _chapter == episode.Chapters.Length - 1;
@@ -75,11 +82,11 @@ internal sealed partial class Story(Match match, Episode episode, float strength
 
     private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
 
-    /// <summary>When everybody lies there, the players may still think that long about paying to get up.</summary>
+    /// <summary>When no player stands and nobody comes, they may still think that long about paying to get up.</summary>
     private double SecondsToLoss =>
         FallenPlayers.Select(static person => person.RisesAt).DefaultIfEmpty().Max() - Match.Now - Nap + SecondsToPay;
 
-    private bool IsLost => !Living(Humans).Any() && SecondsToLoss <= 0;
+    private bool IsLost => FallenPlayers.Any() && !Match.HasRunningPlayer && _helper == null && SecondsToLoss <= 0;
 
     private int BossPercent => _boss is { } boss ? (int)Math.Ceiling(100f * boss.Unit.hp / boss.Unit.maxHP) : 0;
 
@@ -100,6 +107,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     {
         _chapter = -1;
         _introLine = 0;
+        _hasBurst = false;
         _boss = null;
         _host = new TUnit
         {
@@ -135,8 +143,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         if (reader.Unit.dead)
         {
             if (reader == _fallen)
-                goal.Headline(Coming, _helper!.Unit.name);
-            else if (Living(Humans).Any())
+                goal.Headline(Coming, _helper!.Unit.name, _helpsLeft - 1);
+            else if (Match.HasRunningPlayer)
                 goal.Headline(Match.KnockedOut, SecondsIn(reader.RisesAt - Match.Now));
             else
                 goal.Headline(AllDown, SecondsIn(SecondsToLoss));
@@ -146,8 +154,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         goal.Headline(Advice ?? episode.Aim);
         if (IsInIntro || IsTold)
             return;
-        var (errand, count, _) = episode.Chapters[_chapter];
-        goal.Objective(isDone: false, episode.TaskOf(_chapter), errand == Errand.Boss ? BossPercent : _done, count);
+        var chapter = episode.Chapters[_chapter];
+        goal.Objective(isDone: false, episode.TaskOf(_chapter), chapter.Errand == Errand.Boss ? BossPercent : _done, chapter.Count);
     }
 
     /// <summary>The last line is heard out first.</summary>
@@ -160,9 +168,11 @@ internal sealed partial class Story(Match match, Episode episode, float strength
 
     public override int DamageOf(Fighter attacker)
     {
-        if (attacker.IsPerson)
-            return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotWeakness : 1);
-        return (int)(Bite * strength);
+        if (!attacker.IsPerson)
+            return (int)(Bite * strength);
+        if (attacker is { Owner: null, Foe: { } foe } && IsLeftToPlayers(foe))
+            return 1;
+        return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotWeakness : 1);
     }
 
     /// <summary>Bots never step back from a fight, so it hurts them less.</summary>
@@ -181,7 +191,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         if (fighter != _boss)
             return fighter.IsPerson && SteerMate(fighter, seconds);
         fighter.Foe = Quarry;
-        return Trick.Steer(fighter);
+        return Trick.Steer(fighter, isImpatient: Match.Now > Math.Max(fighter.ReadyAt, _fightsAt) + Patience);
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -196,6 +206,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             attacker.Score.Rescues++;
         if (target == _boss && target.Unit.dead)
             _splashes.Clear(); // he is not to win after his fall
+        else if (IsHard && target is { Unit.dead: true, IsPerson: false })
+            BurstAt(target.Place);
         if (target.Unit.dead && !IsInIntro && !IsTold && episode.Chapters[_chapter].Errand == Errand.Fight)
             _done++;
     }
@@ -221,7 +233,17 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     protected override void Fell(Fighter person)
     {
         base.Fell(person);
+        HelpUp(); // so that he reads at once who comes
         Match.OfferRevival(person);
+    }
+
+    /// <summary>A mate says what that means, the first time.</summary>
+    private void BurstAt(Vector3 place)
+    {
+        _splashes.AimAt(place, Spot.Small);
+        if (!_hasBurst)
+            Chime(Bursts);
+        _hasBurst = true;
     }
 
     /// <summary>The fallen read how much longer they lie there.</summary>
@@ -286,6 +308,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         _chapter++;
         _done = 0;
         _boss = null;
+        _helpsLeft = IsHard ? HelpsWhenHard : Helps;
         _splashes.Clear();
         _stones.Clear();
         (_beganAt, _comesAt) = (Match.Now, Match.Now + Calm);
@@ -312,7 +335,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
                 break;
             case Errand.Collect:
                 _finds = new Finds(Match, chapter.Thing, botPause: double.PositiveInfinity);
-                _finds.Scatter(chapter.Count);
+                _finds.Scatter(chapter.Count, chapter.AtOnce);
                 break;
             case Errand.Fight:
                 Chime(Ready);
@@ -353,7 +376,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         {
             if (person.Owner != null)
                 Trick.HandleHit();
-            Crush(person, BossBlow * strength / (person.Owner == null ? BotWeakness : 1));
+            Crush(person, (_boss == null ? Burst : BossBlow * strength) / (person.Owner == null ? BotWeakness : 1));
         }
         if (_boss == null)
             return;
@@ -394,7 +417,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         var isHorde = chapter.Errand == Errand.Fight;
         _comesAt = Match.Now + (isHorde ? HordePause : StrayPause);
         if (Monsters.Count() < Math.Min(CrowdOf(chapter.Errand), isHorde ? chapter.Count - _done : Strays))
-            Spawn(PickKind(), (int)(MonsterHealth * strength));
+            Spawn(PickKind(), MonsterHealth);
     }
 
     private int PickKind()

@@ -5,16 +5,23 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// Wave after wave of kitchen things comes at the players, each with a trick of its own, and their boss last. Hot grease keeps the players
-/// on the move.
+/// on the move, and whoever follows them into it falls.
 /// </summary>
-/// <param name="chapter">From 0. Each has its own monsters and its own tricks.</param>
+/// <param name="level">From 0. Two make a chapter, which has its own monsters.</param>
 /// <param name="strength">1 is easy.</param>
-internal sealed class Waves(Match match, int chapter, float strength) : MonsterFight(match)
+/// <param name="worth">Times the reward of the first level.</param>
+internal sealed class Waves(Match match, int level, float strength, float worth) : MonsterFight(match)
 {
     /// <summary>What is new about a wave.</summary>
     private enum Twist
     {
         None,
+
+        /// <summary>Players learn whom else the grease strikes.</summary>
+        Lure,
+
+        /// <summary>Blows do little to them, but the grease fells them.</summary>
+        Tough,
 
         /// <summary>They come two at a time.</summary>
         Pairs,
@@ -35,24 +42,29 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
         Rows,
     }
 
-    private static readonly Twist[][] Chapters =
+    private static readonly Twist[][] Twists =
     [
-        [Twist.None, Twist.Pairs, Twist.Bursts, Twist.Quick],
+        [Twist.Lure, Twist.Tough, Twist.Bursts, Twist.Quick],
+        [Twist.Pairs, Twist.Tough, Twist.Quick, Twist.Bursts],
         [Twist.Shower, Twist.Rows, Twist.Pairs, Twist.Bursts],
+        [Twist.Quick, Twist.Tough, Twist.Rows, Twist.Shower],
         [Twist.Quick, Twist.Rings, Twist.Bursts, Twist.Rows],
+        [Twist.Pairs, Twist.Bursts, Twist.Tough, Twist.Rings],
         [Twist.Bursts, Twist.Pairs, Twist.Rows, Twist.Rings],
+        [Twist.Shower, Twist.Tough, Twist.Rings, Twist.Quick],
         [Twist.Rows, Twist.Rings, Twist.Quick, Twist.Bursts],
+        [Twist.Bursts, Twist.Tough, Twist.Rows, Twist.Rings],
     ];
 
     private const int Stages = 5,
         First = 4,
-        MoreEachStage = 2,
+        MoreEachStage = 3,
         FewestAtOnce = 2,
         Health = 150,
-        BossHealth = 3600;
+        BossHealth = 5200;
     private const int FullAnger = 100,
         StageAnger = 50,
-        AngryBite = 50;
+        AngryBite = 25;
     private const float AngrySeconds = 15;
     private const int Bite = 4,
         BiteEachStage = 2;
@@ -81,13 +93,14 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
     private static readonly Text AngryEnough = new("Server_Goal_Waves_Angry");
     private static readonly Text BossComes = new("Server_Waves_Boss");
     private static readonly Text BossIsAngry = new("Server_Waves_Angry");
+    private static readonly Text NextStage = new("Server_Waves_Next");
     private static readonly Text Cleared = new("Server_Waves_Cleared");
     private static readonly Text Burnt = new("Server_Waves_Burnt");
     private static readonly Text Crushed = new("Server_Waves_Crushed");
     private static readonly int[] NoOffer = [-1, -1, -1];
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
-    private readonly Splashes _splashes = new(match);
+    private readonly Splashes _splashes = new(match, sparesMonsters: false);
     private Fighter? _boss;
     private int _stage,
         _toCome,
@@ -107,10 +120,20 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
 
     public override string Explanation => "Briefing_Kitchen";
 
-    private int Kind => FirstPveMonster + 2 * chapter;
+    private int Kind => FirstPveMonster + 2 * (level / 2);
     private int BossKind => Kind + 1;
-    private BossTrick Trick => field ??= chapter % 2 == 0 ? new Jumps(Match, _splashes) : new Charges(Match, _splashes);
-    private Twist New => _stage < Stages ? Chapters[chapter][_stage - 1] : Twist.None;
+    private BossTrick Trick =>
+        field ??= level % 4 == 0 ? new Jumps(Match, _splashes) : new Charges(Match, _splashes, jumps: level % 2 == 1);
+
+    private Twist New => _stage < Stages ? Twists[level][_stage - 1] : Twist.None;
+
+    private int Shell =>
+        New switch
+        {
+            Twist.Lure => 2,
+            Twist.Tough => 3,
+            _ => 1,
+        };
 
     /// <summary>The player is alone here: when he falls, the match is lost.</summary>
     protected override double Nap => double.PositiveInfinity;
@@ -174,9 +197,18 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
             ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Armoury.AttackOf(attacker.Weapon))
             : (int)((Bite + BiteEachStage * _stage) * strength);
 
-    public override int Soften(Fighter target, int damage) => base.Soften(target, damage) * (Trick.IsDizzy(target) ? 4 : 1);
+    public override int Soften(Fighter target, int damage)
+    {
+        damage = base.Soften(target, damage);
+        if (target.IsPerson)
+            return damage;
+        return Trick.IsDizzy(target) ? 4 * damage : damage / Shell;
+    }
 
     public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);
+
+    /// <summary>The number that flies up says it already.</summary>
+    public override bool ShowsHits => false;
 
     /// <summary>Players strike without a pause here, and would be safe in the thick of it.</summary>
     public override bool Flinches(Fighter monster) => monster.Unit.dataID == BossKind;
@@ -201,9 +233,14 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
     {
         var game = fighter.Game;
         game.endGameState = winnerTeam == Humans ? Won : Lost;
-        game.gotEXP = 30 + 40 * fighter.Score.Progress + (fighter.HasWon ? 70 : 0);
+        game.gotEXP = (int)(worth * (30 + 40 * fighter.Score.Progress + (fighter.HasWon ? 70 : 0)));
         game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
     }
+
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        winnerTeam == Humans && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next
+            ? NextStage.In(language, [next])
+            : base.WhyEnded(reader, winnerTeam, language);
 
     /// <summary>Whoever is angry enough becomes a zombie himself for a while, and bites back.</summary>
     public ZombieTransforms.Result Transform(Fighter fighter)
@@ -284,11 +321,18 @@ internal sealed class Waves(Match match, int chapter, float strength) : MonsterF
             foreach (var person in Living(Humans))
                 Pour(person.Place);
         }
-        foreach (var (person, isStruck) in _splashes.Land())
+        foreach (var (victim, isStruck) in _splashes.Land())
         {
             if (isStruck)
                 Trick.HandleHit();
-            Crush(person, isStruck ? Fall * strength : Burn + BurnEachStage * _stage, isStruck ? Crushed : Burnt);
+            if (victim.IsPerson)
+                Crush(victim, isStruck ? Fall * strength : Burn + BurnEachStage * _stage, isStruck ? Crushed : Burnt);
+            else if (Match.Nearest(Match.People, victim.Place) is { } lure)
+            {
+                Match.Hurt(victim, victim.Unit.maxHP, lure);
+                HandleHit(lure, victim);
+                Match.Update(victim);
+            }
         }
         Trick.ShowStars();
     }

@@ -1,0 +1,18 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>Keeps as much room free in its column as somebody who speaks there takes up. On an upright screen he speaks elsewhere.</summary>
+[Rectangle]
+public sealed class BriefingGap : Component
+{
+    protected override void OnUpdate()
+    {
+        var briefing = Host.Current.Interface.IsTall ? null : GameManager.Get().GetPopup<Popup_Briefing>();
+        var height = briefing == null ? 0 : ((RectTransform)briefing.text.Transform.Parent!).Size.Y;
+        var area = GameObject.Rectangle!;
+        if (area.SizeDelta.Y != height)
+            area.SizeDelta = area.SizeDelta with { Y = height };
+    }
+}
