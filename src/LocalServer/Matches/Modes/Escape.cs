@@ -62,8 +62,6 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override double Chewing => IsNight ? base.Chewing : 4;
 
-    protected override int ForEachZombie => IsNight ? base.ForEachZombie : 6;
-
     /// <summary>Long enough to get hold of what he has kept.</summary>
     protected override double Stunned => 9;
 
