@@ -11,7 +11,11 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         Gravity = 16,
         Clumsiness = 0.05f,
         LongestDoubt = 0.9f,
-        Patience = 10,
+        Patience = 1.5f,
+        Ambition = 3,
+        Zeal = 0.15f,
+        Slowest = 0.5f,
+        Quickest = 1.8f,
         Distance = 5.5f,
         StepSize = 3;
 
@@ -20,12 +24,16 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     /// <summary>Near a corner of each step, so that a player finds room beside him.</summary>
     private readonly Vector3 _aside = new(Corner(), 0, Corner());
 
+    /// <summary>How many steps he wants to be before the player.</summary>
+    private readonly float _ambition = (ServerRandom.Current.NextSingle() * 2 - 1) * Ambition;
+
     private Vector3 _from = fighter.Place;
     private int _next;
     private float _share,
         _doubt = ServerRandom.Current.NextSingle() * LongestDoubt;
     private bool _falls,
         _hurries;
+    private float _pace = 1;
 
     /// <summary>Steps behind him.</summary>
     public int Progress => _next;
@@ -44,8 +52,11 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     }
 
     /// <param name="mayArrive">Otherwise he misses one of the last jumps.</param>
-    public void Step(float seconds, bool mayArrive)
+    /// <param name="rival">The step of the foremost player. Near the goal all who are level with him lose their nerve.</param>
+    public void Step(float seconds, bool mayArrive, int? rival)
     {
+        var lead = Math.Min(_ambition, (course.Steps.Count - _next) / 3f - Ambition);
+        _pace = rival == null ? 1 : Math.Clamp(1 + (rival.Value + lead - _next) * Zeal, Slowest, Quickest);
         fighter.Velocity = default;
         _hurries = IsPlayerNear(fighter.Place, Distance); // whoever dawdles there hides the edge
         if (_hurries)
@@ -88,11 +99,11 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     {
         var to = course.Steps[_next] + _aside;
         var way = to - _from;
-        _share += seconds * (_hurries ? Haste : Speed) / Math.Max(1, way.Length());
+        _share += seconds * (_hurries ? Haste : Speed * Math.Max(1, _pace)) / Math.Max(1, way.Length());
         _falls = _share > 0.6f && (misses || ServerRandom.Current.NextSingle() < Clumsiness * seconds * 4);
         if (_share >= 1 && !_falls)
         {
-            (_from, _share, _doubt) = (to, 0, ServerRandom.Current.NextSingle() * LongestDoubt);
+            (_from, _share, _doubt) = (to, 0, ServerRandom.Current.NextSingle() * LongestDoubt / (_pace * _pace));
             _next++;
             fighter.PutAt(to, default);
             return;

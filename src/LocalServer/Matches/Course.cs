@@ -83,6 +83,8 @@ internal sealed class Course
     /// <summary>Where one can land, from the start to the goal.</summary>
     public IReadOnlyList<Vector3> Steps => _steps;
 
+    public int StepAt(Vector3 place) => _steps.IndexOf(_steps.MinBy(step => Vector3.DistanceSquared(step, place)));
+
     /// <summary>The last checkpoint at or before that step.</summary>
     public int SaveBefore(int step) => _saves.FindLast(save => save <= step);
 

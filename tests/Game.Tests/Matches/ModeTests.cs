@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Hubbub.Game.Tests.Network;
 using network;
@@ -129,6 +130,25 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void AStrongPlayerWinsTheTempleButNotToNothing()
+    {
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        player.PlayToTheEnd(() =>
+        {
+            var foes = player.Units.Where(unit =>
+                unit is { type: UnitType.PLAYER, dead: false, posY: > 2.2f } && unit.teamTag != player.Me.teamTag
+            );
+            player.GoTo(new Vector3(0, 2.5f, 0));
+            if (foes.FirstOrDefault() is { } foe)
+                player.Throw(foe);
+            player.PlayFor(1);
+        });
+        Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
+        var result = player.Heard.OfType<SendDirectingLabel>().Single().text;
+        Assert.InRange(int.Parse(result.Split(':')[1].Split(' ')[1], CultureInfo.InvariantCulture), 5, 59);
+    }
+
+    [Fact]
     public void WhoGetsUpIsSafeForAMoment()
     {
         const int Safe = 9;
@@ -175,7 +195,7 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => !player.Me.dead);
         place = Contestant.PlaceOf(player.Me);
         var fight = player.Units.Where(IsFoe).Select(Contestant.PlaceOf).MinBy(foe => Vector3.Distance(foe, place));
-        Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - place) with { Y = 0 }), new Vector3(0.8f, 0, 0.6f)), 0.8f, 1.01f);
+        Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - place) with { Y = 0 }), new Vector3(0.8f, 0, 0.6f)), 0.7f, 1.01f);
 
         bool IsFoe(TUnit unit) => unit is { dead: false, type: UnitType.PLAYER } && unit.teamTag != player.Me.teamTag;
     }

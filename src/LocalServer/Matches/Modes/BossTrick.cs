@@ -52,12 +52,13 @@ internal abstract class BossTrick(Match match, Splashes splashes)
         return isDizzy;
     }
 
-    /// <summary>False while he is still on his way to his prey.</summary>
-    public bool Steer(Fighter boss)
+    /// <param name="isImpatient">He strikes from wherever he is.</param>
+    /// <returns>False while he is still on his way to his prey.</returns>
+    public bool Steer(Fighter boss, bool isImpatient = false)
     {
         if (match.Now >= boss.ReadyAt)
         {
-            if (boss.Foe is not { Unit.dead: false } prey || Vector3.Distance(prey.Place, boss.Place) > Reach)
+            if (boss.Foe is not { Unit.dead: false } prey || !isImpatient && Vector3.Distance(prey.Place, boss.Place) > Reach)
                 return false;
             (_boss, _hasHit, _strikesAgain) = (boss, false, IsAngry && !_strikesAgain);
             LandsAt = match.Now + Splashes.Warning;

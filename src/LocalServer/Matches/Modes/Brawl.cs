@@ -6,15 +6,29 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Brawl(Match match) : Rules(match)
 {
     private const int Enough = 25,
-        BotBlow = 12;
+        BotBlow = 12,
+        Healing = 6,
+        Hearts = 7,
+        Scenes = 4,
+        Rivals = 2;
     private const float Camp = 12,
-        Front = 8;
+        Front = 8,
+        Duel = 5,
+        Apart = 7.5f,
+        Calm = 6;
 
     private static readonly Text Aim = new("Server_Goal_Brawl");
     private static readonly Text Standing = new("Server_Goal_Brawl_Score");
     private static readonly Text Final = new("Server_End_Score");
+    private static readonly Text Rest = new("Server_Brawl_Rest");
 
     private readonly int[] _scores = new int[2];
+    private readonly HashSet<Fighter> _advised = [];
+
+    /// <summary>Each is the scene of a duel.</summary>
+    private readonly List<Vector3> _scenes = [];
+
+    private double _healsAt;
 
     public override float Seconds => 180;
 
@@ -29,6 +43,8 @@ internal sealed class Brawl(Match match) : Rules(match)
     public override void Prepare()
     {
         Array.Clear(_scores);
+        _advised.Clear();
+        ChooseScenes();
         foreach (var (i, fighter) in Match.People.OrderBy(static person => person.Owner == null).Index().ToArray())
             Join(fighter, i % 2 == 0 ? Humans : Zombies);
     }
@@ -39,6 +55,25 @@ internal sealed class Brawl(Match match) : Rules(match)
             Join(fighter, SmallerTeam);
     }
 
+    /// <summary>Who gets away from the fight gets well again, and is told so when he needs it.</summary>
+    public override void Step(float seconds)
+    {
+        if (Match.Now < _healsAt)
+            return;
+        _healsAt = Match.Now + 1;
+        foreach (var fighter in Match.People.Where(static person => !person.Unit.dead && person.Unit.hp < person.Unit.maxHP).ToArray())
+            if (
+                Match.Nearest(Living(3 - fighter.Game.team), fighter.Place) is not { } foe
+                || Vector3.Distance(foe.Place, fighter.Place) > Calm
+            )
+            {
+                Match.Things.Buffs.Give(fighter, Hearts, 1.5f);
+                Match.Heal(fighter, Healing);
+            }
+            else if (fighter.Owner != null && fighter.Unit.hp <= fighter.Unit.maxHP / 2 && _advised.Add(fighter))
+                Match.Announce(Rest, only: fighter);
+    }
+
     public override void HandleRisen(Fighter fighter)
     {
         if (fighter.Owner == null)
@@ -47,8 +82,11 @@ internal sealed class Brawl(Match match) : Rules(match)
             base.HandleRisen(fighter);
     }
 
-    /// <summary>The players decide the match; bots among themselves take their time.</summary>
-    public override int DamageOf(Fighter attacker) => attacker.Owner == null ? BotBlow : base.DamageOf(attacker);
+    /// <summary>The players decide the match; bots among themselves take their time, and hit harder while their side is behind.</summary>
+    public override int DamageOf(Fighter attacker) =>
+        attacker.Owner == null
+            ? BotBlow + Math.Clamp(_scores[2 - attacker.Game.team] - _scores[attacker.Game.team - 1], 0, BotBlow)
+            : base.DamageOf(attacker);
 
     /// <summary>Nobody leaves his camp before the start.</summary>
     public override bool Steer(Fighter fighter, float seconds) => !Match.IsIdle && !Match.IsPlaying && Hold(fighter);
@@ -63,8 +101,14 @@ internal sealed class Brawl(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
-    public override (int, int, int) ColumnsOf(Fighter fighter) =>
-        fighter.Game.team == Zombies ? base.ColumnsOf(fighter) : (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Rescues);
+    /// <summary>The result of a map that a player made has headings of its own.</summary>
+    public override (int, int, int) ColumnsOf(Fighter fighter)
+    {
+        var score = fighter.Score;
+        if (Match.Record.mode == RoomMode.CUSTOM)
+            return (score.Kills, score.Falls, score.Hits);
+        return fighter.Game.team == Zombies ? base.ColumnsOf(fighter) : (score.Kills, score.Hits, score.Rescues);
+    }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
@@ -75,9 +119,33 @@ internal sealed class Brawl(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
-    public override bool Hunts(Fighter fighter, Fighter foe) => true;
+    /// <summary>Bots fight where they are, so that there are several small fights. The nearest come for a player, wherever he is.</summary>
+    public override bool Hunts(Fighter fighter, Fighter foe)
+    {
+        var way = Vector3.Distance(foe.Place, fighter.Place);
+        return way < Duel
+            || foe.Owner != null && Living(fighter.Game.team).Count(other => Vector3.Distance(foe.Place, other.Place) < way) < Rivals;
+    }
+
+    public override Vector3? AimOf(Fighter fighter) => SceneOf(fighter);
 
     public override Fighter? HunterOf(Fighter fighter) => null;
+
+    /// <summary>Around the middle, which is left to the players, and away from one another and from the camps.</summary>
+    private void ChooseScenes()
+    {
+        var (red, blue) = Camps;
+        var middle = (red + blue) / 2;
+        _scenes.Clear();
+        foreach (var place in Match.Plan.FindClearings(atLeast: 1).OrderBy(place => Vector3.DistanceSquared(place, middle)))
+            if (
+                _scenes.Count < Scenes
+                && _scenes.Append(middle).Append(red).Append(blue).All(other => Vector3.Distance(other, place) > Apart)
+            )
+                _scenes.Add(place);
+        if (_scenes.Count == 0)
+            _scenes.Add(middle);
+    }
 
     private void Join(Fighter fighter, int team)
     {
@@ -89,14 +157,31 @@ internal sealed class Brawl(Match match) : Rules(match)
     }
 
     /// <summary>The humans' is at the red flags of a map that has some.</summary>
+    private (Vector3 Humans, Vector3 Zombies) Camps
+    {
+        get
+        {
+            var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;
+            var (red, blue) = Match.Plan.Flags ?? (middle - Vector3.UnitX, middle + Vector3.UnitX);
+            var half = (blue - red) with { Y = 0 } / 2;
+            half = Vector3.Normalize(half) * Math.Max(Camp, half.Length());
+            return ((red + blue) / 2 - half, (red + blue) / 2 + half);
+        }
+    }
+
+    /// <summary>A bot begins on the side of his duel.</summary>
     private void PutInCamp(Fighter fighter)
     {
-        var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;
-        var (red, blue) = Match.Plan.Flags ?? (middle - Vector3.UnitX, middle + Vector3.UnitX);
-        var half = (blue - red) with { Y = 0 } / 2;
-        var side = Vector3.Normalize(half) * (fighter.Game.team == Humans ? -1 : 1);
-        var along = fighter.Owner == null ? (ServerRandom.Current.NextSingle() * 2 - 1) * Front : 0;
-        var camp = (red + blue) / 2 + side * Math.Max(Camp, half.Length());
-        fighter.PutAt(Match.FindRoomNear(camp + new Vector3(-side.Z, 0, side.X) * along), -side);
+        var (ours, theirs) = fighter.Game.team == Humans ? Camps : (Camps.Zombies, Camps.Humans);
+        var ahead = Vector3.Normalize(theirs - ours);
+        var side = new Vector3(-ahead.Z, 0, ahead.X);
+        var along = fighter.Owner == null ? Math.Clamp(Vector3.Dot(SceneOf(fighter) - ours, side), -Front, Front) : 0;
+        fighter.PutAt(Match.FindRoomNear(ours + side * along), ahead);
     }
+
+    private Vector3 SceneOf(Fighter bot) =>
+        _scenes[
+            Match.People.TakeWhile(person => person != bot).Count(person => person.Owner == null && person.Game.team == bot.Game.team)
+                % _scenes.Count
+        ];
 }

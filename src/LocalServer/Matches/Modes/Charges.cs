@@ -4,8 +4,8 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>He runs at his prey, and stops right before the place where it was, so that whoever has dodged sees him there.</summary>
 /// <param name="jumps">When he is angry he jumps after that, and lands on whoever has come close.</param>
-/// <param name="throws">Meanwhile letters come down on everybody else.</param>
-internal sealed class Charges(Match match, Splashes splashes, bool jumps = false, bool throws = false) : BossTrick(match, splashes)
+/// <param name="shakes">That also shakes the ground under everybody else.</param>
+internal sealed class Charges(Match match, Splashes splashes, bool jumps = false, bool shakes = false) : BossTrick(match, splashes)
 {
     private const float Step = 1.6f,
         Beyond = 0.8f,
@@ -25,9 +25,9 @@ internal sealed class Charges(Match match, Splashes splashes, bool jumps = false
         {
             _to = place;
             Splashes.AimAt(place, Spot.Large);
-            if (throws)
+            if (shakes)
                 foreach (var person in Match.People.Where(static person => !person.Unit.dead))
-                    Splashes.AimAt(person.Place, Spot.Book);
+                    Splashes.AimAt(person.Place, Spot.Track);
             return;
         }
         var way = (prey - place) with { Y = 0 } + Vector3.UnitZ * 0.01f;

@@ -68,7 +68,7 @@ internal sealed record Episode(
             "Otto",
             2013,
             2005,
-            static (match, splashes, isHard) => new Charges(match, splashes, jumps: true, throws: isHard),
+            static (match, splashes, isHard) => new Charges(match, splashes, jumps: true, shakes: isHard),
             [
                 new(Errand.Fight, 8),
                 new(Errand.Collect, 5, Postcard, AtOnce: 1),

@@ -130,7 +130,7 @@ internal sealed class JumpCourse : Rules
             return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
             _runners[fighter] = runner = new JumpCourseBot(fighter, Match, _course, _runners);
-        runner.Step(seconds, MayBotsArrive);
+        runner.Step(seconds, MayBotsArrive, FindForemostPlayer());
         if (runner.HasArrived)
             Arrive(fighter);
         return true;
@@ -154,6 +154,9 @@ internal sealed class JumpCourse : Rules
 
     public void TellSavePoint(Fighter fighter) =>
         fighter.Owner?.Edge?.Send(new GetJumpModeCurrentSavePoint.Result { key = _saves.GetValueOrDefault(fighter)?.name ?? "" });
+
+    private int? FindForemostPlayer() =>
+        Match.People.Where(person => person.Owner != null && !_arrived.Contains(person)).Max(player => (int?)_course.StepAt(player.Place));
 
     private void PutInFront(Fighter player) => player.PutAt(Match.FindRoomNear(Front), Vector3.UnitZ);
 

@@ -13,7 +13,7 @@ internal sealed class Jumps(Match match, Splashes splashes, bool leaps = false) 
 
     protected override void Aim(Vector3 place, Vector3 prey)
     {
-        (_from, _to) = (place, leaps && IsSecond && Match.Plan.IsOpen(place, prey) ? prey : place);
+        (_from, _to) = (place, leaps && IsSecond && Match.Plan.IsOpen(place, prey) ? prey with { Y = place.Y } : place);
         Splashes.AimAt(_to, Spot.Large);
     }
 

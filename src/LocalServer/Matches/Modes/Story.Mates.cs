@@ -26,6 +26,7 @@ internal sealed partial class Story
 
     private static readonly Text Coming = new("Server_Story_Coming");
     private static readonly Text Ready = new("Server_Story_Mate_Ready");
+    private static readonly Text Bursts = new("Server_Story_Mate_Bursts");
     private static readonly Text HitHim = new("Server_Story_Mate_HitHim");
     private static readonly Text Careful = new("Server_Story_Mate_Careful");
     private static readonly Text GetUp = new("Server_Story_Mate_GetUp");

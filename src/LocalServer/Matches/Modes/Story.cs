@@ -31,6 +31,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         WordSeconds = 2,
         StrayPause = 5,
         Calm = 3,
+        Patience = 5,
         HordePause = 1.2,
         SecondsToPay = 12;
 
@@ -45,7 +46,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private TUnit _host = new();
     private Finds? _finds;
     private Fighter? _boss;
-    private bool _hasBeenDizzy;
+    private bool _hasBeenDizzy,
+        _hasBurst;
     private Text? _toldAdvice;
     private TUnit? _pointer;
     private int _introLine,
@@ -105,6 +107,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     {
         _chapter = -1;
         _introLine = 0;
+        _hasBurst = false;
         _boss = null;
         _host = new TUnit
         {
@@ -188,7 +191,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         if (fighter != _boss)
             return fighter.IsPerson && SteerMate(fighter, seconds);
         fighter.Foe = Quarry;
-        return Trick.Steer(fighter);
+        return Trick.Steer(fighter, isImpatient: Match.Now > Math.Max(fighter.ReadyAt, _fightsAt) + Patience);
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -204,7 +207,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         if (target == _boss && target.Unit.dead)
             _splashes.Clear(); // he is not to win after his fall
         else if (IsHard && target is { Unit.dead: true, IsPerson: false })
-            _splashes.AimAt(target.Place, Spot.Small);
+            BurstAt(target.Place);
         if (target.Unit.dead && !IsInIntro && !IsTold && episode.Chapters[_chapter].Errand == Errand.Fight)
             _done++;
     }
@@ -232,6 +235,15 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         base.Fell(person);
         HelpUp(); // so that he reads at once who comes
         Match.OfferRevival(person);
+    }
+
+    /// <summary>A mate says what that means, the first time.</summary>
+    private void BurstAt(Vector3 place)
+    {
+        _splashes.AimAt(place, Spot.Small);
+        if (!_hasBurst)
+            Chime(Bursts);
+        _hasBurst = true;
     }
 
     /// <summary>The fallen read how much longer they lie there.</summary>

@@ -16,7 +16,9 @@ internal sealed class Temple(Match match) : Rules(match)
         Half = 6.4f,
         TopHeight = 2.2f,
         Fallen = 0.4f,
-        Stair = 0.6f;
+        Stair = 0.6f,
+        Guarded = 4,
+        Detour = 12;
 
     /// <summary>Seconds from a push to the ground, and those that a bot lies there.</summary>
     private const double Tumble = 2,
@@ -38,6 +40,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private static readonly Vector3 Top = new(0, 2.5f, 0);
     private static readonly Vector3[] Posts = [new(4, 0, 3.5f), new(-4, 0, -3.5f), new(-4, 0, 3.5f), new(4, 0, -3.5f)];
+
+    /// <summary>Near the upper ends of the stairs.</summary>
+    private static readonly Vector3[] Stairs = [new(7, 2, 0), new(-7, 2, 0), new(0, 2, 7), new(0, 2, -7)];
 
     /// <summary>Places before two of the stairs, where the teams begin.</summary>
     private static readonly Vector3[] Feet = [new(13.5f, 0, 0), new(-13.5f, 0, 0)];
@@ -166,7 +171,7 @@ internal sealed class Temple(Match match) : Rules(match)
             _pushed[target] = (attacker, Match.Now);
         var way = attacker.Owner == null ? attacker.WayTo(target.Place) : Vector3.Normalize(attacker.WayTo(target.Place) + attacker.View);
         if (target.Owner == null)
-            _flights[target] = way * (attacker.Owner == null ? BotPush : PlayerPush) + Vector3.UnitY * Hop;
+            _flights[target] = way * ((attacker.Owner == null ? BotPush : PlayerPush) * CarelessnessOf(target)) + Vector3.UnitY * Hop;
         else
             target.Owner.Edge?.Send(
                 new UnitKnockbacked3D
@@ -179,6 +184,17 @@ internal sealed class Temple(Match match) : Rules(match)
             );
     }
 
+    /// <summary>How much farther a bot flies, and how much longer he lies there: the more, the farther his team is ahead. That keeps it close.</summary>
+    private float CarelessnessOf(Fighter bot)
+    {
+        var lead = _scores[bot.Game.team - 1] - _scores[2 - bot.Game.team];
+        var leaders = lead > 0 ? bot.Game.team : 3 - bot.Game.team;
+        var (each, most) = IsPlayersOwn(leaders) ? (0.03f, 0.5f) : (0.02f, 0.3f); // who only watches still loses
+        return 1 + Math.Clamp(lead * each, -most, most);
+    }
+
+    private bool IsPlayersOwn(int team) => Match.People.Any(person => person.Owner != null && person.Game.team == team);
+
     private void FallOff(Fighter fallen, Fighter pusher)
     {
         _pushed.Remove(fallen);
@@ -187,7 +203,7 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.Report(pusher, fallen);
         if (fallen.Owner != null)
             return;
-        Match.KnockOut(fallen, Daze);
+        Match.KnockOut(fallen, Daze * CarelessnessOf(fallen));
         Match.Update(fallen);
     }
 
@@ -224,7 +240,15 @@ internal sealed class Temple(Match match) : Rules(match)
 
     /// <summary>Each bot defends a spot of his own, which one of the other team wants too. That keeps them from fighting in a heap.</summary>
     public override Vector3? AimOf(Fighter fighter) =>
-        Top + Posts[NumberOf(fighter) % Posts.Length] * (fighter.Game.team == Humans ? 1 : -1); // as they stand at the start, so that nobody crosses
+        fighter.Place.Y < Fallen
+            ? Stairs.MinBy(stair => Vector3.Distance(stair, fighter.Place) + (IsGuarded(stair, fighter.Game.team) ? Detour : 0))
+            : Top + Posts[NumberOf(fighter) % Posts.Length] * (fighter.Game.team == Humans ? 1 : -1); // as they stand at the start, so that nobody crosses
+
+    /// <summary>A player of the other team waits there for whoever comes up.</summary>
+    private bool IsGuarded(Vector3 stair, int team) =>
+        Match.People.Any(person =>
+            person.Owner != null && person.Game.team != team && IsOnTop(person) && Vector3.Distance(person.Place, stair) < Guarded
+        );
 
     private int NumberOf(Fighter fighter) =>
         Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == fighter.Game.team);
