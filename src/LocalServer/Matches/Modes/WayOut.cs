@@ -6,9 +6,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A hunt from which one can get away for good: something has to be done first, then a gate opens.</summary>
 internal abstract class WayOut(Match match) : Hunt(match)
 {
-    private const int Gate = 3030,
-        LightOnGoal = 3029;
-    private const float Reach = 2.8f;
+    private const int Gate = 3035,
+        Light = 3029;
+    private const float Reach = 2.8f,
+        Before = 1.6f;
 
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
     protected const int Winners = 3;
@@ -22,7 +23,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Guard = new("Server_WayOut_Guard");
     private static readonly Text Free = new("Server_WayOut_Free");
 
-    private TUnit? _gate;
+    /// <summary>Stands above the gate while it is open.</summary>
+    private TUnit? _light;
+
     private double _leftAt;
 
     public override float Seconds => 300;
@@ -33,7 +36,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Somebody must be left to run when the gate opens.</summary>
     protected override double Starving => 9;
 
-    protected bool IsOpen => _gate != null;
+    protected bool IsOpen => _light != null;
 
     protected override Vector3? Spot => IsOpen ? GatePlace : Task;
 
@@ -47,20 +50,22 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override void Prepare()
     {
         base.Prepare();
-        _gate = null;
+        _light = null;
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        if (_gate == null && IsDone())
+        if (!IsOpen && IsDone())
         {
-            _gate = Match.Put(Match.Plan.Goal == null ? Gate : LightOnGoal, GatePlace);
+            if (Match.Plan.Goal == null)
+                Match.Put(Gate, GatePlace);
+            _light = Match.Put(Light, GatePlace);
             foreach (var person in Match.People)
                 Match.Announce(person.Game.team == Zombies ? Guard : Open, only: person);
             Match.TellScore();
         }
-        if (_gate == null)
+        if (!IsOpen)
             return;
         foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < Reach).ToArray())
             Leave(fighter);
@@ -102,7 +107,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Unit.teamTag != Humans ? base.AimOf(fighter)
-        : _gate != null ? GatePlace
+        : IsOpen ? GatePlace
         : WorkFor(fighter);
 
     /// <summary>Whether the gate can open.</summary>
@@ -110,6 +115,13 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     /// <summary>Where a bot can do something for it.</summary>
     protected abstract Vector3? WorkFor(Fighter fighter);
+
+    /// <summary>Helpers stand round it, each on his own side.</summary>
+    protected static Vector3 Beside(Vector3 task, Fighter helper, float distance)
+    {
+        var (sin, cos) = MathF.SinCos(helper.Unit.id);
+        return task + new Vector3(sin, 0, cos) * distance;
+    }
 
     private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
@@ -127,12 +139,14 @@ internal abstract class WayOut(Match match) : Hunt(match)
         Match.TellScore();
     }
 
-    /// <summary>A player sees himself cheer in the end, from where there is room for a camera.</summary>
+    /// <summary>A player sees himself cheer in the end, before the gate, where there is room for a camera. Its light would shine through him.</summary>
     private void Return(Fighter fighter)
     {
+        Match.TakeAway(_light!);
         fighter.Unit.dead = false;
         Match.Things.Buffs.End(fighter, Gone);
-        fighter.PutAt(GatePlace, FacingAt(GatePlace));
+        var ahead = FacingAt(GatePlace);
+        fighter.PutAt(GatePlace + ahead * Before, ahead);
         Match.Update(fighter, isCarried: true);
     }
 }
