@@ -8,17 +8,13 @@ internal static class Armoury
     /// <summary>Rows of the clients' item table, from the pencil to the water pistol.</summary>
     private const int Weapons = 14;
 
-    /// <summary>The row of a zombie's weapon.</summary>
-    private const int Bite = 8;
+    /// <summary>The rows of a zombie's weapons. One bites whoever is near, the other pokes at what is straight ahead.</summary>
+    private const int Bite = 8,
+        Poke = 9;
 
-    /// <summary>Nobody owns them, so their id is none that an item of a player could have.</summary>
-    public static TItem Teeth() =>
-        new()
-        {
-            id = -Bite,
-            dataID = Bite,
-            level = 1,
-        };
+    public static TItem Teeth() => Own(Bite);
+
+    public static TItem Paw() => Own(Poke);
 
     /// <summary>Whoever has a weapon that needs magazines carries one. It never runs out: reloading only costs time.</summary>
     public static void Supply(Fighter fighter)
@@ -54,4 +50,13 @@ internal static class Armoury
 
     /// <summary>What somebody holds until he finds something better.</summary>
     public static int WeaponOf(long playerID) => ItemIDs.WEAPON_1 + (int)(Math.Abs(playerID) % Weapons);
+
+    /// <summary>A part of his body. Its id is none that an item of a player could have.</summary>
+    private static TItem Own(int row) =>
+        new()
+        {
+            id = -row,
+            dataID = row,
+            level = 1,
+        };
 }

@@ -6,10 +6,6 @@ namespace Hubbub.LocalServer.Matches;
 // Who and what stands in the field.
 internal sealed partial class Match
 {
-    // Rows of the clients' unit table
-    private const int GoalLight = 3029,
-        Gate = 3030;
-
     private const double RiseAfter = 4;
 
     /// <summary>Seconds in which nothing hurts a player who has just got up.</summary>
@@ -165,22 +161,6 @@ internal sealed partial class Match
         _props.Add(prop);
         Tell(new UnitJoined { unit = prop });
         return prop;
-    }
-
-    /// <summary>An arch with a light above it that shows from afar.</summary>
-    public void PutGate(Vector3 place, Vector3 direction = default)
-    {
-        Put(Gate, place, direction);
-        Light(place);
-    }
-
-    /// <summary>Until the match is decided.</summary>
-    public void Light(Vector3 goal) => Put(GoalLight, goal);
-
-    private void DouseGoals()
-    {
-        foreach (var light in _props.FindAll(static prop => prop.dataID == GoalLight))
-            TakeAway(light);
     }
 
     public void TakeAway(TUnit prop)
@@ -368,6 +348,14 @@ internal sealed partial class Match
         if (!touched.cancel && !touched.exit)
             Rules.HandleTouched(fighter, touched);
         Things.Touch(fighter, touched);
+    }
+
+    /// <summary>Somebody has run into a unit, or worked at it until it was done.</summary>
+    public void Touch(Fighter fighter, long unitID)
+    {
+        if (IsPlaying && !fighter.Unit.dead)
+            Rules.HandleTouched(fighter, unitID);
+        Things.Catch(fighter, unitID);
     }
 
     /// <summary>Announces a kill.</summary>

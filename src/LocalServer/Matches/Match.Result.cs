@@ -23,7 +23,6 @@ internal sealed partial class Match
         Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the end, and goes at once
         Tell(new SendCenterLabel());
         WithdrawRevivals();
-        DouseGoals();
         _winnerTeam = winnerTeam;
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);

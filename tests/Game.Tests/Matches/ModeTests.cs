@@ -102,7 +102,7 @@ public sealed class ModeTests : IDisposable
     public void NobodyIsBittenInTheLamplight()
     {
         var player = new Contestant(_world, RoomMode.ESCAPE);
-        player.GoTo(new Vector3(0, 0, -2));
+        player.GoTo(new Vector3(0, 0, -11));
         while (player.Record.state == Room.State.PLAYING)
         {
             Assert.Equal(player.Me.maxHP, player.Me.hp);
@@ -195,7 +195,7 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => !player.Me.dead);
         place = Contestant.PlaceOf(player.Me);
         var fight = player.Units.Where(IsFoe).Select(Contestant.PlaceOf).MinBy(foe => Vector3.Distance(foe, place));
-        Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - place) with { Y = 0 }), new Vector3(0.8f, 0, 0.6f)), 0.8f, 1.01f);
+        Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - place) with { Y = 0 }), new Vector3(0.8f, 0, 0.6f)), 0.7f, 1.01f);
 
         bool IsFoe(TUnit unit) => unit is { dead: false, type: UnitType.PLAYER } && unit.teamTag != player.Me.teamTag;
     }

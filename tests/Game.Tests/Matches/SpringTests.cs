@@ -70,9 +70,9 @@ public sealed class SpringTests : MatchWorld
     {
         Enter(RoomMode.CLAN_HOME);
         var spring = DropOn("spring_high", rate: 60);
-        Scene.observeCamera.SetDirectionView(Vector3.UnitX);
+        Scene.observeCamera.SetDirectionView(-Vector3.UnitZ);
         Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
-        RunUntil(() => Me.position.X > spring.Position.X + 2, rate: 60);
+        RunUntil(() => Me.position.Z < spring.Position.Z - 2, rate: 60);
         RunUntil(() => Me.starter.motor.grounded, rate: 60);
         Assert.InRange(Me.position.Y, 6.4f, 9);
     }

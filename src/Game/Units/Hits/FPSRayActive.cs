@@ -99,9 +99,9 @@ public sealed class FPSRayActive : UnitComponent
     {
         foreach (var hit in Sweep(origin, dir, size, distance))
             if (
-                UnitOf(hit.Collider) is { tunit.dead: false } target
+                UnitOf(hit.Collider) is { } target
                 && hit.Collider.GameObject.Layer == GameLayers.Players
-                && !target.IsAllyWith(unit)
+                && IsFoe(target)
                 && Reaches(hit.Collider, target, origin, dir, dot)
             )
                 return target;
@@ -115,7 +115,7 @@ public sealed class FPSRayActive : UnitComponent
         hits.Sort(comparer);
         foreach (var hit in hits)
             if (UnitOf(hit.Collider) is var target && target != unit && hit.Collider.GetComponent<IHitMark>() != null)
-                return target is { tunit.dead: false } && !target.IsAllyWith(unit) ? target : null;
+                return target != null && IsFoe(target) ? target : null;
         return null;
     }
 
@@ -160,7 +160,7 @@ public sealed class FPSRayActive : UnitComponent
         return raycastResults.AsSpan(0, count);
     }
 
-    /// <summary>What overlaps the sphere of a swing, the nearest to the attacker first. Friends come last, or one of them would end it.</summary>
+    /// <summary>What overlaps the sphere of a swing, the nearest to the attacker first. Friends and the fallen come last, or one of them would end it.</summary>
     private Span<CastHit> Sweep(Vector3 origin, Vector3 dir, float size, float distance)
     {
         var count = PhysicsWorld.Current.OverlapSphere(origin + dir * distance, size, colliderResults, SwingLayers, Triggers.Include);
@@ -168,14 +168,18 @@ public sealed class FPSRayActive : UnitComponent
         for (var i = 0; i < count; i++)
         {
             var point = colliderResults[i].ClosestPoint(origin);
-            var isFriend = UnitOf(colliderResults[i])?.IsAllyWith(unit) == true;
-            hits[i] = new CastHit(colliderResults[i], point, -dir, isFriend ? float.MaxValue : Vector3.Distance(origin, point));
+            var isLast = UnitOf(colliderResults[i]) is { } target && (target.tunit.dead || target.IsAllyWith(unit));
+            hits[i] = new CastHit(colliderResults[i], point, -dir, isLast ? float.MaxValue : Vector3.Distance(origin, point));
         }
         hits.Sort(comparer);
         return hits;
     }
 
     private static MovableUnit? UnitOf(Collider collider) => collider.GetComponentInParent<MovableUnit>();
+
+    /// <summary>Only in hide and seek a thing may be somebody.</summary>
+    private bool IsFoe(MovableUnit target) =>
+        !target.tunit.dead && !target.IsAllyWith(unit) && (target.type != UnitType.EVENT || Match.Scene?.room.mode == RoomMode.HIDEANDSEEK);
 
     private bool Reaches(Collider collider, MovableUnit? target, Vector3 origin, Vector3 dir, float dot) =>
         target != unit && IsInCone(collider, target, origin, dir, dot) && collider.GetComponent<IHitMark>() != null;

@@ -1,5 +1,6 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
+using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Units;
 
@@ -88,32 +89,34 @@ public sealed class NearThingFade : Component
         }
     }
 
-    /// <summary>A house takes its windows along.</summary>
-    private static BlockModel WholeOf(BlockModel model)
+    /// <summary>A house takes its windows along, and a tree that was built its trunk.</summary>
+    private static GameObject WholeOf(BlockModel model)
     {
+        if (model.GetComponentInParent<TerrainTileObject>() is { } built)
+            return built.GameObject;
         while (model.Transform.Parent?.GameObject.GetComponentInParent<BlockModel>() is { } whole)
             model = whole;
-        return model;
+        return model.GameObject;
     }
 
     private Pane PaneOf(BlockModel model)
     {
-        model = WholeOf(model);
+        var thing = WholeOf(model);
         foreach (var pane in _panes)
-            if (pane.Model == model)
+            if (pane.Thing == thing)
                 return pane;
-        var added = new Pane(model);
+        var added = new Pane(thing);
         _panes.Add(added);
         return added;
     }
 
-    private sealed class Pane(BlockModel model)
+    private sealed class Pane(GameObject thing)
     {
-        private readonly Part[] _parts = [.. model.GameObject.GetComponentsInChildren<BlockModel>().Select(static part => new Part(part))];
-        private readonly bool _isUseful = model.GameObject.GetComponentInChildren<IHitMark>() != null;
+        private readonly Part[] _parts = [.. thing.GetComponentsInChildren<BlockModel>().Select(static part => new Part(part))];
+        private readonly bool _isUseful = thing.GetComponentInChildren<IHitMark>() != null;
         private float _alpha = 1;
 
-        public BlockModel Model => model;
+        public GameObject Thing => thing;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
         public float Wish { get; set; }
@@ -125,7 +128,7 @@ public sealed class NearThingFade : Component
         public bool Fade(float step)
         {
             _alpha = Math.Clamp(Wish, _alpha - step, _alpha + step);
-            if (_alpha == 1 || !model.IsAlive)
+            if (_alpha == 1 || !thing.IsAlive)
             {
                 Restore();
                 return false;

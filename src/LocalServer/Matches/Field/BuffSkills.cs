@@ -71,7 +71,7 @@ internal sealed class BuffSkills(Match match)
     private void Give(Fighter fighter, int buff)
     {
         if (buff == Tea)
-            fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + TeaHeals);
+            match.Heal(fighter, TeaHeals);
         Buffs.Give(fighter, buff);
     }
 }

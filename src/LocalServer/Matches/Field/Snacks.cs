@@ -20,8 +20,8 @@ internal sealed class Snacks(Match match, Buffs buffs)
         switch (dataID)
         {
             case Sandwich when unit.hp < unit.maxHP:
-                unit.hp = Math.Min(unit.maxHP, unit.hp + Heals);
-                break;
+                match.Heal(fighter, Heals);
+                return true;
             case Boots when !buffs.Has(fighter, IsFast):
                 buffs.Give(fighter, IsFast, Seconds);
                 break;

@@ -9,7 +9,8 @@ internal sealed class Brawl(Match match) : Rules(match)
         BotBlow = 12,
         Healing = 6,
         Hearts = 7,
-        Scenes = 4;
+        Scenes = 4,
+        Rivals = 2;
     private const float Camp = 12,
         Front = 8,
         Duel = 5,
@@ -118,10 +119,13 @@ internal sealed class Brawl(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
-    /// <summary>Bots fight where they are, so that there are several small fights. Somebody always comes for a player.</summary>
-    public override bool Hunts(Fighter fighter, Fighter foe) =>
-        Vector3.Distance(foe.Place, fighter.Place) < Duel
-        || foe.Owner != null && Match.Nearest(Living(fighter.Game.team), foe.Place) == fighter;
+    /// <summary>Bots fight where they are, so that there are several small fights. The nearest come for a player, wherever he is.</summary>
+    public override bool Hunts(Fighter fighter, Fighter foe)
+    {
+        var way = Vector3.Distance(foe.Place, fighter.Place);
+        return way < Duel
+            || foe.Owner != null && Living(fighter.Game.team).Count(other => Vector3.Distance(foe.Place, other.Place) < way) < Rivals;
+    }
 
     public override Vector3? AimOf(Fighter fighter) => SceneOf(fighter);
 

@@ -9,6 +9,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 {
     private const int Grandma = 4010,
         Sheet = 4011,
+        Arch = 3035,
+        Light = 3029,
         Speed = 310;
     private const float RowDepth = 1.8f,
         Start = -15,
@@ -28,15 +30,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly float[] Lanes = [-5.6f, 5.6f, -6.8f, 6.8f, -2.2f, 2.2f];
 
     /// <summary>Where the washing hangs, between the bots' lanes. The garden's plan has no way there.</summary>
-    private static readonly Vector3[] Lines =
-    [
-        new(0, 0, -7),
-        new(4, 0, -2),
-        new(-4, 0, -2),
-        new(0, 0, 3),
-        new(4, 0, 8),
-        new(-4, 0, 8),
-    ];
+    private static readonly Vector3[] Lines = [new(0, 0, -7), new(4, 0, -2), new(-4, 0, -2), new(0, 0, 3), new(4, 0, 8), new(-4, 0, 8)];
 
     private static readonly Vector3[] Arches = [new(-5.5f, 0, 15), new(5.5f, 0, 15)];
 
@@ -52,6 +46,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     private readonly HashSet<Fighter> _sloppy = [];
     private TUnit _grandma = new();
+    private TUnit[] _lights = [];
     private bool _isLooking,
         _hasWarned,
         _isFeint;
@@ -76,7 +71,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         (_arrived, _turns, _isFeint, _endsAt) = (0, 0, false, double.PositiveInfinity);
         _grandma = Match.Put(Grandma, Garden, -Vector3.UnitZ);
         foreach (var place in Arches)
-            Match.PutGate(place, -Vector3.UnitZ);
+            Match.Put(Arch, place, -Vector3.UnitZ);
+        _lights = Array.ConvertAll(Arches, place => Match.Put(Light, place));
         foreach (var place in Lines)
             Match.Put(Sheet, place, -Vector3.UnitZ);
         foreach (var fighter in Match.People)
@@ -127,6 +123,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     }
 
     public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
+
+    /// <summary>Nothing shines between the players and the camera any more.</summary>
+    public override void HandleDecided(int winnerTeam) => Array.ForEach(_lights, Match.TakeAway);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {

@@ -25,7 +25,6 @@ internal sealed class HideAndSeek : Rules
     private const float Blindness = 3,
         Clear = -1,
         Earshot = 14,
-        NoteReach = 1.2f,
         RemainsReach = 2,
         DizzySeconds = 3;
     private const double ChoosingSeconds = 15,
@@ -70,10 +69,11 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text PluckPays = new("Server_HideAndSeek_PluckPays");
     private static readonly Text WasFound = new("Server_End_HideAndSeek_Found");
     private static readonly Text NeverFound = new("Server_End_HideAndSeek_Hidden");
+    private static readonly Text FoundByYou = new("Server_End_HideAndSeek_FoundByYou");
 
     private readonly Dictionary<Fighter, Vector3> _places = [];
 
-    /// <summary>Seekers whose last swing has found nothing yet, and when.</summary>
+    /// <summary>Seekers whose swing has just met a real thing, and when.</summary>
     private readonly Dictionary<Fighter, double> _misses = [];
     private readonly Dictionary<Fighter, double> _teased = [];
 
@@ -240,15 +240,14 @@ internal sealed class HideAndSeek : Rules
 
     public override int? FindWinner() => Living(Humans).Any() ? null : Zombies;
 
-    /// <summary>Things do not strike back.</summary>
+    /// <summary>Things do not strike back, and a swing ends at the first one that it meets: the one that the seeker sees marked.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        _isSeeking && attacker.Unit.teamTag == Zombies && base.CanReach(attacker, target, skill);
+        _isSeeking && attacker.Unit.teamTag == Zombies && !_misses.ContainsKey(attacker) && base.CanReach(attacker, target, skill);
 
     public override int DamageOf(Fighter attacker) => Poke;
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        _misses.Remove(attacker);
         if (target.Unit.hp > 0)
         {
             if (attacker.Owner == null)
@@ -272,7 +271,7 @@ internal sealed class HideAndSeek : Rules
             target.Unit.teamTag = 0; // those who look on step through their own team
         Match.Report(attacker, target);
         Match.KnockOut(target, target.Owner != null && seeksNow ? LookOnSeconds : double.PositiveInfinity);
-        Match.Announce(FateOf(target), only: target);
+        Match.Announce(Text.Empty, only: target); // he reads it with his goal
         Match.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
     }
@@ -300,7 +299,7 @@ internal sealed class HideAndSeek : Rules
         Match.TellScore();
     }
 
-    /// <summary>The same swing may still hit a hider behind that thing. Who has been found already is no miss.</summary>
+    /// <summary>It hurts once the swing is over. Who has been found already is no miss.</summary>
     public override void HandleMissed(Fighter attacker)
     {
         if (Match.People.Any(person => person.Unit.dead && Vector3.Distance(person.Place, attacker.Place) < RemainsReach))
@@ -335,6 +334,8 @@ internal sealed class HideAndSeek : Rules
             _found.Contains(reader) ? WasFound.In(language)
             : IsHidden(reader) ? NeverFound.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
+        if (reader.Score.Kills > 0)
+            reason += $"\n{FoundByYou.In(language, [reader.Score.Kills])}";
         return reader.Score.Pluck == 0 ? reason : $"{reason}\n{PluckPays.In(language, [reader.Score.Pluck])}";
     }
 
@@ -408,7 +409,7 @@ internal sealed class HideAndSeek : Rules
         Match.Announce(AboutToHum, only: _tickled);
     }
 
-    /// <summary>A note hangs in the air, but not right above him.</summary>
+    /// <summary>A note hangs above him, and stays there when he runs.</summary>
     private void Giggle()
     {
         var hider = _tickled!;
@@ -418,8 +419,7 @@ internal sealed class HideAndSeek : Rules
             return;
         _giggler = hider;
         _giggledAt = Match.Now;
-        var (east, north) = MathF.SinCos(ServerRandom.Current.NextSingle() * MathF.Tau);
-        _note = Match.Put(Note, hider.Place + new Vector3(east, 0, north) * NoteReach);
+        _note = Match.Put(Note, hider.Place);
         _snoops.HandleNoise(hider);
     }
 
@@ -487,6 +487,7 @@ internal sealed class HideAndSeek : Rules
     {
         var unit = fighter.Unit;
         fighter.Become(FirstZombie + ServerRandom.Current.Next(ZombieKinds));
+        unit.clothes?.weapon = Armoury.Paw();
         unit.teamTag = Zombies;
         fighter.Game.team = Zombies;
         fighter.Game.equipSkills.Clear();

@@ -279,7 +279,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>The first few are dangerous at once, a large pack does not end it in a moment, and the last humans know how to run.</summary>
     /// <param name="appetite">Shared by all zombies.</param>
-    protected int BiteOf(int appetite) => Living(Humans).Count() > Survivors ? appetite / Math.Max(1, Living(Zombies).Count()) : 0;
+    /// <param name="survivors">So many are the last.</param>
+    protected int BiteOf(int appetite, int survivors = Survivors) =>
+        Living(Humans).Count() > survivors ? appetite / Math.Max(1, Living(Zombies).Count()) : 0;
 
     /// <summary>Who gets away does.</summary>
     protected virtual bool Recovers(Fighter human) => !Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < Near);

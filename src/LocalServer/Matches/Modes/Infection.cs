@@ -7,7 +7,16 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7,
-        Saved = 15;
+        Saved = 15,
+        Last = 3,
+        LaterBite = 34,
+        Companions = 2;
+
+    /// <summary>The buff of a bot who runs for his life, from how near a zombie on, and the seconds until he can do it again.</summary>
+    private const int Fast = 1;
+    private const float Fright = 3.5f,
+        Sprint = 2.5f;
+    private const double Breath = 12;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text Found = new("Server_Infection_Found");
@@ -16,9 +25,10 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 24);
+    private readonly Dictionary<Fighter, double> _rested = [];
     private int _found;
 
-    protected override int FirstBite => BiteOf(90);
+    protected override int FirstBite => BiteOf(90, Last);
 
     protected override double Starving => 60;
 
@@ -32,10 +42,15 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override int Guards => 1 + _found / 3;
 
+    /// <summary>After his first catch a player has to bite three times, so that it stays a hunt.</summary>
+    public override int DamageOf(Fighter attacker) =>
+        attacker is { Owner: not null, Unit.teamTag: Zombies, Score.Kills: > 0 } ? LaterBite : base.DamageOf(attacker);
+
     public override void Prepare()
     {
         base.Prepare();
         _parts.Clear();
+        _rested.Clear();
         _found = 0;
         Match.Record.scoreText2 = "0";
     }
@@ -43,6 +58,9 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        foreach (var human in Living(Humans))
+            if (human.Owner == null && Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
+                RunFrom(human);
         if (_parts.Take(Living(Humans)) == null)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
@@ -74,9 +92,29 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// <summary>Who fetches a part runs past those who wait there, at his own risk.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.HunterOf(fighter);
 
-    public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Humans ? _parts.NextForBots : base.AimOf(fighter);
+    /// <summary>One human fetches the next part, and some keep a player company.</summary>
+    public override Vector3? AimOf(Fighter fighter)
+    {
+        if (fighter.Unit.teamTag != Humans)
+            return base.AimOf(fighter);
+        if (IsFetching(fighter))
+            return _parts.NextForBots;
+        return Living(Humans).Where(static human => human.Owner == null).Take(Companions).Contains(fighter)
+            ? Match.Nearest(Living(Humans).Where(static human => human.Owner != null), fighter.Place)?.Place
+            : null;
+    }
 
     protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
+
+    private bool IsFrightened(Fighter human) =>
+        Match.Nearest(Living(Zombies), human.Place) is { } zombie && Vector3.Distance(zombie.Place, human.Place) < Fright;
+
+    private void RunFrom(Fighter human)
+    {
+        _rested[human] = Match.Now + Breath;
+        Match.Things.Buffs.Give(human, Fast, Sprint);
+        Match.Update(human);
+    }
 
     private bool IsFetching(Fighter fighter) =>
         _parts.NextForBots is { } part && Match.Nearest(Living(Humans).Where(static human => human.Owner == null), part) == fighter;

@@ -18,6 +18,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>The first of the signs above the fires, each in a colour of its own.</summary>
     private const int Signs = 3031;
 
+    /// <summary>The numbers of two fires: fog lies around one until it burns, and the zombies gather at the other.</summary>
+    private const int InFog = 2,
+        AmongZombies = 3;
+
     private const int Dazzled = 11,
         Scared = 3;
 
@@ -32,7 +36,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         SecondsForEach = 3,
         BotEffort = 0.2f,
         Struggle = 0.5f,
-        Guard = 7;
+        Guard = 7,
+        Fog = 21,
+        Clear = -1;
 
     /// <summary>Seconds for which the last fire frightens the zombies.</summary>
     private const double Fright = 12;
@@ -57,16 +63,18 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Feeding = new("Server_LightTheWay_Feeding");
     private static readonly Text Smothering = new("Server_LightTheWay_Smothering");
     private static readonly Text Growing = new("Server_LightTheWay_Embers");
-    private static readonly Text Lit = new("Server_LightTheWay_Lit");
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
 
-    /// <summary>On which side of the map the fires are, so that the way from one to the next leads across it, and what their colours are called.</summary>
-    private static readonly (Vector3 Side, Text Colour)[] Places =
+    /// <summary>
+    /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and what
+    /// is said when it is their turn.
+    /// </summary>
+    private static readonly (Vector3 Side, Text Colour, Text Call)[] Places =
     [
-        (Vector3.UnitX, new Text("Server_LightTheWay_Blue")),
-        (-Vector3.UnitX, new Text("Server_LightTheWay_Pink")),
-        (Vector3.UnitZ, new Text("Server_LightTheWay_Green")),
-        (-Vector3.UnitZ, new Text("Server_LightTheWay_Purple")),
+        (Vector3.UnitX, new Text("Server_LightTheWay_Blue"), Text.Empty),
+        (-Vector3.UnitX, new Text("Server_LightTheWay_Pink"), new Text("Server_LightTheWay_Lit")),
+        (Vector3.UnitZ, new Text("Server_LightTheWay_Green"), new Text("Server_LightTheWay_Lit_Fog")),
+        (-Vector3.UnitZ, new Text("Server_LightTheWay_Purple"), new Text("Server_LightTheWay_Lit_Zombies")),
     ];
 
     private readonly List<Fire> _fires = [];
@@ -113,8 +121,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override Vector3? Task => Next?.Place;
 
-    /// <summary>The way out is clear but for one.</summary>
-    protected override int Guards => IsOpen ? 1 : 1 + BurningFires / 2;
+    protected override int Guards => Next?.Number == AmongZombies ? 3 : 1;
 
     private bool IsFrightened => Match.Now < _frightenedUntil;
 
@@ -137,10 +144,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _briefed.Clear();
         var clearings = Match.Plan.FindClearings(Fires);
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
-        foreach (var (i, (side, colour)) in Places.Index())
+        foreach (var (i, (side, colour, call)) in Places.Index())
         {
             var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * Apart));
-            _fires.Add(new Fire(i, place, colour, Match.Put(Cold, place)));
+            _fires.Add(new Fire(i, place, colour, call, Match.Put(Cold, place)));
         }
         (_sign, _frightenedUntil) = (null, 0);
         PointOut(_fires[0]);
@@ -180,6 +187,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             fighter.PutAt(FindQuietPlace(), default);
     }
 
+    public override void HandleDecided(int winnerTeam)
+    {
+        base.HandleDecided(winnerTeam);
+        SetFog(Clear);
+    }
+
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies
             ? (fighter.Score.Kills, _putOut.GetValueOrDefault(fighter), 0)
@@ -210,13 +223,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == Full);
 
     /// <summary>A few help, each on his own side of the fire. The others keep the zombies busy.</summary>
-    protected override Vector3? WorkFor(Fighter fighter)
-    {
-        if (Next is not { } fire || fighter.Unit.id % ForEachHelper != 0)
-            return null;
-        var (sin, cos) = MathF.SinCos(fighter.Unit.id);
-        return fire.Place + new Vector3(sin, 0, cos) * (Warmth - 1);
-    }
+    protected override Vector3? WorkFor(Fighter fighter) =>
+        Next is { } fire && fighter.Unit.id % ForEachHelper == 0 ? Beside(fire.Place, fighter, Warmth - 1) : null;
 
     private bool IsInLight(Fighter fighter) =>
         _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < Light);
@@ -308,7 +316,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             return;
         PointOut(Next);
         if (Next is { } next)
-            Match.Announce(Lit, only: null, fire.Colour, next.Colour);
+            Match.Announce(next.Call, only: null, fire.Colour, next.Colour);
         else
             Frighten();
     }
@@ -340,6 +348,14 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         if (_sign != null)
             Match.TakeAway(_sign);
         _sign = fire == null ? null : Match.Put(Signs + fire.Number, fire.Place);
+        SetFog(fire?.Number == InFog ? Fog : Clear);
+    }
+
+    /// <summary>For humans only.</summary>
+    private void SetFog(float end)
+    {
+        Match.Field.humanFog = end;
+        Match.Tell(new FieldUpdated { field = Match.Field });
     }
 
     private void Change(Fire fire, int embers)
@@ -365,7 +381,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Match.TellScore();
     }
 
-    private sealed record Fire(int Number, Vector3 Place, Text Colour, TUnit Prop)
+    private sealed record Fire(int Number, Vector3 Place, Text Colour, Text Call, TUnit Prop)
     {
         public int Embers { get; set; }
 

@@ -93,8 +93,7 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     /// <param name="part">How much of his health he gets back.</param>
     protected void Refresh(Fighter person, float part = 1)
     {
-        person.Unit.hp = Math.Min(person.Unit.maxHP, person.Unit.hp + (int)(person.Unit.maxHP * part));
         person.RisesAt = Match.Now;
-        Match.Update(person);
+        Match.Heal(person, (int)(person.Unit.maxHP * part));
     }
 }

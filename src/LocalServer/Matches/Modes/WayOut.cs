@@ -6,7 +6,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A hunt from which one can get away for good: something has to be done first, then a gate opens.</summary>
 internal abstract class WayOut(Match match) : Hunt(match)
 {
-    private const float Reach = 2.8f;
+    private const int Gate = 3035,
+        Light = 3029;
+    private const float Reach = 2.8f,
+        Before = 1.6f;
 
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
     protected const int Winners = 3;
@@ -20,6 +23,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Guard = new("Server_WayOut_Guard");
     private static readonly Text Free = new("Server_WayOut_Free");
 
+    /// <summary>Stands above the gate while it is open.</summary>
+    private TUnit? _light;
+
     private double _leftAt;
 
     public override float Seconds => 300;
@@ -30,7 +36,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Somebody must be left to run when the gate opens.</summary>
     protected override double Starving => 9;
 
-    protected bool IsOpen { get; private set; }
+    protected bool IsOpen => _light != null;
 
     protected override Vector3? Spot => IsOpen ? GatePlace : Task;
 
@@ -44,7 +50,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override void Prepare()
     {
         base.Prepare();
-        IsOpen = false;
+        _light = null;
     }
 
     public override void Step(float seconds)
@@ -52,11 +58,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
         base.Step(seconds);
         if (!IsOpen && IsDone())
         {
-            IsOpen = true;
             if (Match.Plan.Goal == null)
-                Match.PutGate(GatePlace);
-            else
-                Match.Light(GatePlace);
+                Match.Put(Gate, GatePlace);
+            _light = Match.Put(Light, GatePlace);
             foreach (var person in Match.People)
                 Match.Announce(person.Game.team == Zombies ? Guard : Open, only: person);
             Match.TellScore();
@@ -112,6 +116,13 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Where a bot can do something for it.</summary>
     protected abstract Vector3? WorkFor(Fighter fighter);
 
+    /// <summary>Helpers stand round it, each on his own side.</summary>
+    protected static Vector3 Beside(Vector3 task, Fighter helper, float distance)
+    {
+        var (sin, cos) = MathF.SinCos(helper.Unit.id);
+        return task + new Vector3(sin, 0, cos) * distance;
+    }
+
     private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
     private void Leave(Fighter fighter)
@@ -128,12 +139,14 @@ internal abstract class WayOut(Match match) : Hunt(match)
         Match.TellScore();
     }
 
-    /// <summary>A player sees himself cheer in the end, from where there is room for a camera.</summary>
+    /// <summary>A player sees himself cheer in the end, before the gate, where there is room for a camera. Its light would shine through him.</summary>
     private void Return(Fighter fighter)
     {
+        Match.TakeAway(_light!);
         fighter.Unit.dead = false;
         Match.Things.Buffs.End(fighter, Gone);
-        fighter.PutAt(GatePlace, FacingAt(GatePlace));
+        var ahead = FacingAt(GatePlace);
+        fighter.PutAt(GatePlace + ahead * Before, ahead);
         Match.Update(fighter, isCarried: true);
     }
 }
