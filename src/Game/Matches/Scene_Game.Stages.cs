@@ -27,6 +27,9 @@ public sealed partial class Scene_Game
     public GameObject objPVEUI = null!;
 
     public GameObject[] objNotPVEUI = [];
+
+    /// <summary>Messages lie below the player there: above him are the faces of bosses. A touch screen has its pads here.</summary>
+    public Transform placePVEMessages = null!;
     public Text textStage = null!;
     public Text textLevel = null!;
     public Bar sliderExp = null!;
@@ -96,6 +99,8 @@ public sealed partial class Scene_Game
             return;
         foreach (var each in objNotPVEUI)
             each.SetActive(false);
+        if (!Host.Current.Input.UsesTouch)
+            panelCenterLabel.Transform.SetParent(placePVEMessages, keepWorldPlacement: false);
         sliderExp.SetWithoutNotify(0);
         textStage.Text = "0";
         textLevel.Text = "LV1";

@@ -9,6 +9,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true)
 {
     private const float Reach = 1.8f,
+        Swing = 6,
         StepHeight = 2,
         Ahead = 15;
     private const int Candidates = 20;
@@ -21,7 +22,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     private const double Hurry = 1.5;
 
     private readonly List<TUnit> _things = [];
-    private readonly List<Vector3> _toCome = [];
+    private readonly Queue<Vector3> _toCome = [];
     private readonly Queue<(TUnit Unit, double Until)> _confetti = [];
     private double _foundAt;
 
@@ -49,25 +50,45 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
     /// <param name="atOnce">So many lie there at a time, and for each that is found the next one turns up.</param>
-    public void Scatter(int count, int atOnce = int.MaxValue)
+    /// <param name="from">Where somebody is who has to search next; the place where all begin unless it is said.</param>
+    /// <param name="home">The last one lies far from there.</param>
+    public void Scatter(int count, int atOnce = int.MaxValue, Vector3? from = null, Vector3? home = null)
     {
         _foundAt = match.Now;
-        var places = match.Plan.FindClearings(count);
+        Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(match.Plan.IsDark)];
         var start = match.Plan.Starts[0];
-        var taken = new List<Vector3> { start - match.Rules.FacingAt(start) * Ahead }; // so the first one lies where everybody looks
+        var taken = new List<Vector3> { from ?? start - match.Rules.FacingAt(start) * Ahead }; // so the first one lies where everybody looks
+        var places = new List<Vector3>();
         for (var i = 0; i < count; i++)
         {
             var place = Enumerable
                 .Range(0, Candidates)
-                .Select(_ => match.Pick(places))
+                .Select(_ => match.Pick(clearings))
                 .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
             taken.Add(place);
+            places.Add(place);
             if (i == 0)
                 taken.Add(start); // nobody finds one without a step
-            if (i < atOnce)
+        }
+        var line = home is { } spot
+            ? Line(places, places.MaxBy(place => Vector3.DistanceSquared(place, spot))).Reverse()
+            : Line(places, places[0]);
+        foreach (var place in line)
+            if (_things.Count < atOnce)
                 _things.Add(match.Put(dataID, place));
             else
-                _toCome.Add(place);
+                _toCome.Enqueue(place);
+    }
+
+    /// <summary>From each place it is as far to the next one as possible.</summary>
+    private static IEnumerable<Vector3> Line(List<Vector3> places, Vector3 first)
+    {
+        for (var next = first; ; next = places.MaxBy(place => Vector3.DistanceSquared(place, next)))
+        {
+            yield return next;
+            places.Remove(next);
+            if (places.Count == 0)
+                yield break;
         }
     }
 
@@ -78,28 +99,33 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             match.TakeAway(_confetti.Dequeue().Unit);
         var mayBotsTake = MayBotsTake;
         foreach (var finder in finders)
-        {
-            if (finder.Owner == null && !mayBotsTake || FindAt(finder.Place) is not { } found)
-                continue;
-            _things.Remove(found);
-            match.TakeAway(found);
-            _confetti.Enqueue((match.Put(Confetti, Fighter.PlaceOf(found)), match.Now + ConfettiSeconds));
-            if (_toCome.Count > 0)
-                BringNext(finder.Place);
-            finder.Score.Progress++;
-            finder.Owner?.Edge?.Send(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
-            _foundAt = match.Now;
-            return finder;
-        }
+            if ((finder.Owner != null || mayBotsTake) && FindAt(finder.Place) is { } found)
+            {
+                Give(finder, found);
+                return finder;
+            }
         return null;
     }
 
-    /// <summary>As far away as possible.</summary>
-    private void BringNext(Vector3 from)
+    /// <summary>A player has worked at it until it was his.</summary>
+    public bool Take(Fighter finder, long unitID)
     {
-        var place = _toCome.MaxBy(place => Vector3.DistanceSquared(place, from));
-        _toCome.Remove(place);
-        _things.Add(match.Put(dataID, place));
+        if (_things.Find(thing => thing.id == unitID) is not { } found || Vector3.Distance(finder.Place, Fighter.PlaceOf(found)) > Swing)
+            return false;
+        Give(finder, found);
+        return true;
+    }
+
+    private void Give(Fighter finder, TUnit found)
+    {
+        _things.Remove(found);
+        match.TakeAway(found);
+        _confetti.Enqueue((match.Put(Confetti, Fighter.PlaceOf(found)), match.Now + ConfettiSeconds));
+        if (_toCome.TryDequeue(out var next))
+            _things.Add(match.Put(dataID, next));
+        finder.Score.Progress++;
+        finder.Owner?.Edge?.Send(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
+        _foundAt = match.Now;
     }
 
     private TUnit? FindAt(Vector3 place)

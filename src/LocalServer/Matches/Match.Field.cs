@@ -350,6 +350,14 @@ internal sealed partial class Match
         Things.Touch(fighter, touched);
     }
 
+    /// <summary>Somebody has run into a unit, or worked at it until it was done.</summary>
+    public void Touch(Fighter fighter, long unitID)
+    {
+        if (IsPlaying && !fighter.Unit.dead)
+            Rules.HandleTouched(fighter, unitID);
+        Things.Catch(fighter, unitID);
+    }
+
     /// <summary>Announces a kill.</summary>
     public void Report(Fighter attacker, Fighter target) =>
         Tell(

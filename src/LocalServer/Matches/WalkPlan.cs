@@ -15,7 +15,9 @@ public sealed class WalkPlan
         BlueStart = 20005;
 
     private const float Blocked = float.MinValue,
-        Beside = 1.5f;
+        Beside = 1.5f,
+        Lamplight = 3.4f,
+        Arm = 2.6f;
     private const int Unreachable = int.MaxValue,
         Starting = 24,
         Room = 2;
@@ -133,6 +135,24 @@ public sealed class WalkPlan
         bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) == GoalTile || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
         bool IsFloor(int x, int y, int z) => TileAt(x, y, z) is > 0 and (< TallGrass or > PinkFlower) && !covered.Contains((x, y, z));
         uint TileAt(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID;
+    }
+
+    /// <summary>The lamp in whose light that place lies.</summary>
+    public Vector3? LampAt(Vector3 place)
+    {
+        foreach (var lamp in Lamps)
+            if (Vector3.DistanceSquared(lamp, place) < Lamplight * Lamplight)
+                return lamp;
+        return null;
+    }
+
+    /// <summary>Nobody reaches there from the light.</summary>
+    public bool IsDark(Vector3 place)
+    {
+        foreach (var lamp in Lamps)
+            if (Vector3.Distance(lamp, place) < Lamplight + Arm)
+                return false;
+        return true;
     }
 
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);

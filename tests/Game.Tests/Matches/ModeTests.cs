@@ -102,7 +102,7 @@ public sealed class ModeTests : IDisposable
     public void NobodyIsBittenInTheLamplight()
     {
         var player = new Contestant(_world, RoomMode.ESCAPE);
-        player.GoTo(new Vector3(0, 0, -2));
+        player.GoTo(new Vector3(0, 0, -11));
         while (player.Record.state == Room.State.PLAYING)
         {
             Assert.Equal(player.Me.maxHP, player.Me.hp);

@@ -34,11 +34,12 @@ internal readonly record struct Projection(float Left, float Top, float Scale)
         return new SKPoint(Scale * (m.M41 - Left), Scale * (Top - m.M42));
     }
 
-    /// <summary>The pixels that the rectangle touches, with a margin around it.</summary>
+    /// <summary>The pixels that the rectangle touches, with a margin around it, also when it is painted up to half a pixel aside.</summary>
     public SKRectI AreaOf(RectTransform rectangle, in Edges margin)
     {
         var size = rectangle.Size;
         var area = Of(rectangle).MapRect(new SKRect(-margin.Left, -margin.Top, size.X + margin.Right, size.Y + margin.Bottom));
+        area.Inflate(0.5f, 0.5f);
         return SKRectI.Create(
             (int)MathF.Floor(area.Left),
             (int)MathF.Floor(area.Top),

@@ -25,6 +25,9 @@ public sealed class UnitStarter : Component
 
     private const float Gap = 0.42f;
     private const float OwnPVEHeight = 3;
+
+    /// <summary>Of the bar of a common monster, of which many come at once.</summary>
+    private const float PVEBarScale = 0.55f;
     private const float BalloonTailScale = 0.1f;
 
     /// <summary>How far a tail reaches into its balloon, to cover the rim.</summary>
@@ -125,7 +128,10 @@ public sealed class UnitStarter : Component
     {
         var height = isPVE && unit.isLocalPlayer ? OwnPVEHeight : row.canvasHeight + Gap;
         label.Offset = panelSay.Offset = new Vector3(0, height, 0);
-        _hpScale = isPVE ? 1 : row.hpScale;
+        _hpScale =
+            !isPVE ? row.hpScale
+            : unit.isLocalPlayer || row.ContainsTag(Tag.BIG) ? 1
+            : PVEBarScale;
         fpsView.Transform.LocalPosition = row.shotOffset;
     }
 

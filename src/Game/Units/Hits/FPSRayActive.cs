@@ -160,7 +160,7 @@ public sealed class FPSRayActive : UnitComponent
         return raycastResults.AsSpan(0, count);
     }
 
-    /// <summary>What overlaps the sphere of a swing, the nearest to the attacker first. Friends come last, or one of them would end it.</summary>
+    /// <summary>What overlaps the sphere of a swing, the nearest to the attacker first. Friends and the fallen come last, or one of them would end it.</summary>
     private Span<CastHit> Sweep(Vector3 origin, Vector3 dir, float size, float distance)
     {
         var count = PhysicsWorld.Current.OverlapSphere(origin + dir * distance, size, colliderResults, SwingLayers, Triggers.Include);
@@ -168,8 +168,8 @@ public sealed class FPSRayActive : UnitComponent
         for (var i = 0; i < count; i++)
         {
             var point = colliderResults[i].ClosestPoint(origin);
-            var isFriend = UnitOf(colliderResults[i])?.IsAllyWith(unit) == true;
-            hits[i] = new CastHit(colliderResults[i], point, -dir, isFriend ? float.MaxValue : Vector3.Distance(origin, point));
+            var isLast = UnitOf(colliderResults[i]) is { } target && (target.tunit.dead || target.IsAllyWith(unit));
+            hits[i] = new CastHit(colliderResults[i], point, -dir, isLast ? float.MaxValue : Vector3.Distance(origin, point));
         }
         hits.Sort(comparer);
         return hits;

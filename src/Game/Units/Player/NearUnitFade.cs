@@ -50,7 +50,7 @@ public sealed class NearUnitFade : Component
             else if (target != null && unit != target && Covers(unit, target, eye))
                 alpha = coveringAlpha;
             skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
-            unit.starter.groupLabel.Alpha = isBehind ? skin.Alpha * ShareOfLabel(unit, isTarget) : skin.Alpha;
+            unit.starter.groupLabel.Alpha = skin.Alpha * (isBehind ? ShareOfLabel(unit, isTarget) : ShareFromAbove(unit));
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
@@ -63,6 +63,9 @@ public sealed class NearUnitFade : Component
             return unit.isLocalPlayer && !Host.Current.Input.UsesTouch && Match.Scene!.room.mode != RoomMode.JUMP ? 0 : targetLabelAlpha;
         return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
     }
+
+    /// <summary>Many fight at once there. The fallen need no bar among them, nor does a player who has his health in a corner.</summary>
+    private static float ShareFromAbove(MovableUnit unit) => unit.tunit.dead || unit.isLocalPlayer && !Host.Current.Input.UsesTouch ? 0 : 1;
 
     private bool SpeaksBefore(MovableUnit unit, MovableUnit aimed, Vector3 eye) =>
         unit.starter.panelSay.GameObject.ActiveSelf

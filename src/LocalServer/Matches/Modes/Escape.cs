@@ -16,16 +16,17 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>So many bots go for the next find together. The others keep the zombies busy.</summary>
     private const int Mates = 3;
 
-    private const int MostFoes = 1,
-        ForEachChaser = 3;
+    private const int ForEachChaser = 2;
     private const float Circle = 2.8f,
-        Yard = 5,
         Courage = 5,
-        Lamplight = 3.4f;
+        Retreat = 4;
+
+    /// <summary>Seconds that players have for each.</summary>
+    private const double BotPause = 25;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
     private const int Relief = 25,
-        Rest = 8;
+        Rest = 5;
 
     private static readonly Text FetchGear = new("Server_Goal_Escape_Gear");
     private static readonly Text FetchKey = new("Server_Goal_Escape_Key");
@@ -34,24 +35,35 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text Guard = new("Server_Goal_Escape_Open_Zombie");
     private static readonly Text GotGear = new("Server_Escape_GotGear");
     private static readonly Text GotKey = new("Server_Escape_GotKey");
+    private static readonly Text MateGotGear = new("Server_Escape_MateGotGear");
+    private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
 
-    private readonly Finds _gears = new(match, Gear, botPause: 25, sparesLast: false);
-    private readonly Finds _keys = new(match, Key, botPause: 25, sparesLast: false);
+    private readonly Finds _gears = new(match, Gear, botPause: BotPause, sparesLast: false);
+    private readonly Finds _keys = new(match, Key, botPause: BotPause, sparesLast: false);
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
-    /// <summary>With each find the pack grows faster.</summary>
-    protected override int FirstBite => 20 + 2 * Found;
+    /// <summary>The pack grows slowly, and some are left to help.</summary>
+    protected override int FirstBite => BiteOf(100);
+
+    protected override double Starving => 60;
+
+    private bool IsNight => Match.Plan.Lamps.Count > 0;
 
     private int Found => _foundGears + _foundKeys;
 
-    protected override int Guards =>
-        IsOpen ? 0
-        : _foundGears < Gears ? 1
-        : 2;
+    protected override int Guards => IsOpen ? 0 : 1 + Found / (IsNight ? 3 : 5);
+
+    /// <summary>By day there is no light to rest in.</summary>
+    protected override int BiteOnPlayers => IsNight ? base.BiteOnPlayers : 20;
+
+    protected override double Chewing => IsNight ? base.Chewing : 4;
+
+    /// <summary>Long enough to get hold of what he has kept.</summary>
+    protected override double Stunned => 9;
 
     public override void Prepare()
     {
@@ -77,36 +89,57 @@ internal sealed class Escape(Match match) : WayOut(match)
             foreach (var human in Living(Humans).Where(IsLit))
                 Match.Heal(human, Rest);
         }
-        if (_gears.Take(Living(Humans)) is { } mechanic)
-        {
-            Match.Announce(GotGear, only: mechanic, ++_foundGears, Gears);
-            if (_foundGears == Gears)
-                _keys.Scatter(Keys, atOnce: 1);
-        }
-        else if (_keys.Take(Living(Humans)) is { } finder)
-            Match.Announce(GotKey, only: finder, ++_foundKeys, Keys);
-        else
-            return;
-        foreach (var human in Living(Humans).Where(static human => human.Owner != null))
-            Match.Heal(human, Relief);
-        Match.Record.objectiveParam2 = _foundGears;
-        Match.Record.objectiveParam1 = (1 << _foundKeys) - 1; // a bit for each
-        Match.TellScore();
+        var mates = Living(Humans).Where(static human => human.Owner == null);
+        if ((_gears.Take(mates) ?? _keys.Take(mates)) is { } mate)
+            HandleFound(mate);
     }
 
-    /// <summary>Only its guards fight for what has to be fetched. The others wait until somebody comes out of there, or out of the light.</summary>
+    /// <summary>Players have to work at it, and until then nobody may hurt them.</summary>
+    public override void HandleTouched(Fighter fighter, long unitID)
+    {
+        if (fighter.Unit.teamTag == Humans && (_gears.Take(fighter, unitID) || _keys.Take(fighter, unitID)))
+            HandleFound(fighter);
+    }
+
+    /// <summary>Zombies wait until somebody comes out of the light.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe)
     {
         if (fighter.Unit.teamTag == Humans)
             return !IsOpen && (GoesAlong(fighter) && Vector3.Distance(foe.Place, fighter.Place) < Courage || base.Hunts(fighter, foe));
         if (IsOpen && foe.Owner == null && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
-        if (IsLit(foe) || Spot is { } spot && Vector3.Distance(foe.Place, spot) < Yard && AimOf(fighter) == null)
+        if (IsLit(foe))
             return false;
         return base.Hunts(fighter, foe) || foe.Owner != null && AimOf(fighter) == null && MayChase(fighter, foe);
     }
 
     public override Fighter? HunterOf(Fighter fighter) => GoesAlong(fighter) ? null : base.HunterOf(fighter);
+
+    /// <summary>No bite reaches a player in the light.</summary>
+    public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
+        !(target.Owner != null && target.Unit.teamTag == Humans && IsLit(target)) && base.CanReach(attacker, target, skill);
+
+    /// <summary>Zombies leave the light that a player stands in, and do not come in.</summary>
+    public override bool Steer(Fighter fighter, float seconds)
+    {
+        if (
+            fighter.Unit.teamTag != Zombies
+            || Match.Plan.LampAt(fighter.Place) is not { } lamp
+            || !Living(Humans).Any(human => human.Owner != null && Match.Plan.LampAt(human.Place) == lamp)
+        )
+            return false;
+        var away = -fighter.WayTo(lamp);
+        var round = new Vector3(away.Z, 0, -away.X) * (fighter.Unit.id % 2 == 0 ? 1 : -1);
+        foreach (var way in (ReadOnlySpan<Vector3>)[away + round, away - round])
+        {
+            var place = fighter.Place + way * (Retreat * seconds);
+            if (!Match.Plan.IsLevel(fighter.Place, place))
+                continue;
+            fighter.PutAt(place, default);
+            return true;
+        }
+        return false;
+    }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
@@ -120,37 +153,52 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override bool IsDone() => _foundKeys == Keys;
 
+    private void HandleFound(Fighter finder)
+    {
+        if (_foundGears < Gears)
+        {
+            Praise(finder, GotGear, MateGotGear, ++_foundGears, Gears);
+            if (_foundGears == Gears)
+                _keys.Scatter(Keys, atOnce: 1, finder.Place, GatePlace);
+        }
+        else
+            Praise(finder, GotKey, MateGotKey, ++_foundKeys, Keys);
+        foreach (var human in Living(Humans).Where(static human => human.Owner != null))
+            Match.Heal(human, Relief);
+        Match.Record.objectiveParam2 = _foundGears;
+        Match.Record.objectiveParam1 = (1 << _foundKeys) - 1; // a bit for each
+        Match.TellScore();
+    }
+
+    private void Praise(Fighter finder, Text mine, Text others, int count, int of)
+    {
+        foreach (var reader in Match.People)
+            Match.Announce(reader == finder ? mine : others, only: reader, count, of, finder.Unit.name);
+    }
+
     /// <summary>Until it is their turn they stand around it and keep it for the players.</summary>
     protected override Vector3? WorkFor(Fighter fighter)
     {
         if (!GoesAlong(fighter) || Task is not { } task)
             return null;
-        var (sin, cos) = MathF.SinCos(fighter.Unit.id);
-        return _gears.NextForBots ?? _keys.NextForBots ?? task + new Vector3(sin, 0, cos) * Circle;
+        return _gears.NextForBots ?? _keys.NextForBots ?? Beside(task, fighter, Circle);
     }
 
     /// <summary>The nearer the players are to their goal, the more zombies run after one.</summary>
     private bool MayChase(Fighter zombie, Fighter player)
     {
         var way = Vector3.Distance(zombie.Place, player.Place);
-        return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < Found / ForEachChaser;
+        return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < (IsNight ? Found / ForEachChaser : 0);
     }
 
-    private bool IsLit(Fighter fighter)
-    {
-        foreach (var lamp in Match.Plan.Lamps)
-            if (Vector3.Distance(lamp, fighter.Place) < Lamplight)
-                return true;
-        return false;
-    }
+    private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) != null;
 
-    /// <summary>Those who are nearest do, unless they are hurt or there are too many zombies.</summary>
+    /// <summary>Those who are nearest do, unless they are hurt.</summary>
     private bool GoesAlong(Fighter human)
     {
         if (human.Unit.teamTag != Humans || human.Owner != null || human.Unit.hp < human.Unit.maxHP / 3 || Task is not { } task)
             return false;
         var way = Vector3.Distance(human.Place, task);
-        return Living(Humans).Count(other => other.Owner == null && Vector3.Distance(other.Place, task) < way) < Mates
-            && Living(Zombies).Count(zombie => Vector3.Distance(zombie.Place, human.Place) < Courage) <= MostFoes;
+        return Living(Humans).Count(other => other.Owner == null && Vector3.Distance(other.Place, task) < way) < Mates;
     }
 }

@@ -223,13 +223,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == Full);
 
     /// <summary>A few help, each on his own side of the fire. The others keep the zombies busy.</summary>
-    protected override Vector3? WorkFor(Fighter fighter)
-    {
-        if (Next is not { } fire || fighter.Unit.id % ForEachHelper != 0)
-            return null;
-        var (sin, cos) = MathF.SinCos(fighter.Unit.id);
-        return fire.Place + new Vector3(sin, 0, cos) * (Warmth - 1);
-    }
+    protected override Vector3? WorkFor(Fighter fighter) =>
+        Next is { } fire && fighter.Unit.id % ForEachHelper == 0 ? Beside(fire.Place, fighter, Warmth - 1) : null;
 
     private bool IsInLight(Fighter fighter) =>
         _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < Light);

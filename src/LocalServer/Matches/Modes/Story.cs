@@ -36,6 +36,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         SecondsToPay = 12;
 
     private static readonly Text AllDown = new("Server_Story_AllDown");
+    private static readonly Text TooOften = new("Server_Story_TooOften");
     private static readonly Text Souls = new("Server_Story_Souls");
 
     private static readonly Text Dodge = new("Server_Story_Dodge");
@@ -165,6 +166,10 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             return _scene == null || Match.Now >= _goesOnAt ? Humans : null;
         return IsLost ? Zombies : null;
     }
+
+    /// <summary>The bots may still stand.</summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        winnerTeam == Zombies && !Match.IsTimeUp ? TooOften.In(language) : base.WhyEnded(reader, winnerTeam, language);
 
     public override int DamageOf(Fighter attacker)
     {

@@ -53,11 +53,11 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
         [Twist.Bursts, Twist.Pairs, Twist.Rows, Twist.Rings],
         [Twist.Shower, Twist.Tough, Twist.Rings, Twist.Quick],
         [Twist.Rows, Twist.Rings, Twist.Quick, Twist.Bursts],
-        [Twist.Bursts, Twist.Tough, Twist.Rows, Twist.Rings],
+        [Twist.Tough, Twist.Bursts, Twist.Rows, Twist.Rings],
     ];
 
     private const int Stages = 5,
-        First = 4,
+        First = 3,
         MoreEachStage = 3,
         FewestAtOnce = 2,
         Health = 150,
@@ -70,8 +70,8 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
         BiteEachStage = 2;
 
     // In percent of the health
-    private const int Burn = 14,
-        BurnEachStage = 2,
+    private const int Burn = 10,
+        BurnEachStage = 3,
         Fall = 32;
     private const int QuickSpeed = 1000,
         RingSpots = 7,
@@ -127,14 +127,6 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
 
     private Twist New => _stage < Stages ? Twists[level][_stage - 1] : Twist.None;
 
-    private int Shell =>
-        New switch
-        {
-            Twist.Lure => 2,
-            Twist.Tough => 3,
-            _ => 1,
-        };
-
     /// <summary>The player is alone here: when he falls, the match is lost.</summary>
     protected override double Nap => double.PositiveInfinity;
 
@@ -159,7 +151,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
             if (Match.Now >= _comesAt && Monsters.Count() < FewestAtOnce + _stage)
                 Come();
         }
-        else if (!Monsters.Any())
+        else if (!Monsters.Any() && Living(Humans).Any()) // the last one may have taken him along
         {
             _splashes.Clear();
             if (_stage < Stages)
@@ -202,7 +194,9 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
         damage = base.Soften(target, damage);
         if (target.IsPerson)
             return damage;
-        return Trick.IsDizzy(target) ? 4 * damage : damage / Shell;
+        if (New is Twist.Lure or Twist.Tough)
+            return damage / 2;
+        return Trick.IsDizzy(target) ? 4 * damage : damage;
     }
 
     public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);

@@ -116,6 +116,13 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Where a bot can do something for it.</summary>
     protected abstract Vector3? WorkFor(Fighter fighter);
 
+    /// <summary>Helpers stand round it, each on his own side.</summary>
+    protected static Vector3 Beside(Vector3 task, Fighter helper, float distance)
+    {
+        var (sin, cos) = MathF.SinCos(helper.Unit.id);
+        return task + new Vector3(sin, 0, cos) * distance;
+    }
+
     private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
     private void Leave(Fighter fighter)
