@@ -9,17 +9,19 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 {
     private const int Grandma = 4010,
         Sheet = 4011,
-        Arch = 3030,
+        Arch = 3035,
+        Light = 3029,
         Speed = 310;
     private const float RowDepth = 1.8f,
         Start = -15,
-        Line = 15,
+        Line = 14.4f, // toes are on the chequers
         Stillness = 0.6f,
         Elbows = 0.9f,
+        Depth = 1.8f,
+        Spread = 1.3f,
         LastSeconds = 4;
     private const double Blink = 0.6,
         Warning = 0.7,
-        Sloppiness = 0.15,
         Feints = 0.35,
         Hurry = 0.05,
         Fastest = 0.6;
@@ -27,18 +29,10 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Vector3 Garden = new(0, 0, 20.4f);
     private static readonly float[] Lanes = [-5.6f, 5.6f, -6.8f, 6.8f, -2.2f, 2.2f];
 
-    /// <summary>Where the washing hangs, between the bots' lanes.</summary>
-    private static readonly Vector3[] Lines =
-    [
-        new(0, 0, -7),
-        new(3.9f, 0, -2),
-        new(-3.9f, 0, -2),
-        new(0, 0, 3),
-        new(3.9f, 0, 8),
-        new(-3.9f, 0, 8),
-    ];
+    /// <summary>Where the washing hangs, between the bots' lanes. The garden's plan has no way there.</summary>
+    private static readonly Vector3[] Lines = [new(0, 0, -7), new(4, 0, -2), new(-4, 0, -2), new(0, 0, 3), new(4, 0, 8), new(-4, 0, 8)];
 
-    private static readonly float[] Arches = [-5.5f, 5.5f];
+    private static readonly Vector3[] Arches = [new(-5.5f, 0, 15), new(5.5f, 0, 15)];
 
     private static readonly Text Run = new("Server_Goal_Footsteps_Run");
     private static readonly Text Careful = new("Server_Goal_Footsteps_Careful");
@@ -48,9 +42,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Text Seen = new("Server_Footsteps_Seen");
     private static readonly Text Out = new("Server_Footsteps_Out");
     private static readonly Text Made = new("Server_Footsteps_Made");
+    private static readonly Text Past = new("Server_End_Footsteps_Past");
 
     private readonly HashSet<Fighter> _sloppy = [];
     private TUnit _grandma = new();
+    private TUnit[] _lights = [];
     private bool _isLooking,
         _hasWarned,
         _isFeint;
@@ -74,8 +70,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     {
         (_arrived, _turns, _isFeint, _endsAt) = (0, 0, false, double.PositiveInfinity);
         _grandma = Match.Put(Grandma, Garden, -Vector3.UnitZ);
-        foreach (var x in Arches)
-            Match.Put(Arch, new Vector3(x, 0, Line), -Vector3.UnitZ);
+        foreach (var place in Arches)
+            Match.Put(Arch, place, -Vector3.UnitZ);
+        _lights = Array.ConvertAll(Arches, place => Match.Put(Light, place));
         foreach (var place in Lines)
             Match.Put(Sheet, place, -Vector3.UnitZ);
         foreach (var fighter in Match.People)
@@ -127,6 +124,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
 
+    /// <summary>Nothing shines between the players and the camera any more.</summary>
+    public override void HandleDecided(int winnerTeam) => Array.ForEach(_lights, Match.TakeAway);
+
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         RewardPlace(fighter);
@@ -138,10 +138,17 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Match.Update(fighter, isCarried: true);
     }
 
-    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter), 0, Line + 1.5f);
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        reader.HasWon ? Past.In(language) : base.WhyEnded(reader, winnerTeam, language);
+
+    /// <summary>Far enough behind the line, and from each other, that nobody keeps the next one from it.</summary>
+    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter) * Spread, 0, Line + Depth + RowOf(fighter) * RowDepth);
 
     public override bool Steer(Fighter fighter, float seconds) =>
         !Match.IsIdle && (!Match.IsPlaying || _isLooking && !IsDone(fighter) && !_sloppy.Contains(fighter)) && Hold(fighter);
+
+    /// <summary>How likely a bot is to forget that she looks. Where that ends his match, enough of them must be left.</summary>
+    private double Sloppiness => isStrict ? 0.22 : 0.3;
 
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 
@@ -171,8 +178,10 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         PutAtStart(fighter);
     }
 
+    private int RowOf(Fighter fighter) => Math.Max(0, NumberOf(fighter) - 1) / Lanes.Length;
+
     private void PutAtStart(Fighter fighter) =>
-        fighter.PutAt(new Vector3(LaneOf(fighter), 0, Start + Math.Max(0, NumberOf(fighter) - 1) / Lanes.Length * RowDepth), Vector3.UnitZ);
+        fighter.PutAt(new Vector3(LaneOf(fighter), 0, Start + RowOf(fighter) * RowDepth), Vector3.UnitZ);
 
     /// <summary>She looks over her shoulder, and sometimes that is all.</summary>
     private void Warn()

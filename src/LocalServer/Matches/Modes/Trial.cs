@@ -9,6 +9,8 @@ internal sealed class Trial(Match match) : Rules(match)
 
     private static readonly Text ToGoal = new("Server_Trial_Goal");
     private static readonly Text ToFlag = new("Server_Trial_Flag");
+    private static readonly Text NoGoal = new("Server_Trial_NoGoal");
+    private static readonly Text NoFlags = new("Server_Trial_NoFlags");
     private static readonly Text LookAround = new("Server_Trial_Look");
     private static readonly Text Works = new("Server_Trial_Works");
 
@@ -32,7 +34,12 @@ internal sealed class Trial(Match match) : Rules(match)
         Match.Announce(
             Match.Plan.Goal != null ? ToGoal
             : Aim != null ? ToFlag
-            : LookAround
+            : Match.Record.customMapMode switch
+            {
+                RoomMode.ESCAPE_EASY => NoGoal,
+                RoomMode.NO_RULE => NoFlags,
+                _ => LookAround,
+            }
         );
     }
 
