@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Animation;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
@@ -272,6 +273,28 @@ public sealed class MapPartTests : MatchWorld
         Wait(seconds + 0.1f);
         Assert.Equal(friend.tunit.id, Assert.Single(SentOf<UnitTouched>()).targetID);
         Assert.True(Scene.bt_TownChangeTeam.IsActiveAndEnabled);
+    }
+
+    [Theory]
+    [InlineData(0.9f)]
+    [InlineData(0.1f)] // he stands on him
+    public void ABlowAtAFallenFriendHelpsHimUpThoughOthersStandThere(float ahead)
+    {
+        Enter(RoomMode.TEMPLE);
+        Join(9000, isDown: false);
+        Join(9001, isDown: true);
+        Tap(Key.F);
+        Wait(1.2f);
+        Assert.Equal(9001, Assert.Single(SentOf<UnitTouched>()).targetID);
+        Assert.Empty(SentOf<UnitAttacked>());
+
+        void Join(long id, bool isDown)
+        {
+            var unit = Copy(Me.tunit);
+            (unit.id, unit.playerID, unit.dead, unit.rescueDelay) = (id, id, isDown, isDown ? 1 : -1);
+            (unit.posX, unit.posZ) = (unit.posX + Me.Transform.Forward.X * ahead, unit.posZ + Me.Transform.Forward.Z * ahead);
+            Push(new UnitJoined { unit = unit });
+        }
     }
 
     [Fact]

@@ -45,6 +45,18 @@ public class WeaponTests
         Assert.Equal(marked?.tunit.id, world.Players.Select(player => player.Unit.tunit).FirstOrDefault(unit => unit.hp < 100)?.id);
     }
 
+    [Fact]
+    public void AShotTurnsToAFoeAtArmsLengthAndNotToAThing()
+    {
+        var thing = Human(0.3f, 4.9f);
+        (thing.type, thing.dataID, thing.teamTag) = (UnitType.EVENT, Crate, Constants.TeamTag.INDIVIDUAL);
+        using var world = new YardWorld(Human(0, 6, PeaShooter), Zombie(-1.2f, 4.8f), thing);
+        world.Me.Yard.mode = RoomMode.ZOMBIE_INFECTION;
+        world.Me.Yard.orbit.SetView(180, 14);
+        world.Me.Host.StepSeconds(0.1f);
+        Assert.Equal(world.Players[1].Unit.tunit.id, world.Me.Unit.aimedUnit?.tunit.id);
+    }
+
     [Theory]
     [InlineData(Constants.TeamTag.HUMAN)]
     [InlineData(Constants.TeamTag.INDIVIDUAL)]

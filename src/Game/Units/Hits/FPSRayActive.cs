@@ -6,7 +6,8 @@ namespace Hubbub.Game.Units;
 public sealed class FPSRayActive : UnitComponent
 {
     private const int MostHits = 128;
-    private const float Reach = 5;
+    private const float Reach = 5,
+        FarAway = 1000;
     private const int SwingLayers = GameLayers.Weapons | 1 << Layers.Default;
     private const int LookLayers = 1 << GameLayers.PlayersNonHit | 1 << GameLayers.DropItems;
 
@@ -93,6 +94,10 @@ public sealed class FPSRayActive : UnitComponent
         return result;
     }
 
+    /// <summary>Whom the player wants to hit. Only in hide and seek a thing may be somebody.</summary>
+    public bool IsFoe(MovableUnit target) =>
+        !target.tunit.dead && !target.IsAllyWith(unit) && (target.type != UnitType.EVENT || Match.Scene?.room.mode == RoomMode.HIDEANDSEEK);
+
     /// <summary>The foe whom a swing would hit first.</summary>
     /// <inheritdoc cref="Overlap"/>
     public MovableUnit? FindTarget(Vector3 origin, Vector3 dir, float size, float distance, float dot)
@@ -160,7 +165,10 @@ public sealed class FPSRayActive : UnitComponent
         return raycastResults.AsSpan(0, count);
     }
 
-    /// <summary>What overlaps the sphere of a swing, the nearest to the attacker first. Friends and the fallen come last, or one of them would end it.</summary>
+    /// <summary>
+    /// What overlaps the sphere of a swing, the nearest to the attacker first. The fallen come after that, who may need a hand, and friends
+    /// last, or one of them would end it.
+    /// </summary>
     private Span<CastHit> Sweep(Vector3 origin, Vector3 dir, float size, float distance)
     {
         var count = PhysicsWorld.Current.OverlapSphere(origin + dir * distance, size, colliderResults, SwingLayers, Triggers.Include);
@@ -168,18 +176,19 @@ public sealed class FPSRayActive : UnitComponent
         for (var i = 0; i < count; i++)
         {
             var point = colliderResults[i].ClosestPoint(origin);
-            var isLast = UnitOf(colliderResults[i]) is { } target && (target.tunit.dead || target.IsAllyWith(unit));
-            hits[i] = new CastHit(colliderResults[i], point, -dir, isLast ? float.MaxValue : Vector3.Distance(origin, point));
+            var turn = UnitOf(colliderResults[i]) switch
+            {
+                { tunit.dead: true } => 1,
+                { } target when target.IsAllyWith(unit) => 2,
+                _ => 0,
+            };
+            hits[i] = new CastHit(colliderResults[i], point, -dir, Vector3.Distance(origin, point) + turn * FarAway);
         }
         hits.Sort(comparer);
         return hits;
     }
 
     private static MovableUnit? UnitOf(Collider collider) => collider.GetComponentInParent<MovableUnit>();
-
-    /// <summary>Only in hide and seek a thing may be somebody.</summary>
-    private bool IsFoe(MovableUnit target) =>
-        !target.tunit.dead && !target.IsAllyWith(unit) && (target.type != UnitType.EVENT || Match.Scene?.room.mode == RoomMode.HIDEANDSEEK);
 
     private bool Reaches(Collider collider, MovableUnit? target, Vector3 origin, Vector3 dir, float dot) =>
         target != unit && IsInCone(collider, target, origin, dir, dot) && collider.GetComponent<IHitMark>() != null;

@@ -90,7 +90,7 @@ public sealed partial class MyPlayerUnit
         for (var i = 0; i < scene.units.Count; i++)
         {
             var unit = scene.units[i];
-            if (unit.tunit.dead || unit.isInvincible || unit.IsAllyWith(this) || unit.unitSkin.OrNull()?.collider == null)
+            if (starter.charSystem.rayActive?.IsFoe(unit) != true || unit.isInvincible || unit.unitSkin.OrNull()?.collider == null)
                 continue;
             var straightness = Vector3.Dot(WayTo(unit), ahead);
             if (straightness < best || Vector3.Distance(unit.position, position) > ArmsLength)

@@ -64,8 +64,11 @@ public sealed class NearUnitFade : Component
         return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
     }
 
-    /// <summary>Many fight at once there. The fallen need no bar among them, nor does a player who has his health in a corner.</summary>
-    private static float ShareFromAbove(MovableUnit unit) => unit.tunit.dead || unit.isLocalPlayer && !Host.Current.Input.UsesTouch ? 0 : 1;
+    /// <summary>
+    /// Many fight at once there. With keys and mouse the fallen need no bar among them, nor does a player, who has his health in a corner.
+    /// </summary>
+    private static float ShareFromAbove(MovableUnit unit) =>
+        (unit.tunit.dead || unit.isLocalPlayer) && !Host.Current.Input.UsesTouch ? 0 : 1;
 
     private bool SpeaksBefore(MovableUnit unit, MovableUnit aimed, Vector3 eye) =>
         unit.starter.panelSay.GameObject.ActiveSelf
