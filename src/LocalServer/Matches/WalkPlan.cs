@@ -155,6 +155,15 @@ public sealed class WalkPlan
         return true;
     }
 
+    /// <summary>Something stands there from now on.</summary>
+    public void Block(Vector3 place)
+    {
+        var (x, z) = CellOf(place);
+        _free.Remove(PlaceOf((x, z)));
+        _heights[x, z] = Blocked;
+        _exits = null;
+    }
+
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);
 
     /// <summary>Level ground with room around it, for a fight and for the camera; all free ground on a map with fewer such places.</summary>

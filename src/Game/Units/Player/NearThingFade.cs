@@ -14,15 +14,13 @@ public sealed class NearThingFade : Component
     private const float FadeSeconds = 0.2f,
         Useful = 0.4f,
         Near = 0.85f,
+        Width = 0.5f,
         Jump = 4;
     private const int Slices = 4,
         Passed = 1 << GameLayers.Thin | 1 << GameLayers.Looks;
 
     /// <summary>From the picture's centre to where its outer sixths begin, at distance 1.</summary>
     private static readonly Vector2 Middle = new(0.68f, 0.38f);
-
-    /// <summary>The same for the part that he fills.</summary>
-    private static readonly Vector2 Around = new(0.12f, 0.2f);
 
     private readonly Collider[] _found = new Collider[64];
     private readonly List<Pane> _panes = [];
@@ -54,23 +52,15 @@ public sealed class NearThingFade : Component
             && below.Collider.GetComponentInParent<BlockModel>() is { } floor
                 ? WholeOf(floor)
                 : null;
+        Hide(
+            PhysicsWorld.Current.OverlapCapsule(eye, Vector3.Lerp(eye, chest, Near), Width, _found, Passed),
+            farthest: float.PositiveInfinity
+        );
         for (var slice = 0.5f; slice < Slices; slice++)
         {
             var distance = depth * slice / Slices;
-            foreach (var thing in ThingsIn(Middle))
-                if (FarSide(thing.Bounds) < depth)
-                    Hide(thing);
-            foreach (var thing in ThingsIn(Around))
-                Hide(thing);
-
-            Span<Collider> ThingsIn(Vector2 part)
-            {
-                var extents = new Vector3(part * distance, depth / Slices / 2);
-                return _found.AsSpan(
-                    0,
-                    PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed)
-                );
-            }
+            var extents = new Vector3(Middle * distance, depth / Slices / 2);
+            Hide(PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed), farthest: depth);
         }
 
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
@@ -78,87 +68,75 @@ public sealed class NearThingFade : Component
             if (wall.GetComponent<RoomWall>() is { } covering && covering.Hides(chest, eye))
                 foreach (var thing in covering.Things)
                     if (thing.IsAlive)
-                        PaneOf(thing).Wish = 0;
+                        HideWhole(thing);
+
+        void Hide(int count, float farthest)
+        {
+            foreach (var thing in _found.AsSpan(0, count))
+                if (
+                    thing.Bounds.Max.Y > chest.Y
+                    && FarSide(thing.Bounds) < farthest
+                    && thing.GetComponentInParent<BlockModel>() is { } model
+                    && WholeOf(model) != roof
+                )
+                    HideWhole(model);
+        }
 
         float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, ahead) + Vector3.Dot(box.Extents, Vector3.Abs(ahead));
-
-        void Hide(Collider thing)
-        {
-            if (thing.Bounds.Max.Y > chest.Y && thing.GetComponentInParent<BlockModel>() is { } model && WholeOf(model) != roof)
-                PaneOf(model).Hide();
-        }
     }
 
-    /// <summary>A house takes its windows along, and a tree that was built its trunk.</summary>
-    private static GameObject WholeOf(BlockModel model)
+    /// <summary>A house takes its windows along, but an awning not the house; a tree that was built takes its trunk.</summary>
+    private static GameObject WholeOf(BlockModel model) => model.GetComponentInParent<TerrainTileObject>()?.GameObject ?? model.GameObject;
+
+    private void HideWhole(BlockModel model)
     {
-        if (model.GetComponentInParent<TerrainTileObject>() is { } built)
-            return built.GameObject;
-        while (model.Transform.Parent?.GameObject.GetComponentInParent<BlockModel>() is { } whole)
-            model = whole;
-        return model.GameObject;
+        var pane = PaneOf(model);
+        foreach (var part in pane.Whole)
+            if (part.IsAlive)
+                PaneOf(part).Wish = pane.Least;
     }
 
     private Pane PaneOf(BlockModel model)
     {
-        var thing = WholeOf(model);
         foreach (var pane in _panes)
-            if (pane.Thing == thing)
+            if (pane.Model == model)
                 return pane;
-        var added = new Pane(thing);
+        var added = new Pane(model);
         _panes.Add(added);
         return added;
     }
 
-    private sealed class Pane(GameObject thing)
+    private sealed class Pane(BlockModel model)
     {
-        private readonly Part[] _parts = [.. thing.GetComponentsInChildren<BlockModel>().Select(static part => new Part(part))];
-        private readonly bool _isUseful = thing.GetComponentInChildren<IHitMark>() != null;
+        private readonly Material? _usual = model.Material;
+        private readonly BlendMode _blend = model.OwnMaterial.Blend;
+        private readonly bool _castsShadow = model.CastsShadow;
         private float _alpha = 1;
 
-        public GameObject Thing => thing;
+        public BlockModel Model => model;
+
+        /// <summary>All that goes when the model does.</summary>
+        public List<BlockModel> Whole => field ??= WholeOf(model).GetComponentsInChildren<BlockModel>();
+
+        /// <summary>Whoever wants to use it still finds it.</summary>
+        public float Least => Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? Useful : 0;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
         public float Wish { get; set; }
-
-        /// <summary>Whoever wants to use it still finds it.</summary>
-        public void Hide() => Wish = _isUseful ? Useful : 0;
 
         /// <summary>False once it looks as ever.</summary>
         public bool Fade(float step)
         {
             _alpha = Math.Clamp(Wish, _alpha - step, _alpha + step);
-            if (_alpha == 1 || !thing.IsAlive)
+            if (_alpha == 1 || !model.IsAlive)
             {
                 Restore();
                 return false;
             }
-            foreach (var part in _parts)
-                part.Show(_alpha);
-            return true;
-        }
-
-        public void Restore()
-        {
-            foreach (var part in _parts)
-                part.Restore();
-        }
-    }
-
-    private sealed class Part(BlockModel model)
-    {
-        private readonly Material? _usual = model.Material;
-        private readonly BlendMode _blend = model.OwnMaterial.Blend;
-        private readonly bool _castsShadow = model.CastsShadow;
-
-        public void Show(float alpha)
-        {
-            if (!model.IsAlive)
-                return;
-            model.Enabled = alpha > 0;
-            model.CastsShadow = _castsShadow && alpha > 0.5f;
+            (model.Enabled, model.CastsShadow) = (_alpha > 0, _castsShadow && _alpha > 0.5f);
             model.OwnMaterial.Blend = BlendMode.Alpha;
-            model.OwnMaterial.Set(Alpha, alpha);
+            model.OwnMaterial.Set(Alpha, _alpha);
+            return true;
         }
 
         /// <summary>A thing that has a material of its own keeps it, since its colour may have changed meanwhile.</summary>

@@ -29,7 +29,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Vector3 Garden = new(0, 0, 20.4f);
     private static readonly float[] Lanes = [-5.6f, 5.6f, -6.8f, 6.8f, -2.2f, 2.2f];
 
-    /// <summary>Where the washing hangs, between the bots' lanes. The garden's plan has no way there.</summary>
+    /// <summary>Where the washing hangs, between the bots' lanes.</summary>
     private static readonly Vector3[] Lines = [new(0, 0, -7), new(4, 0, -2), new(-4, 0, -2), new(0, 0, 3), new(4, 0, 8), new(-4, 0, 8)];
 
     private static readonly Vector3[] Arches = [new(-5.5f, 0, 15), new(5.5f, 0, 15)];
@@ -74,7 +74,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             Match.Put(Arch, place, -Vector3.UnitZ);
         _lights = Array.ConvertAll(Arches, place => Match.Put(Light, place));
         foreach (var place in Lines)
+        {
             Match.Put(Sheet, place, -Vector3.UnitZ);
+            for (var x = -1; x <= 1; x++)
+                Match.Plan.Block(place + Vector3.UnitX * x);
+        }
         foreach (var fighter in Match.People)
             Ready(fighter);
     }
