@@ -26,8 +26,8 @@ public sealed class UnitStarter : Component
     private const float Gap = 0.42f;
     private const float OwnPVEHeight = 3;
 
-    /// <summary>Of the bar of a common monster, of which many come at once.</summary>
-    private const float PVEBarScale = 0.55f;
+    /// <summary>Of the bars of monsters, of which many come at once. The bar of a boss is twice as large.</summary>
+    private const float PVEBarScale = 0.5f;
     private const float BalloonTailScale = 0.1f;
 
     /// <summary>How far a tail reaches into its balloon, to cover the rim.</summary>
@@ -130,8 +130,8 @@ public sealed class UnitStarter : Component
         label.Offset = panelSay.Offset = new Vector3(0, height, 0);
         _hpScale =
             !isPVE ? row.hpScale
-            : unit.isLocalPlayer || row.ContainsTag(Tag.BIG) ? 1
-            : PVEBarScale;
+            : unit.isLocalPlayer || Host.Current.Input.UsesTouch ? 1
+            : row.hpScale * PVEBarScale;
         fpsView.Transform.LocalPosition = row.shotOffset;
     }
 
