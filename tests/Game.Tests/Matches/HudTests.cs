@@ -13,6 +13,26 @@ public sealed class HudTests : MatchWorld
 {
     private Panel_Top Top => Preview.Host.Objects.FindFirst<Panel_Top>()!;
 
+    [Theory]
+    [InlineData(true, 1, 1)]
+    [InlineData(false, 0, 0.5f)]
+    public void OnlyWithoutATouchScreenDoFallenMonstersLoseTheirBarsAndOthersHaveSmallOnes(bool touches, float alpha, float size)
+    {
+        const int toaster = 301;
+        Enter(RoomMode.PVE_01_1);
+        if (touches)
+            Preview.Host.Input.Post(InputEvent.TouchDown(1, default));
+        Wait(0.1f);
+        var monster = Copy(Me.tunit);
+        (monster.id, monster.playerID, monster.type, monster.dataID) = (9000, 0, UnitType.ENEMY, toaster);
+        (monster.posX, monster.hp, monster.dead) = (monster.posX + 3, 0, true);
+        Push(new UnitJoined { unit = monster });
+        Wait(0.2f);
+        var bars = Scene.GetUnitByID(monster.id)!.starter;
+        Assert.Equal(alpha, bars.groupLabel.Alpha);
+        Assert.Equal(size * Me.starter.HPMask.GameObject.Rectangle!.Size.X, bars.HPMask.GameObject.Rectangle!.Size.X, 0.01f);
+    }
+
     [Fact]
     public void TheTopPanelShowsWhatThePlayedModeIsAfter()
     {
