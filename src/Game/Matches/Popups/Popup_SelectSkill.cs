@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
@@ -48,14 +49,16 @@ public sealed class Popup_SelectSkill : UIPopup
     {
         _dataIDs = dataIDs;
         cellTemplate.SetActive(false);
-        tabBar.buttons = [.. dataIDs.Select(AddCell)];
+        tabBar.buttons = [.. dataIDs.Select((id, i) => AddCell(id, Key.Digit1 + i))];
         tabBar.onChanged.Add(ShowChoice);
         tabBar.Initialize();
     }
 
-    private Button AddCell(int dataID)
+    private Button AddCell(int dataID, Key key)
     {
-        var cell = cellTemplate.Clone(cellTemplate.Transform.Parent, active: true);
+        var cell = cellTemplate.Clone(cellTemplate.Transform.Parent, active: false);
+        cell.GetComponentInChildren<KeyCap>(includeInactive: true)!.key = key;
+        cell.SetActive(true);
         var row = ResourceSkill.Get(dataID);
         cell.Get<Text>("Name")!.Text = cell.Get<Text>("On_Name")!.Text = row?.name ?? "";
         cell.Get<Image>("Icon")!.Sprite = row?.sprite;

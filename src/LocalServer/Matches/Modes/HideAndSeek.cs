@@ -253,6 +253,7 @@ internal sealed class HideAndSeek : Rules
             if (attacker.Owner == null)
                 _snoops.HandleHit(attacker, target);
             _places.Remove(target); // runs, once his head is clear
+            Hush(target);
             if (target.Owner == null)
                 Match.Things.Buffs.Give(target, Dizzy, DizzySeconds);
             Match.Announce(Hit, only: target);
@@ -282,7 +283,12 @@ internal sealed class HideAndSeek : Rules
         found.Become(found.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         if (found.Owner == null)
             Match.Say(found, "", Caught);
-        if (found == _giggler && _note != null)
+        Hush(found);
+    }
+
+    private void Hush(Fighter hider)
+    {
+        if (hider == _giggler && _note != null)
             TakeNoteAway();
     }
 
@@ -409,7 +415,7 @@ internal sealed class HideAndSeek : Rules
         Match.Announce(AboutToHum, only: _tickled);
     }
 
-    /// <summary>A note hangs above him, and stays there when he runs.</summary>
+    /// <summary>A note hangs above him, and stays there when he slips away.</summary>
     private void Giggle()
     {
         var hider = _tickled!;
