@@ -111,6 +111,7 @@ public sealed partial class Scene_Game
             HideActivating();
             return;
         }
+        sliderMapObjectActivating.Value = 0; // while nobody sees it, or it would roll back from the last time
         panelMapObjectActivating.SetActive(true);
         sliderMapObjectActivating.TweenValue(1, seconds).From(0f).Ease(Ease.Linear);
         panelMapObjectActivating.Get<Text>("Text")!.Text = LocalizerUtility.L(string.IsNullOrEmpty(key) ? "Panel_Activating" : key);

@@ -22,6 +22,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Open = new("Server_WayOut_Open");
     private static readonly Text Guard = new("Server_WayOut_Guard");
     private static readonly Text Free = new("Server_WayOut_Free");
+    private static readonly Text GotOut = new("Server_End_WayOut_Free");
 
     /// <summary>Stands above the gate while it is open.</summary>
     private TUnit? _light;
@@ -101,6 +102,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies ? (fighter.Score.Kills, fighter.Score.HitsTaken, fighter.Score.Bites) : base.ColumnsOf(fighter);
+
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        IsOut(reader) ? GotOut.In(language) : base.WhyEnded(reader, winnerTeam, language);
 
     /// <summary>With the gate before him nobody turns back.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsOpen ? null : base.HunterOf(fighter);
