@@ -303,40 +303,23 @@ public sealed class MapPartTests : MatchWorld
     [InlineData(3012, 3.5f, true)]
     public void AShotPassesAboveWhatHandsCanWorkAt(int find, float ahead, bool isInReach)
     {
-        const int peaShooter = 32015;
+        const int peaShooter = 32015,
+            zombie = 2001;
         Enter(RoomMode.TEMPLE);
         PushMe(static me => me.clothes!.weapon = new TItem { id = 77, dataID = peaShooter });
         Me.mainWeapon!.Refill();
-        Join(
-            new TUnit
-            {
-                id = 9000,
-                type = UnitType.EVENT,
-                dataID = find,
-                rescueDelay = -1,
-            },
-            ahead
-        );
-        Join(
-            new TUnit
-            {
-                id = 9001,
-                dataID = 2001,
-                teamTag = ~Me.tunit.teamTag,
-                hp = 9,
-                maxHP = 9,
-                rescueDelay = -1,
-            },
-            ahead: 8
-        );
+        Join(find, UnitType.EVENT, ahead);
+        Join(zombie, UnitType.PLAYER, ahead: 8);
         Tap(Key.F);
         Wait(0.5f);
-        Assert.Equal(9001, Assert.Single(SentOf<UnitAttacked>()).targetID);
+        Assert.Equal(zombie, Assert.Single(SentOf<UnitAttacked>()).targetID);
         Assert.Equal(isInReach, Scene.panelMapObjectActivating.ActiveSelf);
 
-        void Join(TUnit unit, float ahead)
+        void Join(int row, int type, float ahead)
         {
-            (unit.posX, unit.posZ) = (Me.position.X + Me.Transform.Forward.X * ahead, Me.position.Z + Me.Transform.Forward.Z * ahead);
+            var unit = Copy(Me.tunit);
+            (unit.id, unit.playerID, unit.dataID, unit.type, unit.teamTag) = (row, 0, row, type, ~unit.teamTag);
+            (unit.posX, unit.posZ) = (unit.posX + Me.Transform.Forward.X * ahead, unit.posZ + Me.Transform.Forward.Z * ahead);
             Push(new UnitJoined { unit = unit });
         }
     }
