@@ -27,7 +27,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     private static readonly float[] Finishes = [45, 60, 120, 140, 160];
 
     /// <summary>Near a corner of each step, so that others find room beside him.</summary>
-    private readonly Vector3 _aside = new(Corner(rank % 2), 0, Corner(rank / 2 % 2));
+    private readonly Vector3 _aside = new(Corner(rank / 2 % 2), 0, Corner(rank % 2));
 
     private readonly float _finish = Finishes[Math.Min(rank, Finishes.Length - 1)] + (ServerRandom.Current.NextSingle() * 2 - 1) * Whim;
 
@@ -45,6 +45,9 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     public bool HasArrived => _next == course.Steps.Count;
 
     private bool IsLate => _pace > 1;
+
+    /// <summary>At the goal, which is wide, and where the player stands in the middle.</summary>
+    private Vector3 BesideTheGate => _aside with { Z = _aside.Z * 4 };
 
     /// <summary>The step that he stands on or flies to.</summary>
     private int? Claim
@@ -108,7 +111,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
 
     private void Hop(float seconds)
     {
-        var to = course.Steps[_next] + _aside;
+        var to = course.Steps[_next] + (_next == course.Steps.Count - 1 ? BesideTheGate : _aside);
         var way = to - _from;
         _share += seconds * (_hurries ? Haste : Speed * Math.Max(1, _pace)) / Math.Max(1, way.Length());
         _falls = _share > 0.6f && !IsLate && ServerRandom.Current.NextSingle() < Clumsiness * seconds * 4;

@@ -79,7 +79,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         if (distance > Around + girth || distance < 0.1f)
             return false;
         if (!match.Plan.IsOpen(fighter.Place, foe.Place))
-            return !hasPlace && distance < Ring + girth; // behind a corner, or on another step
+            return !hasPlace && distance < Reserve + girth; // behind a corner, or on another step
         away /= distance;
         var aside = Evade(away, BackOf(foe)) + PartFromOthers(foe, away);
         var room =

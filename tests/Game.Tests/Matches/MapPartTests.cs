@@ -297,6 +297,33 @@ public sealed class MapPartTests : MatchWorld
         }
     }
 
+    [Theory]
+    [InlineData(3011, 6, false)]
+    [InlineData(3012, 6, false)]
+    [InlineData(3012, 3.5f, true)]
+    public void AShotPassesAboveWhatHandsCanWorkAt(int find, float ahead, bool isInReach)
+    {
+        const int peaShooter = 32015,
+            zombie = 2001;
+        Enter(RoomMode.TEMPLE);
+        PushMe(static me => me.clothes!.weapon = new TItem { id = 77, dataID = peaShooter });
+        Me.mainWeapon!.Refill();
+        Join(find, UnitType.EVENT, ahead);
+        Join(zombie, UnitType.PLAYER, ahead: 8);
+        Tap(Key.F);
+        Wait(0.5f);
+        Assert.Equal(zombie, Assert.Single(SentOf<UnitAttacked>()).targetID);
+        Assert.Equal(isInReach, Scene.panelMapObjectActivating.ActiveSelf);
+
+        void Join(int row, int type, float ahead)
+        {
+            var unit = Copy(Me.tunit);
+            (unit.id, unit.playerID, unit.dataID, unit.type, unit.teamTag) = (row, 0, row, type, ~unit.teamTag);
+            (unit.posX, unit.posZ) = (unit.posX + Me.Transform.Forward.X * ahead, unit.posZ + Me.Transform.Forward.Z * ahead);
+            Push(new UnitJoined { unit = unit });
+        }
+    }
+
     [Fact]
     public void AVolumeOnAUnitIgnoresThatUnit()
     {

@@ -32,13 +32,17 @@ public sealed class NearUnitFade : Component
     /// <summary>One also sees through whoever covers the followed unit.</summary>
     public float coveringAlpha = 0.25f;
 
+    /// <summary>Nobody is drawn who stands before the followed unit.</summary>
+    public bool clearsView;
+
     protected override void OnLateUpdate()
     {
         var scene = Match.Scene;
         var eye = Transform.Position;
         var step = Time.UnscaledDelta / FadeSeconds;
         var isBehind = scene?.observeCamera is { enableTopView: false };
-        var target = scene != null && scene.room.mode != RoomMode.HIDEANDSEEK ? FindTarget(scene.units) : null; // there it would give the hiders away
+        var target = // in a match it would give hiders away
+            scene != null && (clearsView || scene.room.mode != RoomMode.HIDEANDSEEK) ? FindTarget(scene.units) : null;
         for (var i = 0; i < scene?.units.Count; i++)
         {
             var unit = scene.units[i];
@@ -46,7 +50,9 @@ public sealed class NearUnitFade : Component
                 continue;
             var isTarget = isBehind && unit.isCameraTarget;
             var distance = Vector3.Distance(eye, Vector3.Clamp(eye, unit.position, unit.top));
-            var isNear = distance < (isTarget ? nearestTarget : nearest);
+            var isNear =
+                distance < (isTarget ? nearestTarget : nearest)
+                || clearsView && target != null && unit != target && DepthOf(unit) < DepthOf(target);
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
@@ -64,6 +70,8 @@ public sealed class NearUnitFade : Component
 
     /// <summary>The edge that he has left then throws the camera right above his head, too suddenly to fade.</summary>
     private static bool IsFallingOffACourse(MovableUnit unit) => Match.Scene!.room.mode == RoomMode.JUMP && !unit.starter.motor.grounded;
+
+    private float DepthOf(MovableUnit unit) => Vector3.Dot(unit.position - Transform.Position, Transform.Forward);
 
     /// <summary>With keys and mouse a player needs no name over his own head. In a race his rank stands there.</summary>
     private float ShareOfLabel(MovableUnit unit, bool isTarget)

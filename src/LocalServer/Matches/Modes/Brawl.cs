@@ -5,15 +5,20 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Humans against zombies, evenly matched, and nobody is infected. The side that first knocks out enough of the other wins.</summary>
 internal sealed class Brawl(Match match) : Rules(match)
 {
+    /// <summary>The health of whoever lies there. Clients draw an empty bar for 0, and none for less.</summary>
+    private const int NoBar = -1;
+
     private const int Enough = 25,
-        BotBlow = 12,
+        Blow = 17,
+        BotBlow = 20,
+        MostAnger = 8,
         Healing = 6,
         Hearts = 7,
         Scenes = 4,
         Rivals = 2;
     private const float Camp = 12,
         Front = 8,
-        Duel = 5,
+        Beside = 2,
         Apart = 7.5f,
         Calm = 6;
 
@@ -82,11 +87,14 @@ internal sealed class Brawl(Match match) : Rules(match)
             base.HandleRisen(fighter);
     }
 
-    /// <summary>The players decide the match; bots among themselves take their time, and hit harder while their side is behind.</summary>
+    /// <summary>Bots strike less often than players, but as hard, and harder while their side is behind.</summary>
     public override int DamageOf(Fighter attacker) =>
         attacker.Owner == null
-            ? BotBlow + Math.Clamp(_scores[2 - attacker.Game.team] - _scores[attacker.Game.team - 1], 0, BotBlow)
-            : base.DamageOf(attacker);
+            ? BotBlow + Math.Clamp(_scores[2 - attacker.Game.team] - _scores[attacker.Game.team - 1], 0, MostAnger)
+            : Blow;
+
+    /// <summary>Striking without a pause is no defence; stepping aside is.</summary>
+    public override bool Flinches(Fighter fighter) => false;
 
     /// <summary>Nobody leaves his camp before the start.</summary>
     public override bool Steer(Fighter fighter, float seconds) => !Match.IsIdle && !Match.IsPlaying && Hold(fighter);
@@ -94,8 +102,10 @@ internal sealed class Brawl(Match match) : Rules(match)
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         base.HandleHit(attacker, target);
-        if (target.Unit.dead)
-            _scores[attacker.Game.team - 1]++;
+        if (!target.Unit.dead)
+            return;
+        _scores[attacker.Game.team - 1]++;
+        target.Unit.hp = NoBar;
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
@@ -119,12 +129,17 @@ internal sealed class Brawl(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
 
-    /// <summary>Bots fight where they are, so that there are several small fights. The nearest come for a player, wherever he is.</summary>
-    public override bool Hunts(Fighter fighter, Fighter foe)
+    /// <summary>The nearest come for a player together, wherever he is. All others fight one another.</summary>
+    public override bool Hunts(Fighter fighter, Fighter foe) =>
+        foe.Owner != null
+            ? IsRival(fighter, foe)
+            : Vector3.Distance(foe.Place, fighter.Place) < Beside
+                || !Living(foe.Game.team).Any(player => player.Owner != null && IsRival(fighter, player));
+
+    private bool IsRival(Fighter bot, Fighter player)
     {
-        var way = Vector3.Distance(foe.Place, fighter.Place);
-        return way < Duel
-            || foe.Owner != null && Living(fighter.Game.team).Count(other => Vector3.Distance(foe.Place, other.Place) < way) < Rivals;
+        var way = Vector3.Distance(player.Place, bot.Place);
+        return Living(bot.Game.team).Count(other => Vector3.Distance(player.Place, other.Place) < way) < Rivals;
     }
 
     public override Vector3? AimOf(Fighter fighter) => SceneOf(fighter);
