@@ -63,6 +63,22 @@ public class OrbitCameraTests
         Assert.Equal((usual, BlendMode.Opaque, 1), (look.Material, usual.Blend, usual.GetFloat("_Alpha", unset: 1)));
     }
 
+    [Fact]
+    public void NobodyStandsBeforeThePlayerInTheLastPicture()
+    {
+        using var world = new YardWorld(Human(0, 6), Zombie(2, 8), Zombie(2, 4));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        camera.GameObject.GetOrAddComponent<NearUnitFade>().clearsView = true;
+        camera.distance = camera.distanceMax = Distance;
+        camera.SetView(180, 0);
+
+        me.Host.StepSeconds(0.3f);
+
+        Assert.Equal(new float[] { 1, 0, 1 }, me.Yard.units.Select(static unit => unit.unitSkin!.Alpha));
+    }
+
     [Theory]
     [InlineData(0.5f, 0.4f)]
     [InlineData(0, 0.08f)] // as with a tenth

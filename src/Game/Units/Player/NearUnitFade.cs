@@ -15,6 +15,9 @@ public sealed class NearUnitFade : Component
     /// <summary>Nearer than this one sees through the followed unit, which is always in the middle of the picture.</summary>
     public float nearestSolidTarget = 3;
 
+    /// <summary>Nearer than this it is not drawn while it falls off a course.</summary>
+    public float nearestFalling = 5;
+
     public float nearTargetAlpha = 0.4f;
 
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
@@ -29,13 +32,17 @@ public sealed class NearUnitFade : Component
     /// <summary>One also sees through whoever covers the followed unit.</summary>
     public float coveringAlpha = 0.25f;
 
+    /// <summary>Nobody is drawn who stands before the followed unit.</summary>
+    public bool clearsView;
+
     protected override void OnLateUpdate()
     {
         var scene = Match.Scene;
         var eye = Transform.Position;
         var step = Time.UnscaledDelta / FadeSeconds;
         var isBehind = scene?.observeCamera is { enableTopView: false };
-        var target = scene != null && scene.room.mode != RoomMode.HIDEANDSEEK ? FindTarget(scene.units) : null; // there it would give the hiders away
+        var target = // in a match it would give hiders away
+            scene != null && (clearsView || scene.room.mode != RoomMode.HIDEANDSEEK) ? FindTarget(scene.units) : null;
         for (var i = 0; i < scene?.units.Count; i++)
         {
             var unit = scene.units[i];
@@ -43,18 +50,28 @@ public sealed class NearUnitFade : Component
                 continue;
             var isTarget = isBehind && unit.isCameraTarget;
             var distance = Vector3.Distance(eye, Vector3.Clamp(eye, unit.position, unit.top));
-            var isNear = distance < (isTarget ? nearestTarget : nearest);
+            var isNear =
+                distance < (isTarget ? nearestTarget : nearest)
+                || clearsView && target != null && unit != target && DepthOf(unit) < DepthOf(target);
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
             else if (target != null && unit != target && Covers(unit, target, eye))
                 alpha = coveringAlpha;
-            skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
+            if (isTarget && distance < nearestFalling && IsFallingOffACourse(unit))
+                skin.Alpha = 0;
+            else
+                skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
             unit.starter.groupLabel.Alpha = skin.Alpha * (isBehind ? ShareOfLabel(unit, isTarget) : ShareFromAbove(unit));
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
     }
+
+    /// <summary>The edge that he has left then throws the camera right above his head, too suddenly to fade.</summary>
+    private static bool IsFallingOffACourse(MovableUnit unit) => Match.Scene!.room.mode == RoomMode.JUMP && !unit.starter.motor.grounded;
+
+    private float DepthOf(MovableUnit unit) => Vector3.Dot(unit.position - Transform.Position, Transform.Forward);
 
     /// <summary>With keys and mouse a player needs no name over his own head. In a race his rank stands there.</summary>
     private float ShareOfLabel(MovableUnit unit, bool isTarget)

@@ -25,7 +25,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const double HealingPause = 3,
         Turning = 4,
-        Grace = 20,
         Gathering = 80,
         PlayersChewing = 1.2,
         LastMinute = 60;
@@ -103,7 +102,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         if (!_hasBegun && Match.SecondsPlayed >= HeadStart)
             WakeZombies();
-        if (!_isFrenzied && Match.Record.stateTimer < LastMinute)
+        if (!_isFrenzied && IsLate)
             Enrage();
         if (Match.Now < _healsAt)
             return;
@@ -125,11 +124,17 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? GuardedBy(fighter) : null;
 
-    /// <summary>Where the humans have to go next.</summary>
-    protected abstract Vector3? Spot { get; }
+    /// <summary>Seconds after the head start in which they leave players alone.</summary>
+    protected virtual double Grace => 20;
+
+    /// <summary>The end is near, and the zombies run faster.</summary>
+    protected virtual bool IsLate => Match.Record.stateTimer < LastMinute;
+
+    /// <summary>Where the humans have to go next, if zombies wait for them there.</summary>
+    protected virtual Vector3? Spot => null;
 
     /// <summary>So many zombies wait there for them: ever more, the nearer they are to their goal.</summary>
-    protected abstract int Guards { get; }
+    protected virtual int Guards => 0;
 
     /// <summary>The head start is over.</summary>
     protected virtual void HandleHunger() { }

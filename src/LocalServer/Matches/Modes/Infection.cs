@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using network;
 
 namespace Hubbub.LocalServer.Matches;
 
@@ -18,14 +19,32 @@ internal sealed class Infection(Match match) : Hunt(match)
         Sprint = 2.5f;
     private const double Breath = 12;
 
+    /// <summary>Seconds until the zombies run faster.</summary>
+    private const double Calm = 70;
+
+    /// <summary>From how near a zombie turns to whoever is there.</summary>
+    private const float Temper = 5;
+
+    /// <summary>How far a zombie leaps up to somebody who has stood above it for so many seconds, and how long it stays there.</summary>
+    private const float Leap = 5,
+        Above = 1.4f,
+        Arm = 1.3f;
+    private const double Patience = 4,
+        Aloft = 0.6;
+
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text Found = new("Server_Infection_Found");
-    private static readonly Text AllFound = new("Server_Infection_AllFound");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 24);
     private readonly Dictionary<Fighter, double> _rested = [];
+
+    /// <summary>When each player last had no zombie below him.</summary>
+    private readonly Dictionary<Fighter, double> _wasSafe = [];
+
+    /// <summary>Where each zombie comes down again that has leapt up, and when.</summary>
+    private readonly Dictionary<Fighter, (Vector3 Place, double At)> _landings = [];
     private int _found;
 
     protected override int FirstBite => BiteOf(90, Last);
@@ -38,9 +57,12 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override double Chewing => 4;
 
-    protected override Vector3? Spot => _parts.Next;
+    protected override double Grace => 0;
 
-    protected override int Guards => 1 + _found / 3;
+    /// <summary>Whoever is new to it has time to learn.</summary>
+    protected override int BiteOnPlayers => IsLate ? 25 : 20;
+
+    protected override bool IsLate => Match.SecondsPlayed >= Calm || base.IsLate;
 
     /// <summary>After his first catch a player has to bite three times, so that it stays a hunt.</summary>
     public override int DamageOf(Fighter attacker) =>
@@ -51,6 +73,8 @@ internal sealed class Infection(Match match) : Hunt(match)
         base.Prepare();
         _parts.Clear();
         _rested.Clear();
+        _landings.Clear();
+        _wasSafe.Clear();
         _found = 0;
         Match.Record.scoreText2 = "0";
     }
@@ -61,6 +85,8 @@ internal sealed class Infection(Match match) : Hunt(match)
         foreach (var human in Living(Humans))
             if (human.Owner == null && Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
                 RunFrom(human);
+            else if (human.Owner != null && !Living(Zombies).Any(zombie => IsBelow(zombie, human)))
+                _wasSafe[human] = Match.Now;
         if (_parts.Take(Living(Humans)) == null)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
@@ -77,9 +103,6 @@ internal sealed class Infection(Match match) : Hunt(match)
             goal.Headline(HasEarnedIt(reader) ? ZombiesGoal : FirstCatch, Living(Humans).Count());
     }
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Humans && _found >= Parts ? AllFound.In(language) : base.WhyEnded(reader, winnerTeam, language);
-
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -87,6 +110,34 @@ internal sealed class Infection(Match match) : Hunt(match)
         if (fighter.Game.endGameState == 0 && fighter.Game.team == winnerTeam)
             fighter.Game.endGameState = Escaped; // the only state that the result of this mode greets as a win
         base.Reward(fighter, winnerTeam);
+    }
+
+    /// <summary>They turn to everybody who comes close.</summary>
+    public override bool Hunts(Fighter fighter, Fighter foe) =>
+        fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < Temper || base.Hunts(fighter, foe);
+
+    /// <summary>No roof is safe for long: they leap up, bite, and come down again.</summary>
+    public override bool Steer(Fighter fighter, float seconds)
+    {
+        if (_landings.TryGetValue(fighter, out var landing))
+        {
+            if (Match.Now < landing.At)
+                return Hold(fighter);
+            fighter.PutAt(landing.Place, default);
+            _landings.Remove(fighter);
+        }
+        if (
+            fighter.Unit.teamTag != Zombies
+            || Match.Now < fighter.ReadyAt
+            || Living(Humans).FirstOrDefault(human => IsBelow(fighter, human) && IsDue(human)) is not { } prey
+        )
+            return false;
+        _landings[fighter] = (fighter.Place, Match.Now + Aloft);
+        var way = fighter.WayTo(prey.Place);
+        fighter.PutAt(prey.Place - way * Arm, way);
+        Match.Swing(fighter);
+        Match.Strike(fighter, new UnitAttacked { targetID = prey.Unit.id });
+        return Hold(fighter);
     }
 
     /// <summary>Who fetches a part runs past those who wait there, at his own risk.</summary>
@@ -105,6 +156,15 @@ internal sealed class Infection(Match match) : Hunt(match)
     }
 
     protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
+
+    private static bool IsBelow(Fighter zombie, Fighter human)
+    {
+        var way = human.Place - zombie.Place;
+        return way.Y > Above && (way with { Y = 0 }).Length() < Leap;
+    }
+
+    private bool IsDue(Fighter human) =>
+        human.Owner != null && Match.Now >= human.SparedUntil && Match.Now >= _wasSafe.GetValueOrDefault(human, Match.Now) + Patience;
 
     private bool IsFrightened(Fighter human) =>
         Match.Nearest(Living(Zombies), human.Place) is { } zombie && Vector3.Distance(zombie.Place, human.Place) < Fright;
