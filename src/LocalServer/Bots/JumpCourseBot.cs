@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>A bot on a jump course. He hops from step to step, thinks about the next one, and now and then he misses it.</summary>
-internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course, Dictionary<Fighter, JumpCourseBot> runners)
+/// <param name="rank">The place that he would take without a player, from 0.</param>
+internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course, Dictionary<Fighter, JumpCourseBot> runners, int rank)
 {
     private const float Speed = 4.4f,
         Haste = 6.5f,
@@ -12,25 +13,28 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         Clumsiness = 0.05f,
         LongestDoubt = 0.9f,
         Patience = 1.5f,
-        Ambition = 3,
-        Zeal = 0.15f,
-        Slowest = 0.5f,
-        Quickest = 1.8f,
+        Zeal = 0.3f,
+        Slowest = 0.4f,
+        Quickest = 2.2f,
+        Whim = 4,
         Distance = 5.5f,
         StepSize = 3;
 
-    private const int LastJumps = 3;
+    /// <summary>Steps between one place and the next, behind a player who is faster than all of them.</summary>
+    private const int Gap = 2;
 
-    /// <summary>Near a corner of each step, so that a player finds room beside him.</summary>
-    private readonly Vector3 _aside = new(Corner(), 0, Corner());
+    /// <summary>After how many seconds each place arrives. The third leaves a slow player time to be before him.</summary>
+    private static readonly float[] Finishes = [45, 60, 120, 140, 160];
 
-    /// <summary>How many steps he wants to be before the player.</summary>
-    private readonly float _ambition = (ServerRandom.Current.NextSingle() * 2 - 1) * Ambition;
+    /// <summary>Near a corner of each step, so that others find room beside him.</summary>
+    private readonly Vector3 _aside = new(Corner(rank / 2 % 2), 0, Corner(rank % 2));
+
+    private readonly float _finish = Finishes[Math.Min(rank, Finishes.Length - 1)] + (ServerRandom.Current.NextSingle() * 2 - 1) * Whim;
 
     private Vector3 _from = fighter.Place;
     private int _next;
     private float _share,
-        _doubt = ServerRandom.Current.NextSingle() * LongestDoubt;
+        _doubt = rank * LongestDoubt; // the fast ones leave first
     private bool _falls,
         _hurries;
     private float _pace = 1;
@@ -39,6 +43,11 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     public int Progress => _next;
 
     public bool HasArrived => _next == course.Steps.Count;
+
+    private bool IsLate => _pace > 1;
+
+    /// <summary>At the goal, which is wide, and where the player stands in the middle.</summary>
+    private Vector3 BesideTheGate => _aside with { Z = _aside.Z * 4 };
 
     /// <summary>The step that he stands on or flies to.</summary>
     private int? Claim
@@ -51,12 +60,14 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         }
     }
 
-    /// <param name="mayArrive">Otherwise he misses one of the last jumps.</param>
-    /// <param name="rival">The step of the foremost player. Near the goal all who are level with him lose their nerve.</param>
-    public void Step(float seconds, bool mayArrive, int? rival)
+    /// <param name="player">The step of the foremost player who still runs; none when all have arrived, and wait for him.</param>
+    public void Step(float seconds, int? player)
     {
-        var lead = Math.Min(_ambition, (course.Steps.Count - _next) / 3f - Ambition);
-        _pace = rival == null ? 1 : Math.Clamp(1 + (rival.Value + lead - _next) * Zeal, Slowest, Quickest);
+        var aim =
+            player == null
+                ? course.Steps.Count
+                : Math.Max(course.Steps.Count * (float)match.SecondsPlayed / _finish, player.Value - Gap * (rank + 1));
+        _pace = Math.Clamp(1 + (aim - _next) * Zeal, Slowest, Quickest);
         fighter.Velocity = default;
         _hurries = IsPlayerNear(fighter.Place, Distance); // whoever dawdles there hides the edge
         if (_hurries)
@@ -64,7 +75,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         if (_falls)
             Fall(seconds);
         else if (!HasArrived && (_doubt -= seconds) <= 0 && (_share > 0 || IsNextStepFree()))
-            Hop(seconds, misses: !mayArrive && _next >= course.Steps.Count - LastJumps);
+            Hop(seconds);
     }
 
     /// <summary>A bot that has fallen far enough is put back.</summary>
@@ -77,14 +88,17 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         fighter.PutAt(_from, default);
     }
 
-    private static float Corner() => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (ServerRandom.Current.Next(2) * 2 - 1);
+    private static float Corner(int side) => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (side * 2 - 1);
 
-    /// <summary>A step has room for one. For a while he also keeps his distance from players, who would see nothing else. Only the start is left at once.</summary>
+    /// <summary>
+    /// A step has room for one, but whoever is late overtakes. For a while he also keeps his distance from players, who would see nothing else.
+    /// Only the start is left at once.
+    /// </summary>
     private bool IsNextStepFree()
     {
         if (_doubt > -Patience && IsPlayerNear(course.Steps[_next], _next > 0 ? Distance : StepSize))
             return false;
-        if (_hurries && _next > 0)
+        if ((_hurries || IsLate) && _next > 0)
             return true;
         foreach (var (_, other) in runners)
             if (other != this && other.Claim == _next)
@@ -95,12 +109,12 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     private bool IsPlayerNear(Vector3 place, float distance) =>
         match.People.Any(person => person.Owner != null && Vector3.Distance(person.Place, place) < distance);
 
-    private void Hop(float seconds, bool misses)
+    private void Hop(float seconds)
     {
-        var to = course.Steps[_next] + _aside;
+        var to = course.Steps[_next] + (_next == course.Steps.Count - 1 ? BesideTheGate : _aside);
         var way = to - _from;
         _share += seconds * (_hurries ? Haste : Speed * Math.Max(1, _pace)) / Math.Max(1, way.Length());
-        _falls = _share > 0.6f && (misses || ServerRandom.Current.NextSingle() < Clumsiness * seconds * 4);
+        _falls = _share > 0.6f && !IsLate && ServerRandom.Current.NextSingle() < Clumsiness * seconds * 4;
         if (_share >= 1 && !_falls)
         {
             (_from, _share, _doubt) = (to, 0, ServerRandom.Current.NextSingle() * LongestDoubt / (_pace * _pace));

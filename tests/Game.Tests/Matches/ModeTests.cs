@@ -475,7 +475,7 @@ public sealed class ModeTests : IDisposable
     public void ARaceHasThreePlacesAndKeepsOneForThePlayer()
     {
         var player = new Contestant(_world, RoomMode.JUMP);
-        player.PlayFor(170);
+        player.PlayFor(90);
         player.Send(new ObjectTouched { name = "Goal" });
         player.PlayFor(1);
         var ranks = player.Heard.OfType<DisplayJumpModeRank.Result>().Last();
@@ -485,14 +485,14 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void AtTheGoalNoPlayerWaitsForBots()
+    public void ARaceEndsSoonAfterThePlayerHasArrivedAndTheNextOnesToo()
     {
         var player = new Contestant(_world, RoomMode.JUMP);
         player.PlayFor(30);
         player.Send(new ObjectTouched { name = "Goal" });
-        player.PlayFor(4);
+        player.PlayFor(1);
         Assert.Equal(Room.State.PLAYING, player.Record.state);
-        player.PlayFor(2);
+        player.PlayFor(10);
         Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
         Assert.Equal([1, 2, 3], player.Heard.OfType<DisplayJumpModeRank.Result>().Last().player_ranks);
     }

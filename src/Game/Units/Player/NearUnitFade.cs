@@ -15,6 +15,9 @@ public sealed class NearUnitFade : Component
     /// <summary>Nearer than this one sees through the followed unit, which is always in the middle of the picture.</summary>
     public float nearestSolidTarget = 3;
 
+    /// <summary>Nearer than this it is not drawn while it falls off a course.</summary>
+    public float nearestFalling = 5;
+
     public float nearTargetAlpha = 0.4f;
 
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
@@ -55,12 +58,18 @@ public sealed class NearUnitFade : Component
                 alpha = nearTargetAlpha;
             else if (target != null && unit != target && Covers(unit, target, eye))
                 alpha = coveringAlpha;
-            skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
+            if (isTarget && distance < nearestFalling && IsFallingOffACourse(unit))
+                skin.Alpha = 0;
+            else
+                skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
             unit.starter.groupLabel.Alpha = skin.Alpha * (isBehind ? ShareOfLabel(unit, isTarget) : ShareFromAbove(unit));
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
     }
+
+    /// <summary>The edge that he has left then throws the camera right above his head, too suddenly to fade.</summary>
+    private static bool IsFallingOffACourse(MovableUnit unit) => Match.Scene!.room.mode == RoomMode.JUMP && !unit.starter.motor.grounded;
 
     private float DepthOf(MovableUnit unit) => Vector3.Dot(unit.position - Transform.Position, Transform.Forward);
 

@@ -9,10 +9,11 @@ internal sealed class Brawl(Match match) : Rules(match)
     private const int NoBar = -1;
 
     private const int Enough = 25,
-        Blow = 17,
+        Blow = 13,
         BotBlow = 20,
-        MostAnger = 8,
-        Healing = 6,
+        Anger = 2,
+        MostAnger = 10,
+        Healing = 5,
         Hearts = 7,
         Scenes = 4,
         Rivals = 2;
@@ -87,10 +88,10 @@ internal sealed class Brawl(Match match) : Rules(match)
             base.HandleRisen(fighter);
     }
 
-    /// <summary>Bots strike less often than players, but as hard, and harder while their side is behind.</summary>
+    /// <summary>Bots strike less often than players, but harder, and the more so while their side is behind.</summary>
     public override int DamageOf(Fighter attacker) =>
         attacker.Owner == null
-            ? BotBlow + Math.Clamp(_scores[2 - attacker.Game.team] - _scores[attacker.Game.team - 1], 0, MostAnger)
+            ? BotBlow + Math.Clamp(Anger * (_scores[2 - attacker.Game.team] - _scores[attacker.Game.team - 1]), 0, MostAnger)
             : Blow;
 
     /// <summary>Striking without a pause is no defence; stepping aside is.</summary>

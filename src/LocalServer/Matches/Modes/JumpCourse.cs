@@ -7,9 +7,8 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class JumpCourse : Rules
 {
     private const int Winners = 3;
-    private const float LastMinute = 60,
-        Curtain = 2,
-        Applause = 5,
+    private const float Curtain = 2,
+        Applause = 10,
         Nearby = 12;
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
@@ -42,9 +41,6 @@ internal sealed class JumpCourse : Rules
 
     public override int WinnerAtTheEnd => _arrived.Count > 0 ? Humans : Zombies;
 
-    /// <summary>The last place is kept for a player until the last minute.</summary>
-    private bool MayBotsArrive => _arrived.Count < Winners - 1 || Match.SecondsPlayed > Seconds - LastMinute || HaveAllPlayersArrived;
-
     private bool HaveAllPlayersArrived => Match.People.All(person => person.Owner == null || _arrived.Contains(person));
 
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
@@ -74,7 +70,7 @@ internal sealed class JumpCourse : Rules
         Match.Announce(Go);
     }
 
-    /// <summary>A bot who has left gives up his step. No player waits for bots at the goal: the farthest of them get the places that are left.</summary>
+    /// <summary>A bot who has left gives up his step. No player waits long for bots at the goal: the farthest of them get the places that are left.</summary>
     public override void Step(float seconds)
     {
         foreach (var (fighter, _) in _runners)
@@ -129,8 +125,8 @@ internal sealed class JumpCourse : Rules
         if (Match.SecondsPlayed < Curtain)
             return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
-            _runners[fighter] = runner = new JumpCourseBot(fighter, Match, _course, _runners);
-        runner.Step(seconds, MayBotsArrive, FindForemostPlayer());
+            _runners[fighter] = runner = new JumpCourseBot(fighter, Match, _course, _runners, rank: _runners.Count);
+        runner.Step(seconds, FindForemostPlayer());
         if (runner.HasArrived)
             Arrive(fighter);
         return true;

@@ -24,6 +24,11 @@ internal sealed class Temple(Match match) : Rules(match)
     private const double Tumble = 2,
         Daze = 2;
 
+    /// <summary>How much it counts there who is ahead: when a bot pushes another one, when a player does, and on the ground.</summary>
+    private const float Duels = 0.5f,
+        Pushes = 1.3f,
+        Falls = 1.8f;
+
     private const int Dizzy = 3;
     private const float DizzySeconds = 0.8f;
 
@@ -31,7 +36,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private const float Gravity = 20,
         Hop = 6.5f,
         PlayerPush = 10,
-        BotPush = 6.8f,
+        BotPush = 9,
         Beside = 1.5f;
 
     /// <summary>What a client adds to its player's speed in each frame, and for how long. He slides nearly three blocks.</summary>
@@ -171,7 +176,10 @@ internal sealed class Temple(Match match) : Rules(match)
             _pushed[target] = (attacker, Match.Now);
         var way = attacker.Owner == null ? attacker.WayTo(target.Place) : Vector3.Normalize(attacker.WayTo(target.Place) + attacker.View);
         if (target.Owner == null)
-            _flights[target] = way * ((attacker.Owner == null ? BotPush : PlayerPush) * CarelessnessOf(target)) + Vector3.UnitY * Hop;
+        {
+            var (push, weight) = attacker.Owner == null ? (BotPush, Duels) : (PlayerPush, Pushes);
+            _flights[target] = way * (push * CarelessnessOf(target, weight)) + Vector3.UnitY * Hop;
+        }
         else
             target.Owner.Edge?.Send(
                 new UnitKnockbacked3D
@@ -185,12 +193,12 @@ internal sealed class Temple(Match match) : Rules(match)
     }
 
     /// <summary>How much farther a bot flies, and how much longer he lies there: the more, the farther his team is ahead. That keeps it close.</summary>
-    private float CarelessnessOf(Fighter bot)
+    private float CarelessnessOf(Fighter bot, float weight)
     {
         var lead = _scores[bot.Game.team - 1] - _scores[2 - bot.Game.team];
         var leaders = lead > 0 ? bot.Game.team : 3 - bot.Game.team;
         var (each, most) = IsPlayersOwn(leaders) ? (0.03f, 0.5f) : (0.02f, 0.3f); // who only watches still loses
-        return 1 + Math.Clamp(lead * each, -most, most);
+        return 1 + weight * Math.Clamp(lead * each, -most, most);
     }
 
     private bool IsPlayersOwn(int team) => Match.People.Any(person => person.Owner != null && person.Game.team == team);
@@ -203,7 +211,7 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.Report(pusher, fallen);
         if (fallen.Owner != null)
             return;
-        Match.KnockOut(fallen, Daze * CarelessnessOf(fallen));
+        Match.KnockOut(fallen, Daze * CarelessnessOf(fallen, Falls));
         Match.Update(fallen);
     }
 
