@@ -20,7 +20,10 @@ internal sealed class Infection(Match match) : Hunt(match)
     private const double Breath = 12;
 
     /// <summary>Seconds until the zombies run faster.</summary>
-    private const double Calm = 70;
+    private const double Calm = 60;
+
+    /// <summary>Within that of a player his companions look around.</summary>
+    private const float Company = 5;
 
     /// <summary>From how near a zombie turns to whoever is there.</summary>
     private const float Temper = 5;
@@ -37,7 +40,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 24);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 20);
     private readonly Dictionary<Fighter, double> _rested = [];
 
     /// <summary>When each player last had no zombie below him.</summary>
@@ -112,9 +115,10 @@ internal sealed class Infection(Match match) : Hunt(match)
         base.Reward(fighter, winnerTeam);
     }
 
-    /// <summary>They turn to everybody who comes close.</summary>
+    /// <summary>They turn to everybody who comes close, and the one nearest to a player is after him.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < Temper || base.Hunts(fighter, foe);
+        fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < Temper
+        || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
 
     /// <summary>No roof is safe for long: they leap up, bite, and come down again.</summary>
     public override bool Steer(Fighter fighter, float seconds)
@@ -150,12 +154,19 @@ internal sealed class Infection(Match match) : Hunt(match)
             return base.AimOf(fighter);
         if (IsFetching(fighter))
             return _parts.NextForBots;
-        return Living(Humans).Where(static human => human.Owner == null).Take(Companions).Contains(fighter)
-            ? Match.Nearest(Living(Humans).Where(static human => human.Owner != null), fighter.Place)?.Place
-            : null;
+        if (!Living(Humans).Where(static human => human.Owner == null).Take(Companions).Contains(fighter))
+            return null;
+        var friend = Match.Nearest(Living(Humans).Where(static human => human.Owner != null), fighter.Place);
+        return friend != null && Vector3.Distance(friend.Place, fighter.Place) > Company ? friend.Place : null;
     }
 
     protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
+
+    protected override bool Recovers(Fighter human) => base.Recovers(human) && !Living(Zombies).Any(zombie => IsBelow(zombie, human));
+
+    private bool IsAfterPlayer(Fighter zombie) =>
+        zombie.Unit.teamTag == Zombies
+        && Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);
 
     private static bool IsBelow(Fighter zombie, Fighter human)
     {
