@@ -28,6 +28,16 @@ internal sealed class GameWorld : IDisposable
     public BareScene EnterScene() =>
         Scene = GameObject.CreateRectangle("scene").AddComponent<Canvas>().GameObject.AddComponent<BareScene>();
 
+    /// <summary>What moves on the map stays where it begins.</summary>
+    public void StandMap(string name)
+    {
+        ResourceManager.Get().Reload();
+        Host.Host.Clock.Scale = 0;
+        var load = Host.Host.Scenes.LoadAdditive(name);
+        Host.StepUntil(() => load.IsOver, "the map stood");
+        Host.StepSeconds(0.1f);
+    }
+
     public void Dispose() => Host.Dispose();
 }
 

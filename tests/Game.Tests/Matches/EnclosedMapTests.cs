@@ -32,11 +32,7 @@ public sealed class EnclosedMapTests
     public void ThePlanIsWhatCanBeReachedFromTheStart(string map)
     {
         using var game = new GameWorld();
-        ResourceManager.Get().Reload();
-        game.Host.Host.Clock.Scale = 0;
-        var load = game.Host.Host.Scenes.LoadAdditive(map);
-        game.Host.StepUntil(() => load.IsOver, "the map stood");
-        game.Host.StepSeconds(0.1f);
+        game.StandMap(map);
 
         var plan = WalkPlan.Read(map)!;
         var reached = ReachedOn(plan);

@@ -43,8 +43,7 @@ public sealed class FlickerTests
     public void NoTwoColoursLieInOnePlane(string map)
     {
         using var game = new GameWorld();
-        var load = game.Host.Host.Scenes.LoadAdditive(map);
-        game.Host.StepUntil(() => load.IsOver, "the map stood");
+        game.StandMap(map);
 
         Box[] boxes = [.. game.Host.Host.Scenes.All.SelectMany(static scene => scene.Roots).SelectMany(BoxesIn)];
         var sides = boxes

@@ -15,11 +15,7 @@ public sealed class WalkPlanTests
     public void NobodyWalksThroughWalls(string map, int south, int north)
     {
         using var game = new GameWorld();
-        ResourceManager.Get().Reload();
-        game.Host.Host.Clock.Scale = 0; // what moves stays where it begins
-        var load = game.Host.Host.Scenes.LoadAdditive(map);
-        game.Host.StepUntil(() => load.IsOver, "the map stood");
-        game.Host.StepSeconds(0.1f);
+        game.StandMap(map);
 
         var plan = WalkPlan.Read(map)!;
         var (wrong, drawn) = (0, new StringBuilder());
