@@ -105,7 +105,7 @@ internal sealed unsafe class BareFrame
         if (material == _material)
             return;
         _material = material;
-        _program = _shaders.Find(material.Shader)!;
+        _program = _shaders.Find(material.Shader, _view.IsNight)!;
         WorldPainter.Use(_device, material, _program);
     }
 

@@ -6,6 +6,7 @@
 uniform vec4 _Color = vec4(1.0);
 uniform vec4 _Color1 = vec4(1.0), _Color2 = vec4(1.0), _Color3 = vec4(1.0);
 uniform float _Highlight = 0.0;
+uniform float _InDark = 0.0;
 
 in vec3 position;
 in vec3 normal;
@@ -16,6 +17,10 @@ in vec4 color;
 out vec3 dark;
 out vec3 lit;
 out vec3 inShadow;
+#ifdef NIGHT
+out vec4 own; // what lamps make brighter, and how much of the light around it they outshine
+out vec3 inLamps;
+#endif
 
 void main() {
     vec3 place = (world * vec4(position, 1.0)).xyz;
@@ -23,12 +28,25 @@ void main() {
     vec4 dye = uv.x < 0.5 ? vec4(1.0) : uv.x < 1.5 ? _Color1 : uv.x < 2.5 ? _Color2 : _Color3;
     vec3 albedo = color.rgb * toLight(dye.rgb * _Color.rgb);
 
-    vec3 shade = mix(albedo * mix(ambient(facing), vec3(1.0), uv.y), vec3(1.0), _Highlight);
-    vec3 shine = albedo * sun(facing) * (1.0 - uv.y) * (1.0 - _Highlight);
+    vec3 inShade = albedo * ambient(facing), inSun = albedo * sun(facing);
+#ifdef NIGHT
+    float pale = 0.35 * lampScale.w * lampScale.w * step(_InDark, 0.0), gray = dot(albedo, vec3(0.3, 0.6, 0.1));
+    inShade = mix(inShade, gray * ambient(facing), pale) + albedo * vec3(1.0, 0.85, 0.7) * _InDark * (0.7 + 0.3 * facing.y);
+    inSun = mix(inSun, gray * sun(facing), pale);
+#endif
+    vec3 shade = mix(mix(inShade, albedo, uv.y), vec3(1.0), _Highlight);
+    vec3 shine = inSun * (1.0 - uv.y) * (1.0 - _Highlight);
     float fog = fogAt(place);
+#ifdef NIGHT
+    fog *= 1.0 - 0.7 * uv.y; // lights shine through it
+#endif
     dark = mix(toScreenColor(shade), fogColor.rgb, fog);
     lit = mix(toScreenColor(shade + shine), fogColor.rgb, fog);
     inShadow = shadowPlace(place, facing);
+#ifdef NIGHT
+    own = vec4(albedo * (1.0 - fog), 1.0) * (1.0 - uv.y) * (1.0 - _Highlight) * (1.0 - fog);
+    inLamps = (place + facing * 0.6 - lampStart.xyz) * lampScale.xyz; // before the surface: what faces a lamp is brighter
+#endif
     gl_Position = toScreen * vec4(place, 1.0);
 }
 #endif
@@ -39,8 +57,22 @@ uniform float _Alpha = 1.0;
 in vec3 dark;
 in vec3 lit;
 in vec3 inShadow;
+#ifdef NIGHT
+in vec4 own;
+in vec3 inLamps;
+
+uniform sampler3D lamps; // the roots of their light, which is 2.5 at most
+#endif
 
 out vec4 fragment;
 
-void main() { fragment = vec4(mix(dark, lit, sunshine(inShadow)), 1.0) * _Alpha; }
+void main() {
+    vec3 seen = mix(dark, lit, sunshine(inShadow));
+#ifdef NIGHT
+    vec3 lamp = texture(lamps, inLamps).rgb;
+    lamp *= lamp * 2.5;
+    seen = sqrt(seen * seen / (1.0 + lamp.r * own.a) + own.rgb * lamp);
+#endif
+    fragment = vec4(seen, 1.0) * _Alpha;
+}
 #endif

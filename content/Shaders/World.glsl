@@ -9,6 +9,8 @@ layout(std140) uniform View {
     vec4 fogColor;
     vec4 fogRange; // where it begins, one over its depth
     vec4 skyTop, skyMiddle, skyHorizon;
+    vec4 disc; // the moon or a low sun; w is its height for each unit that it is away
+    vec4 lampStart, lampScale; // the box in which lamps shine: its lowest corner and one over its size; the last w is how deep the night is
     vec4 forward;
     vec4 ahead, right, up; // to the middle of the picture, and half a picture to its sides
 };

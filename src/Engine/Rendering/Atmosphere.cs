@@ -15,6 +15,18 @@ public sealed class Atmosphere : Component
 
     public float LightStrength { get; set; } = 0.62f;
 
+    /// <summary>How bright each <see cref="LampLight"/> burns; by day none does.</summary>
+    public float LampStrength { get; set; }
+
+    /// <summary>How deep the night is: 1 has bright stars, and what no lamp reaches has little colour.</summary>
+    public float Night { get; set; }
+
+    /// <summary>The moon or a low sun, on the side that the scene's light comes from.</summary>
+    public Color Disc { get; set; } = Color.White;
+
+    /// <summary>How many degrees above the horizon one sees it, lower than the light falls, so that it stands over the roofs; 0 for none.</summary>
+    public float DiscHeight { get; set; }
+
     public bool HasFog { get; set; } = true;
     public Color FogColor { get; set; } = Color.Parse("#D9F0F7");
     public float FogStart { get; set; } = 22;

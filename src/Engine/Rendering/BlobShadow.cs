@@ -2,7 +2,7 @@ using Hubbub.Engine.Rendering.Graphics;
 
 namespace Hubbub.Engine.Rendering;
 
-/// <summary>A soft spot on the ground: the shadow of something that moves, or in a light colour that of a lamp.</summary>
+/// <summary>A soft dark spot on the ground under something that moves.</summary>
 public sealed class BlobShadow : Visual
 {
     /// <summary>High enough to lie over the ground, low enough not to be seen floating.</summary>
@@ -29,16 +29,6 @@ public sealed class BlobShadow : Visual
             Touch();
         }
     } = 0.2f;
-
-    public Color Color
-    {
-        get;
-        set
-        {
-            field = value;
-            Touch();
-        }
-    } = Color.Black;
 
     /// <summary>At this height it has faded.</summary>
     public float FadeHeight
@@ -81,7 +71,7 @@ public sealed class BlobShadow : Visual
             middle + right + ahead,
             middle + right - ahead,
             new Rect(0, 0, 1, 1),
-            Color.WithAlpha(strength)
+            Color.Black.WithAlpha(strength)
         );
         list.AddQuads(first, Host.Current.Renderer.FlatMaterials.Spot, middle);
     }

@@ -12,9 +12,13 @@ public sealed class BlockFigure : Component
     private const string Faces = "faces",
         Outlined = "_OutlineColor",
         Highlighted = "_Highlight",
-        Seen = "_Alpha";
+        Seen = "_Alpha",
+        SeenInDark = "_InDark";
 
-    public Material Material => field ??= new Material("Block");
+    /// <summary>After dark a little light goes with everybody, so that one sees him and his colours.</summary>
+    private const float LightInDark = 0.4f;
+
+    public Material Material => field ??= CreateMaterial();
 
     /// <summary>Tints the boxes with that number as their dye.</summary>
     public Color Dye1
@@ -105,5 +109,12 @@ public sealed class BlockFigure : Component
         if (found == null)
             Log.Warning($"{this} has no '{place}' to put something on.");
         return found;
+    }
+
+    private static Material CreateMaterial()
+    {
+        var material = new Material("Block");
+        material.Set(SeenInDark, LightInDark);
+        return material;
     }
 }

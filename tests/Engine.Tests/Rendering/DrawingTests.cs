@@ -319,6 +319,30 @@ public class DrawingTests
             if (!texts.Values.Any(text => text.Contains($"#include \"{name}\"")))
                 Stage.AddBox(Red, new Vector3(0, 0, 5)).Material = new Material(Path.GetFileNameWithoutExtension(name));
         stage.Step(2); // a logged error fails the test
+        new GameObject("air").AddComponent<Atmosphere>().Night = 1;
+        stage.Step(2);
+    }
+
+    [Fact]
+    public void ALampLightsWhatIsNearItAfterDarkOnly()
+    {
+        using var stage = new Stage();
+        new GameObject("sun").AddComponent<SceneLight>().Strength = 0;
+        var air = new GameObject("air").AddComponent<Atmosphere>();
+        (air.LightStrength, air.HasFog) = (0, false);
+        Stage.AddBox(White, new Vector3(0, 0, 20), 20).Boxes[0].Glow = false;
+        var lamp = new GameObject("lamp").AddComponent<LampLight>();
+        (lamp.Transform.Position, lamp.Glow, lamp.Color) = (new Vector3(-3, 0, 8), 0, Color.Parse(Red));
+        Assert.Equal([Black, Black], stage.Look(2, 1));
+
+        air.LampStrength = 2;
+        Assert.True(IsRed(stage.Look(2, 1) is [var near, Black] ? near : Black));
+        lamp.Transform.Position = new Vector3(3, 0, 8);
+        Assert.True(IsRed(stage.Look(2, 1) is [Black, var moved] ? moved : Black));
+        lamp.GameObject.SetActive(false);
+        Assert.Equal([Black, Black], stage.Look(2, 1));
+
+        static bool IsRed(string color) => Color.Parse(color) is { R: > 0.3f, G: 0, B: 0 };
     }
 
     [Fact]

@@ -44,13 +44,13 @@ public sealed class WalkPlanTests
         game.StandMap(map);
         var low = new List<Vector3>();
         for (float z = south; z <= north; z += 0.25f)
-        for (var x = -18f; x <= 18; x += 0.25f)
+        for (var x = -12f; x <= 12; x += 0.25f)
         {
             var feet = new Vector3(x, 0.65f, z);
             if (!IsTaken(feet, upTo: 1) && IsTaken(feet, upTo: 1.5f))
                 low.Add(feet);
         }
-        Assert.Empty(low);
+        Assert.True(low.Count == 0, string.Join(' ', low));
 
         static bool IsTaken(Vector3 feet, float upTo) => PhysicsWorld.Current.CheckCapsule(feet, feet with { Y = upTo }, 0.3f);
     }

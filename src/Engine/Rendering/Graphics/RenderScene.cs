@@ -14,6 +14,8 @@ internal sealed class RenderScene
 
     public List<Visual> Visuals => _visuals;
 
+    public List<LampLight> Lamps { get; } = [];
+
     /// <summary>In the order they draw.</summary>
     public List<Camera> Cameras { get; } = [];
 

@@ -10,22 +10,23 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// </summary>
 internal sealed partial class ShaderLibrary(GraphicsDevice device, ContentLibrary content)
 {
-    private readonly Dictionary<string, ShaderProgram?> _programs = [];
+    private readonly Dictionary<(string, bool), ShaderProgram?> _programs = [];
 
-    public ShaderProgram? Find(string name)
+    /// <param name="isNight">There are lamps, stars or a moon: <c>#ifdef NIGHT</c> is what only they need.</param>
+    public ShaderProgram? Find(string name, bool isNight)
     {
-        if (!_programs.TryGetValue(name, out var program))
-            _programs[name] = program = Compile(name);
+        if (!_programs.TryGetValue((name, isNight), out var program))
+            _programs[(name, isNight)] = program = Compile(name, isNight ? "#version 330 core\n#define NIGHT\n" : "#version 330 core\n");
         return program;
     }
 
-    private ShaderProgram? Compile(string name)
+    private ShaderProgram? Compile(string name, string head)
     {
         var files = new List<string>();
         try
         {
             var text = Read(name + ".glsl", files);
-            return new ShaderProgram(device, "#version 330 core\n#define VERTEX\n" + text, "#version 330 core\n#define FRAGMENT\n" + text);
+            return new ShaderProgram(device, head + "#define VERTEX\n" + text, head + "#define FRAGMENT\n" + text);
         }
         catch (ShaderException exception)
         {

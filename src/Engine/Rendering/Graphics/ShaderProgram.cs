@@ -63,6 +63,8 @@ internal sealed class ShaderProgram
 
             if (type == UniformType.Sampler2DShadow)
                 gl.Uniform1(location, ShadowMap.TextureUnit);
+            else if (type == UniformType.Sampler3D)
+                gl.Uniform1(location, LampField.TextureUnit);
             else if (type == UniformType.Sampler2D)
             {
                 gl.Uniform1(location, textures);

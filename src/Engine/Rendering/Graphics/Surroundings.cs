@@ -6,7 +6,7 @@ internal static class Surroundings
     // A clear noon, for scenes that bring no light or air of their own.
     private static readonly Vector3 NoonSun = Vector3.Normalize(new Vector3(8, 12, 12));
 
-    public static ViewBlock Of(Camera camera, RenderScene scene, Atmosphere noon, SceneLight noonSun)
+    public static ViewBlock Of(Camera camera, RenderScene scene, Atmosphere noon, SceneLight noonSun, LampField? lamps = null)
     {
         var (air, sun) = (scene.Atmosphere ?? noon, scene.Light ?? noonSun);
         var towardsSun = scene.Light == null ? NoonSun : -sun.Transform.Forward;
@@ -29,6 +29,9 @@ internal static class Surroundings
             SkyTop = air.SkyTop.ToVector4(),
             SkyMiddle = air.SkyMiddle.ToVector4(),
             SkyHorizon = air.SkyHorizon.ToVector4(),
+            Disc = air.Disc.ToVector4() with { W = MathF.Tan(air.DiscHeight * MathF.PI / 180) },
+            LampStart = lamps?.Start ?? default,
+            LampScale = (lamps?.Scale ?? default) with { W = air.Night },
             Forward = new Vector4(transform.Forward, 0),
             Ahead = new Vector4(
                 transform.Forward - transform.Right * half.X * camera.Shift.X * 2 - transform.Up * half.Y * camera.Shift.Y * 2,

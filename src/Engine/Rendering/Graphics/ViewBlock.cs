@@ -30,12 +30,24 @@ internal struct ViewBlock
         SkyMiddle,
         SkyHorizon;
 
+    /// <summary>The moon or a low sun; w is how high it stands for each unit that it is away, and 0 for none.</summary>
+    public Vector4 Disc;
+
+    /// <summary>The lowest corner of the <see cref="LampField"/>; w is 0 without lamps.</summary>
+    public Vector4 LampStart;
+
+    /// <summary>One over the size of that field; w is how deep the night is.</summary>
+    public Vector4 LampScale;
+
     public Vector4 Forward;
 
     /// <summary>From the eye through the picture's middle, and half a picture to the right and up.</summary>
     public Vector4 Ahead,
         Right,
         Up;
+
+    /// <summary>Shaders have more to do then, and are compiled for it.</summary>
+    public readonly bool IsNight => LampStart.W > 0 || LampScale.W > 0 || Disc.W > 0;
 
     public readonly bool IsSame(in ViewBlock other) =>
         MemoryMarshal

@@ -10,6 +10,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
 
     private readonly RenderScene _noScene = new();
 
+    private readonly LampField _lamps = new(device);
     private readonly WorldPainter _painter = new(device, scene, content);
     private readonly SceneLight _sun = new();
     private readonly Atmosphere _air = new();
@@ -25,9 +26,11 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     public bool Update(Size size, int samples)
     {
         scene.Refresh();
+        _lamps.Update(scene);
+        _lamps.Bind(device.Gl);
         var cameras = scene.Cameras;
         for (var i = 0; i < cameras.Count; i++)
-            cameras[i].Look(Surroundings.Of(cameras[i], scene, _air, _sun), scene);
+            cameras[i].Look(Surroundings.Of(cameras[i], scene, _air, _sun, _lamps), scene);
         for (var i = 0; i < cameras.Count; i++)
             if (cameras[i].Target is { } texture && First(texture) == i && HasNews(texture))
                 DrawInto(texture);

@@ -18,6 +18,7 @@ internal sealed class WorldPainter
 
     private Material? _material;
     private ShaderProgram? _program;
+    private bool _isNight;
     private Camera? _shadowed; // whose shadows are in the map
 
     public WorldPainter(GraphicsDevice device, RenderScene scene, ContentLibrary content)
@@ -46,6 +47,7 @@ internal sealed class WorldPainter
         UploadView(view);
         _shadows.Bind(gl);
 
+        _isNight = view.IsNight;
         _list.Begin(camera);
         Collect(camera, Frustum.Of(part.Of(view.ToScreen)), shadows: false);
         _list.Sort();
@@ -146,7 +148,7 @@ internal sealed class WorldPainter
     private void Use(Material material)
     {
         _material = material;
-        _program = _shaders.Find(material.Shader);
+        _program = _shaders.Find(material.Shader, _isNight);
         if (_program != null)
             Use(_device, material, _program);
     }

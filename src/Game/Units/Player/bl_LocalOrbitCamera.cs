@@ -10,7 +10,7 @@ namespace Hubbub.Game.Units;
 public sealed partial class bl_LocalOrbitCamera : Component
 {
     private const float Thickness = 0.3f;
-    private const float DirectionPitch = 10;
+    private const float DirectionPitch = 20;
 
     /// <summary>What it turns about.</summary>
     public Transform? target;
