@@ -26,8 +26,7 @@ internal sealed class Charges(Match match, Splashes splashes, bool jumps = false
             _to = place;
             Splashes.AimAt(place, Spot.Large);
             if (shakes)
-                foreach (var person in Match.People.Where(static person => !person.Unit.dead))
-                    Splashes.AimAt(person.Place, Spot.Track);
+                AimAtEverybody(Spot.Track);
             return;
         }
         var way = (prey - place) with { Y = 0 } + Vector3.UnitZ * 0.01f;
