@@ -354,6 +354,9 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(dodges, bag.Exists(item => item.dataID == MelonEmblem));
     }
 
+    private static IEnumerable<ClearStage> Offers(Contestant player) =>
+        player.Heard.OfType<ClearStage>().Where(static cleared => cleared.buff_1 > 0);
+
     private static void Walk(Contestant player, Vector3 around)
     {
         var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
@@ -376,14 +379,15 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void TheBossHurtsThoseWhoStayWhereItLandsOrIsDizzy(bool stays)
+    [InlineData(RoomMode.PVE_01_1, true, false)]
+    [InlineData(RoomMode.PVE_01_1, false, true)]
+    [InlineData(RoomMode.PVE_HARD_01_1, false, false)] // it strikes again before that
+    public void TheBossHurtsThoseWhoStayWhereItLandsOrIsDizzy(int mode, bool stays, bool isDizzy)
     {
         const int Boss = 302,
             Circle = 3023,
             Stars = 80500;
-        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        var player = new Contestant(_world, mode);
         var start = Contestant.PlaceOf(player.Me);
         while (player.Units.All(unit => unit.dataID != Circle))
         {
@@ -400,7 +404,7 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(0.2f);
         Assert.Equal(stays, player.Heard.OfType<SendCenterLabel>().Any(label => label.text.StartsWith("Ouch!", StringComparison.Ordinal)));
         var buffs = player.Monsters.Single(static monster => monster.dataID == Boss).buffs?.buffs ?? [];
-        Assert.Equal(!stays, buffs.Exists(static buff => buff.dataID == Stars));
+        Assert.Equal(isDizzy, buffs.Exists(static buff => buff.dataID == Stars));
     }
 
     [Theory]
@@ -420,7 +424,7 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(player.Me.maxHP, player.Me.hp);
 
         if (chooses)
-            player.Send(new SetAddBuff { buffID = player.Heard.OfType<ClearStage>().Single().buff_1 });
+            player.Send(new SetAddBuff { buffID = Offers(player).Single().buff_1 });
         player.PlayFor(secondsMore);
         Assert.NotEmpty(player.Monsters);
     }
@@ -430,14 +434,14 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
         var start = Contestant.PlaceOf(player.Me);
-        while (player.Heard.OfType<ClearStage>().Count() < 2)
+        while (Offers(player).Count() < 2)
         {
             Walk(player, start);
             if (player.Monsters.FirstOrDefault() is { } monster)
                 player.Throw(monster);
             player.PlayFor(0.2f);
         }
-        foreach (var offer in player.Heard.OfType<ClearStage>().Reverse().ToArray())
+        foreach (var offer in Offers(player).Reverse().ToArray())
             player.Send(new SetAddBuff { buffID = offer.buff_1 });
         player.PlayFor(0.2f);
         Assert.Equal(4, player.Me.buffs!.buffs.Sum(static buff => buff.level + 1)); // each brings two

@@ -10,7 +10,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="level">From 0. Two make a chapter, which has its own monsters.</param>
 /// <param name="strength">1 is easy.</param>
 /// <param name="worth">Times the reward of the first level.</param>
-internal sealed class Waves(Match match, int level, float strength, float worth) : MonsterFight(match)
+/// <param name="isHard">Each wave keeps the trick of the last one, and the boss strikes twice from the start.</param>
+internal sealed class Waves(Match match, int level, float strength, float worth, bool isHard) : MonsterFight(match)
 {
     /// <summary>What is new about a wave.</summary>
     private enum Twist
@@ -83,8 +84,9 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
 
     private const double ComePause = 0.9,
         SplashPause = 2.8,
-        Rest = 5,
-        Breath = 2,
+        Rest = 3,
+        Breath = 1,
+        Cheer = 1,
         LongestChoice = 45,
         LongestReading = 25;
 
@@ -93,6 +95,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
     private static readonly Text AngryEnough = new("Server_Goal_Waves_Angry");
     private static readonly Text BossComes = new("Server_Waves_Boss");
     private static readonly Text BossIsAngry = new("Server_Waves_Angry");
+    private static readonly Text BossGetsHelp = new("Server_Waves_Help");
     private static readonly Text NextStage = new("Server_Waves_Next");
     private static readonly Text Cleared = new("Server_Waves_Cleared");
     private static readonly Text Burnt = new("Server_Waves_Burnt");
@@ -106,9 +109,11 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
         _toCome,
         _anger;
     private bool _isNew,
-        _isRing;
+        _isRing,
+        _hasHelp;
     private double _comesAt,
         _splashesAt,
+        _offersAt = double.PositiveInfinity,
         _waitsUntil,
         _readsUntil;
 
@@ -118,7 +123,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
     /// <summary>Bots would clear the kitchen while the player looks on.</summary>
     public override bool HasBots => false;
 
-    public override string Explanation => "Briefing_Kitchen";
+    public override string Explanation => isHard ? "Briefing_Kitchen_Hard" : "Briefing_Kitchen";
 
     private int Kind => FirstPveMonster + 2 * (level / 2);
     private int BossKind => Kind + 1;
@@ -126,6 +131,8 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
         field ??= level % 4 == 0 ? new Jumps(Match, _splashes) : new Charges(Match, _splashes, jumps: level % 2 == 1);
 
     private Twist New => _stage < Stages ? Twists[level][_stage - 1] : Twist.None;
+
+    private bool Has(Twist twist) => New == twist || isHard && _stage is > 1 and < Stages && Twists[level][_stage - 2] == twist;
 
     /// <summary>The player is alone here: when he falls, the match is lost.</summary>
     protected override double Nap => double.PositiveInfinity;
@@ -143,6 +150,8 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
         base.Step(seconds);
         CalmDown();
         WaitForNewcomer();
+        if (Match.Now >= _offersAt)
+            OfferBonuses();
         if (PveBonuses.IsChoosing && Match.Now < _waitsUntil)
             HoldWave(Breath); // his client does not stay paused, and the offer covers his view
         Splash();
@@ -194,7 +203,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
         damage = base.Soften(target, damage);
         if (target.IsPerson)
             return damage;
-        if (New is Twist.Lure or Twist.Tough)
+        if (Has(Twist.Lure) || Has(Twist.Tough))
             return damage / 2;
         return Trick.IsDizzy(target) ? 4 * damage : damage;
     }
@@ -217,9 +226,9 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
             return;
         if (target.Unit.dead && target == _boss)
             EndFight();
-        else if (target.Unit.dead && New == Twist.Bursts)
+        else if (target.Unit.dead && Has(Twist.Bursts))
             _splashes.AimAt(target.Place, Spot.Small);
-        else if (target.Unit.dataID == BossKind && !Trick.IsAngry && target.Unit.hp * 2 < target.Unit.maxHP)
+        else if (target.Unit.dataID == BossKind && !_hasHelp && target.Unit.hp * 2 < target.Unit.maxHP)
             Enrage();
     }
 
@@ -288,9 +297,9 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
     /// <summary>He has lost half of his health. From now on he strikes twice, and gets help.</summary>
     private void Enrage()
     {
-        Trick.IsAngry = true;
+        Match.Announce(Trick.IsAngry ? BossGetsHelp : BossIsAngry);
+        Trick.IsAngry = _hasHelp = true;
         _toCome += Helpers;
-        Match.Announce(BossIsAngry);
     }
 
     /// <summary>The others fall with him.</summary>
@@ -311,7 +320,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
         if (Match.Now >= _splashesAt && _stage < Stages) // the boss is enough to look out for
         {
             _splashesAt = Match.Now + SplashPause;
-            _isRing = New == Twist.Rings && !_isRing;
+            _isRing = Has(Twist.Rings) && !_isRing;
             foreach (var person in Living(Humans))
                 Pour(person.Place);
         }
@@ -344,15 +353,15 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
     private IEnumerable<Vector3> WaysToOthers()
     {
         var turn = ServerRandom.Current.NextSingle() * MathF.Tau;
-        return New switch
-        {
-            Twist.Shower => [Way(turn, ShowerWidth), Way(turn, -ShowerWidth)],
-            Twist.Rings when _isRing => Enumerable.Range(0, RingSpots).Select(i => Way(turn + i * MathF.Tau / RingSpots, RingWidth)),
-            Twist.Rows => Enumerable
-                .Range(1, RowSpots)
-                .SelectMany(static i => new[] { Vector3.UnitX * i * RowStep, -Vector3.UnitX * i * RowStep }),
-            _ => [],
-        };
+        if (_isRing)
+            return Enumerable.Range(0, RingSpots).Select(i => Way(turn + i * MathF.Tau / RingSpots, RingWidth));
+        List<Vector3> ways = [];
+        if (Has(Twist.Shower))
+            ways.AddRange([Way(turn, ShowerWidth), Way(turn, -ShowerWidth)]);
+        if (Has(Twist.Rows))
+            for (var i = 1; i <= RowSpots; i++)
+                ways.AddRange([Vector3.UnitX * i * RowStep, -Vector3.UnitX * i * RowStep]);
+        return ways;
 
         static Vector3 Way(float turn, float length) => new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * length;
     }
@@ -379,10 +388,13 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
             Match.Announce(BossComes);
         else if (_isNew && New != Twist.None)
             Match.Announce(new Text($"Server_Waves_{New}"));
-        _comesAt = Match.Now + (New == Twist.Pairs && _toCome % 2 == 0 ? 0 : ComePause);
+        _comesAt = Match.Now + (Has(Twist.Pairs) && _toCome % 2 == 0 ? 0 : ComePause);
         if (_stage == Stages && _isNew)
+        {
             _boss = Spawn(BossKind, (int)(BossHealth * strength), BossSpeed);
-        else if (New == Twist.Quick)
+            Trick.IsAngry = isHard;
+        }
+        else if (Has(Twist.Quick))
             Spawn(Kind, (int)(Health * strength / 2), QuickSpeed);
         else
             Spawn(Kind, (int)(Health * strength));
@@ -399,9 +411,18 @@ internal sealed class Waves(Match match, int level, float strength, float worth)
         {
             Refresh(person);
             person.Score.Progress++;
-            TellProgress(person, PveBonuses.Offer(person), isLevelUp: true);
+            TellProgress(person, NoOffer, isLevelUp: true);
         }
+        _offersAt = Match.Now + Cheer;
         BeginStage();
+    }
+
+    /// <summary>In a message of its own: an offer that comes with a new level keeps players waiting.</summary>
+    private void OfferBonuses()
+    {
+        _offersAt = double.PositiveInfinity;
+        foreach (var person in Match.People)
+            TellProgress(person, PveBonuses.Offer(person), isLevelUp: false);
     }
 
     private void TellProgress(Fighter person, int[] buffs, bool isLevelUp) =>
