@@ -29,6 +29,7 @@ public sealed class EnclosedMapTests
     [InlineData("rooftops")]
     [InlineData("temple")]
     [InlineData("garden")]
+    [InlineData("town")]
     public void ThePlanIsWhatCanBeReachedFromTheStart(string map)
     {
         using var game = new GameWorld();
