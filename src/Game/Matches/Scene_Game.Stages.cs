@@ -28,6 +28,9 @@ public sealed partial class Scene_Game
 
     public GameObject[] objNotPVEUI = [];
 
+    /// <summary>Keeps the health of a tall boss from sliding under what the players are after.</summary>
+    public LabelFence goalFence = null!;
+
     /// <summary>Messages lie below the player there: above him are the faces of bosses. A touch screen has its pads here.</summary>
     public Transform placePVEMessages = null!;
     public Text textStage = null!;
@@ -94,6 +97,7 @@ public sealed partial class Scene_Game
     private void PreparePVE()
     {
         objPVEUI.SetActive(room.isPVEMode);
+        goalFence.Enabled = room.isPVEMode;
         autoAttack.GameObject.SetActive(room.isPVEMode);
         if (!room.isPVEMode)
             return;

@@ -17,8 +17,13 @@ public sealed partial class MyPlayer
 
     /// <param name="checkUntilAt">Leaves out what has expired.</param>
     /// <param name="checkCount">Leaves out what is used up.</param>
-    public TItem? GetItemByDataID(int itemDataID, bool checkUntilAt, bool checkCount) =>
-        bag.Find(item => item.dataID == itemDataID && IsUsable(item, checkUntilAt, checkCount));
+    public TItem? GetItemByDataID(int itemDataID, bool checkUntilAt, bool checkCount)
+    {
+        foreach (var item in bag) // weapons ask in every frame, and a search with a condition would make garbage
+            if (item.dataID == itemDataID && IsUsable(item, checkUntilAt, checkCount))
+                return item;
+        return null;
+    }
 
     /// <summary>The same by the entry's own id.</summary>
     public TItem? GetItem(long id, bool checkUntilAt, bool checkCount) =>
