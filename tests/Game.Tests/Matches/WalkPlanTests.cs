@@ -33,4 +33,25 @@ public sealed class WalkPlanTests
         }
         Assert.True(wrong == 0, $"{wrong} blocks of the plan are wrong. It should be:\n{drawn}");
     }
+
+    /// <summary>The camera does not draw what hangs over a player, so he would not see what stops him.</summary>
+    [Theory]
+    [InlineData("town", -9, 23)]
+    [InlineData("market", -15, 15)]
+    public void NothingHangsAsLowAsAHead(string map, int south, int north)
+    {
+        using var game = new GameWorld();
+        game.StandMap(map);
+        var low = new List<Vector3>();
+        for (float z = south; z <= north; z += 0.25f)
+        for (var x = -12f; x <= 12; x += 0.25f)
+        {
+            var feet = new Vector3(x, 0.65f, z);
+            if (!IsTaken(feet, upTo: 1) && IsTaken(feet, upTo: 1.5f))
+                low.Add(feet);
+        }
+        Assert.True(low.Count == 0, string.Join(' ', low));
+
+        static bool IsTaken(Vector3 feet, float upTo) => PhysicsWorld.Current.CheckCapsule(feet, feet with { Y = upTo }, 0.3f);
+    }
 }

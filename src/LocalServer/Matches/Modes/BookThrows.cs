@@ -16,12 +16,10 @@ internal sealed class BookThrows(Match match, Splashes splashes, bool throwsRows
     protected override void Aim(Vector3 place, Vector3 prey)
     {
         _place = place;
-        foreach (var person in Match.People.Where(static person => !person.Unit.dead))
-        {
-            Splashes.AimAt(person.Place, Spot.Book);
-            if (throwsRows && IsSecond && person.Owner != null)
-                AimBeside(person);
-        }
+        AimAtEverybody(Spot.Book);
+        if (throwsRows && IsSecond)
+            foreach (var player in Match.People.Where(static person => person is { Owner: not null, Unit.dead: false }))
+                AimBeside(player);
     }
 
     private void AimBeside(Fighter person)

@@ -80,6 +80,12 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     /// <summary>Puts up the circles.</summary>
     protected abstract void Aim(Vector3 place, Vector3 prey);
 
+    protected void AimAtEverybody(Spot spot)
+    {
+        foreach (var person in match.People.Where(static person => !person.Unit.dead))
+            splashes.AimAt(person.Place, spot);
+    }
+
     /// <param name="secondsLeft">Until he strikes; below 0 afterwards.</param>
     protected abstract Vector3 PlaceAt(float secondsLeft);
 

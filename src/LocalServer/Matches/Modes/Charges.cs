@@ -26,8 +26,7 @@ internal sealed class Charges(Match match, Splashes splashes, bool jumps = false
             _to = place;
             Splashes.AimAt(place, Spot.Large);
             if (shakes)
-                foreach (var person in Match.People.Where(static person => !person.Unit.dead))
-                    Splashes.AimAt(person.Place, Spot.Track);
+                AimAtEverybody(Spot.Track);
             return;
         }
         var way = (prey - place) with { Y = 0 } + Vector3.UnitZ * 0.01f;
@@ -39,6 +38,8 @@ internal sealed class Charges(Match match, Splashes splashes, bool jumps = false
             end += Step;
             Splashes.AimAt(place + direction * end, Spot.Track);
         }
+        if (end + Spot.Track.Radius < length) // furniture stops him, but protects nobody
+            Splashes.AimAt(prey, Spot.Track);
         _from = place;
         _to = place + direction * Math.Clamp(length - Arm, 0, end);
     }

@@ -28,26 +28,15 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// <summary>From how near a zombie turns to whoever is there.</summary>
     private const float Temper = 5;
 
-    /// <summary>How far a zombie leaps up to somebody who has stood above it for so many seconds, and how long it stays there.</summary>
-    private const float Leap = 5,
-        Above = 1.4f,
-        Arm = 1.3f;
-    private const double Patience = 4,
-        Aloft = 0.6;
-
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
+    private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 20);
+    private readonly RoofLeaps _leaps = new(match);
     private readonly Dictionary<Fighter, double> _rested = [];
-
-    /// <summary>When each player last had no zombie below him.</summary>
-    private readonly Dictionary<Fighter, double> _wasSafe = [];
-
-    /// <summary>Where each zombie comes down again that has leapt up, and when.</summary>
-    private readonly Dictionary<Fighter, (Vector3 Place, double At)> _landings = [];
     private int _found;
 
     protected override int FirstBite => BiteOf(90, Last);
@@ -75,9 +64,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     {
         base.Prepare();
         _parts.Clear();
+        _leaps.Clear();
         _rested.Clear();
-        _landings.Clear();
-        _wasSafe.Clear();
         _found = 0;
         Match.Record.scoreText2 = "0";
     }
@@ -86,10 +74,10 @@ internal sealed class Infection(Match match) : Hunt(match)
     {
         base.Step(seconds);
         foreach (var human in Living(Humans))
-            if (human.Owner == null && Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
+            if (human.Owner != null)
+                _leaps.Watch(human, Living(Zombies));
+            else if (Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
                 RunFrom(human);
-            else if (human.Owner != null && !Living(Zombies).Any(zombie => IsBelow(zombie, human)))
-                _wasSafe[human] = Match.Now;
         if (_parts.Take(Living(Humans)) == null)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
@@ -101,7 +89,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Unit.teamTag == Humans)
-            goal.Headline(HumansGoal, Saved);
+            goal.Headline(_found < Parts ? HumansGoal : LastGoal, Saved);
         else
             goal.Headline(HasEarnedIt(reader) ? ZombiesGoal : FirstCatch, Living(Humans).Count());
     }
@@ -120,29 +108,8 @@ internal sealed class Infection(Match match) : Hunt(match)
         fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < Temper
         || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
 
-    /// <summary>No roof is safe for long: they leap up, bite, and come down again.</summary>
-    public override bool Steer(Fighter fighter, float seconds)
-    {
-        if (_landings.TryGetValue(fighter, out var landing))
-        {
-            if (Match.Now < landing.At)
-                return Hold(fighter);
-            fighter.PutAt(landing.Place, default);
-            _landings.Remove(fighter);
-        }
-        if (
-            fighter.Unit.teamTag != Zombies
-            || Match.Now < fighter.ReadyAt
-            || Living(Humans).FirstOrDefault(human => IsBelow(fighter, human) && IsDue(human)) is not { } prey
-        )
-            return false;
-        _landings[fighter] = (fighter.Place, Match.Now + Aloft);
-        var way = fighter.WayTo(prey.Place);
-        fighter.PutAt(prey.Place - way * Arm, way);
-        Match.Swing(fighter);
-        Match.Strike(fighter, new UnitAttacked { targetID = prey.Unit.id });
-        return Hold(fighter);
-    }
+    public override bool Steer(Fighter fighter, float seconds) =>
+        (_leaps.IsAloft(fighter) || fighter.Unit.teamTag == Zombies && _leaps.Leap(fighter, Living(Humans))) && Hold(fighter);
 
     /// <summary>Who fetches a part runs past those who wait there, at his own risk.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.HunterOf(fighter);
@@ -162,20 +129,11 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
 
-    protected override bool Recovers(Fighter human) => base.Recovers(human) && !Living(Zombies).Any(zombie => IsBelow(zombie, human));
+    protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
 
     private bool IsAfterPlayer(Fighter zombie) =>
         zombie.Unit.teamTag == Zombies
         && Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);
-
-    private static bool IsBelow(Fighter zombie, Fighter human)
-    {
-        var way = human.Place - zombie.Place;
-        return way.Y > Above && (way with { Y = 0 }).Length() < Leap;
-    }
-
-    private bool IsDue(Fighter human) =>
-        human.Owner != null && Match.Now >= human.SparedUntil && Match.Now >= _wasSafe.GetValueOrDefault(human, Match.Now) + Patience;
 
     private bool IsFrightened(Fighter human) =>
         Match.Nearest(Living(Zombies), human.Place) is { } zombie && Vector3.Distance(zombie.Place, human.Place) < Fright;

@@ -1,0 +1,72 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>No roof is safe for long: zombies leap up to a player, bite, and come down again.</summary>
+internal sealed class RoofLeaps(Match match)
+{
+    private const float Farthest = 5,
+        Above = 1.4f,
+        Arm = 1.3f;
+
+    /// <summary>Seconds for which somebody has stood above them before they leap, and for which they stay there.</summary>
+    private const double Patience = 4,
+        Aloft = 0.6;
+
+    /// <summary>When each player last had no zombie below him.</summary>
+    private readonly Dictionary<Fighter, double> _wasSafe = [];
+
+    /// <summary>Where each zombie comes down again that has leapt up, and when.</summary>
+    private readonly Dictionary<Fighter, (Vector3 Place, double At)> _landings = [];
+
+    public void Clear()
+    {
+        _wasSafe.Clear();
+        _landings.Clear();
+    }
+
+    public bool IsBesieged(Fighter human, IEnumerable<Fighter> zombies) => zombies.Any(zombie => IsBelow(zombie, human));
+
+    /// <summary>To be called in each step.</summary>
+    public void Watch(Fighter player, IEnumerable<Fighter> zombies)
+    {
+        if (!IsBesieged(player, zombies))
+            _wasSafe[player] = match.Now;
+    }
+
+    /// <summary>Brings one down who is up there.</summary>
+    /// <returns>He has to stay a little longer.</returns>
+    public bool IsAloft(Fighter fighter)
+    {
+        if (!_landings.TryGetValue(fighter, out var landing))
+            return false;
+        if (match.Now < landing.At)
+            return true;
+        fighter.PutAt(landing.Place, default);
+        _landings.Remove(fighter);
+        return false;
+    }
+
+    /// <summary>Leaps at one of them, if it is time for that.</summary>
+    public bool Leap(Fighter zombie, IEnumerable<Fighter> humans)
+    {
+        if (match.Now < zombie.ReadyAt || humans.FirstOrDefault(human => IsBelow(zombie, human) && IsDue(human)) is not { } prey)
+            return false;
+        _landings[zombie] = (zombie.Place, match.Now + Aloft);
+        var way = zombie.WayTo(prey.Place);
+        zombie.PutAt(prey.Place - way * Arm, way);
+        match.Swing(zombie);
+        match.Strike(zombie, new UnitAttacked { targetID = prey.Unit.id });
+        return true;
+    }
+
+    private static bool IsBelow(Fighter zombie, Fighter human)
+    {
+        var way = human.Place - zombie.Place;
+        return way.Y > Above && (way with { Y = 0 }).Length() < Farthest;
+    }
+
+    private bool IsDue(Fighter human) =>
+        human.Owner != null && match.Now >= human.SparedUntil && match.Now >= _wasSafe.GetValueOrDefault(human, match.Now) + Patience;
+}
