@@ -74,5 +74,8 @@ void main() {
     seen = sqrt(seen * seen / (1.0 + lamp.r * own.a) + own.rgb * lamp);
 #endif
     fragment = vec4(seen, 1.0) * _Alpha;
+#ifdef NIGHT
+    if (_Alpha < 1.0 && own.a == 0.0) fragment *= 0.2; // a lit window before the camera would outshine what is behind it
+#endif
 }
 #endif

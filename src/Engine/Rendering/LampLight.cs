@@ -75,7 +75,7 @@ public sealed class LampLight : Visual
 
     internal override void Collect(DrawList list)
     {
-        if (Glow <= 0 || Host.Current.Renderer.Scene.Atmosphere is not { LampStrength: > 0 } air)
+        if (Glow <= 0 || !list.HasLamps || Host.Current.Renderer.Scene.Atmosphere is not { } air)
             return;
         var towardsEye = list.Eye - World.Translation;
         var distance = towardsEye.Length();

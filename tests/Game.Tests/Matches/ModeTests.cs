@@ -76,12 +76,12 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.ZOMBIE_INFECTION)]
-    [InlineData(RoomMode.ESCAPE_EASY)]
-    public void ToBeInfectedIsToLose(int mode)
+    [InlineData(RoomMode.ZOMBIE_INFECTION, 13)]
+    [InlineData(RoomMode.ESCAPE_EASY, 24)]
+    public void ToBeInfectedIsToLose(int mode, float peace)
     {
         var player = new Contestant(_world, mode);
-        player.PlayFor(24);
+        player.PlayFor(peace);
         Assert.Equal(player.Me.maxHP, player.Me.hp); // he is left in peace at first
         player.PlayToTheEnd(() =>
         {

@@ -17,6 +17,9 @@ internal sealed class DrawList
     /// <summary>The shadows of small models, such as the bones of figures.</summary>
     public BoxBatch Boxes { get; } = new();
 
+    /// <summary>Pictures of models are taken by day.</summary>
+    public bool HasLamps { get; private set; }
+
     public Vector3 Eye { get; private set; }
     public Vector3 Ahead { get; private set; }
     public Vector3 Right { get; private set; }
@@ -36,6 +39,7 @@ internal sealed class DrawList
         (Eye, Ahead, Right, Up) = (viewer.Position, viewer.Forward, viewer.Right, viewer.Up);
         _pixelsPerUnit = camera.PixelArea.Height / (2 * camera.HalfExtent.Y);
         _isFlat = camera.IsFlat;
+        HasLamps = camera.View.LampStart.W > 0;
     }
 
     /// <summary>How large a unit of the world is on the picture, there.</summary>

@@ -80,8 +80,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
         Helpers = 3;
     private const float ShowerWidth = 3.4f,
         RingWidth = 4,
-        RowStep = 3,
-        Touch = 2;
+        RowStep = 3;
 
     private const double ComePause = 0.9,
         SplashPause = 2.8,
@@ -209,8 +208,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
         return Trick.IsDizzy(target) ? 4 * damage : damage;
     }
 
-    public override bool Steer(Fighter fighter, float seconds) =>
-        fighter.Unit.dataID == BossKind && (Match.Now < fighter.ReadyAt || HasWayToPrey(fighter)) && Trick.Steer(fighter);
+    public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);
 
     /// <summary>The number that flies up says it already.</summary>
     public override bool ShowsHits => false;
@@ -284,10 +282,6 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
         else if (_comesAt < Match.Now + Breath)
             HoldWave(Breath);
     }
-
-    /// <summary>Furniture would stop his charge, so he walks round it first.</summary>
-    private bool HasWayToPrey(Fighter boss) =>
-        boss.Foe is { } prey && (Vector3.Distance(prey.Place, boss.Place) < Touch || Match.Plan.IsOpen(boss.Place, prey.Place));
 
     private void CalmDown()
     {
