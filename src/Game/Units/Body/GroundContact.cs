@@ -15,7 +15,7 @@ public sealed class GroundContact : UnitComponent
     /// <summary>Seconds; whoever was off the ground for less only took a step.</summary>
     private const float ShortestJump = 0.2f;
 
-    private const float DeepestShadow = 10;
+    private const float DeepestShadow = 20;
 
     /// <summary>The player's own is darker while he jumps, and shows where he would land.</summary>
     private const float LandingMark = 0.6f,

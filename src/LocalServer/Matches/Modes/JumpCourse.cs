@@ -52,7 +52,10 @@ internal sealed class JumpCourse : Rules
         _saves.Clear();
         _runners.Clear();
         foreach (var fighter in Match.People)
+        {
             fighter.Game.equipSkills.Clear();
+            fighter.Unit.hp = fighter.Unit.maxHP = 1; // nobody is hurt here, and so little needs no bar over his head
+        }
     }
 
     /// <summary>Nobody has a head start.</summary>
