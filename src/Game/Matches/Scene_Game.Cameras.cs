@@ -154,11 +154,9 @@ public sealed partial class Scene_Game
         if (isReplaced)
             return;
         camera = observeCamera.camera;
-        observeCamera.targetOffset = mapRoot is { cameraHeight: > 0 and var height }
-            ? new Vector3(0, height, 0)
-            : target?.resUnit.cameraOffset ?? Vector3.Zero;
+        observeCamera.targetOffset = target?.resUnit.cameraOffset ?? Vector3.Zero;
         if (target != null)
-            observeCamera.distanceMax = mapRoot is { cameraDistance: > 0 and var distance } ? distance : target.resUnit.cameraDistance;
+            observeCamera.distanceMax = target.resUnit.cameraDistance;
     }
 
     /// <summary>The first view of a map, and of the wait for the next match: where the player's unit looks.</summary>

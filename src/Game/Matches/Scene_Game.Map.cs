@@ -109,7 +109,11 @@ public sealed partial class Scene_Game
         yield return _loadMapOp;
         mapRoot = _loadMapOp.Scene is { } loaded ? MapRoot.Of(loaded) : null;
         if (mapRoot != null)
-            observeCamera.yMinLimit = mapRoot.minPitch;
+            (observeCamera.yMinLimit, observeCamera.rise, observeCamera.retreat) = (
+                mapRoot.minPitch,
+                mapRoot.cameraRise,
+                mapRoot.cameraRetreat
+            );
         _fullAmbient = mapRoot?.air?.LightStrength ?? 0;
         TakeVariables(l.variablesData);
         terrainSeed = l.terrainSeed;

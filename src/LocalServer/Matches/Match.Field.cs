@@ -213,6 +213,8 @@ internal sealed partial class Match
     /// <summary>Somebody says that he has hit somebody, or that he has stepped into a trap.</summary>
     public void Strike(Fighter sender, UnitAttacked hit)
     {
+        if (hit.dataSkillID != 0 && _props.Find(prop => prop.id == hit.targetID) is { } thing)
+            Rules.HandleStruck(sender, thing);
         var isVictim = hit.targetID == sender.Unit.id && hit.attackerID != 0;
         var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
         if (!IsPlaying || sender.Unit.dead || attacker == null || Things.BuffSkills.Confuse(attacker))

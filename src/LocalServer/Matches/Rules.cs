@@ -117,6 +117,7 @@ internal abstract class Rules(Match match)
             RoomMode.NO_RULE => new Brawl(match),
             RoomMode.TUTORIAL => new Tutorial(match),
             RoomMode.CUSTOM => new Trial(match),
+            RoomMode.CLAN_HOME => new ClanHome(match),
             _ => new FreePlay(match),
         };
 
@@ -238,6 +239,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>Somebody struck at nothing, or at a thing.</summary>
     public virtual void HandleMissed(Fighter attacker) { }
+
+    /// <summary>Somebody's throw has met a thing.</summary>
+    public virtual void HandleStruck(Fighter thrower, TUnit thing) { }
 
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
         Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? Arm + Armoury.ReachOf(attacker) : Throw);

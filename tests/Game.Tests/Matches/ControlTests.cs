@@ -163,13 +163,25 @@ public sealed class ControlTests : IDisposable
     {
         Enter();
         Preferences.Set("ChatMacro_Custom_1", "Oh Shit");
-        _preview.Do("key:T,key:Digit7");
+        _preview.Do("key:V,key:T,key:Digit7");
         Assert.Equal(LocalizerUtility.L("AlertContainsBadWord"), Scene.panelCenterLabel.txtNotice.Text);
         _preview.Do("key:T,key:Digit3,key:T,key:Digit1");
         Assert.Equal(LocalizerUtility.L("-83"), Scene.panelCenterLabel.txtNotice.Text);
         _preview.Do("key:T,key:V,key:F1");
         Assert.Equal(["/macro 3", "/e 4701"], Said);
         Assert.False(DialogKeys.Get().IsAnyOpen);
+    }
+
+    [Fact]
+    public void WhoSpeaksMakesWayForTheQuickMessages()
+    {
+        Enter();
+        _preview.Server.Push(new ShowBriefing { text = "ModeHelp_1", duration = 60 });
+        _preview.Do("wait:1,key:T,wait:0.1");
+        var speech = GameManager.Get().GetPopup<Popup_Briefing>()!.GameObject.GetComponentsInChildren<CanvasGroup>()[^1];
+        Assert.Equal(0, speech.Alpha);
+        _preview.Test.Click(Preview.MiddleOf(Scene.panelMacros.btStartChat.GameObject));
+        Assert.Equal((true, 1), (Scene.panelChat.inputChat.IsEditing, speech.Alpha));
     }
 
     [Fact]

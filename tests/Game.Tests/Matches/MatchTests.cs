@@ -247,6 +247,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => lesson.phrase == ModeManagerTutorial.Phrase.DPAD, "it began");
         Stand("DPAD_Circle");
         Assert.Equal(ModeManagerTutorial.Phrase.THROW_STONE, lesson.phrase);
+        _world.Host.StepSeconds(1);
         _world.Host.Press(Key.Q);
         _world.Host.StepSeconds(2);
         Assert.Equal(ModeManagerTutorial.Phrase.TOUCH_SWITCH, lesson.phrase);
@@ -268,7 +269,7 @@ public sealed class MatchTests : IDisposable
     private void Hit<T>()
         where T : Hubbub.Engine.Objects.Component
     {
-        Put(_world.Host.Host.Objects.FindFirst<T>()!.Transform.Position with { Y = 0.1f } + Vector3.UnitZ * 1.4f);
+        Put(_world.Host.Host.Objects.FindFirst<T>()!.Transform.Position with { Y = 0.1f } - Me.direction * 1.4f);
         _world.Host.StepSeconds(0.5f);
         _world.Host.Press(Key.F);
         _world.Host.StepSeconds(2.5f);

@@ -66,9 +66,9 @@ public sealed class MapRoot : Component
     /// <summary>How many degrees the camera looks down at least, where the way leads over gaps. Below 0 it may look up.</summary>
     public float minPitch = -12;
 
-    /// <summary>How high above a player the camera turns, and how far behind that it stays. At 0 it is as his unit has it.</summary>
-    public float cameraHeight,
-        cameraDistance;
+    /// <summary>How much higher and farther back the camera stays than units have it.</summary>
+    public float cameraRise,
+        cameraRetreat;
 
     /// <summary>Its models are in the way of whoever walks here.</summary>
     public bool solid = true;

@@ -10,7 +10,7 @@ namespace Hubbub.Game.Units;
 public sealed partial class bl_LocalOrbitCamera : Component
 {
     private const float Thickness = 0.3f;
-    private const float DirectionPitch = 20;
+    private const float DirectionPitch = 10;
 
     /// <summary>What it turns about.</summary>
     public Transform? target;
@@ -21,6 +21,10 @@ public sealed partial class bl_LocalOrbitCamera : Component
 
     /// <summary>Also how far back it looks for walls.</summary>
     public float distanceMax = 40;
+
+    /// <summary>A map may want it higher and farther back than units have it.</summary>
+    public float rise,
+        retreat;
 
     // Degrees down
     public float yMinLimit = 50;
@@ -155,15 +159,16 @@ public sealed partial class bl_LocalOrbitCamera : Component
         var sensitivity = 2 * Math.Max(0.1f, GameManager.Get().sensitivity);
         SetView(rotationYAxis + velocityX * sensitivity, ClampAngle(rotationXAxis - velocityY * sensitivity, yMinLimit, yMaxLimit));
         if (!Fly())
-            Transform.Position = FindPlace(target.Position + targetOffset) + shakePos;
+            Transform.Position = FindPlace(target.Position + targetOffset + rise * Vector3.UnitY) + shakePos;
     }
 
     /// <summary>Behind the pivot, or before the first wall on the way there.</summary>
     private Vector3 FindPlace(Vector3 pivot)
     {
-        distance = Math.Clamp(distance, Math.Min(distanceMin, distanceMax), distanceMax);
+        var farthest = distanceMax + retreat;
+        distance = Math.Clamp(distance, Math.Min(distanceMin, farthest), farthest);
         var wish = pivot - Transform.Forward * distance;
-        var place = Sweep(pivot, -Transform.Forward, distanceMax, out var isBuried) ?? wish;
+        var place = Sweep(pivot, -Transform.Forward, farthest, out var isBuried) ?? wish;
         if (!isBuried)
             return place;
 

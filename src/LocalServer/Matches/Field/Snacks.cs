@@ -22,6 +22,7 @@ internal sealed class Snacks(Match match, Buffs buffs)
             case Sandwich when unit.hp < unit.maxHP:
                 match.Heal(fighter, Heals);
                 return true;
+            case Sandwich when !match.Rules.IsGame && !buffs.Has(fighter, IsFast): // nobody is ever hurt there
             case Boots when !buffs.Has(fighter, IsFast):
                 buffs.Give(fighter, IsFast, Seconds);
                 break;

@@ -23,11 +23,20 @@ internal sealed class Springs(Match match)
     /// <summary>The share of his speed along the ground that a push adds in each frame. It makes up for the drag of the air.</summary>
     private const float Drive = 1 / 15f;
 
+    /// <summary>The same for somebody who leaves a swing, which carries him along.</summary>
+    private const float SwingDrive = 0.21f;
+    private const string Swing = "swing";
+
     /// <summary>Springs under the soles lift a jump to three blocks.</summary>
     private static readonly float[] Soles = [11, 8, 5, 2];
 
     /// <summary>By the key of the spring's zone: the speeds of the pushes that follow the lift.</summary>
-    private static readonly Dictionary<string, float[]> Speeds = new() { ["spring"] = [9, 6, 3], ["spring_high"] = [17, 14, 11, 8, 5] };
+    private static readonly Dictionary<string, float[]> Speeds = new()
+    {
+        ["spring"] = [9, 6, 3],
+        ["spring_high"] = [17, 14, 11, 8, 5],
+        [Swing] = [17, 14, 11, 8, 5],
+    };
 
     /// <summary>One step on a spring is reported once for each of the unit's colliders.</summary>
     private readonly Dictionary<Fighter, Throw> _throws = [];
@@ -38,7 +47,7 @@ internal sealed class Springs(Match match)
     public void Touch(Fighter fighter, string key)
     {
         if (Speeds.TryGetValue(key, out var speeds) && !IsBeingBuilt)
-            _throws.TryAdd(fighter, new Throw(speeds, fighter.Place.Y));
+            _throws.TryAdd(fighter, new Throw(speeds, fighter.Place.Y) { Drive = key == Swing ? SwingDrive : Drive });
     }
 
     /// <summary>Makes his jump a higher one.</summary>
@@ -57,25 +66,25 @@ internal sealed class Springs(Match match)
         var next = thrown.Pushes++;
         thrown.NextAt = match.Now + (next < speeds.Length ? Pause : ReportDelay);
         if (next == 0)
-            Send(fighter, Lift, seconds: 0); // for one frame
+            Send(fighter, thrown, Lift, seconds: 0); // for one frame
         else if (next <= speeds.Length)
-            Send(fighter, speeds[next - 1], Pause + Overlap);
+            Send(fighter, thrown, speeds[next - 1], Pause + Overlap);
         else
         {
             _throws.Remove(fighter);
             if (fighter.Place.Y < thrown.Height + LeastRise) // a slow client got the next push before it had made use of the lift
-                Send(fighter, Lift, speeds.Sum() * Pause / Lift);
+                Send(fighter, thrown, Lift, speeds.Sum() * Pause / Lift);
         }
     }
 
-    private static void Send(Fighter fighter, float speed, float seconds) =>
+    private static void Send(Fighter fighter, Throw thrown, float speed, float seconds) =>
         fighter.Owner?.Edge?.Send(
             new UnitKnockbacked3D
             {
                 unitID = fighter.Unit.id,
-                velX = fighter.Velocity.X * Drive,
+                velX = fighter.Velocity.X * thrown.Drive,
                 velY = speed,
-                velZ = fighter.Velocity.Z * Drive,
+                velZ = fighter.Velocity.Z * thrown.Drive,
                 duration = seconds,
             }
         );
@@ -85,6 +94,7 @@ internal sealed class Springs(Match match)
     {
         public float[] Speeds => speeds;
         public float Height => height;
+        public float Drive { get; init; } = Springs.Drive;
         public int Pushes { get; set; }
         public double NextAt { get; set; }
     }

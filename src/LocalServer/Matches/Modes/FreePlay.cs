@@ -3,25 +3,21 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>People meet, run around and talk.</summary>
+/// <summary>The town, where people meet, run around and talk.</summary>
 internal sealed class FreePlay(Match match) : Rules(match)
 {
     /// <summary>The middle of the town's jump course.</summary>
     private static readonly Vector3 Course = new(-8.6f, 0, -2);
 
     public override bool IsGame => false;
-    public override bool IsPublic => IsTown;
-    public override string Greeting => IsTown ? "Briefing_Town" : "Briefing_ClanHome";
+    public override bool IsPublic => true;
+    public override string Greeting => "Briefing_Town";
 
-    private bool IsTown => Match.Record.mode == RoomMode.TOWN;
+    public override Vector3 FacingAt(Vector3 start) => Vector3.Normalize((Course - start) with { Y = 0 });
 
-    public override Vector3 FacingAt(Vector3 start) => IsTown ? Vector3.Normalize((Course - start) with { Y = 0 }) : base.FacingAt(start);
-
-    /// <summary>In the town a player may switch between human and zombie.</summary>
+    /// <summary>A player may switch between human and zombie.</summary>
     public override void ChangeTeam(Fighter fighter)
     {
-        if (!IsTown)
-            return;
         var wasZombie = fighter.Unit.teamTag == Zombies;
         MakeHuman(fighter);
         if (!wasZombie)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -18,7 +19,10 @@ internal sealed class Tutorial(Match match) : Rules(match)
     /// <summary>The client's hints say it all.</summary>
     public override string? Explanation => null;
 
-    /// <summary>His client begins with the first step again, and hedges keep him from walking back to it.</summary>
+    /// <summary>The way through the gardens.</summary>
+    public override Vector3 FacingAt(Vector3 start) => Vector3.UnitX;
+
+    /// <summary>His client begins with the first step again.</summary>
     public override void HandleReturned(Fighter fighter) => fighter.PutAt(Match.Plan.Starts[0], FacingAt(Match.Plan.Starts[0]));
 
     /// <summary>Whatever he touches on his way is a point in the result.</summary>

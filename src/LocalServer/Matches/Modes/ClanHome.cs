@@ -1,0 +1,74 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>A clan meets and plays. Every hit on the target counts for all of them.</summary>
+internal sealed class ClanHome(Match match) : Rules(match)
+{
+    private const string Target = "target";
+
+    /// <summary>Rows of the clients' unit table.</summary>
+    private const int Bullseye = 3030,
+        Confetti = 3024;
+
+    private const int Sandwich = 3301,
+        EggHat = 3303;
+
+    /// <summary>So many hits in a row bring their shooter a snack, and so many of all together bring everybody one.</summary>
+    private const int Row = 10,
+        Together = 50;
+
+    /// <summary>Seconds after which a row is over.</summary>
+    private const double Patience = 8;
+
+    private static readonly Vector3 Board = new(13.6f, 0, 6),
+        Ahead = new(-0.985f, 0, 0.174f),
+        Middle = Board + Ahead + Vector3.UnitY * 2.2f;
+
+    private static readonly Text Hit = new("Server_Clan_Hit");
+    private static readonly Text RowDone = new("Server_Clan_Row");
+    private static readonly Text AllDone = new("Server_Clan_Together");
+
+    private readonly Dictionary<Fighter, (int Hits, double Until)> _rows = [];
+    private TUnit? _bullseye,
+        _confetti;
+    private int _hits;
+
+    public override bool IsGame => false;
+    public override string Greeting => "Briefing_ClanHome";
+
+    public override void HandleJoined(Fighter fighter) => _bullseye ??= Match.Put(Bullseye, Board, Ahead);
+
+    public override void HandleStruck(Fighter thrower, TUnit thing)
+    {
+        if (thing == _bullseye)
+            Match.Touch(thrower, new ObjectTouched { name = Target });
+    }
+
+    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
+    {
+        if (touched.name != Target)
+            return;
+        var row = _rows.GetValueOrDefault(fighter) is var (hits, until) && Match.Now < until ? hits + 1 : 1;
+        _rows[fighter] = (row, Match.Now + Patience);
+        _hits++;
+        if (_hits % Together == 0)
+            Celebrate(AllDone, fighter, snacks: Match.People.Count() + 2);
+        else if (row % Row == 0)
+            Celebrate(RowDone, fighter, snacks: 1);
+        else
+            Match.Announce(Hit, values: [fighter.Unit.name, row, _hits % Together, Together]);
+    }
+
+    private void Celebrate(Text text, Fighter shooter, int snacks)
+    {
+        Match.Announce(text, values: [shooter.Unit.name, Row, _hits % Together, Together]);
+        Match.Tell(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
+        if (_confetti != null)
+            Match.TakeAway(_confetti);
+        _confetti = Match.Put(Confetti, Middle);
+        for (; snacks > 0; snacks--)
+            Match.Things.Drops.Add(snacks % 2 == 0 ? EggHat : Sandwich, Middle, erupts: true);
+    }
+}

@@ -1,0 +1,30 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.Game.Tests.Matches;
+
+public sealed class ClanHomeTests : MatchWorld
+{
+    [Fact]
+    public void StonesAndBlowsOnTheTargetAddUp()
+    {
+        Enter(RoomMode.CLAN_HOME);
+        Preview.Server.IsClockStopped = false;
+        Me.position = new Vector3(7, 0.1f, 4.9f);
+        Wait(0.5f);
+        Me.UseSkill(SkillIDs.THROW_STONE, dir: Vector3.Normalize(new Vector3(6.6f, 1.4f, 1.1f)));
+        Wait(1);
+        Assert.Equal(["Pip: 1 in a row! Together: 1 of 50"], Read(Scene.panelCenterLabel.GameObject));
+        Hit(9);
+        Assert.Equal(["Pip hit 10 in a row and wins a snack!"], Read(Scene.panelCenterLabel.GameObject));
+        Hit(40);
+        Assert.Equal(["Together you hit it 50 times! Snacks for everybody!"], Read(Scene.panelCenterLabel.GameObject));
+    }
+
+    private void Hit(int times)
+    {
+        for (; times > 0; times--)
+            EdgeClient.Get().SendPacket(new ObjectTouched { name = "target" });
+        Wait(0.5f);
+    }
+}
