@@ -142,7 +142,11 @@ public sealed partial class Scene_Game
         room.ObserveNextPlayer(0, [myPlayerUnit!]);
     }
 
-    public void OnShowMacros() => panelMacros.GameObject.SetActive(!panelMacros.GameObject.ActiveSelf);
+    public void OnShowMacros()
+    {
+        panelEmotions.GameObject.SetActive(false); // they would stay open unseen behind the messages
+        panelMacros.GameObject.SetActive(!panelMacros.GameObject.ActiveSelf);
+    }
 
     public void OnShowEmotions() => panelEmotions.Toggle();
 }

@@ -163,7 +163,7 @@ public sealed class ControlTests : IDisposable
     {
         Enter();
         Preferences.Set("ChatMacro_Custom_1", "Oh Shit");
-        _preview.Do("key:T,key:Digit7");
+        _preview.Do("key:V,key:T,key:Digit7");
         Assert.Equal(LocalizerUtility.L("AlertContainsBadWord"), Scene.panelCenterLabel.txtNotice.Text);
         _preview.Do("key:T,key:Digit3,key:T,key:Digit1");
         Assert.Equal(LocalizerUtility.L("-83"), Scene.panelCenterLabel.txtNotice.Text);

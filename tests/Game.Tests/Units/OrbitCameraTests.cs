@@ -80,6 +80,28 @@ public class OrbitCameraTests
     }
 
     [Theory]
+    [InlineData(0, -3.7f, true)] // he is seen through the top of it
+    [InlineData(1.6f, -1.5f, true)]
+    [InlineData(0, -5.5f, false)]
+    [InlineData(2, -0.3f, false)]
+    [InlineData(0, 2, false)]
+    public void FromAboveOneSeesThroughABossThatCoversThePlayer(float aside, float beyond, bool covers)
+    {
+        var boss = Zombie(aside, 6 + beyond);
+        boss.dataID = 308;
+        using var world = new YardWorld(Human(0, 6), boss);
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        camera.GameObject.GetOrAddComponent<NearUnitFade>();
+        (camera.enableTopView, camera.minY, camera.distanceZToTarget) = (true, 5.2f, -6.6f);
+
+        me.Host.StepSeconds(2);
+
+        Assert.Equal(covers ? 0.35f : 1, me.See(world.Players[1]).unitSkin!.Alpha, 0.01f);
+    }
+
+    [Theory]
     [InlineData(0.5f, 0.4f)]
     [InlineData(0, 0.08f)] // as with a tenth
     public void ADragOfTenPixelsTurnsItByTheSensitivity(float sensitivity, float degrees)

@@ -6,6 +6,9 @@ public sealed class NearUnitFade : Component
     private const float FadeSeconds = 0.1f,
         Edge = 0.1f;
 
+    /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
+    private const float BreadthFromAbove = 0.35f;
+
     /// <summary>From the camera to the line between a unit's feet and its top.</summary>
     public float nearest = 1.9f;
 
@@ -32,6 +35,9 @@ public sealed class NearUnitFade : Component
     /// <summary>One also sees through whoever covers the followed unit.</summary>
     public float coveringAlpha = 0.25f;
 
+    /// <summary>The same from above, where it is the monster that he fights.</summary>
+    public float coveringAlphaFromAbove = 0.35f;
+
     /// <summary>Nobody is drawn who stands before the followed unit.</summary>
     public bool clearsView;
 
@@ -56,8 +62,8 @@ public sealed class NearUnitFade : Component
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
-            else if (target != null && unit != target && Covers(unit, target, eye))
-                alpha = coveringAlpha;
+            else if (target != null && unit != target && Covers(unit, target, eye, isBehind))
+                alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
             if (isTarget && distance < nearestFalling && IsFallingOffACourse(unit))
                 skin.Alpha = 0;
             else
@@ -101,16 +107,23 @@ public sealed class NearUnitFade : Component
     }
 
     /// <summary>It stands in the line from the eye to the middle of the other one.</summary>
-    private static bool Covers(MovableUnit unit, MovableUnit other, Vector3 eye)
+    private static bool Covers(MovableUnit unit, MovableUnit other, Vector3 eye, bool isBehind)
     {
         var sight = Vector3.Lerp(other.position, other.top, 0.5f) - eye;
         var way = (unit.position - eye) with { Y = 0 };
-        var part = Vector3.Dot(way, sight) / (sight with { Y = 0 }).LengthSquared();
+        var length = (sight with { Y = 0 }).Length();
+        var part = Vector3.Dot(way, sight) / (length * length);
         var off = sight * part - (unit.position - eye);
+        var (girth, fall) = (unit.resUnit.width / 2 + Edge, 0f);
+        if (!isBehind)
+        {
+            fall = -sight.Y * girth / length; // the line comes in through the top, or leaves below the feet of one who jumps
+            girth += unit.resUnit.width * Math.Min(BreadthFromAbove, 2 * (1 - part)); // what stands beside him stays
+        }
         return part is > 0 and < 1
-            && off.Y > -Edge
-            && off.Y < unit.resUnit.height + Edge
-            && (off with { Y = 0 }).Length() < unit.resUnit.width / 2 + Edge;
+            && off.Y + fall > -Edge
+            && off.Y - fall < unit.resUnit.height + Edge
+            && (off with { Y = 0 }).Length() < girth;
     }
 
     protected override void OnDisable()

@@ -94,6 +94,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
     private static readonly Text BeatBoss = new("Server_Goal_Waves_Boss");
     private static readonly Text AngryEnough = new("Server_Goal_Waves_Angry");
     private static readonly Text BossComes = new("Server_Waves_Boss");
+    private static readonly Text HardBossComes = new("Server_Waves_Boss_Hard");
     private static readonly Text BossIsAngry = new("Server_Waves_Angry");
     private static readonly Text BossGetsHelp = new("Server_Waves_Help");
     private static readonly Text NextStage = new("Server_Waves_Next");
@@ -385,7 +386,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
     private void Come()
     {
         if (_isNew && _stage == Stages)
-            Match.Announce(BossComes);
+            Match.Announce(isHard ? HardBossComes : BossComes);
         else if (_isNew && New != Twist.None)
             Match.Announce(new Text($"Server_Waves_{New}"));
         _comesAt = Match.Now + (Has(Twist.Pairs) && _toCome % 2 == 0 ? 0 : ComePause);
