@@ -110,7 +110,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             _way = _toAim.LeadTo(foe.Place);
         else if (match.IsPlaying && rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < SafeDistance)
             _way = _toAim.LeadTo(FindRefuge(hunter.Place));
-        else if (match.IsPlaying && rules.AimOf(fighter) is { } aim)
+        else if ((match.IsPlaying || !rules.IsGame) && rules.AimOf(fighter) is { } aim)
             _way = _toAim.LeadTo(aim);
         else if (_way == null || ServerRandom.Current.Next(8) == 0)
             _way = ServerRandom.Current.Next(3) == 0 ? null : _toAim.LeadTo(match.Pick(match.Plan.Free)); // has a look around

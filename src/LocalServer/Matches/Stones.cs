@@ -51,10 +51,16 @@ internal sealed class Stones(Match match)
     private void Throw((Fighter Thrower, Fighter Target) pair)
     {
         var (thrower, target) = pair;
-        var way = target.Place - thrower.Place;
+        _flying.Add((thrower, target, target.Place, Throw(match, thrower, target.Place)));
+    }
+
+    /// <summary>Lets everybody see a stone fly there.</summary>
+    /// <returns>When it comes down.</returns>
+    public static double Throw(Match match, Fighter thrower, Vector3 place)
+    {
+        var way = place - thrower.Place;
         var direction = Vector3.Normalize(way + Vector3.UnitY * Lift * way.LengthSquared());
         thrower.PutAt(thrower.Place, Vector3.Normalize(way with { Y = 0 }));
-        _flying.Add((thrower, target, target.Place, match.Now + way.Length() / Speed));
         match.Tell(
             new UnitShotSkill
             {
@@ -68,5 +74,6 @@ internal sealed class Stones(Match match)
                 dirZ = direction.Z,
             }
         );
+        return match.Now + way.Length() / Speed;
     }
 }

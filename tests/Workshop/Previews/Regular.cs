@@ -67,7 +67,7 @@ internal static class Regular
             player.Give(id, count);
     }
 
-    /// <summary>He leads it; of those who have no clan yet, one is still asking to be let in.</summary>
+    /// <summary>He leads it; one has come over from another clan, and of those who have none yet, one is still asking to be let in.</summary>
     private static void FoundClan(Server server, Player player)
     {
         var clan = new Clan
@@ -84,7 +84,7 @@ internal static class Regular
         Clans.Belong(server, player, clan, ClanRole.MASTER);
         var free = server.Players.Bots.FindAll(bot => server.Society.ClanOf(bot.ID) == null);
         clan.Requests.Add(free[0].ID);
-        foreach (var bot in free[1..])
+        foreach (var bot in free[1..].Append(server.Players.Bots[3]))
             Clans.Belong(server, bot, clan);
     }
 

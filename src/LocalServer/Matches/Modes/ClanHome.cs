@@ -22,6 +22,9 @@ internal sealed class ClanHome(Match match) : Rules(match)
     /// <summary>Seconds after which a row is over.</summary>
     private const double Patience = 8;
 
+    /// <summary>From how far players care how the others do.</summary>
+    private const float Sight = 20;
+
     private static readonly Vector3 Board = new(13.6f, 0, 6),
         Ahead = new(-0.985f, 0, 0.174f),
         Middle = Board + Ahead + Vector3.UnitY * 2.2f;
@@ -30,6 +33,7 @@ internal sealed class ClanHome(Match match) : Rules(match)
     private static readonly Text RowDone = new("Server_Clan_Row");
     private static readonly Text AllDone = new("Server_Clan_Together");
 
+    private readonly Pastimes _pastimes = new(match);
     private readonly Dictionary<Fighter, (int Hits, double Until)> _rows = [];
     private TUnit? _bullseye,
         _confetti;
@@ -39,6 +43,10 @@ internal sealed class ClanHome(Match match) : Rules(match)
     public override string Greeting => "Briefing_ClanHome";
 
     public override void HandleJoined(Fighter fighter) => _bullseye ??= Match.Put(Bullseye, Board, Ahead);
+
+    public override Vector3? AimOf(Fighter fighter) => _pastimes.AimOf(fighter);
+
+    public override bool Steer(Fighter fighter, float seconds) => _pastimes.Steer(fighter) && Hold(fighter);
 
     public override void HandleStruck(Fighter thrower, TUnit thing)
     {
@@ -57,7 +65,10 @@ internal sealed class ClanHome(Match match) : Rules(match)
             Celebrate(AllDone, fighter, snacks: Match.People.Count() + 2);
         else if (row % Row == 0)
             Celebrate(RowDone, fighter, snacks: 1);
-        else
+        else if (
+            fighter.Owner != null
+            || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < Sight)
+        )
             Match.Announce(Hit, values: [fighter.Unit.name, row, _hits % Together, Together]);
     }
 

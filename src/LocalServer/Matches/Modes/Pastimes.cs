@@ -1,0 +1,142 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>What the members of a clan do at home who live on this server: greet whoever comes, and play with what stands about.</summary>
+internal sealed class Pastimes(Match match)
+{
+    private const float Near = 1.2f,
+        Elsewhere = 3,
+        Earshot = 5;
+
+    /// <summary>Seconds from one thing that he does to the next.</summary>
+    private const double Pause = 2.2;
+
+    /// <summary>Seconds after which he does something else, also when somebody stands in his place.</summary>
+    private const double Patience = 20;
+
+    /// <summary>Who makes no such step for so many seconds has somebody before him, and walks somewhere else for a moment.</summary>
+    private const float Stride = 0.5f;
+    private const double Stuck = 1.2,
+        DetourSeconds = 2;
+
+    /// <summary>Nobody rings for more as long as so much lies about.</summary>
+    private const int Plenty = 6;
+
+    /// <summary>How high above the ground a stone has to be aimed to meet the target's middle.</summary>
+    private static readonly Vector3 Raised = new(0, 1.2f, 0);
+
+    private static readonly Text Welcome = new("Server_Clan_Welcome");
+
+    private static readonly Spot Target = new("target", new Vector3(9, 0, 9), new Vector3(13.6f, 0, 6), 3),
+        Bell = new("bell", new Vector3(12, 0, 3), new Vector3(10, 0, 2.8f), 1),
+        Swing = new("swing", new Vector3(-10, 0, 4), new Vector3(-9.8f, 0, 2), 5),
+        Fire = new(null, new Vector3(6, 0, -3), new Vector3(8, 0, -3), 3);
+
+    private readonly Dictionary<Fighter, Game> _games = [];
+    private readonly HashSet<Fighter> _welcomed = [];
+
+    private Fighter? Newcomer => match.People.FirstOrDefault(person => person.Owner != null && !_welcomed.Contains(person));
+
+    public Vector3 AimOf(Fighter member)
+    {
+        var game = GameOf(member);
+        if (match.Now < game.DetourEndsAt)
+            return game.Detour;
+        if (Vector3.Distance(member.Place, game.Passed) > Stride)
+            (game.Passed, game.PassedAt) = (member.Place, match.Now);
+        else if (match.Now >= game.PassedAt + Stuck)
+            (game.Detour, game.DetourEndsAt) = (match.Pick(match.Plan.Free), match.Now + DetourSeconds);
+        return Newcomer?.Place ?? game.Spot.Place;
+    }
+
+    /// <returns>True while he stands and plays.</returns>
+    public bool Steer(Fighter member)
+    {
+        var game = GameOf(member);
+        if (match.Now >= game.LandsAt)
+        {
+            game.LandsAt = double.PositiveInfinity;
+            match.Touch(member, new ObjectTouched { name = Target.Name! });
+        }
+        if (match.Now < game.NextAt)
+            return true;
+        if (Newcomer is { } player)
+        {
+            if (DistanceOf(member, player.Place) > Earshot)
+                return false;
+            _welcomed.Add(player);
+            member.TurnTo(player.Place);
+            match.Say(member, "", Welcome);
+            game.NextAt = match.Now + Pause;
+            return true;
+        }
+        if (game.Left == 0 || match.Now >= game.EndsAt)
+        {
+            _games.Remove(member);
+            return false;
+        }
+        if (DistanceOf(member, game.Spot.Place) > Near)
+            return false;
+        Play(member, game);
+        return true;
+    }
+
+    private void Play(Fighter member, Game game)
+    {
+        game.Left--;
+        game.NextAt = match.Now + Pause;
+        member.TurnTo(game.Spot.Thing);
+        if (game.Spot == Target)
+        {
+            game.LandsAt = Stones.Throw(match, member, game.Spot.Thing + Raised);
+            return;
+        }
+        if (game.Spot.Name is not { } name)
+            return;
+        match.Swing(member);
+        match.Touch(member, new ObjectTouched { name = name });
+    }
+
+    /// <summary>Something that nobody else does, and not what he has just done.</summary>
+    private Game GameOf(Fighter member)
+    {
+        if (_games.TryGetValue(member, out var game))
+            return game;
+        Spot[] free =
+        [
+            .. new[] { Target, Bell, Swing, Fire }.Where(spot =>
+                DistanceOf(member, spot.Place) > Elsewhere
+                && match.Fighters.All(other => _games.GetValueOrDefault(other)?.Spot != spot)
+                && (spot != Bell || match.Things.Drops.All.Count < Plenty)
+            ),
+        ];
+        return _games[member] = new Game(free.Length > 0 ? match.Pick(free) : Fire, match.Now + Patience);
+    }
+
+    private static float DistanceOf(Fighter member, Vector3 place) => ((place - member.Place) with { Y = 0 }).Length();
+
+    /// <param name="Name">What he touches; at the fire he only warms himself.</param>
+    /// <param name="Place">Where he stands for it, out of the way of players.</param>
+    /// <param name="Times">How often he does it before he goes on.</param>
+    private sealed record Spot(string? Name, Vector3 Place, Vector3 Thing, int Times);
+
+    private sealed class Game(Spot spot, double endsAt)
+    {
+        public Spot Spot => spot;
+        public double EndsAt => endsAt;
+        public int Left { get; set; } = spot.Times;
+        public double NextAt { get; set; }
+
+        /// <summary>Where he was on his way, and when.</summary>
+        public Vector3 Passed { get; set; }
+        public double PassedAt { get; set; }
+
+        public Vector3 Detour { get; set; }
+        public double DetourEndsAt { get; set; }
+
+        /// <summary>When the stone that he has thrown meets the target.</summary>
+        public double LandsAt { get; set; } = double.PositiveInfinity;
+    }
+}
