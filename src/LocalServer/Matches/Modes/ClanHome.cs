@@ -19,6 +19,9 @@ internal sealed class ClanHome(Match match) : Rules(match)
     private const int Row = 10,
         Together = 50;
 
+    /// <summary>No more snacks fly out while so many things lie about.</summary>
+    private const int Plenty = 20;
+
     /// <summary>Seconds after which a row is over.</summary>
     private const double Patience = 8;
 
@@ -79,7 +82,7 @@ internal sealed class ClanHome(Match match) : Rules(match)
         if (_confetti != null)
             Match.TakeAway(_confetti);
         _confetti = Match.Put(Confetti, Middle);
-        for (; snacks > 0; snacks--)
+        for (; snacks > 0 && Match.Things.Drops.All.Count < Plenty; snacks--)
             Match.Things.Drops.Add(snacks % 2 == 0 ? EggHat : Sandwich, Middle, erupts: true);
     }
 }
