@@ -17,7 +17,9 @@ public sealed class ClanHomeTests : MatchWorld
         Assert.Equal(["Pip: 1 in a row! Together: 1 of 50"], Read(Scene.panelCenterLabel.GameObject));
         Hit(9);
         Assert.Equal(["Pip hit 10 in a row and wins a snack!"], Read(Scene.panelCenterLabel.GameObject));
-        Hit(40);
+        Hit(10);
+        Assert.Equal(["Pip hit 20 in a row and wins a snack!"], Read(Scene.panelCenterLabel.GameObject));
+        Hit(30);
         Assert.Equal(["Together you hit it 50 times! Snacks for everybody!"], Read(Scene.panelCenterLabel.GameObject));
     }
 

@@ -19,6 +19,9 @@ internal sealed class ClanHome(Match match) : Rules(match)
     private const int Row = 10,
         Together = 50;
 
+    /// <summary>No more snacks fly out while so many things lie about.</summary>
+    private const int Plenty = 20;
+
     /// <summary>Seconds after which a row is over.</summary>
     private const double Patience = 8;
 
@@ -62,9 +65,9 @@ internal sealed class ClanHome(Match match) : Rules(match)
         _rows[fighter] = (row, Match.Now + Patience);
         _hits++;
         if (_hits % Together == 0)
-            Celebrate(AllDone, fighter, snacks: Match.People.Count() + 2);
+            Celebrate(Match.People.Count() + 2, AllDone, Together);
         else if (row % Row == 0)
-            Celebrate(RowDone, fighter, snacks: 1);
+            Celebrate(1, RowDone, fighter.Unit.name, row);
         else if (
             fighter.Owner != null
             || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < Sight)
@@ -72,14 +75,14 @@ internal sealed class ClanHome(Match match) : Rules(match)
             Match.Announce(Hit, values: [fighter.Unit.name, row, _hits % Together, Together]);
     }
 
-    private void Celebrate(Text text, Fighter shooter, int snacks)
+    private void Celebrate(int snacks, Text text, params object[] values)
     {
-        Match.Announce(text, values: [shooter.Unit.name, Row, _hits % Together, Together]);
+        Match.Announce(text, values: values);
         Match.Tell(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
         if (_confetti != null)
             Match.TakeAway(_confetti);
         _confetti = Match.Put(Confetti, Middle);
-        for (; snacks > 0; snacks--)
+        for (; snacks > 0 && Match.Things.Drops.All.Count < Plenty; snacks--)
             Match.Things.Drops.Add(snacks % 2 == 0 ? EggHat : Sandwich, Middle, erupts: true);
     }
 }
