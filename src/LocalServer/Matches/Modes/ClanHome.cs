@@ -81,7 +81,7 @@ internal sealed class ClanHome(Match match) : Rules(match)
         Match.Tell(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
         if (_confetti != null)
             Match.TakeAway(_confetti);
-        _confetti = Match.Put(Confetti, Middle);
+        _confetti = Match.Put(Confetti, Middle - 2 * Ahead); // behind the board, or stones would meet it
         for (; snacks > 0 && Match.Things.Drops.All.Count < Plenty; snacks--)
             Match.Things.Drops.Add(snacks % 2 == 0 ? EggHat : Sandwich, Middle, erupts: true);
     }
