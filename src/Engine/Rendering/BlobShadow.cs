@@ -63,16 +63,12 @@ public sealed class BlobShadow : Visual
         if (strength <= 0)
             return;
         var middle = World.Translation + Vector3.UnitY * (Lift - Height);
-        var (right, ahead) = (Vector3.UnitX * Width / 2, Vector3.UnitZ * Width / 2);
-        var first = list.Quads.Count;
-        list.Quads.Add(
-            middle - right - ahead,
-            middle - right + ahead,
-            middle + right + ahead,
-            middle + right - ahead,
-            new Rect(0, 0, 1, 1),
+        list.AddCard(
+            Host.Current.Renderer.FlatMaterials.Spot,
+            middle,
+            Vector3.UnitX * Width / 2,
+            Vector3.UnitZ * Width / 2,
             Color.Black.WithAlpha(strength)
         );
-        list.AddQuads(first, Host.Current.Renderer.FlatMaterials.Spot, middle);
     }
 }

@@ -83,16 +83,12 @@ public sealed class LampLight : Visual
         if (strength <= 0)
             return;
         var middle = World.Translation + towardsEye / distance * Before;
-        var (right, up) = (list.Right * Glow / 2, list.Up * Glow / 2);
-        var first = list.Quads.Count;
-        list.Quads.Add(
-            middle - right - up,
-            middle - right + up,
-            middle + right + up,
-            middle + right - up,
-            new Rect(0, 0, 1, 1),
+        list.AddCard(
+            Host.Current.Renderer.FlatMaterials.Glow,
+            middle,
+            list.Right * Glow / 2,
+            list.Up * Glow / 2,
             Color.WithAlpha(strength)
         );
-        list.AddQuads(first, Host.Current.Renderer.FlatMaterials.Glow, middle);
     }
 }

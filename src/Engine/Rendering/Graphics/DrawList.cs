@@ -59,6 +59,15 @@ internal sealed class DrawList
             Add(new DrawCall(material, null, first, Quads.Count - first, Matrix4x4.Identity), center, order);
     }
 
+    /// <summary>Adds a picture on a card.</summary>
+    /// <param name="right">From its middle to its right edge.</param>
+    public void AddCard(Material material, Vector3 middle, Vector3 right, Vector3 up, in Color color)
+    {
+        var first = Quads.Count;
+        Quads.Add(middle - right - up, middle - right + up, middle + right + up, middle + right - up, new Rect(0, 0, 1, 1), color);
+        AddQuads(first, material, middle);
+    }
+
     /// <summary>Brings the calls into drawing order and joins quads that follow each other in the same material.</summary>
     public void Sort()
     {
