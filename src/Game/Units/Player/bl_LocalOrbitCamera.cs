@@ -165,10 +165,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>Behind the pivot, or before the first wall on the way there.</summary>
     private Vector3 FindPlace(Vector3 pivot)
     {
-        var farthest = distanceMax + retreat;
-        distance = Math.Clamp(distance, Math.Min(distanceMin, farthest), farthest);
-        var wish = pivot - Transform.Forward * distance;
-        var place = Sweep(pivot, -Transform.Forward, farthest, out var isBuried) ?? wish;
+        distance = Math.Clamp(distance, Math.Min(distanceMin, distanceMax), distanceMax);
+        var wish = pivot - Transform.Forward * (distance + retreat);
+        var place = Sweep(pivot, -Transform.Forward, distanceMax + retreat, out var isBuried) ?? wish;
         if (!isBuried)
             return place;
 
