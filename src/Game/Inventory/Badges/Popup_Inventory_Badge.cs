@@ -51,9 +51,10 @@ public sealed class Popup_Inventory_Badge : UIPopup_Base
     {
         this.baseData = baseData;
         this.subDatas = subDatas;
-        selectedIDs = null;
+        if (!Array.Exists(subDatas, badge => badge.id == selectedIDs))
+            selectedIDs = null;
         Refresh();
-        popupMerger?.Initialize(subDatas);
+        popupMerger?.Refresh_Data(subDatas);
     }
 
     public override void Refresh()

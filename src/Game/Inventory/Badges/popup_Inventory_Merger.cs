@@ -36,6 +36,14 @@ public sealed class popup_Inventory_Merger : UIPopup_Base
         Refresh();
     }
 
+    /// <summary>The player's record has changed. The choice keeps what is still there.</summary>
+    public void Refresh_Data(TItem[] datas)
+    {
+        this.datas = datas;
+        selectedIDs.RemoveAll(id => !Array.Exists(datas, badge => badge.id == id));
+        Refresh();
+    }
+
     public override void Refresh()
     {
         tickets.Refresh();

@@ -5,8 +5,6 @@ namespace Hubbub.Game.Inventory;
 /// <summary>The craft slots: each is idle, counts down, or waits to be collected.</summary>
 public sealed class Panel_Craft_Craft : UIPanel_New
 {
-    private const int SecondsOfAPrice = 300;
-
     /// <summary>In slot order.</summary>
     public Cell_CraftSlot[] cellCrafts = [];
 
@@ -40,12 +38,8 @@ public sealed class Panel_Craft_Craft : UIPanel_New
         if (Workbench.GetSecondsLeft(item) == 0)
             Collect(slot, buyNow: false);
         else
-            Prompts.Confirm(LocalizerUtility.L("Alert_OpenCraftNow", GetFinishPrice(item)), () => Collect(slot, buyNow: true));
+            Prompts.Confirm(LocalizerUtility.L("Alert_OpenCraftNow", Workbench.GetFinishPrice(item)), () => Collect(slot, buyNow: true));
     }
-
-    /// <summary>Only whole five minutes count, so the last ones are free.</summary>
-    private static long GetFinishPrice(TItem slot) =>
-        (ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0) * ((long)Workbench.GetSecondsLeft(slot) / SecondsOfAPrice);
 
     private static void FillBusy(Cell_CraftSlot cell, TItem slot, ResourceItem recipe)
     {
@@ -53,7 +47,7 @@ public sealed class Panel_Craft_Craft : UIPanel_New
         cell.txtName.Text = recipe.name;
         cell.imgIcon.Sprite = recipe.sprite;
         cell.untilAt.targetTimeAt = slot.untilAt;
-        cell.txtPrice.Text = isRunning ? Utility.ToMoneyNum(GetFinishPrice(slot)) : "";
+        cell.txtPrice.Text = isRunning ? Utility.ToMoneyNum(Workbench.GetFinishPrice(slot)) : "";
         cell.btFinish.SetActive(isRunning);
         cell.btCollect.SetActive(!isRunning);
     }

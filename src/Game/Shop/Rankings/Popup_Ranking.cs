@@ -39,8 +39,8 @@ public sealed class Popup_Ranking : UIPopup_Base
 
     public void RequestGet() => new RankingBoard(table, myCell, txtScoring).Request(tabBar.selected, weekly, result =>
         {
-            txtMyRanking.Text = Utility.ToMoneyNum(result.myRank);
-            txtMyWeeklyRanking.Text = Utility.ToMoneyNum(result.myWeeklyRank);
+            txtMyRanking.Text = RankText(result.myRank);
+            txtMyWeeklyRanking.Text = RankText(result.myWeeklyRank);
         });
 
     public void OnToggleWeekly()
@@ -50,9 +50,14 @@ public sealed class Popup_Ranking : UIPopup_Base
         Refresh();
     }
 
+    /// <param name="rank">0 for somebody who has not scored yet.</param>
+    private static string RankText(int rank) => rank > 0 ? Utility.ToMoneyNum((long)rank) : "-";
+
     private void OnTabChanged()
     {
-        weekly |= tabBar.selected != RankingBoard.LevelTab;
+        var isLevelTab = tabBar.selected == RankingBoard.LevelTab;
+        weekly |= !isLevelTab;
+        btDateRange.SetActive(isLevelTab);
         RequestGet();
         Refresh();
     }

@@ -33,6 +33,7 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
                 new GetRankings { type = type, weekly = weekly },
                 withLoading: true,
                 judge: Judge.None,
+                onReply: HandleReply,
                 onSuccess: result =>
                 {
                     if (!table.IsAlive())
@@ -44,6 +45,14 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
                     GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
                 }
             );
+
+        void HandleReply(GetRankings.Result? result)
+        {
+            if (result != null || !table.IsAlive())
+                return;
+            table.Initialize(0, static (_, _) => { }); // what is there belongs to another board
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+        }
     }
 
     /// <param name="rank">From 1; -1 for somebody who is not on the board.</param>
@@ -62,7 +71,7 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
         table.ScrollsToTop();
 
         var mine = FindMine(board.rankings, isClanBoard);
-        myCell.SetActive(true);
+        myCell.SetActive(!isClanBoard || MyPlayer.Get()?.@public.clanID > 0);
         if (mine < 0)
             RefreshCell(type, -1, myCell, board.myRanking);
         else
