@@ -21,8 +21,11 @@ public sealed class TestHost : IDisposable
     public TestHost(HostOptions? options = null)
     {
         _sink = options?.LogSink;
-        Host = new Host((options ?? new HostOptions()) with { LogSink = Record, TimeProvider = Calendar });
+        Host = new Host((options ?? new HostOptions()) with { LogSink = Record, TimeProvider = Calendar, Seed = options?.Seed ?? Seed });
     }
+
+    /// <summary>The environment may give another one, to see whether a test only passes by luck.</summary>
+    public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("HUBBUB_SEED"), out var seed) ? seed : 1;
 
     public Host Host { get; }
 

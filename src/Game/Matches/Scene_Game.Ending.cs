@@ -40,7 +40,7 @@ public sealed partial class Scene_Game
 
     /// <summary>Lets the unit show that emotion at some moment within the delay.</summary>
     public void PlayEmotionAfterRandomSeconds(MovableUnit unit, int key, float delay) =>
-        this.Run(() => PlayEndEmotion(unit, key), Random.Shared.NextSingle() * delay);
+        this.Run(() => PlayEndEmotion(unit, key), Host.Current.Random.NextSingle() * delay);
 
     /// <summary>Only the best are left to look at. On a map without a podium everybody stays.</summary>
     public void ShowPodium(IReadOnlyList<TPlayer> best)

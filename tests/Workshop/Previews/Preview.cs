@@ -28,6 +28,7 @@ public sealed partial class Preview : IDisposable
                 ContentRoots = Screens.Folders,
                 ComponentAssemblies = ComponentAssemblies,
                 DataFolder = _folder,
+                Seed = seed,
             }
         );
         using var _ = Host.Enter(); // another host may be current
