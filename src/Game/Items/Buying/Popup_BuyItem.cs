@@ -138,7 +138,6 @@ public sealed class Popup_BuyItem : UIPopup_Base
         };
     }
 
-    // Without a reply OK stays disabled: the purchase may have gone through, and must not be paid twice.
     private void Buy()
     {
         var bought = _resItem;
@@ -150,7 +149,11 @@ public sealed class Popup_BuyItem : UIPopup_Base
             days = _selectedDays,
             cnt = _count,
         };
-        WorldClient.Get().Ask<BuyCashItem.Result>(request, OnResult, withLoading: true, judge: Judge.None);
+        WorldClient
+            .Get()
+            .Ask<BuyCashItem.Result>(request, OnResult, withLoading: true, judge: Judge.None, onEnd: () =>
+                this.OrNull()?.buttonOk.Interactable = true
+            );
 
         void OnResult(BuyCashItem.Result result)
         {
