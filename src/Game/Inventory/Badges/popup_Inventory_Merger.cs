@@ -36,10 +36,12 @@ public sealed class popup_Inventory_Merger : UIPopup_Base
         Refresh();
     }
 
-    /// <summary>The player's record has changed. The choice keeps what is still there.</summary>
-    public void Refresh_Data(TItem[] datas)
+    /// <summary>The choice keeps what is still there.</summary>
+    public override void HandleEvent(GameEvent e)
     {
-        this.datas = datas;
+        if (e.type != GameEventType.MY_PLAYER_UPDATED || !GameManager.Get().IsOpen(this))
+            return;
+        datas = Popup_Inventory_Badge.LooseBadges();
         selectedIDs.RemoveAll(id => !Array.Exists(datas, badge => badge.id == id));
         Refresh();
     }

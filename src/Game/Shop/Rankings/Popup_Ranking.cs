@@ -24,6 +24,8 @@ public sealed class Popup_Ranking : UIPopup_Base
 
     private bool _isTabBarWired;
 
+    private RankingBoard Board => field ??= new RankingBoard(table, myCell, txtScoring);
+
     public override void Initialize()
     {
         base.Initialize();
@@ -37,7 +39,13 @@ public sealed class Popup_Ranking : UIPopup_Base
 
     public override void Refresh() => btDateRange.Label = RankingBoard.PeriodText(weekly);
 
-    public void RequestGet() => new RankingBoard(table, myCell, txtScoring).Request(tabBar.selected, weekly, result =>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (GameManager.Get().IsOpen(this) && Board.IsOutdatedBy(e))
+            RequestGet();
+    }
+
+    public void RequestGet() => Board.Request(tabBar.selected, weekly, result =>
         {
             txtMyRanking.Text = RankText(result.myRank);
             txtMyWeeklyRanking.Text = RankText(result.myWeeklyRank);

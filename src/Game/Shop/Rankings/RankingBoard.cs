@@ -20,11 +20,22 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
         RankingIDs.WEEK_CLAN_CONTRIBUTION,
     ];
 
+    private int _askedAtLevel;
+
     public static string PeriodText(bool weekly) => LocalizerUtility.L(weekly ? "Ranking_Weekly" : "Ranking_All");
+
+    /// <summary>The server tells nobody of new scores, but with a new day or a new level the player looks for his place.</summary>
+    public bool IsOutdatedBy(GameEvent e) =>
+        _askedAtLevel > 0
+        && (
+            e.type == GameEventType.CHANGE_DAY
+            || e.type == GameEventType.MY_PLAYER_UPDATED && MyPlayer.Get()?.@public.level != _askedAtLevel
+        );
 
     /// <param name="onResult">Runs before the list is filled.</param>
     public void Request(int tab, bool weekly, Action<GetRankings.Result>? onResult = null)
     {
+        _askedAtLevel = MyPlayer.Get()?.@public.level ?? 0;
         myCell.SetActive(false);
         var type = rankingIDs.ElementAtOrDefault(tab) + (tab == LevelTab && weekly ? 1 : 0);
         WorldClient
