@@ -83,7 +83,11 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
 
     private static TPlayer FindWriter(ChatManager.ChatMessage line) =>
         FriendManager.Get().FindKnown(line.senderID)
-        ?? new TPlayer { id = line.senderID, @public = new TPlayerPublic { name = line.senderName } };
+        ?? new TPlayer
+        {
+            id = line.senderID,
+            @public = new TPlayerPublic { name = line.senderName },
+        };
 
     private static ToggleType TabOf(ChatManager.Chat chat) =>
         chat.type switch

@@ -32,8 +32,7 @@ public sealed class Popup_Invate : UIPopup
                 Refresh();
                 OnMenu();
                 break;
-            case GameEventType.FRIEND_LIST_CHANGED
-            or GameEventType.MY_ROOM_UPDATED:
+            case GameEventType.FRIEND_LIST_CHANGED or GameEventType.MY_ROOM_UPDATED:
                 Refresh();
                 break;
         }

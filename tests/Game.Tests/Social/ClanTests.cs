@@ -51,9 +51,9 @@ public sealed class ClanTests : IDisposable
         _world.Click("Clan");
         var window = _world.Find<Popup_Clan>();
         _world.Click(_world.Find<Scene_Clan_NotJoined>().toggleSameLanguage);
+        _world.Click("Ponders");
         foreach (var (button, applicants) in new[] { ("Join", 1), ("Withdraw request", 0), ("Join", 1) })
         {
-            _world.Click("Ponders");
             _world.Click(button);
             _world.Click("OK");
             Assert.Equal(applicants, heron.Ask<GetClan.Result>(heron.World, new GetClan()).joinRequests.Count);
