@@ -70,7 +70,15 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
     public void AnUpgradeLeavesTheListWhereItWas()
     {
         for (var more = 1; more <= 40; more++)
-            Player.bag.Add(new TItem { id = 100_000 - more, dataID = Cone, count = 1, level = 1 });
+            Player.bag.Add(
+                new TItem
+                {
+                    id = 100_000 - more,
+                    dataID = Cone,
+                    count = 1,
+                    level = 1,
+                }
+            );
         var list = Select(Owned(Cap)[0]).uitableView;
         var place = list.VerticalShare;
         Assert.NotEqual(1, place);

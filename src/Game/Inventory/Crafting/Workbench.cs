@@ -5,8 +5,6 @@ namespace Hubbub.Game.Inventory;
 /// <summary>What the crafting screens share. Slots, the craft shop and its offers are items of the bag whose fields carry their state.</summary>
 internal static class Workbench
 {
-    private const int SecondsOfAPrice = 300;
-
     public static IEnumerable<ResourceItem> Recipes => ResourceManager.Get().GetItemsByType(ResourceItem.Type.RECIPE);
 
     public static TItem? Find(int dataID) => MyPlayer.Get()?.GetItemByDataID(dataID, checkUntilAt: false, checkCount: false);
@@ -16,16 +14,15 @@ internal static class Workbench
 
     public static double GetSecondsLeft(TItem slot) => Math.Max(0, slot.untilAt - WorldClient.Get().serverTime);
 
-    /// <summary>In souls. Only whole five minutes count, so the last ones are free.</summary>
     public static long GetFinishPrice(TItem slot) =>
-        (ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0) * ((long)GetSecondsLeft(slot) / SecondsOfAPrice);
+        CraftPrice.Of(GetSecondsLeft(slot), ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0);
 
     /// <summary>What is left of all crafts, in the steps in which finishing them gets cheaper.</summary>
     public static long CountStepsLeft() =>
         Enumerable
             .Range(0, Popup_Craft.MAX_CRAFT_SLOT)
             .Select(static index => GetSecondsLeft(SlotAt(index)))
-            .Sum(static left => left > 0 ? 1 + (long)left / SecondsOfAPrice : 0);
+            .Sum(static left => left > 0 ? 1 + CraftPrice.Of(left, cashPricePer5Min: 1) : 0);
 
     public static bool HasMaterials(ResourceItem recipe) =>
         recipe.materialItems.All(static material => OwnedItems.CountOf(material.id) >= material.count);
