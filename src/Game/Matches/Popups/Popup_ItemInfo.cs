@@ -18,8 +18,7 @@ public sealed class Popup_ItemInfo : UIPopup
     {
         if (MyPlayer.Get() is not { } player)
             return;
-        txtName.Text = $"Lv{player.@public.level} {player.@public.name}";
-        txtName.Color = Utility.ColorFrom(player.@public.nameColor);
+        GlobalUtility.ShowName(txtName, $"Lv{player.@public.level} {player.@public.name}", player.@public.nameColor);
         ShowActions();
     }
 
