@@ -33,6 +33,8 @@ public sealed class FreshLook(Preview preview)
         nameof(Popup_Slot),
         nameof(Popup_LevelUp),
         nameof(Popup_LobbyTutorial),
+        nameof(Popup_ItemReward), // its show takes longer than anybody looks here
+        nameof(Popup_Events_Old), // each opening collects a gift
     ];
 
     /// <summary>The popups that are compared, by the place where they are opened: the scene and the mode of its match.</summary>
