@@ -14,7 +14,7 @@ public sealed class FreshScreenTests : IDisposable
         nameof(Popup_Frame),
         nameof(Popup_Inventory_Badge),
         nameof(popup_Inventory_Merger),
-        nameof(Popup_Invate),
+        nameof(Popup_ItemInfo),
         nameof(Popup_Inventory_SellItem),
         nameof(Popup_ItemReward),
         nameof(Popup_Mailbox),
