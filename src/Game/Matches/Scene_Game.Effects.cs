@@ -44,7 +44,7 @@ public sealed partial class Scene_Game
             .Ease(easing)
             .OnComplete(() => ob.Destroy());
 
-        static float Between(float least, float most) => float.Lerp(least, most, Random.Shared.NextSingle());
+        static float Between(float least, float most) => float.Lerp(least, most, Host.Current.Random.NextSingle());
     }
 
     /// <summary>Shows how far something is, and says whether it is done.</summary>

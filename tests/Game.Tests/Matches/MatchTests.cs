@@ -156,6 +156,23 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void ALostAnswerDoesNotMakeARevivalDearer()
+    {
+        Enter(RoomMode.STORY1_HARD);
+        _world.Click("Start!");
+        _world.Host.StepUntil(() => Scene.myPlayerUnit is { tunit.dead: true }, "somebody had him", seconds: 200);
+        _world.Click("Hot Revival Soup\n30 souls");
+        _world.Click("Yes");
+        WorldClient.Get().Close();
+        _world.Host.StepUntil(() => SignInWorld.Alert?.StartsWith("No answer came.") == true, "he was told");
+        _world.Click("OK");
+        _world.Click("Hot Revival Soup\n30 souls");
+        _world.Click("Yes");
+        _world.Host.StepUntil(() => !Me.tunit.dead, "he was up again", seconds: 3);
+        Assert.Equal(20, MyPlayer.Get()!.wallet.redSoul);
+    }
+
+    [Fact]
     public void AClearedStageBringsAChoice()
     {
         Enter(RoomMode.PVE_01_1);

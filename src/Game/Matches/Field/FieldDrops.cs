@@ -19,7 +19,12 @@ public sealed class FieldDrops : Component
             drop.moveEnabled = false; // the ground may come later
         else if (erupt)
             drop.rigidbody.Velocity =
-                Throw * new Vector3(Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle(), Random.Shared.NextSingle() * 2 - 1);
+                Throw
+                * new Vector3(
+                    Host.Current.Random.NextSingle() * 2 - 1,
+                    Host.Current.Random.NextSingle(),
+                    Host.Current.Random.NextSingle() * 2 - 1
+                );
         return drop;
     }
 

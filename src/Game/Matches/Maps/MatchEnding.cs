@@ -43,7 +43,7 @@ public sealed class MatchEnding : Component
 
     /// <summary>Lets the unit show that emotion at some moment within the delay.</summary>
     public void PlayEmotion(MovableUnit unit, int key, float delay) =>
-        this.Run(() => PlayEmotion(unit, key), Random.Shared.NextSingle() * delay);
+        this.Run(() => PlayEmotion(unit, key), Host.Current.Random.NextSingle() * delay);
 
     /// <summary>Only the best are left to look at.</summary>
     public void ShowPodium(Podium podium, IReadOnlyList<TPlayer> best)
