@@ -120,7 +120,7 @@ public sealed class SettingsTests : IDisposable
         EnterMatch();
         var control = Scene_Game.Get()!.lpad.GameObject.Rectangle!;
         Assert.Equal((chosen, GameManager.Get().GetLKeyScale()), (control.AnchoredPosition, control.LocalScale.X));
-        Assert.Equal((1, true), (control.GetComponent<Graphic>()!.Alpha, control.Get<Image>("Ball")!.Sprite != null));
+        Assert.Equal((1, true), (control.GetComponent<Graphic>()!.Alpha, Scene_Game.Get()!.lpad.imgBall!.Sprite != null));
     }
 
     [Fact]
