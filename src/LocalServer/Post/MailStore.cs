@@ -3,13 +3,14 @@ using network;
 
 namespace Hubbub.LocalServer.Post;
 
-/// <summary>Everybody's letters. They are kept as one file.</summary>
-internal sealed class MailStore(SaveFolder saves)
+/// <summary>Everybody's letters. They are kept as one record.</summary>
+internal sealed class MailStore(Saves saves)
 {
-    private const string FileName = "post.json";
+    public const string Name = "post.json";
+
     private const uint SecondsKept = 30 * 86_400;
 
-    private readonly Dictionary<long, Mailbox> _boxes = saves.Read(FileName, static content =>
+    private readonly Dictionary<long, Mailbox> _boxes = saves.Read(Name, static content =>
         JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(content)
     ) ?? [];
 
@@ -61,6 +62,7 @@ internal sealed class MailStore(SaveFolder saves)
     public void Save()
     {
         if (_isChanged)
-            _isChanged = !saves.Write(FileName, () => JsonSerializer.SerializeToUtf8Bytes(_boxes));
+            saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(_boxes));
+        _isChanged = false;
     }
 }
