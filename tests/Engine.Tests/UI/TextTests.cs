@@ -43,6 +43,15 @@ public class TextTests
     }
 
     [Fact]
+    public void AJapaneseLineEndsWithItsPhrase()
+    {
+        using var page = new TestPage("<Text name='text' anchor='top-left'/>");
+        var text = page.Find<Text>("text");
+        var broken = text.SizeOf("みんなの帽子", text.SizeOf("みんなの帽").X);
+        Assert.Equal(text.SizeOf("みんなの\n帽子"), broken);
+    }
+
+    [Fact]
     public void MarksAreReadOnlyWhereTheyAreSwitchedOnAndNeverInPlayersTexts()
     {
         using var page = new TestPage("<Text name='text' anchor='top-left'/>");

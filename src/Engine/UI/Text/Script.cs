@@ -49,9 +49,20 @@ internal static class Script
         return IsIdeographic(left) || IsIdeographic(right) || IsWide(left) || left == '-' && IsLetter(right);
     }
 
+    /// <summary>
+    /// True when a reader would pause there: at spaces and marks, and in Japanese where a word in kanji or katakana follows the endings and
+    /// particles in hiragana.
+    /// </summary>
+    public static bool EndsPhrase(int left, int right) =>
+        !IsIdeographic(left) && !IsIdeographic(right)
+        || IsWide(left)
+        || IsHiragana(left) && !IsHiragana(right) && left is not ('お' or 'ご'); // these two belong to the word after them
+
     /// <summary>Holds its neighbours together: no-break spaces and joiners.</summary>
     private static bool IsGlue(int rune) =>
         rune is 0xA0 or 0x2007 or 0x202F or 0x2060 or 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x0300 and <= 0x036F;
+
+    private static bool IsHiragana(int rune) => rune is >= 0x3041 and <= 0x309F;
 
     private static bool IsWide(int rune) => rune is >= 0x3001 and <= 0x303F or >= 0xFF01 and <= 0xFF65;
 

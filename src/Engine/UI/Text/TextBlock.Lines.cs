@@ -18,6 +18,9 @@ internal sealed partial class TextBlock
     /// <summary>A longer run of marks that must not begin a line is broken all the same.</summary>
     private const int MostMarks = 8;
 
+    /// <summary>A line that is filled to this share may end where a phrase ends rather than run on into the next one.</summary>
+    private const float LeastFilled = 0.6f;
+
     private readonly List<Line> _lines = [];
     private readonly List<Line> _measuredLines = [];
     private float _measuredFor = float.NaN;
@@ -87,29 +90,32 @@ internal sealed partial class TextBlock
         lines.Clear();
         limit += 0.01f; // a width that was measured from this very text holds it
         var letters = CollectionsMarshal.AsSpan(_letters);
-        var (first, lastBreak, width) = (0, 0, 0f);
+        var (first, lastBreak, lastPhrase, width) = (0, 0, 0, 0f);
         for (var i = 0; i < letters.Length; i++)
         {
             if (letters[i].Rune == '\n')
             {
                 Add(lines, first, i);
-                (first, lastBreak, width) = (i + 1, i + 1, 0);
+                (first, lastBreak, lastPhrase, width) = (i + 1, i + 1, 0, 0);
                 continue;
             }
             if (width + letters[i].Width > limit && i > first && !Script.IsSpace(letters[i].Rune))
             {
-                var end = lastBreak;
+                var end = lastPhrase > first ? lastPhrase : lastBreak;
                 if (end <= first) // a word longer than the line breaks anywhere, but takes a letter along rather than begin with a mark
                     for (end = i; end > Math.Max(first + 1, i - MostMarks) && Script.NeverBegins(letters[end].Rune); )
                         end--;
                 Add(lines, first, end);
-                (first, lastBreak, width) = (end, end, 0);
+                (first, lastBreak, lastPhrase, width) = (end, end, 0, 0);
                 i = end - 1;
                 continue;
             }
             width += letters[i].Width;
-            if (i + 1 < letters.Length && Script.MayBreak(letters[i].Rune, letters[i + 1].Rune))
-                lastBreak = i + 1;
+            if (i + 1 == letters.Length || !Script.MayBreak(letters[i].Rune, letters[i + 1].Rune))
+                continue;
+            lastBreak = i + 1;
+            if (width > limit * LeastFilled && Script.EndsPhrase(letters[i].Rune, letters[i + 1].Rune))
+                lastPhrase = i + 1;
         }
         Add(lines, first, letters.Length);
         return Total(lines);
