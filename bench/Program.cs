@@ -7,6 +7,7 @@ var topics = new Dictionary<string, Action>
     ["drawing"] = DrawingTopic.Run,
     ["hitches"] = HitchesTopic.Run,
     ["interface"] = InterfaceTopic.Run,
+    ["kills"] = KillsTopic.Run,
     ["lobby"] = LobbyTopic.Run,
     ["maps"] = MapsTopic.Run,
     ["match"] = MatchTopic.Run,

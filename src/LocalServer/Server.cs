@@ -13,6 +13,9 @@ public sealed class Server : IDisposable
         RefillInterval = 1,
         PostInterval = 1;
 
+    /// <summary>So many packets of one client are handled in a step. The others have their turn before the next.</summary>
+    private const int MostAtOnce = 100;
+
     private readonly ConcurrentQueue<Session> _newcomers = new();
     private readonly List<Session> _sessions = [];
     private readonly AutoResetEvent _work = new(false);
@@ -162,9 +165,11 @@ public sealed class Server : IDisposable
         {
             var session = _sessions[i];
             var hasEnded = session.HasEnded; // looked up first: what came before the end still counts
-            while (session.TryTake(out var packet))
+            for (var left = Math.Min(session.Waiting, MostAtOnce); left > 0 && session.TryTake(out var packet); left--)
                 _router.Handle(session, packet);
-            if (hasEnded)
+            if (session.Waiting > 0)
+                _work.Set();
+            else if (hasEnded)
                 Leave(session);
         }
         _sessions.RemoveAll(static session => session.HasLeft);

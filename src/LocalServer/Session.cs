@@ -7,6 +7,9 @@ namespace Hubbub.LocalServer;
 /// <summary>One client's connection. Who it belongs to follows from its sign-in, never from ids inside its messages.</summary>
 internal sealed class Session(Server server, Place place, AutoResetEvent work, Game? game = null) : ILinkUser
 {
+    /// <summary>A client that has more packets waiting has to wait itself.</summary>
+    private const int MostWaiting = 1000;
+
     private readonly FrameReader _frames = new(server.Options.Key);
     private readonly FrameWriter _writer = new(server.Options.Key);
     private readonly ConcurrentQueue<Packet> _arrived = new();
@@ -40,6 +43,9 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
 
     /// <summary>Milliseconds to the client and back.</summary>
     public uint Latency { get; set; }
+
+    /// <summary>How many packets have arrived that nobody has handled yet.</summary>
+    public int Waiting => _arrived.Count;
 
     public bool HasEnded => _hasEnded;
     public bool HasLeft { get; set; }
@@ -93,6 +99,8 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
         _link = link;
         work.Set();
     }
+
+    bool ILinkUser.IsBusy => Waiting > MostWaiting;
 
     void ILinkUser.OnReceived(ReadOnlySpan<byte> bytes)
     {

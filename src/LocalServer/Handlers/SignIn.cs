@@ -38,13 +38,18 @@ internal static class SignIn
         if (server.Saves.Obstacle is { } obstacle)
         {
             session.SendCompressed(
-                new LoginResult { status = StatusCode.FAILED, message = SaveAlerts.Describe(obstacle, login.language, server.Options.DataFolder) }
+                new LoginResult
+                {
+                    status = StatusCode.FAILED,
+                    message = SaveAlerts.Describe(obstacle, login.language, server.Options.DataFolder),
+                }
             );
             return;
         }
         var known = server.Players.Find(login.snsID);
         var player = known ?? server.Players.Create(login.snsID);
         Clans.ShowMembership(server, player);
+        Deadlines.Mend(player, server.UtcNow);
         Achievements.Renew(player, server.UtcNow);
         Wardrobe.GiveBack(player, server.Now);
         CraftShop.Come(player, server.Now);

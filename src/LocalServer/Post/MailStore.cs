@@ -9,6 +9,8 @@ internal sealed class MailStore(Saves saves)
     public const string Name = "post.json";
 
     private const uint SecondsKept = 30 * 86_400;
+    private const double LongestAbsence = 86_400,
+        SecondsBetweenNotes = 3_600;
 
     private readonly Dictionary<long, Mailbox> _boxes = saves.Read(Name, static content =>
         JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(content)
@@ -21,6 +23,7 @@ internal sealed class MailStore(Saves saves)
     {
         if (!_boxes.TryGetValue(player.ID, out var box))
             _boxes.Add(player.ID, box = new Mailbox());
+        SeeTimePass(box, now);
         _isChanged |= box.Letters.RemoveAll(letter => letter.Until <= now) > 0;
         return box;
     }
@@ -57,6 +60,26 @@ internal sealed class MailStore(Saves saves)
                 && MailBots.NextFor(Open(player, now), DateTime.UnixEpoch.AddSeconds(now)) is var (line, present)
             )
                 Send(player, line.Sender, line.Words.In(player.Language), present.ID, present.Count, now);
+    }
+
+    /// <summary>
+    /// A letter goes after so many days with the server, and not because the date has jumped: when more than a day is missing, in either direction,
+    /// its end moves along.
+    /// </summary>
+    private void SeeTimePass(Mailbox box, double now)
+    {
+        var missed = box.SeenUntil == 0 ? 0 : now - box.SeenUntil;
+        if (Math.Abs(missed) > LongestAbsence)
+            for (var i = 0; i < box.Letters.Count; i++)
+                box.Letters[i] = box.Letters[i] with
+                {
+                    At = (uint)Math.Min(box.Letters[i].At, now),
+                    Until = (uint)(box.Letters[i].Until + missed),
+                };
+        else if (box.SeenUntil != 0 && Math.Abs(missed) < SecondsBetweenNotes)
+            return;
+        box.SeenUntil = now;
+        _isChanged = true;
     }
 
     public void Save()

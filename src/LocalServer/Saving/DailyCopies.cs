@@ -18,7 +18,9 @@ internal sealed class DailyCopies(string folder, TimeProvider time)
     private string Today => time.GetLocalNow().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
     public IEnumerable<string> NewestFirst() =>
-        Directory.Exists(_folder) ? Directory.GetFiles(_folder, "*.db").Where(static file => NumberOf(file) > 0).OrderByDescending(NumberOf) : [];
+        Directory.Exists(_folder)
+            ? Directory.GetFiles(_folder, "*.db").Where(static file => NumberOf(file) > 0).OrderByDescending(NumberOf)
+            : [];
 
     /// <summary>Takes the place of an earlier one of the same day.</summary>
     /// <param name="write">Writes the copy into an empty file.</param>

@@ -231,7 +231,10 @@ public sealed class Database : IRecordStore
     {
         _connection?.Dispose();
         _connection = null;
-        var aside = Enumerable.Range(1, int.MaxValue).Select(number => $"{_file}.damaged-{number}").First(static name => !File.Exists(name));
+        var aside = Enumerable
+            .Range(1, int.MaxValue)
+            .Select(number => $"{_file}.damaged-{number}")
+            .First(static name => !File.Exists(name));
         File.Move(_file, aside);
         if (File.Exists(_file + Journal))
             File.Move(_file + Journal, aside + Journal);
@@ -253,7 +256,10 @@ public sealed class Database : IRecordStore
     private static bool IsDamage(Exception exception) =>
         exception
             is InvalidDataException
-                or SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_ERROR };
+                or SqliteException
+                {
+                    SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_ERROR
+                };
 
     private static bool IsDiskTrouble(Exception exception) => exception is IOException or UnauthorizedAccessException or SqliteException;
 }

@@ -68,7 +68,9 @@ internal sealed class FormerSaves
                 _records[name] = content;
         }
         else if (content != null && Decode(content) is { } player)
-            _accounts.Add(new Account(player.snsID, PlayerStore.NameOf(player.player!.id), name, content, isPutBack, File.GetLastWriteTimeUtc(file)));
+            _accounts.Add(
+                new Account(player.snsID, PlayerStore.NameOf(player.player!.id), name, content, isPutBack, File.GetLastWriteTimeUtc(file))
+            );
         else
         {
             _log($"{file} is damaged, and so is its backup.");
@@ -119,7 +121,8 @@ internal sealed class FormerSaves
         if (!file.AsSpan().StartsWith(Signature))
             return mayBeBare ? file : null;
         var start = Signature.Length + SHA256.HashSizeInBytes;
-        var isSound = file.Length >= start && SHA256.HashData(file.AsSpan(start)).AsSpan().SequenceEqual(file.AsSpan(Signature.Length..start));
+        var isSound =
+            file.Length >= start && SHA256.HashData(file.AsSpan(start)).AsSpan().SequenceEqual(file.AsSpan(Signature.Length..start));
         return isSound ? file[start..] : null;
     }
 

@@ -32,7 +32,11 @@ internal sealed class SaveAlerts(Saves saves)
     {
         if (!saves.IsFailing && _warned.Count == 0 && saves.Damage == Damage.None)
             return;
-        foreach (var player in sessions.Where(static session => session is { Place: Place.World, IsSignedIn: true }).Select(static session => session.Player))
+        foreach (
+            var player in sessions
+                .Where(static session => session is { Place: Place.World, IsSignedIn: true })
+                .Select(static session => session.Player)
+        )
         {
             if (saves.Damage != Damage.None && _toldOfDamage.Add(player))
                 Tell(player, saves.Damage == Damage.Restored ? Restored : Lost);

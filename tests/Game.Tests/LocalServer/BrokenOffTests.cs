@@ -76,7 +76,9 @@ public sealed class BrokenOffTests
     {
         var signedIn = player.SignIn(id);
         var account = signedIn.player!;
-        var things = account.privateBag!.items.GroupBy(static item => item.dataID).Select(kind => $"{kind.Key}: {kind.Sum(static item => item.count)}");
+        var things = account
+            .privateBag!.items.GroupBy(static item => item.dataID)
+            .Select(kind => $"{kind.Key}: {kind.Sum(static item => item.count)}");
         var souls = signedIn.currencies.Select(static currency => $"{currency.type}: {currency.amount}");
         var clan = player.Ask<GetClan.Result>(player.World, new GetClan()).clan;
         var letters = player.Ask<GetNotices.Result>(player.World, new GetNotices()).mails.Select(static mail => mail.id);

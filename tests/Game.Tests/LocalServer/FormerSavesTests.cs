@@ -160,7 +160,12 @@ public sealed class FormerSavesTests : IDisposable
         Assert.NotEmpty(player.Ask<GetNotices.Result>(player.World, new GetNotices()).mails);
         Assert.Equal(map, Assert.Single(player.Ask<GetCustomMaps.Result>(player.World, new GetCustomMaps()).mines).id);
         player.EnterEdge(account);
-        var workshop = new CreateRoom { name = "Room", mode = RoomMode.CUSTOM, customMapID = map };
+        var workshop = new CreateRoom
+        {
+            name = "Room",
+            mode = RoomMode.CUSTOM,
+            customMapID = map,
+        };
         Assert.Equal(0, player.Ask<JoinRoom.Result>(player.Edge, workshop).status);
         Assert.DoesNotContain(player.Packets, static packet => packet.type == Packet.Type.Alert);
     }

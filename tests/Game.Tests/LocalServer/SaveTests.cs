@@ -71,7 +71,11 @@ public sealed class SaveTests : IDisposable
     }
 
     [Theory]
-    [InlineData("English", "newer version", true), InlineData("Korean", "새로운 버전", true), InlineData("Japanese", "セーブデータを開けません", false)]
+    [
+        InlineData("English", "newer version", true),
+        InlineData("Korean", "새로운 버전", true),
+        InlineData("Japanese", "セーブデータを開けません", false)
+    ]
     public void NobodyIsLetInWhileThereAreSavesThatCannotBeUsed(string language, string words, bool isNewer)
     {
         SignUp();
@@ -146,7 +150,9 @@ public sealed class SaveTests : IDisposable
             database.Read();
             database.Write(new Dictionary<string, byte[]?> { ["day"] = BitConverter.GetBytes(days) });
         }
-        var copies = Directory.GetFiles(Path.Combine(folder.Folder, "Copies")).Select(static file => Path.GetFileNameWithoutExtension(file).Split(' ')[1]);
+        var copies = Directory
+            .GetFiles(Path.Combine(folder.Folder, "Copies"))
+            .Select(static file => Path.GetFileNameWithoutExtension(file).Split(' ')[1]);
         Assert.Equal(["2026-06-02", "2026-06-03", "2026-06-04", "2026-06-05", "2026-06-06"], copies.Order());
     }
 
