@@ -127,7 +127,9 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
             PrepareAssetBundle(name);
 
         // The number only keeps old copies away that lie somewhere between here and the server.
-        var request = new HttpRequest($"{_basePath}status.json?t={Random.Shared.NextSingle().ToString(CultureInfo.InvariantCulture)}");
+        var request = new HttpRequest(
+            $"{_basePath}status.json?t={Host.Current.Random.NextSingle().ToString(CultureInfo.InvariantCulture)}"
+        );
         yield return request;
         if (request.Error != null || ContentStatus.Read(request.Text) is not { } status)
         {
