@@ -9,7 +9,7 @@ internal sealed class MailStore(Saves saves)
     public const string Name = "post.json";
 
     private const uint SecondsKept = 30 * 86_400;
-    private const double LongestAbsence = 86_400,
+    private const double LongestAbsence = 3 * 86_400,
         SecondsBetweenNotes = 3_600;
 
     private readonly Dictionary<long, Mailbox> _boxes = saves.Read(Name, static content =>
@@ -63,7 +63,7 @@ internal sealed class MailStore(Saves saves)
     }
 
     /// <summary>
-    /// A letter goes after so many days with the server, and not because the date has jumped: when more than a day is missing, in either direction,
+    /// A letter goes after so many days with the server, and not because the date has jumped: when more than three days are missing, in either direction,
     /// its end moves along.
     /// </summary>
     private void SeeTimePass(Mailbox box, double now)
