@@ -39,7 +39,7 @@ public sealed class Server : IDisposable
         SaveAlerts = new SaveAlerts(Saves);
         ServerRandom.Current = _random = new Random(Options.Seed);
         Log($"The seed of this run is {Options.Seed}.");
-        Hall = new RoomHall(new BotRoster(_clock.Read()));
+        Hall = new RoomHall(new BotRoster());
         Games = [.. GameSource.ReadAll().Select(source => new Game(source, Options.ProjectKey))];
         Saves.Open();
         Players = new PlayerStore(Saves);
