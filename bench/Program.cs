@@ -8,6 +8,7 @@ var topics = new Dictionary<string, Action>
     ["frames"] = FramesTopic.Run,
     ["hitches"] = HitchesTopic.Run,
     ["interface"] = InterfaceTopic.Run,
+    ["kills"] = KillsTopic.Run,
     ["lobby"] = LobbyTopic.Run,
     ["maps"] = MapsTopic.Run,
     ["match"] = MatchTopic.Run,
