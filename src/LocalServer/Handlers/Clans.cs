@@ -190,7 +190,7 @@ internal static class Clans
         return null;
     }
 
-    /// <summary>The client's card does not change after an application or a withdrawal, so the answer says what happened.</summary>
+    /// <summary>Applying does not make a member, so the answer says what happened.</summary>
     private static void AnswerApplication(Session session, JoinClan request)
     {
         var refusal = Join(session, request);
@@ -265,8 +265,16 @@ internal static class Clans
         var (me, server) = (session.Player, session.Server);
         if (server.Society.Clans.Find(clan => clan.ID == reply.clanID) is not { } clan || !clan.Invited.Remove(me.ID))
             return;
-        if (reply.result && !clan.IsFull && server.Society.ClanOf(me.ID) == null)
+        if (!reply.result)
+            return;
+        var refusal =
+            server.Society.ClanOf(me.ID) != null ? HasClan
+            : clan.IsFull ? IsFull
+            : null;
+        if (refusal == null)
             Belong(server, me, clan);
+        else
+            session.Send(new Alert { text = refusal.Reason.In(me.Language) });
     }
 
     private static Refusal? Decide(Session session, AllowJoinRequest request)
