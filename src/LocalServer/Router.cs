@@ -34,7 +34,13 @@ internal sealed class Router
             if (RequestIDs.IsMisplaced(packet, session))
                 session.Server.Fault($"{packet.type} came with a request id, where none belongs.");
             if (_handlers.TryGetValue((session.Place, packet.type), out var handle))
+            {
+                var payer = session.IsSignedIn ? session.Player : null;
+                var payments = payer?.Payments;
                 handle(session, packet);
+                if (packet.id != 0 && payer?.Payments != payments && packet.Open() is not IPaidRequest)
+                    session.Server.Fault($"{packet.type} took a price, but it is no {nameof(IPaidRequest)}.");
+            }
             else
                 session.Server.Fault($"Nobody answers {packet.type} on the {session.Place} connection.");
         }

@@ -32,6 +32,9 @@ public sealed class TestHost : IDisposable
     /// <summary>Moves with the steps, so that a day passes in no time.</summary>
     public VirtualCalendar Calendar { get; } = new();
 
+    /// <summary>Frames go on, but what counts down to a date stands still.</summary>
+    public bool IsCalendarStopped { get; set; }
+
     /// <summary>What was logged as an error and not expected yet.</summary>
     public IReadOnlyList<string> Errors => _errors;
 
@@ -58,7 +61,8 @@ public sealed class TestHost : IDisposable
     public void StepSurroundings(float seconds)
     {
         Stepping?.Invoke(seconds);
-        Calendar.Advance(seconds);
+        if (!IsCalendarStopped)
+            Calendar.Advance(seconds);
     }
 
     public void StepSeconds(float seconds) => Step((int)MathF.Ceiling(seconds / FrameTime));

@@ -36,7 +36,7 @@ public abstract partial class Client
     )
         where T : Message, new()
     {
-        SendPacket(request, Unwrap, withLoading, loading);
+        Request(request, Unwrap, withLoading, loading, endsAlways: true);
 
         void Unwrap(Packet? reply)
         {

@@ -12,6 +12,9 @@ public abstract partial class Client
     /// <param name="reply">None when the connection is down or the server does not answer in time.</param>
     public delegate void PacketCallback(Packet? reply);
 
+    /// <summary>Some request has no reply yet.</summary>
+    public bool isAsking => _callbacks.Count > 0;
+
     /// <summary>Sees every packet that this client sends.</summary>
     public Action<Packet>? sendCallback { get; set; }
 
@@ -21,9 +24,33 @@ public abstract partial class Client
     /// </summary>
     /// <param name="withLoading">Covers the screen during the request.</param>
     /// <param name="loading">An object that is visible during the request.</param>
-    public virtual void SendPacket(Message message, PacketCallback? callback = null, bool withLoading = false, GameObject? loading = null)
+    public virtual void SendPacket(
+        Message message,
+        PacketCallback? callback = null,
+        bool withLoading = false,
+        GameObject? loading = null
+    ) => Request(message, callback, withLoading, loading, endsAlways: false);
+
+    public virtual void SendPacket(Packet p)
+    {
+        if (!connected)
+        {
+            WarnOfLoss(p.type);
+            return;
+        }
+        _link!.Send(_frames.Write(p));
+        sendCallback?.Invoke(p);
+    }
+
+    /// <param name="endsAlways">Whether the callback also hears of it when a reconnect drops the request.</param>
+    private void Request(Message message, PacketCallback? callback, bool withLoading, GameObject? loading, bool endsAlways)
     {
         var isRequest = callback != null || withLoading || loading != null;
+        if (isRequest && message is IPaidRequest && _callbacks.Values.Any(open => open.IsSame(message)))
+        {
+            callback?.Invoke(null); // a double click: the first one is under way
+            return;
+        }
         var id = isRequest ? _packetID++ : 0;
         if (!connected)
             WarnOfLoss(Packet.TypeOf(message));
@@ -37,23 +64,14 @@ public abstract partial class Client
         if (!connected)
         {
             callback?.Invoke(null);
+            if (message is IPaidRequest)
+                GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertServerDisconnected"));
             return;
         }
-        var request = new PacketCallbackInfo(Packet.TypeOf(message), callback, withLoading, loading);
+        var request = new PacketCallbackInfo(message, callback, withLoading, loading, endsAlways);
         request.Show();
         _callbacks.Add(id, request);
         _dispatcher.Post(() => Answer(id, null), ReplyLimit);
-    }
-
-    public virtual void SendPacket(Packet p)
-    {
-        if (!connected)
-        {
-            WarnOfLoss(p.type);
-            return;
-        }
-        _link!.Send(_frames.Write(p));
-        sendCallback?.Invoke(p);
     }
 
     /// <summary>A move that is lost is not worth a line: there are ten a second, and the next one says all.</summary>
@@ -66,8 +84,12 @@ public abstract partial class Client
     /// <summary>Ends a request; one that has ended before stays as it is.</summary>
     private void Answer(ulong id, Packet? reply)
     {
-        if (!_callbacks.Remove(id, out var request))
-            return;
+        if (_callbacks.Remove(id, out var request))
+            End(request, reply);
+    }
+
+    private static void End(PacketCallbackInfo request, Packet? reply)
+    {
         request.Hide();
         try
         {
@@ -77,21 +99,39 @@ public abstract partial class Client
         {
             Log.Error($"A request's callback failed on {reply?.type.ToString() ?? "no reply"}.", exception);
         }
+        if (reply == null && request.message is IPaidRequest)
+            GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertNoAnswerToPayment"));
     }
 
-    /// <summary>Ends pending requests, of one type or of all. Their callbacks never run, but what they show must not stay.</summary>
-    private void EndRequests(Packet.Type? type = null)
+    /// <summary>Takes out the pending requests, of one type or of all.</summary>
+    private PacketCallbackInfo[] TakeRequests(Packet.Type? type = null)
     {
-        foreach (var (id, request) in _callbacks.Where(entry => type == null || entry.Value.type == type).ToArray())
-        {
+        var taken = _callbacks.Where(entry => type == null || Packet.TypeOf(entry.Value.message) == type).ToArray();
+        foreach (var (id, _) in taken)
             _callbacks.Remove(id);
-            request.Hide();
-        }
+        return [.. taken.Select(static entry => entry.Value)];
+    }
+
+    /// <summary>Nothing will answer these any more. What they show must not stay, but only what was asked for hears of it.</summary>
+    private static void Drop(PacketCallbackInfo[] requests)
+    {
+        foreach (var request in requests)
+            End(request.endsAlways ? request : request with { callback = null }, null);
     }
 
     /// <summary>A request that waits for its reply.</summary>
-    private sealed record PacketCallbackInfo(Packet.Type type, PacketCallback? callback, bool withLoading, GameObject? loading)
+    private sealed record PacketCallbackInfo(
+        Message message,
+        PacketCallback? callback,
+        bool withLoading,
+        GameObject? loading,
+        bool endsAlways
+    )
     {
+        public bool IsSame(Message other) =>
+            Packet.TypeOf(message) == Packet.TypeOf(other)
+            && networkSerializer.Encode(message).AsSpan().SequenceEqual(networkSerializer.Encode(other));
+
         public void Show()
         {
             if (withLoading)

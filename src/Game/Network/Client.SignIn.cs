@@ -23,7 +23,7 @@ public abstract partial class Client
     {
         _signInLimit.Stop();
         _wasSignedIn = true;
-        EndRequests(Packet.Type.LoginEdge); // its time-out would hide a loading indicator that is somebody else's by then
+        Drop(TakeRequests(Packet.Type.LoginEdge)); // its time-out would hide a loading indicator that is somebody else's by then
     }
 
     /// <summary>Connects to the same server again; false, and nothing happens, when the lost connection never got as far as a sign-in.</summary>

@@ -56,7 +56,9 @@ public abstract partial class Client : EventPublisher
     public void Connect(string address, int port)
     {
         CloseSilently();
-        Clear();
+        var dropped = TakeRequests();
+        _serverTime.Clear();
+        _wasSignedIn = false;
         this.address = address;
         this.port = port;
 
@@ -65,6 +67,7 @@ public abstract partial class Client : EventPublisher
         _connection = new Connection(Key, _serverTime, _time, _dispatcher) { MoveForm = _moveForm };
         _frames = new FrameWriter(Key);
         _link = Connector.Connect(address, port, _connection);
+        Drop(dropped); // last: who hears of it may connect or change the scene
     }
 
     /// <summary>
@@ -149,14 +152,6 @@ public abstract partial class Client : EventPublisher
 
     /// <summary>Gets the frequent messages of a match, which come without their envelopes.</summary>
     protected abstract void HandleRawPacket(Message message);
-
-    /// <summary>Forgets what belonged to the last connection.</summary>
-    private void Clear()
-    {
-        EndRequests();
-        _serverTime.Clear();
-        _wasSignedIn = false;
-    }
 
     private bool FinishConnecting(Connection connection, bool hasEnded)
     {

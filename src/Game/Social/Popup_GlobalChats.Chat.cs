@@ -64,19 +64,8 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         return (int)textPrefabs[kind].SizeOf(_messages[row].text, Bubbles[kind].Width).Y + Bubbles[kind].Height;
     }
 
-    public void RefreshCellForRow(int section, int row, GameObject cell)
-    {
-        var line = _messages[row];
-        cell.Get<Text>("Text")!.Text = line.text;
-        if (line.senderID == 0)
-            return;
-        cell.Get<Text>("CreatedAt")!.Text = Utility.ToPrettyFormatAgo((int)(WorldClient.Get().serverTime - line.createdAt));
-        if (cell.Get<Text>("Name") is not { } name)
-            return;
-        name.Text = line.senderName;
-        cell.Get<PlayerFace>("Profile")!.Show(FindWriter(line.senderID), fallback: spriteDefaultProfile);
-        cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.OpenAlone(line.senderID));
-    }
+    public void RefreshCellForRow(int section, int row, GameObject cell) =>
+        cell.GetComponent<Cell_ChatLine>()!.Show(_messages[row], spriteDefaultProfile);
 
     public void RowClicked(int section, int row) { }
 
@@ -124,7 +113,4 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         SetToggleIsOnOnevalue(ToggleType.World);
         RequestChatAndGetFriends();
     }
-
-    /// <summary>Whoever wrote. A line does not say what a stranger looks like.</summary>
-    private static TPlayer FindWriter(long id) => FriendManager.Get().FindKnown(id) ?? new TPlayer { id = id };
 }

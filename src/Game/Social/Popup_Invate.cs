@@ -81,21 +81,7 @@ public sealed class Popup_Invate : UIPopup
     /// <param name="player">None in a row that is left over from before the list became empty.</param>
     private static void Fill(TPlayer? player, GameObject cell)
     {
-        if (player == null)
-            return;
-        var name = player.@public?.name ?? "";
-        var lastMessage = ChatManager.Get().GetChatByTargetID(player.id)?.lastMessage ?? "";
-        var nameAlone = cell.Get<Text>("Text")!;
-        nameAlone.Text = name;
-        nameAlone.SetActive(lastMessage == "");
-        var content = cell.Get("Content")!;
-        content.SetActive(lastMessage != "");
-        content.Get<Text>("Name")!.Text = name;
-        content.Get<Text>("Message")!.Text = lastMessage;
-        cell.Get<PlayerFace>("Face")?.Show(player);
-        cell.Get("Image_Online")?.SetActive(player.@public?.online == true);
-        var invite = cell.Get<Button>("Invate")!;
-        invite.SetActive(player.@public?.online == true);
-        invite.SetOnClick(() => OnClickPlayer(player));
+        if (player != null)
+            cell.GetComponent<Cell_Invite>()!.Show(player);
     }
 }

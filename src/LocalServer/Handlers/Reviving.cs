@@ -27,13 +27,14 @@ internal static class Reviving
         var (player, result) = (session.Player, new BuyCashItem.Result());
         var fallen = session.Server.Hall.FindOf(player)?.Match?.Find(player);
         var refusal =
-            fallen is not { Unit.dead: true } || !Receipt.IsFor(item, count, fallen) ? NotNeeded
+            fallen is { Unit.dead: true, Receipt: not null } ? null // paid already: the answer was lost, or the match never got the receipt
+            : fallen is not { Unit.dead: true } || !Receipt.IsFor(item, count, fallen) ? NotNeeded
             : !player.Pay(CurrencyType.RED_SOUL, (long)item!.CashPrice * count) ? Refusal.NoSouls
             : null;
         if (refusal != null)
             (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
         else
-            result.hashID = (fallen!.Receipt = new Receipt(item!)).Hash;
+            result.hashID = (fallen!.Receipt ??= new Receipt(item!)).Hash;
         session.Reply(result);
     }
 }

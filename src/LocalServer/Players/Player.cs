@@ -102,6 +102,9 @@ internal sealed class Player(LoginResult record)
             _ => record.currencies.Find(entry => entry.type == (int)currency)?.amount ?? 0,
         };
 
+    /// <summary>How often a price was taken since the server runs, in money or in things.</summary>
+    public int Payments { get; private set; }
+
     /// <summary>Changes a balance; false, and no change, when there is not enough.</summary>
     public bool Pay(CurrencyType currency, long amount)
     {
@@ -109,6 +112,8 @@ internal sealed class Player(LoginResult record)
         if (left < 0)
             return false;
         IsChanged = true;
+        if (amount > 0)
+            Payments++;
         if (currency is CurrencyType.GOLD or CurrencyType.TRAIT_POINT)
         {
             if (currency == CurrencyType.GOLD)
@@ -214,6 +219,7 @@ internal sealed class Player(LoginResult record)
     {
         if (Bag.Find(item => item.dataID == dataID && item.count >= count) is not { } item)
             return false;
+        Payments++;
         item.count -= count;
         Changed(item);
         return true;

@@ -60,13 +60,14 @@ public sealed class BuyingTests : IDisposable
     }
 
     [Fact]
-    public void ASlowAnswerNeverLetsThePlayerPayTwice()
+    public void WithoutAnAnswerThePlayerIsToldToLookBeforeHeBuysAgain()
     {
         Offer(Cone, count: 1, () => Assert.Fail("no answer came in time"));
         _world.Network.Delay = 8;
         _world.Click("Buy");
         _world.Host.StepSeconds(15.5f);
-        Assert.Equal((false, false), (GameManager.Get().IsLoadingShown, Dialog!.buttonOk.Interactable));
+        Assert.Equal((false, true), (GameManager.Get().IsLoadingShown, Dialog!.buttonOk.Interactable));
+        Assert.StartsWith("No answer came.", SignInWorld.Alert);
     }
 
     [Fact]

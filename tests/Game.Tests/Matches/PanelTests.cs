@@ -138,10 +138,10 @@ public sealed class PanelTests : MatchWorld
             Scene.terrain.tileCnt[RedStart] = count;
             GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
             Wait(0.1f);
-            var texts = Scene.panelBlockLimits.GameObject.GetComponentsInChildren<Text>().ToList();
+            var texts = Scene.sidePanels.panelBlockLimits.GameObject.GetComponentsInChildren<Text>().ToList();
             var state = texts[texts.FindIndex(text => text.Text == tile.name) + 1];
             Assert.Equal($"{count}/{limit.max}", state.Text);
-            Assert.Equal(count != limit.min && count != limit.max, state.Color == Scene.panelBlockLimits.wrong);
+            Assert.Equal(count != limit.min && count != limit.max, state.Color == Scene.sidePanels.panelBlockLimits.wrong);
         }
     }
 

@@ -91,18 +91,30 @@ public sealed class ClientTests : IDisposable
         Assert.Contains("SOCKET_GOT_PACKET RecommendNameResult", _events);
     }
 
+    /// <summary>Who asked always hears how it ended; a bare request is forgotten, but not what it shows.</summary>
     [Fact]
-    public void AReconnectForgetsRequestsButNotWhatTheyShow()
+    public void AReconnectEndsWhatWasAskedFor()
     {
         Connect();
         var front = new Front();
         GameFront.Current = front;
         _world.SendPacket(new RecommendName(), _ => _events.Add("callback"), withLoading: true);
+        _world.Ask<RecommendName.Result>(
+            new RecommendName(),
+            onReply: reply => _events.Add(reply == null ? "no reply" : "reply"),
+            onEnd: () =>
+            {
+                _events.Add("end");
+                _world.SendPacket(new TrackScene()); // which nobody hears yet
+            }
+        );
         _server = new Peer();
-        Connect();
+        _world.Connect("server", WorldPort);
+        Assert.Equal(["no reply", "end"], _events);
         Assert.False(front.IsLoading);
+        _host.StepUntil(() => _world.connected, "the world client connected");
         KeepAlive(16);
-        Assert.Empty(_events);
+        Assert.Equal(["no reply", "end", "SOCKET_CONNECTED"], _events);
     }
 
     [Fact]

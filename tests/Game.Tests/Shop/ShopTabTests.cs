@@ -301,8 +301,10 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         question.OnClickToCancel();
 
         for (var i = 0; i < 2; i++)
+        {
             WorldClient.Get().Ask<BuyCashItem.Result>(new BuyCashItem { itemID = 7001, cnt = 10 });
-        Settle();
+            Settle();
+        }
         Button[] bonuses = [summons.panelBuyBonus1, summons.panelBuyBonus2, summons.panelBuyBonus3];
         Assert.Equal([true, false, false], bonuses.Select(static bonus => bonus.Interactable));
         Assert.False(summons.panelMonthlyUnlimited.ActiveSelf);

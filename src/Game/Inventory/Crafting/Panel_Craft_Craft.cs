@@ -7,8 +7,8 @@ public sealed class Panel_Craft_Craft : UIPanel_New
 {
     private const int SecondsOfAPrice = 300;
 
-    /// <summary>In slot order. Each has "Panel_Idle" and "Panel_Inprogress" with "Name", "Icon", "UntilAt", "PriceIcon" and "Price".</summary>
-    public GameObject[] cellCrafts = [];
+    /// <summary>In slot order.</summary>
+    public Cell_CraftSlot[] cellCrafts = [];
 
     private Popup_Craft craft = null!;
 
@@ -24,11 +24,10 @@ public sealed class Panel_Craft_Craft : UIPanel_New
         {
             var slot = Workbench.SlotAt(i);
             var recipe = slot.param1 > 0 ? ResourceItem.Get(slot.param1) : null;
-            cell.Get("Panel_Inprogress")!.SetActive(recipe != null);
-            cell.Get("Panel_Idle")!.SetActive(slot.param1 == 0);
-            if (slot.param1 == 0)
-                cell.Get<Button>("Panel_Idle")!.SetOnClick(ShowRecipes);
-            else if (recipe != null)
+            cell.panelInProgress.SetActive(recipe != null);
+            cell.btIdle.SetActive(slot.param1 == 0);
+            cell.btIdle.SetOnClick(ShowRecipes);
+            if (recipe != null)
                 FillBusy(cell, slot, recipe);
         }
     }
@@ -48,16 +47,15 @@ public sealed class Panel_Craft_Craft : UIPanel_New
     private static long GetFinishPrice(TItem slot) =>
         (ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0) * ((long)Workbench.GetSecondsLeft(slot) / SecondsOfAPrice);
 
-    private static void FillBusy(GameObject cell, TItem slot, ResourceItem recipe)
+    private static void FillBusy(Cell_CraftSlot cell, TItem slot, ResourceItem recipe)
     {
         var isRunning = Workbench.GetSecondsLeft(slot) > 0;
-        cell.Get<Text>("Name")!.Text = recipe.name;
-        cell.Get<Image>("Icon")!.Sprite = recipe.sprite;
-        cell.Get<TextTimeLeft>("UntilAt")!.targetTimeAt = slot.untilAt;
-        cell.Get("PriceIcon")!.SetActive(isRunning);
-        cell.Get<Text>("Price")!.Text = isRunning ? Utility.ToMoneyNum(GetFinishPrice(slot)) : "";
-        cell.Get("Finish")!.SetActive(isRunning);
-        cell.Get("Collect")!.SetActive(!isRunning);
+        cell.txtName.Text = recipe.name;
+        cell.imgIcon.Sprite = recipe.sprite;
+        cell.untilAt.targetTimeAt = slot.untilAt;
+        cell.txtPrice.Text = isRunning ? Utility.ToMoneyNum(GetFinishPrice(slot)) : "";
+        cell.btFinish.SetActive(isRunning);
+        cell.btCollect.SetActive(!isRunning);
     }
 
     private void ShowRecipes()

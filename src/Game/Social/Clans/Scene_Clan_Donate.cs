@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
@@ -39,18 +38,7 @@ public sealed class Scene_Clan_Donate : ClanPanel
         if (count == 0)
             return;
         txtClanMoney.Text = Utility.ToMoneyNum(history.clanMoney);
-        tableDonateHistory.Initialize(count, (row, cell) =>
-        {
-            var gold = history.gameMoney[row];
-            cell.Get<Text>("Date")!.Text = Utility
-                .FromSeconds(history.createdAt[row])
-                .ToLocalTime()
-                .ToString("MM/dd", CultureInfo.InvariantCulture);
-            cell.Get<Text>("Name")!.Text = history.playerNames[row];
-            cell.Get<Text>("Text_Amount")!.Text = $"{(gold >= 1 ? gold : history.cashMoney[row])}";
-            cell.Get("Image_GameMoney")!.SetActive(gold >= 1);
-            cell.Get("Image_CashMoney")!.SetActive(gold < 1);
-        });
+        tableDonateHistory.Initialize(count, (row, cell) => cell.GetComponent<Cell_ClanDonation>()!.Show(history, row));
     }
 
     public void OnClickToDonateGameMoney() =>

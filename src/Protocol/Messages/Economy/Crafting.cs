@@ -2,7 +2,7 @@ namespace network;
 
 /// <summary>Client to world server.</summary>
 [Message]
-public sealed partial class StartCraft
+public sealed partial class StartCraft : IPaidRequest
 {
     [Field(1)]
     public partial int itemID { get; set; } // row of the recipe
@@ -16,7 +16,7 @@ public sealed partial class StartCraft
 
 /// <summary>Client to world server.</summary>
 [Message]
-public sealed partial class GetCraftReward
+public sealed partial class GetCraftReward : IPaidRequest
 {
     [Field(1)]
     public partial int slot { get; set; }
@@ -42,7 +42,7 @@ public sealed partial class ResetCraftShop
 
 /// <summary>Client to world server.</summary>
 [Message]
-public sealed partial class BuyCraftShopItem
+public sealed partial class BuyCraftShopItem : IPaidRequest
 {
     [Field(1)]
     public partial int slot { get; set; }
@@ -53,7 +53,7 @@ public sealed partial class BuyCraftShopItem
 
 /// <summary>Client to world server.</summary>
 [Message]
-public sealed partial class LearnTrait
+public sealed partial class LearnTrait : IPaidRequest
 {
     [Field(1)]
     public partial int itemID { get; set; }

@@ -49,7 +49,7 @@ public sealed partial class GetExchangeSoulProperty
 
 /// <summary>Client to world server.</summary>
 [Message]
-public sealed partial class ExchangeSoul
+public sealed partial class ExchangeSoul : IPaidRequest
 {
     [Field(1)]
     public partial int type { get; set; } // 1 gives red souls, 2 super souls
@@ -94,7 +94,7 @@ public sealed partial class GetPremiumServiceInfo
 
 /// <summary>Client to world server: a line to all players.</summary>
 [Message]
-public sealed partial class BuyMegaphone
+public sealed partial class BuyMegaphone : IPaidRequest
 {
     [Field(1)]
     public partial string text { get; set; }

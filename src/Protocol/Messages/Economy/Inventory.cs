@@ -29,7 +29,7 @@ public sealed partial class ShowGotItems
 
 /// <summary>Client to world server: wears, takes off or uses an item.</summary>
 [Message]
-public sealed partial class UseCashItem
+public sealed partial class UseCashItem : IPaidRequest
 {
     [Field(1)]
     public partial long itemID { get; set; }

@@ -2,7 +2,7 @@ namespace network;
 
 /// <summary>Client to world server: buys an item, a revival or the reward of an advertisement.</summary>
 [Message]
-public sealed partial class BuyCashItem
+public sealed partial class BuyCashItem : IPaidRequest
 {
     [Field(1)]
     public partial int itemID { get; set; } // row of the item table
@@ -38,7 +38,7 @@ public sealed partial class BuyCashItem
 
 /// <summary>Client to world server: buys in an event's shop.</summary>
 [Message]
-public sealed partial class BuyEventCashItem
+public sealed partial class BuyEventCashItem : IPaidRequest
 {
     [Field(1)]
     public partial int itemID { get; set; }

@@ -4,7 +4,7 @@ namespace network;
 /// Client to world server: everything that changes an owned item. The item itself comes with <see cref="CashItemUpdated"/>.
 /// </summary>
 [Message]
-public sealed partial class UpgradeItem
+public sealed partial class UpgradeItem : IPaidRequest
 {
     [Field(1)]
     public partial long id { get; set; }

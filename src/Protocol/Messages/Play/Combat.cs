@@ -259,7 +259,7 @@ public sealed partial class SetBuffReroll
 
 /// <summary>Client to world server: a random upgrade.</summary>
 [Message]
-public sealed partial class SetPveTrait
+public sealed partial class SetPveTrait : IPaidRequest
 {
     [Field(1)]
     public partial int trait { get; set; } // always 1

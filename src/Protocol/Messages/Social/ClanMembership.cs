@@ -170,7 +170,7 @@ public sealed partial class ChangeClanNotice
 
 /// <summary>Client to world server.</summary>
 [Message]
-public sealed partial class ChangeClanName
+public sealed partial class ChangeClanName : IPaidRequest
 {
     [Field(1)]
     public partial string name { get; set; }

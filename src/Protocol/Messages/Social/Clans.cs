@@ -223,7 +223,7 @@ public sealed partial class GetClanInfo
 
 /// <summary>Client to world server.</summary>
 [Message]
-public sealed partial class ClanDonate
+public sealed partial class ClanDonate : IPaidRequest
 {
     [Field(1)]
     public partial int gameMoney { get; set; }

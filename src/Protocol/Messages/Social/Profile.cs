@@ -43,7 +43,7 @@ public sealed partial class ChangeIntroduction
 
 /// <summary>Client to world server.</summary>
 [Message]
-public sealed partial class BuyChangeName
+public sealed partial class BuyChangeName : IPaidRequest
 {
     [Field(1)]
     public partial string name { get; set; }

@@ -1,21 +1,21 @@
 namespace Hubbub.Game.Matches;
 
-// What lies in the field to be picked up.
-public sealed partial class Scene_Game
+/// <summary>What lies in the field to be picked up.</summary>
+public sealed class FieldDrops : Component
 {
     private const float Throw = 4.5f;
 
     private readonly Dictionary<long, DropItem> _dropItems = [];
 
-    public DropItem? GetDropItemByID(long id) => _dropItems.GetValueOrDefault(id);
+    public DropItem? Get(long id) => _dropItems.GetValueOrDefault(id);
 
     /// <param name="erupt">It flies off somewhere.</param>
-    public DropItem CreateDropItem(TDropItem tdropItem, bool erupt)
+    public DropItem Create(TDropItem tdropItem, bool erupt)
     {
-        DestroyDropItem(tdropItem.id);
+        End(tdropItem.id);
         var drop = _dropItems[tdropItem.id] = DropItem.Create(tdropItem, null);
-        drop.Transform.SetParent(unitRoot); // awake by now, also behind the podium
-        if (isLoadingScene)
+        drop.Transform.SetParent(Transform); // awake by now, also behind the podium
+        if (Host.Current.Scenes.IsLoading)
             drop.moveEnabled = false; // the ground may come later
         else if (erupt)
             drop.rigidbody.Velocity =
@@ -28,15 +28,15 @@ public sealed partial class Scene_Game
         return drop;
     }
 
-    private void DestroyDropItem(long id)
+    public void End(long id)
     {
         if (_dropItems.Remove(id, out var drop))
             drop.Destroy();
     }
 
-    private void ClearDropItems()
+    public void Clear()
     {
         foreach (var id in _dropItems.Keys.ToArray())
-            DestroyDropItem(id);
+            End(id);
     }
 }
