@@ -20,4 +20,6 @@ public sealed class Cell_Friend : Cell_Player
         btFollow.SetActive(room == null);
         btInvite.SetActive(room != null && room.GetTPlayerByID(Player.id) == null);
     }
+
+    protected override void OnUpdate() => btInvite.Interactable = !FriendManager.Get().WasJustInvited(Player.id);
 }

@@ -29,4 +29,6 @@ public sealed class Cell_Invite : UICell
     }
 
     public void OnInvite() => Popup_Invate.OnClickPlayer(_player);
+
+    protected override void OnUpdate() => btInvite.Interactable = !FriendManager.Get().WasJustInvited(_player.id);
 }

@@ -27,10 +27,6 @@ public sealed partial class Popup_GlobalChats
     private bool _searching;
     private List<TPlayer> _searched = [];
 
-    /// <summary>Sent and received requests whose player's name matches the search: they get no button.</summary>
-    private List<TPlayer> _searchedAlreadyFollowing = [],
-        _searchedAlreadyFollower = [];
-
     public void HideFriendPanels()
     {
         panelFriendList.SetActive(false);
@@ -96,14 +92,10 @@ public sealed partial class Popup_GlobalChats
         if (text == "")
         {
             _searching = false;
-            _searchedAlreadyFollowing = [];
-            _searchedAlreadyFollower = [];
-            tableFriendList.ReloadData();
             ReloadFound();
             return;
         }
-        var query = text.Trim();
-        FriendManager.Get().SearchPlayers(query, players => this.OrNull()?.ShowSearched(query, players), loading);
+        FriendManager.Get().SearchPlayers(text.Trim(), players => this.OrNull()?.ShowSearched(players), loading);
     }
 
     public void ClearSearch()
@@ -136,9 +128,12 @@ public sealed partial class Popup_GlobalChats
 
     private void ShowPanel(GameObject panel)
     {
+        _choices++;
         HideFriendPanels();
         panelChat.SetActive(false);
         panel.SetActive(true);
+        LightTab(ToggleType.Friend);
+        ChatManager.Get().LookAt(null);
         Refresh();
     }
 
@@ -170,18 +165,9 @@ public sealed partial class Popup_GlobalChats
                 FriendManager.Get().InviteFriend(friend, null, null);
                 break;
             default:
-                ChatManager
-                    .Get()
-                    .RequestJoinTargetChat(
-                        friend.id,
-                        chat =>
-                        {
-                            if (FriendManager.Get().unreadIDs.Contains(friend.id))
-                                FriendManager.Get().ClearUnreadFriends(friend.id, () => this.OrNull()?.RefreshBadge(), null);
-                            SelectJoinedChat(chat);
-                        },
-                        loading
-                    );
+                ChatManager.Get().RequestJoinTargetChat(friend.id, SelectWhenJoined(), loading);
+                if (FriendManager.Get().unreadIDs.Contains(friend.id))
+                    FriendManager.Get().ClearUnreadFriends(friend.id, () => this.OrNull()?.RefreshBadge(), null);
                 break;
         }
     }
@@ -210,19 +196,17 @@ public sealed partial class Popup_GlobalChats
             FillPlayer(section == 1 ? FriendManager.Get().followers[row] : FriendManager.Get().followings[row], cell);
     }
 
-    private void ShowSearched(string query, List<TPlayer> players)
+    private void ShowSearched(List<TPlayer> players)
     {
         _searching = true;
         _searched = players;
-        _searchedAlreadyFollowing = FriendManager.Get().followings.FindAll(Matches);
-        _searchedAlreadyFollower = FriendManager.Get().followers.FindAll(Matches);
         ReloadFound();
-
-        bool Matches(TPlayer player) => player.@public?.name.Contains(query, StringComparison.OrdinalIgnoreCase) == true;
     }
 
+    /// <summary>Who became a friend meanwhile is not looked for any more.</summary>
     private void ReloadFound()
     {
+        _searched.RemoveAll(static player => FriendManager.Get().IsFriend(player.id));
         NoResult.SetActive(_searching && _searched.Count == 0);
         objNoRecommended.SetActive(!_searching && FriendManager.Get().recommendedFriends.Count == 0);
         tableFriendAdd.ReloadData();
@@ -242,7 +226,7 @@ public sealed partial class Popup_GlobalChats
             return;
         var player = _searching ? _searched[row] : FriendManager.Get().recommendedFriends[row];
         var found = FillPlayer(player, cell);
-        found.btAsk.SetActive(!_searchedAlreadyFollower.Concat(_searchedAlreadyFollowing).Any(other => other.id == player.id));
+        found.btAsk.SetActive(!FriendManager.Get().IsFollowing(player.id) && !FriendManager.Get().IsFollower(player.id));
         found.objOffline.SetActive(_searching); // beneath the online mark; of a recommended player neither is known
     }
 }

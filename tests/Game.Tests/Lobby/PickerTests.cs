@@ -156,7 +156,7 @@ public sealed class PickerTests : IDisposable
         _world.Host.StepSeconds(2);
 
         JoinFromTheSheet();
-        _world.Host.StepUntil(() => SignInWorld.Alert?.Contains("Statue Ticket") == true, "he read what entry costs");
+        _world.Host.StepUntil(() => SignInWorld.Alert?.Contains("Footsteps Ticket") == true, "he read what entry costs");
         Assert.Null(Room.Get());
 
         static void JoinFromTheSheet()

@@ -87,7 +87,7 @@ public sealed class MeetingTests
     }
 
     [Fact]
-    public void TheInvitationListAsksOnceAndKeepsItsRowsWhenItBecomesEmpty()
+    public void TheInvitationListFollowsTheFriends()
     {
         using var world = new SocialWorld();
         var heron = world.Befriend("Heron", out _);
@@ -99,8 +99,7 @@ public sealed class MeetingTests
 
         heron.Ask<RemoveFriend.Result>(heron.World, new RemoveFriend { playerID = world.Otter });
         world.World.Host.StepUntil(() => FriendManager.Get().friends.Count == 0, "the friend was lost");
-        world.World.Host.StepSeconds(1);
-        Assert.Equal((1, false), (popup.panel_Invate_Friend.totalRows, popup.txtEmpty.GameObject.ActiveSelf));
+        Assert.Equal((0, true), (popup.panel_Invate_Friend.totalRows, popup.txtEmpty.GameObject.ActiveSelf));
         world.Click(popup.GameObject.GetComponentsInChildren<Toggle>()[1]);
         Assert.Equal((1, true), (popup.selectMode, popup.txtEmpty.GameObject.ActiveSelf));
     }

@@ -38,6 +38,8 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
     {
         base.Initialize(parent);
         this.parent = parent.GetComponent<Popup_Clan>();
+        inputName.SetWithoutNotify("");
+        _selected = null;
     }
 
     public override void Refresh()
@@ -133,6 +135,7 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
         base.OnEnable();
         inputName.PassesEscape = true;
         inputName.Focus();
+        OnSearch();
     }
 
     protected override void OnStart()
@@ -144,7 +147,6 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
             inputName.Text = "";
             OnSearch();
         });
-        OnSearch();
     }
 
     /// <summary>No request carries the tab, so all tabs list the same clans and only order them differently.</summary>
@@ -159,6 +161,7 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
             "recommend" => [.. result.clans.OrderBy(static clan => clan.players >= clan.maxPlayers).ThenBy(static clan => clan.joinType)],
             _ => result.clans,
         };
+        _selected = _clans.Find(clan => clan.id == _selected?.id);
         Refresh();
     }
 }
