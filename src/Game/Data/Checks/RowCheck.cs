@@ -43,7 +43,8 @@ internal static class RowCheck
 
     private static IEnumerable<string> BadReference(RefersToAttribute reference, string name, TableNames names) =>
         !names.Has(reference.Table, name) ? [$"{reference.Table} has no '{name}'"]
-        : reference is { Table: "Sounds", MayLoop: false } && Host.Current.Audio.Library.Loops(name) ? [$"'{name}' never ends, and nobody stops it"]
+        : reference is { Table: "Sounds", MayLoop: false } && Host.Current.Audio.Library.Loops(name)
+            ? [$"'{name}' never ends, and nobody stops it"]
         : [];
 
     private static IEnumerable<string> BadValuesOf(object value, TableNames names) =>
