@@ -16,6 +16,7 @@ var topics = new Dictionary<string, Action>
     ["network"] = NetworkTopic.Run,
     ["physics"] = PhysicsTopic.Run,
     ["protocol"] = ProtocolTopic.Run,
+    ["sounds"] = SoundsTopic.Run,
     ["start"] = StartTopic.Run,
     ["voxel"] = VoxelTopic.Run,
 };
