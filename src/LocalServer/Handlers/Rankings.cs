@@ -38,12 +38,12 @@ internal static class Rankings
             Scores.KeepShortest(player, RankingIDs.WEEK_STORY_MODE, room.completeTime * 1000L, now);
     }
 
-    /// <summary>Gives the prizes of weeks that have ended, and begins the boards anew.</summary>
+    /// <summary>Gives the prizes of weeks that have ended, and begins the boards anew. A week to come had a wrong date, and is over, too.</summary>
     public static void CloseWeek(Server server, DateTime now)
     {
         foreach (
             var week in server
-                .Players.All.Where(player => Scores.WeekOf(player) is > 0 and var week && week < Calendar.WeekOf(now))
+                .Players.All.Where(player => Scores.WeekOf(player) is > 0 and var week && week != Calendar.WeekOf(now))
                 .GroupBy(Scores.WeekOf)
                 .ToArray()
         )

@@ -9,7 +9,6 @@ public sealed class FreshScreenTests : IDisposable
     private static readonly string[] Stale =
     [
         nameof(Popup_Clan),
-        nameof(Popup_Invate),
         nameof(Popup_Mailbox),
         nameof(Popup_PlayerInfo),
         nameof(Popup_RedSoul_PremiumInfo),
