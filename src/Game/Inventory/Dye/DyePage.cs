@@ -54,6 +54,9 @@ public sealed class DyePage : Component
     [RuntimeState]
     public int dyePreviewColorIdx { get; private set; } = -1;
 
+    /// <summary>A drawn colour is on its way, or is being revealed.</summary>
+    public bool IsDrawing => _isAsking || dyeSpinner.spinning;
+
     public bool IsBelowMinLevel => data is not { level: >= MinLevel };
 
     public Color PreviewColor => Palette.GetSafe(dyePreviewColorIdx, CurrentColor);
