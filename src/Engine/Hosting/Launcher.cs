@@ -98,10 +98,12 @@ public sealed partial class Launcher
             Desktop = new SdlDesktop(),
             DataFolder = DataFolder(line),
         });
+        Log.Info($"Graphics: {host.Renderer.Device?.Driver}; system language: {Device.Language}");
         using var live = Remade == null ? null : new LiveContent(host, Remade);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         host.Run();
+        Log.Info("Ended.");
 
         // Ctrl+C in the terminal closes the game like its window does: what was not saved yet is saved.
         void End(PosixSignalContext signal)
