@@ -2,7 +2,7 @@ using Hubbub.Engine.Physics;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>The physics tests of a unit: what its shots and swings hit, and what it looks at or reaches for.</summary>
+/// <summary>The physics tests of a unit: what its shots and swings hit, and what it reaches for.</summary>
 public sealed class FPSRayActive : UnitComponent
 {
     private const int MostHits = 128;
