@@ -101,8 +101,7 @@ public sealed class DeveloperView : Component
         {
             var components = string.Join(
                 ", ",
-                at.GameObject.Components.Where(component => component != at)
-                    .Select(static component => component.GetType().Name)
+                at.GameObject.Components.Where(component => component != at).Select(static component => component.GetType().Name)
             );
             lines.Append(' ', depth * 2).AppendLine(CultureInfo.InvariantCulture, $"{at.GameObject.Name}: {components}");
         }

@@ -11,7 +11,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="strength">1 is easy.</param>
 /// <param name="worth">Times the reward of the first level.</param>
 /// <param name="isHard">Each wave keeps the trick of the last one, and the boss strikes twice from the start.</param>
-internal sealed class Waves(Match match, int level, float strength, float worth, bool isHard) : MonsterFight(match)
+internal sealed class KitchenWars(Match match, int level, float strength, float worth, bool isHard) : MonsterFight(match)
 {
     /// <summary>What is new about a wave.</summary>
     private enum Twist
@@ -100,17 +100,17 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
     private const double SecondsToChoose = 45,
         SecondsToRead = 25;
 
-    private static readonly Text Remaining = new("Server_Goal_Waves_Left");
-    private static readonly Text BeatBoss = new("Server_Goal_Waves_Boss");
-    private static readonly Text CanTransform = new("Server_Goal_Waves_Angry");
-    private static readonly Text BossComes = new("Server_Waves_Boss");
-    private static readonly Text HardBossComes = new("Server_Waves_Boss_Hard");
-    private static readonly Text BossIsAngry = new("Server_Waves_Angry");
-    private static readonly Text BossGetsHelp = new("Server_Waves_Help");
-    private static readonly Text NextStage = new("Server_Waves_Next");
-    private static readonly Text Cleared = new("Server_Waves_Cleared");
-    private static readonly Text Burnt = new("Server_Waves_Burnt");
-    private static readonly Text Crushed = new("Server_Waves_Crushed");
+    private static readonly Text Remaining = new("Server_Goal_KitchenWars_Left");
+    private static readonly Text BeatBoss = new("Server_Goal_KitchenWars_Boss");
+    private static readonly Text CanTransform = new("Server_Goal_KitchenWars_Angry");
+    private static readonly Text BossComes = new("Server_KitchenWars_Boss");
+    private static readonly Text HardBossComes = new("Server_KitchenWars_Boss_Hard");
+    private static readonly Text BossIsAngry = new("Server_KitchenWars_Angry");
+    private static readonly Text BossGetsHelp = new("Server_KitchenWars_Help");
+    private static readonly Text NextStage = new("Server_KitchenWars_Next");
+    private static readonly Text Cleared = new("Server_KitchenWars_Cleared");
+    private static readonly Text Burnt = new("Server_KitchenWars_Burnt");
+    private static readonly Text Crushed = new("Server_KitchenWars_Crushed");
     private static readonly int[] NoOffer = [-1, -1, -1];
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _transformed = [];
@@ -402,7 +402,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
         if (_isNew && _stage == Stages)
             Match.Announce(isHard ? HardBossComes : BossComes);
         else if (_isNew && New != Twist.None)
-            Match.Announce(new Text($"Server_Waves_{New}"));
+            Match.Announce(new Text($"Server_KitchenWars_{New}"));
         _comesAt = Match.Now + (Has(Twist.Pairs) && _toCome % 2 == 0 ? 0 : SecondsBetweenMonsters);
         if (_stage == Stages && _isNew)
         {
