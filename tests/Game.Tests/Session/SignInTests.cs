@@ -36,6 +36,49 @@ public sealed class SignInTests : IDisposable
         Assert.Equal(id, MyPlayer.Get()!.id);
     }
 
+    /// <summary>The id opens the account, so its server alone may know it.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("GUEST_SERVER")] // as an older version left it, which knew one id for all
+    public void EachServerKnowsTheIdThatItGaveOut(string forgotten)
+    {
+        const int otherPort = 30_001;
+        var ids = new List<string>();
+        _world.Network.Listen(otherPort, () => new Peer
+            {
+                Got = (peer, packet) =>
+                {
+                    if (packet.type != Packet.Type.Login)
+                        return;
+                    ids.Add(packet.Get<Login>()!.snsID);
+                    peer.Send(new LoginResult { snsID = "GUEST_OTHER", player = new TPlayer() });
+                },
+            });
+        ServerAddresses.World = null;
+        _world.SignUp("Otter");
+        _world.Tap();
+        var (id, account) = (MyPlayer.Get()!.id, GameManager.Get().GetSNSID());
+        Preferences.Delete(forgotten);
+
+        Visit($"server:{otherPort}");
+        Visit($"server:{otherPort}");
+        Assert.Equal([forgotten == "" ? "" : account, "GUEST_OTHER"], ids);
+
+        ServerAddresses.World = null;
+        GameManager.Get().scene!.GoScene(Scenes.Login, forced: true);
+        _world.Tap();
+        Assert.Equal((id, account), (MyPlayer.Get()!.id, GameManager.Get().GetSNSID()));
+
+        void Visit(string server)
+        {
+            var visits = ids.Count;
+            ServerAddresses.World = server;
+            GameManager.Get().scene!.GoScene(Scenes.Login, forced: true);
+            _world.Host.StepUntil(() => ids.Count > visits, "he was there");
+            _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "he was asked for a name");
+        }
+    }
+
     [Fact]
     public void ReturnAloneLeadsANewcomerToTheQuestionForHisName()
     {
