@@ -127,6 +127,18 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void AClansLeaderHasToStay()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        WorldClient.Get().Ask<CreateClan.Result>(new CreateClan { name = "Ponders" });
+        _world.Host.StepSeconds(1);
+        GameManager.Get().SpawnPopup_Withdrawal("").inputName.Text = "Otter";
+        _world.Click("OK");
+        Assert.Equal(LocalizerUtility.L("Popup_DeleteAccount_6"), SignInWorld.Alert);
+    }
+
+    [Fact]
     public void ANameIsAskedForUntilItIsWelcome()
     {
         _world.SignUp("Otter");
@@ -363,8 +375,9 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
     }
 
-    [Fact]
-    public void AMatchComesBackAfterEachLossUnlessTheServerDropsItAtTheDoor()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void AMatchComesBackAfterEachLossUnlessTheServerDropsItAtTheDoor(bool isBehindTheDoor)
     {
         _world.SignUp("Otter");
         _world.Tap();
@@ -374,6 +387,7 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
         for (var losses = 1; losses <= 3; losses++)
         {
+            _world.Host.StepSeconds(6);
             _world.Network.Break();
             _world.Host.Step(2);
             _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, "the player was signed in again");
@@ -381,11 +395,23 @@ public sealed class SignInTests : IDisposable
         }
 
         var knocks = 0;
-        Serve(_world, opened: peer =>
-        {
-            knocks++;
-            peer.Link!.Close();
-        });
+        _world.Host.StepSeconds(6);
+        Serve(
+            _world,
+            (peer, packet) =>
+            {
+                if (packet.type != Packet.Type.Login)
+                    return;
+                peer.Send(SignedIn());
+                peer.Link!.Close();
+            },
+            peer =>
+            {
+                knocks++;
+                if (!isBehindTheDoor)
+                    peer.Link!.Close();
+            }
+        );
         _world.Network.Break();
         _world.Host.StepSeconds(5);
         Assert.Equal((1, Lost), (knocks, SignInWorld.Alert));
@@ -398,6 +424,7 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         GameManager.Get().scene!.GoScene("Scene_Match");
         _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
+        _world.Host.StepSeconds(6);
         using var location = new TestWebServer();
         location.Pause();
         ServerAddresses.Location = location.Address;
