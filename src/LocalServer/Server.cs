@@ -40,7 +40,7 @@ public sealed class Server : IDisposable
         _saveAlerts = new SaveAlerts(_saves);
         ServerRandom.Current = _random = new Random(Options.Seed);
         Log($"The seed of this run is {Options.Seed}.");
-        Hall = new RoomHall(new BotRoster(_clock.Read()));
+        Hall = new RoomHall(new BotRoster());
         Games = [.. GameSource.ReadAll().Select(source => new Game(source, Options.ProjectKey))];
         Players = new PlayerStore(_saves);
         foreach (var player in Players.All)

@@ -38,7 +38,7 @@ public sealed record ServerOptions
     public TimeProvider TimeProvider { get; init; } = TimeProvider.System;
 
     /// <summary>All chance in the server follows from it.</summary>
-    public int Seed { get; init; } = Random.Shared.Next();
+    public int Seed { get; init; } = new Random().Next();
 
     public Action<string>? Log { get; init; }
 

@@ -37,7 +37,7 @@ public class LayerTests
         ("Session", "ProjectShelf", "GameManager starts a game"),
         ("Session", "Popup_BuyItem", "stamina is offered wherever it runs out"),
         ("Session", "Popup_GotItems", "a server gives items in any scene"),
-        ("Session", "Popup_GlobalChats", "joining a chat selects it, following a friend closes it"),
+        ("Session", "Popup_GlobalChats", "following a friend closes it"),
     ];
 
     [Fact]

@@ -1,26 +1,9 @@
 using Hubbub.Monkey;
 
-var isOdd = args.Contains("--odd");
-var isTraced = args.Contains("--trace");
-if (
-    args.Where(static word => word is not ("--odd" or "--trace")).ToArray() is not [var first, var second]
-    || !int.TryParse(first, out var seed)
-    || !int.TryParse(second, out var steps)
-)
+switch (args)
 {
-    Console.Error.WriteLine(
-        $"""
-        Monkey SEED STEPS [--odd] [--trace]
-        Plays at random. The game starts anew after {Round.MostSteps} steps, with the next seed.
-          --odd    the server also says odd things
-          --trace  prints every step
-        """
-    );
-    return 2;
+    case ["screens", .. var popups]:
+        return FreshScreens.CompareAll(popups);
+    default:
+        return RandomPlay.Run(args);
 }
-
-var report = new Report(isOdd, isTraced);
-for (; report.Steps < steps; seed++)
-    Round.Play(seed, Math.Min(Round.MostSteps, steps - report.Steps), isOdd, report);
-Console.WriteLine(report);
-return report.HasFaults ? 1 : 0;

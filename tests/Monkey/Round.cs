@@ -38,7 +38,6 @@ internal sealed class Round
     public static void Play(int seed, int steps, bool isOdd, Report report)
     {
         report.BeginRound(seed);
-        SharedRandom.Seed(seed);
         var preview = new Preview(new HostOptions { LogSink = Hear }, seed);
         var before = report.Steps;
         try

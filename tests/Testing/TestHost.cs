@@ -21,13 +21,19 @@ public sealed class TestHost : IDisposable
     public TestHost(HostOptions? options = null)
     {
         _sink = options?.LogSink;
-        Host = new Host((options ?? new HostOptions()) with { LogSink = Record, TimeProvider = Calendar });
+        Host = new Host((options ?? new HostOptions()) with { LogSink = Record, TimeProvider = Calendar, Seed = options?.Seed ?? Seed });
     }
+
+    /// <summary>The environment may give another one, to see whether a test only passes by luck.</summary>
+    public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("HUBBUB_SEED"), out var seed) ? seed : 1;
 
     public Host Host { get; }
 
     /// <summary>Moves with the steps, so that a day passes in no time.</summary>
     public VirtualCalendar Calendar { get; } = new();
+
+    /// <summary>Frames go on, but what counts down to a date stands still.</summary>
+    public bool IsCalendarStopped { get; set; }
 
     /// <summary>What was logged as an error and not expected yet.</summary>
     public IReadOnlyList<string> Errors => _errors;
@@ -55,7 +61,8 @@ public sealed class TestHost : IDisposable
     public void StepSurroundings(float seconds)
     {
         Stepping?.Invoke(seconds);
-        Calendar.Advance(seconds);
+        if (!IsCalendarStopped)
+            Calendar.Advance(seconds);
     }
 
     public void StepSeconds(float seconds) => Step((int)MathF.Ceiling(seconds / FrameTime));

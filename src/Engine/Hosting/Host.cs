@@ -33,6 +33,7 @@ public sealed partial class Host : IDisposable
         _ownerThread = Environment.CurrentManagedThreadId;
         using var _ = Enter();
 
+        Random = Options.Seed is { } seed ? new Random(seed) : new Random();
         Clock = new Clock();
         Log = new LogBook(Options.LogSink);
         Dispatcher = new Dispatcher(this);
@@ -58,6 +59,10 @@ public sealed partial class Host : IDisposable
     }
 
     public HostOptions Options { get; }
+
+    /// <summary>The one source of chance for what the game shows, so that the same seed and the same input give the same run.</summary>
+    public Random Random { get; }
+
     public Clock Clock { get; }
     public LogBook Log { get; }
     public Dispatcher Dispatcher { get; }

@@ -30,6 +30,9 @@ public sealed record HostOptions
     /// <summary>The date and the stopwatch of the world outside; a test brings its own.</summary>
     public TimeProvider TimeProvider { get; init; } = TimeProvider.System;
 
+    /// <summary>For a run that repeats; without it every run differs.</summary>
+    public int? Seed { get; init; }
+
     /// <summary>Receives every log line; none writes to the console.</summary>
     public Action<LogEntry>? LogSink { get; init; }
 }

@@ -39,6 +39,9 @@ public sealed class SpriteLibrary
         return found;
     }
 
+    /// <summary>The name that it was found by; null for one from elsewhere. For reports.</summary>
+    public string? NameOf(Sprite sprite) => _sprites.FirstOrDefault(entry => entry.Value == sprite).Key;
+
     private void ForgetFiles()
     {
         foreach (var name in _namesOfFiles)

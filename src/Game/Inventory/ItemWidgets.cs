@@ -45,5 +45,20 @@ internal static class ItemWidgets
         Utility.DestroyAllChildren(template.Transform.Parent!, onlyActive: true, immediate: true);
     }
 
+    /// <summary>Replaces the visible siblings of a template by one copy of it for each thing.</summary>
+    public static TCell[] ShowCopies<TCell, T>(TCell template, IEnumerable<T> things, Action<TCell, T> fill)
+        where TCell : Component
+    {
+        RemoveCopies(template.GameObject);
+        return [.. things.Select(Copy)];
+
+        TCell Copy(T thing)
+        {
+            var cell = template.Clone(template.Transform.Parent, active: true);
+            fill(cell, thing);
+            return cell;
+        }
+    }
+
     public static void Confirm(string questionKey, Action onYes) => Prompts.Confirm(LocalizerUtility.L(questionKey), onYes);
 }

@@ -19,9 +19,6 @@ public sealed class Lobby_BottomMenu : Component
 
     private Action? onCallbackChangeUnit;
 
-    /// <summary>The clan window while it is open, if this menu opened it. No other gets the lobby's updates.</summary>
-    private Popup_Clan? clanPopup;
-
     private static Popup_Inventory_New? inventory => GameManager.Get().GetPopupNew<Popup_Inventory_New>();
 
     public void Initialize(Action onCallbackChangeUnit) => this.onCallbackChangeUnit = onCallbackChangeUnit;
@@ -59,15 +56,6 @@ public sealed class Lobby_BottomMenu : Component
     }
 
     public void Change_PanelInventory_SelectData(TItem item) => inventory?.Change_SelectData(item);
-
-    /// <summary>The rooms are others now.</summary>
-    public void RefreshSelectMode() => GameManager.Get().GetPopupNew<Popup_SelectMode>()?.Refresh();
-
-    public void RefreshClanPlayerUpdate(long clanID) => clanPopup?.RefreshPlayerUpdate(clanID);
-
-    public void RefreshClanUpdate() => clanPopup?.RefreshClanUpdate();
-
-    public void RefreshClanDonate(ClanDonateHistory clanDonateHistory) => clanPopup?.RefreshDonate(clanDonateHistory);
 
     public void OnClickToPlayGame() => LobbyScreens.SpawnOnce<Popup_SelectMode>();
 
@@ -154,11 +142,7 @@ public sealed class Lobby_BottomMenu : Component
     }
 
     /// <summary>Without a click: for a player who is back from his clan's home.</summary>
-    public void OpenClanPopup()
-    {
-        clanPopup = GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
-        clanPopup.AddCallback_Hide(_ => clanPopup = null);
-    }
+    public void OpenClanPopup() => GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
 
     public void OnClickToSqure() => LobbyScreens.Spawn<Popup_SelectTown>().Initialize(Scene_NewLobby.rooms);
 

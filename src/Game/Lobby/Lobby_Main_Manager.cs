@@ -68,17 +68,10 @@ public sealed class Lobby_Main_Manager : EventBehaviour
                 leftMenu.Refresh();
                 break;
             case GameEventType.MY_PLAYER_UPDATED:
-                bottomMenu.RefreshClanPlayerUpdate(MyPlayer.Get()?.@public.clanID ?? 0);
                 rightMenu.RefreshMenu_Refresh();
-                break;
-            case GameEventType.MY_CLAN_UPDATED:
-                bottomMenu.RefreshClanUpdate();
                 break;
             case GameEventType.MY_PROFILE_LOGO_UPDATE or GameEventType.MY_PREMIUM_INFO_UPDATED:
                 userInfo.Refresh();
-                break;
-            case GameEventType.LOBBY_REFRESH_ROOMS:
-                bottomMenu.RefreshSelectMode();
                 break;
             case GameEventType.LOBBY_INVENTORY_NEW_BADGE:
                 bottomMenu.RefreshBadges();

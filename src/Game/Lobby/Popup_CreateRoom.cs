@@ -15,7 +15,7 @@ public sealed class Popup_CreateRoom : UIPopup_Base
     {
         base.Initialize();
         var names = Localizer.Get().GetList("Room");
-        form.Fill(names.Length == 0 ? "" : names[Random.Shared.Next(names.Length)], "", 1);
+        form.Fill(names.Length == 0 ? "" : names[Host.Current.Random.Next(names.Length)], "", 1);
     }
 
     public void Initialize(int mode, long customMapID)

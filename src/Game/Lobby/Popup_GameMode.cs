@@ -12,9 +12,10 @@ public sealed class Popup_GameMode : UIPopup_Base
         textDesc = null!;
     public ModePlate modeImage = null!;
 
-    /// <summary>A step of the explanation, with the children "icon" and "dec", and the arrow to the next one.</summary>
-    public GameObject Cell_help = null!,
-        Cell_next = null!;
+    /// <summary>A step of the explanation, and the arrow to the next one.</summary>
+    public Cell_ModeStep Cell_help = null!;
+
+    public GameObject Cell_next = null!;
 
     public RectTransform reward = null!;
 
@@ -71,10 +72,9 @@ public sealed class Popup_GameMode : UIPopup_Base
         Cell_next.SetActive(false);
         for (var n = 1; n <= count; n++)
         {
-            var step = Utility.Clone(Cell_help);
-            step.Get<Image>("icon")?.Sprite = Utility.LoadResource<Sprite>($"ModeIcon/modeicon_{Mode}_help_{n}.png");
-            step.Get<Text>("dec")?.Text = LocalizerUtility.L($"Mode_{Mode}_help_{n}");
-            cellList.Add(step);
+            var step = Cell_help.Clone(Cell_help.Transform.Parent, active: true);
+            step.Show(Mode, n);
+            cellList.Add(step.GameObject);
             if (n < count)
                 cellList.Add(Utility.Clone(Cell_next));
         }

@@ -39,7 +39,12 @@ public sealed class Popup_SelectMode : UIPopup_Base
         CurrentPopupHide();
     }
 
-    /// <summary>The lobby's room list has changed.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.LOBBY_REFRESH_ROOMS && GameManager.Get().IsOpen(this))
+            Refresh();
+    }
+
     public override void Refresh()
     {
         foreach (var cell in _cells)

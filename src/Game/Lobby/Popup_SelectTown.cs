@@ -6,8 +6,7 @@ namespace Hubbub.Game.Lobby;
 /// <summary>The town rooms of the lobby's list, a button for each.</summary>
 public sealed class Popup_SelectTown : UIPopup_Base
 {
-    /// <summary>Its children "Text" and "Members" name the town and say how many are there.</summary>
-    public Button prefabButton = null!;
+    public Cell_Town prefabButton = null!;
 
     public Button btCancel = null!,
         btQuickJoin = null!;
@@ -39,12 +38,7 @@ public sealed class Popup_SelectTown : UIPopup_Base
         objEmpty.SetActive(TownRooms.Count == 0);
         btQuickJoin.Interactable = TownRooms.Count > 0;
         foreach (var (i, town) in TownRooms.Index())
-        {
-            var button = prefabButton.Clone(prefabButton.Transform.Parent, active: true);
-            button.Get<Text>("Text")?.Text = $"{ModeInfo.NameOf(RoomMode.TOWN)} {i + 1}";
-            button.Get<Text>("Members")?.Text = $"{town.players}/{town.maxPlayers}";
-            button.Clicked.Set(() => RoomDoor.Knock(town));
-        }
+            prefabButton.Clone(prefabButton.Transform.Parent, active: true).Show(town, i + 1);
     }
 
     public void QuickJoinTown()

@@ -8,9 +8,6 @@ public sealed partial class Scene_Lobby
     private const int VideoSection = 1,
         RoomSection = 2;
 
-    /// <summary>All story modes share the icon of this one.</summary>
-    private const int StoryIcon = 1000;
-
     private static readonly HostLocal<List<TRoomStub>> Rooms = new(() => []);
 
     public UIMultiSectionTableView tableRooms = null!;
@@ -56,23 +53,9 @@ public sealed partial class Scene_Lobby
     private void FillRow(int section, int row, GameObject cell)
     {
         if (section == VideoSection)
-        {
             cell.GetComponent<Tab_Rooms_Cell_VideoAD>()!.Refresh(tableRooms);
-            return;
-        }
-        var room = _listed[row];
-        var art = GlobalData.Get();
-        var icon = art.spriteModeKeys.IndexOf(RoomMode.isStoryMode(room.mode) ? StoryIcon : room.mode);
-        cell.Get<Image>("Icon")!.Sprite = icon < 0 ? art.spriteModeDefault : art.spriteModeValues.ElementAtOrDefault(icon);
-        cell.Get<Text>("Mode")!.Text = ModeInfo.NameOf(room.mode);
-        cell.Get<Text>("Name")!.Text = room.name;
-        cell.Get<Text>("Players")!.Text = $"{room.players}/{room.maxPlayers}";
-        cell.Get("Locked")!.SetActive(room.hasSecret);
-        var limit = cell.Get<Text>("LevelLimit")!;
-        limit.SetActive(room.levelLimit > 1);
-        limit.Text = LocalizerUtility.L("Scene_Lobby_Room_LevelLimit", room.levelLimit);
-        cell.Get("Play")!.SetActive(room.state == Room.State.IDLE);
-        cell.Get("Playing")!.SetActive(room.state != Room.State.IDLE);
+        else
+            cell.GetComponent<Cell_LobbyRoom>()!.Show(_listed[row]);
     }
 
     private void OnClickRoom(int section, int row)

@@ -83,9 +83,6 @@ public partial class Scene_NewLobby : Scene_LobbyBase
             case GameEventType.EDGE_LATENCY_UPDATED:
                 RefreshRooms();
                 break;
-            case GameEventType.FRIEND_LIST_CHANGED or GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH:
-                game.GetPopupNew<Popup_PlayerInfo>()?.Refresh();
-                break;
         }
     }
 
@@ -174,8 +171,6 @@ public partial class Scene_NewLobby : Scene_LobbyBase
     {
         if (packet.type == Packet.Type.UpgradeItemResult)
             main_Manager.BottomMenu.RefreshInventory();
-        else if (packet.type == Packet.Type.ClanDonateHistory && packet.Get<ClanDonateHistory>() is { } history)
-            main_Manager.BottomMenu.RefreshClanDonate(history);
     }
 
     /// <summary>One thing at a time: a question about the game, or the news and the tour.</summary>

@@ -8,7 +8,9 @@ namespace Hubbub.Game.Lobby;
 public sealed class Tab_Rooms_Cell_VideoAD : Component
 {
     public GameObject panelBiggerStone = null!,
-        panelHottimeReward = null!;
+        panelHottimeReward = null!,
+        objWatchBiggerStone = null!;
+    public TextTimeLeft txtTimeLeft = null!;
 
     private UIMultiSectionTableView? _tableRooms;
 
@@ -18,8 +20,8 @@ public sealed class Tab_Rooms_Cell_VideoAD : Component
         if (MyPlayer.Get() is not { } player)
             return;
         var stone = player.GetItemByDataID(ItemIDs.BIGGER_STONE, checkUntilAt: true, checkCount: true);
-        panelBiggerStone.Get<TextTimeLeft>("Time")!.targetTimeAt = stone?.untilAt ?? 0;
-        panelBiggerStone.Get("WatchAD")!.SetActive(stone == null || WorldClient.Get().serverTime > stone.untilAt);
+        txtTimeLeft.targetTimeAt = stone?.untilAt ?? 0;
+        objWatchBiggerStone.SetActive(stone == null || WorldClient.Get().serverTime > stone.untilAt);
         panelHottimeReward.SetActive(GameData.Get().IsHotTimeNow() && !HadHottimeReward(player));
     }
 

@@ -126,6 +126,25 @@ public sealed partial class Scene_Game
         GameManager.Get().ShowPopup<Popup_Community>();
     }
 
+    public void OnClickToPauseButton()
+    {
+        if (room is not { isPVEMode: true, isPlaying: true } || AdvertisementManager.Get().isShowAd)
+            return;
+        OnPause(true, () =>
+        {
+            GameManager.Get().Play_Open();
+            if (GameManager.Get().GetPopup<Popup_Pause>() == null)
+                GameManager.Get().SpawnPopup_Normal<Popup_Pause>();
+        });
+    }
+
+    /// <summary>Says how strong the player is.</summary>
+    public void OnClickToInfoButton()
+    {
+        if (room.isPVEMode && GameManager.Get().GetPopup<Popup_PlayerInfoPVE>() == null)
+            GameManager.Get().SpawnPopup_Normal<Popup_PlayerInfoPVE>();
+    }
+
     /// <summary>Watches another one.</summary>
     public void OnObservePlayer(int offset)
     {

@@ -128,7 +128,7 @@ public sealed partial class Scene_Game
             CameraType.HUMAN_DEFEAT => defeat,
             _ => null,
         };
-        if (_isOnPodium)
+        if (ending.IsOnPodium)
             shown = null;
         else if (!room.isPVEMode && shown == null && IsEndCameraWanted)
             cameraType = CameraType.THIRD_PERSON;
@@ -146,7 +146,7 @@ public sealed partial class Scene_Game
     private void RefreshOrbitCamera(MovableUnit? target, bool isReplaced)
     {
         // It draws the picture whenever no other camera does. At the end of a PvE match it does so standing still.
-        observeCamera.GameObject.SetActive(!isReplaced && !_isOnPodium);
+        observeCamera.GameObject.SetActive(!isReplaced && !ending.IsOnPodium);
         observeCamera.Enabled = !IsEndCameraWanted;
         observeCamera.target = target?.Transform;
         if (resMap != null)

@@ -38,6 +38,8 @@ public sealed partial class Scene_Game
     public Button btChangeTeam = null!;
     public Button btChangeWeapon = null!;
 
+    public GameObject panel_chat = null!;
+
     /// <summary>Nothing lies over the world until the next click.</summary>
     public bool bScreenShotMode { get; private set; }
 
@@ -58,10 +60,10 @@ public sealed partial class Scene_Game
         panelShortcut.Refresh();
         if (!bScreenShotMode)
             panelGameUI.SetActive(
-                room.state is not (Room.State.WILL_ENDED or Room.State.ENDED) && cameraType != CameraType.CUSTOM && !_isOnPodium
+                room.state is not (Room.State.WILL_ENDED or Room.State.ENDED) && cameraType != CameraType.CUSTOM && !ending.IsOnPodium
             );
         RefreshHeader(isMaster: room.troom.masterPlayerID == player.id);
-        RefreshRecovery();
+        panelRecovery.Refresh(room);
         RefreshPanelController();
         panelObserver.SetActive(room.observing);
         btWatchSelf.GameObject.SetActive(canWatchSelf && !Host.Current.Input.UsesTouch);
@@ -72,7 +74,7 @@ public sealed partial class Scene_Game
         RefreshController();
         RefreshSkillSlots();
         RefreshCamera();
-        RefreshSidePanels();
+        sidePanels.Refresh(room);
         terrain.SetActive(room.mode == RoomMode.CUSTOM);
         panelBuilding.Refresh(room);
         panel_chat.SetActive(!room.isPVEMode && (!isWorkshop || room.isPlaying));
@@ -81,14 +83,13 @@ public sealed partial class Scene_Game
         CheckTownUI();
         CheckCustomCreateUI();
         Menu.SetActive(Room.Get() is null or { mode: RoomMode.TOWN or RoomMode.CUSTOM } or { state: < Room.State.PLAYING });
-        RefreshRace();
-        if (room is { isPVEMode: false, isIdle: true })
-            txtTimer.SetActive(true);
+        panelRace.Refresh(room);
+        panelTimer.Refresh(room);
     }
 
     public void CheckTownUI()
     {
-        if (isInTown)
+        if (room.mode == RoomMode.TOWN)
             Hide(TownUI);
     }
 
@@ -111,6 +112,8 @@ public sealed partial class Scene_Game
         MainUI.SetActive(true);
         Refresh(); // the match went on meanwhile
     }
+
+    void IMatchScene.HandleMyBuffs() => GameManager.Get().GetPopup<Popup_PlayerInfoPVE>()?.Refresh();
 
     public IMapMarker? AddMarker(MovableUnit unit, Engine.Rendering.Sprite? sprite) =>
         bScreenShotMode ? null : miniMap.Add(unit.Transform, sprite, isGoal: unit.type == UnitType.EVENT);

@@ -43,7 +43,7 @@ public sealed partial class Scene_Game
     /// <summary>Closes the curtain at once, and ends what the player was working at.</summary>
     public void InitMap()
     {
-        HideActivating();
+        ShowActivating(0, key: null);
         imgTransition.SetActive(true);
         imgTransition.Alpha = 1;
     }
@@ -87,8 +87,8 @@ public sealed partial class Scene_Game
         {
             InitMap();
             EdgeClient.Get().SendPacket(new FieldReady());
-            DestroyAllUnits();
-            ClearDropItems();
+            fieldUnits.EndAll();
+            fieldDrops.Clear();
             _loadMapCoroutine?.Stop();
             _loadMapCoroutine = Run(_LoadMap(welcome, Config.startMap ?? resMap!.fileName, () => OpenMap(welcome)));
         }
@@ -114,8 +114,8 @@ public sealed partial class Scene_Game
                 mapRoot.cameraRise,
                 mapRoot.cameraRetreat
             );
-        _fullAmbient = mapRoot?.air?.LightStrength ?? 0;
-        TakeVariables(l.variablesData);
+        mapFog.Begin(mapRoot?.air);
+        _fieldVariables.Load(l.variablesData);
         terrainSeed = l.terrainSeed;
         RandomMaterialDoorObjectHitMark.UsedFieldVarID.Reset();
         terrain.SetActive(true); // its tiles wake up as they are put; the next refresh decides whether they are seen

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hubbub.Engine.Tweens;
 
 namespace Hubbub.Game.Matches;
@@ -51,14 +52,14 @@ public sealed partial class Scene_Game
         {
             case { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FieldUpdated } packet, ..] }:
                 room.tfield = packet.Get<FieldUpdated>()?.field ?? room.tfield;
-                RefreshMapFog(forced: false);
+                mapFog.Refresh(room, resMap, forced: false);
                 break;
             case { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FieldVariableUpdated } packet, ..] }:
                 if (packet.Get<FieldVariableUpdated>() is { } variable)
                     SetFieldVar(variable.id, variable.value, send: false);
                 break;
             case { type: GameEventType.MY_UNIT_UPDATED or GameEventType.MAP_LOADED }:
-                RefreshMapFog(forced: e.type == GameEventType.MAP_LOADED);
+                mapFog.Refresh(room, resMap, forced: e.type == GameEventType.MAP_LOADED);
                 break;
             case { type: GameEventType.MAP_OBJECT_ACTIVATING, args: [float seconds, ..] }:
                 ShowActivating(seconds, e.args is [_, string key, ..] ? key : null);
@@ -111,13 +112,13 @@ public sealed partial class Scene_Game
                 CreateDropItem(drop, added.erupt);
                 break;
             case DropItemRemoved removed:
-                DestroyDropItem(removed.dropItemID);
+                fieldDrops.End(removed.dropItemID);
                 break;
 
             // Who is in it
             case UnitJoined { unit: { } unit } when GetUnitByID(unit.id) == null && ResourceUnit.Get(unit.dataID) != null:
                 var joined = CreateUnit(unit, isMyPlayer: false);
-                if (isLoadingScene)
+                if (Host.Current.Scenes.IsLoading)
                     joined.moveEnabled = false;
                 break;
             case UnitLeft left:
@@ -136,7 +137,8 @@ public sealed partial class Scene_Game
 
             // In PvE
             case StartStage start when myPlayerUnit != null:
-                RefreshStage(start.stage);
+                if (room.isPVEMode)
+                    objPVEUI.ShowStage(start.stage);
                 AllDestroyShotSkill();
                 break;
             case ClearStage clear when myPlayerUnit != null:
@@ -145,7 +147,7 @@ public sealed partial class Scene_Game
 
             // A jump course
             case DisplayJumpModeRank.Result ranks:
-                HandleRanks(ranks);
+                panelRace.ShowRanks(ranks, this);
                 break;
             case GetJumpModeCurrentSavePoint.Result savePoint:
                 GameManager.Get().DispatchEvent(GameEventType.ROOM_JUMP_CURRENT_SAVEPOINT_GET, savePoint.key);
@@ -162,7 +164,7 @@ public sealed partial class Scene_Game
                 Fade(fade);
                 break;
             case ActiveTimerUI timer:
-                txtTimer.SetActive(timer.isOn);
+                panelTimer.txtTimer.SetActive(timer.isOn);
                 break;
             case SendCenterLabel label:
                 panelCenterLabel.Show(label.text, Utility.ColorFrom(label.color));
@@ -189,6 +191,22 @@ public sealed partial class Scene_Game
     {
         fader.KillTweens();
         fader.TweenColor(new Color(fade.red, fade.green, fade.blue, fade.alpha), fade.duration);
+    }
+
+    private void HandleSay(Say say)
+    {
+        var unit = GetUnitByID(say.unitID);
+        if (say.text.Split(' ') is ["/e", var number, ..])
+        {
+            if (int.TryParse(number, CultureInfo.InvariantCulture, out var emotion))
+                unit?.PlayEmotion(emotion);
+            return;
+        }
+        if (room.IsBlockedChat(say.playerID))
+            return;
+        panelFeed.Show(say, units);
+        unit?.Say(say.text);
+        ChatManager.Get().ReceiveFakeRoomMessage(say);
     }
 
     private void HandleUnitMessage(Message message)

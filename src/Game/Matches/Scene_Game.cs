@@ -13,9 +13,6 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
     public RectTransform popupLayer = null!,
         systemLayer = null!;
 
-    /// <summary>Cannot be seen.</summary>
-    public RectTransform coveredLayer = null!;
-
     private Room? _room;
 
     /// <summary>None while another scene runs.</summary>
@@ -47,7 +44,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         _room = Room.Get();
         if (_room == null)
             return;
-        PrepareTown();
+        panelTown.Prepare();
         PreparePVE();
         RefreshTopView();
     }
@@ -67,10 +64,10 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         InitMap();
         Refresh();
         SetKeySettings();
-        StartTimer();
+        panelTimer.Begin(room);
         Popup_Dead.canRespawn = false;
         Popup_Dead.requiredItemCnt = 0;
-        SelectFirstSidePanel();
+        sidePanels.ShowFirst(room);
         Run(WaitForField());
         GameManager.Get().DispatchEvent(GameEventType.GAME_INITIALIZED);
     }
@@ -86,6 +83,14 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         room.Update(Time.Delta);
         RefreshWeaponButtons();
         HandleTab();
+    }
+
+    /// <summary>Whoever looks elsewhere should find his match as he left it.</summary>
+    protected override void OnApplicationPause(bool paused)
+    {
+        if (isInRoom)
+            OnClickToPauseButton();
+        base.OnApplicationPause(paused);
     }
 
     protected override void OnEscapePressed()

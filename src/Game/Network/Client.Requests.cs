@@ -12,6 +12,9 @@ public abstract partial class Client
     /// <param name="reply">None when the connection is down or the server does not answer in time.</param>
     public delegate void PacketCallback(Packet? reply);
 
+    /// <summary>Some request has no reply yet.</summary>
+    public bool isAsking => _callbacks.Count > 0;
+
     /// <summary>Sees every packet that this client sends.</summary>
     public Action<Packet>? sendCallback { get; set; }
 

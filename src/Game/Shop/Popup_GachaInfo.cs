@@ -13,12 +13,10 @@ public sealed class Popup_GachaInfo : UIPopup
         txtDesc = null!;
     public GameObject panelGroups = null!;
 
-    /// <summary>Its children are "Name", "Icon" and "Details".</summary>
-    public GameObject cellGroup = null!;
+    public Cell_GachaGroup cellGroup = null!;
 
     public Sprite?[] spriteTiers = [];
 
-    /// <summary>Its rows have an "Icon", a "Name" and "Details", and every second one a "Stripe".</summary>
     public UITableView table = null!;
 
     public static void Open(ResourceItem row)
@@ -35,9 +33,9 @@ public sealed class Popup_GachaInfo : UIPopup
             txtDesc.Text = LocalizerUtility.L(key);
         panelGroups.SetActive(resGachaItem.addItemGroups.Count > 0);
         foreach (var group in resGachaItem.addItemGroups)
-            FillHeader(Utility.Clone(cellGroup), group);
+            cellGroup.Clone(cellGroup.Transform.Parent, active: true).Show(group, TierOf(group));
         var lines = GachaRates.Of(resGachaItem);
-        table.Initialize(lines.Count, (row, cell) => FillLine(cell, lines[row]));
+        table.Initialize(lines.Count, (row, cell) => cell.GetComponent<Cell_GachaLine>()!.Show(lines[row]));
     }
 
     protected override void OnCreate()
@@ -55,23 +53,6 @@ public sealed class Popup_GachaInfo : UIPopup
             _ => null,
         };
 
-    private static void FillLine(GameObject cell, GachaRates.Line line)
-    {
-        cell.Get("Stripe")!.SetActive(line.IsStriped);
-        DeferredImage.Show(cell.Get<Image>("Icon")!, line.Item?.sprite ?? LazyLoad<Sprite>.None);
-        cell.Get<Text>("Name")!.Text = line.Name;
-        cell.Get<Text>("Details")!.Text = line.Details;
-    }
-
-    private void FillHeader(GameObject header, ResourceItem.AddItemGroup group)
-    {
-        var tier = Array.FindIndex(Tiers, word => group.name.Contains(word, StringComparison.OrdinalIgnoreCase));
-        var icon = header.Get<Image>("Icon")!;
-        icon.Sprite = spriteTiers.GetSafe(tier);
-        icon.SetActive(tier >= 0);
-        var name = header.Get<Text>("Name")!;
-        name.Text = group.name;
-        name.SetActive(tier < 0);
-        header.Get<Text>("Details")!.Text = $"{group.percent:#}%";
-    }
+    private Sprite? TierOf(ResourceItem.AddItemGroup group) =>
+        spriteTiers.GetSafe(Array.FindIndex(Tiers, word => group.name.Contains(word, StringComparison.OrdinalIgnoreCase)));
 }

@@ -23,18 +23,24 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     public Text[] textPrefabs = [];
 
     private ChatManager.Chat? _selected;
+
+    /// <summary>Counts what the player chose to see: an answer to an earlier choice comes too late.</summary>
+    private int _choices;
+
     private ChatManager.ChatMessage[] _messages = [];
 
-    /// <summary>Shows a chat; none leaves the page empty.</summary>
+    /// <summary>Shows a chat under the tab that it belongs to; none leaves the page empty.</summary>
     public void SelectChat(ChatManager.Chat? chat)
     {
+        _choices++;
+        if (chat != null)
+            LightTab(TabOf(chat));
         HideFriendPanels();
         panelChat.SetActive(true);
         if (chat?.id != _selected?.id || chat?.type != _selected?.type)
             inputChat.Text = ""; // what was typed for one chat must not go out in another
         _selected = chat;
-        ChatManager.Get().selectedChatID = chat?.id ?? 0;
-        ChatManager.Get().RefreshBadgeNewMessages();
+        ChatManager.Get().LookAt(chat);
         Refresh();
         if (chat == null)
             inputChat.Leave();
@@ -64,33 +70,54 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         return (int)textPrefabs[kind].SizeOf(_messages[row].text, Bubbles[kind].Width).Y + Bubbles[kind].Height;
     }
 
-    public void RefreshCellForRow(int section, int row, GameObject cell)
+    public void RefreshCellForRow(int section, int row, GameObject cell) =>
+        cell.GetComponent<Cell_ChatLine>()!.Show(_messages[row], spriteDefaultProfile);
+
+    /// <summary>A click on somebody's line offers what one can do with him.</summary>
+    public void RowClicked(int section, int row)
     {
         var line = _messages[row];
-        cell.Get<Text>("Text")!.Text = line.text;
-        if (line.senderID == 0)
-            return;
-        cell.Get<Text>("CreatedAt")!.Text = Utility.ToPrettyFormatAgo((int)(WorldClient.Get().serverTime - line.createdAt));
-        if (cell.Get<Text>("Name") is not { } name)
-            return;
-        name.Text = line.senderName;
-        cell.Get<PlayerFace>("Profile")!.Show(FindWriter(line.senderID), fallback: spriteDefaultProfile);
-        cell.Get<Button>("Profile")!.SetOnClick(() => Popup_PlayerInfo.OpenAlone(line.senderID));
+        if (line.senderID != 0)
+            Popup_FriendMenu.Show(FindWriter(line), null, null, btChatEnabled: true, loading);
     }
 
-    public void RowClicked(int section, int row) { }
+    private static TPlayer FindWriter(ChatManager.ChatMessage line) =>
+        FriendManager.Get().FindKnown(line.senderID)
+        ?? new TPlayer
+        {
+            id = line.senderID,
+            @public = new TPlayerPublic { name = line.senderName },
+        };
 
-    /// <summary>A reply that comes after the popup was closed must not mark its chat as being read.</summary>
-    private void SelectJoinedChat(ChatManager.Chat? chat)
+    private static ToggleType TabOf(ChatManager.Chat chat) =>
+        chat.type switch
+        {
+            TChat.Type.Room => ToggleType.Game,
+            TChat.Type.Edge => ToggleType.World,
+            TChat.Type.Clan => ToggleType.Clan,
+            _ => ToggleType.Friend,
+        };
+
+    /// <summary>
+    /// For a chat that is being joined: shows it when it comes, unless the player has chosen something else by then. Until it comes, and
+    /// when it doesn't, all stays as it was.
+    /// </summary>
+    private Action<ChatManager.Chat?> SelectWhenJoined()
     {
-        if (IsAlive && GameManager.Get().IsOpen(this))
-            SelectChat(chat);
+        var choice = ++_choices;
+        return chat =>
+        {
+            if (chat != null && choice == _choices && IsAlive && GameManager.Get().IsOpen(this))
+                SelectChat(chat);
+        };
     }
 
     private void RefreshChat()
     {
         txtChatName.Text = panelChat.ActiveSelf && _selected != null ? _selected.name : LocalizerUtility.L("Popup_GlobalChats");
-        channleMove.SetActive(panelChat.ActiveSelf && _selected?.type == TChat.Type.Edge && ChatManager.Get().fakeRoomChat == null);
+        channleMove.SetActive(
+            panelChat.ActiveSelf && _selected?.type == TChat.Type.Edge && LobbyScene.Current is { ChatSelectsChannel: true }
+        );
         btMegaphone.SetActive(_selected?.type == TChat.Type.Edge);
         txtQuiet.SetActive(_selected?.messages.Count == 0);
         _messages = _selected == null ? [] : [.. _selected.messages.Values];
@@ -106,25 +133,30 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
             tableMessages.ScrollsToBottom();
     }
 
-    /// <summary>Only for direct chats: any other that names a sender would be left and reloaded without end.</summary>
-    public void ClearChatIfNotFriend()
+    /// <summary>
+    /// The tabs of the room and the clan come and go with them. A chat that the player can't use any more makes way for the world's, and
+    /// one that was opened anew takes the place of the old one.
+    /// </summary>
+    private void FollowChats()
     {
-        if (_selected is { type: TChat.Type.Direct } chat && !FriendManager.Get().IsFriend(chat.GetTargetID()))
-            LeaveLostChat();
+        ShowTabs();
+        if (!panelChat.ActiveSelf)
+            return;
+        var chats = ChatManager.Get();
+        switch (isOnToggleType)
+        {
+            case ToggleType.World when _selected != chats.edgeServerChat:
+                SelectEdgeChat();
+                break;
+            case ToggleType.Game when chats.fakeRoomChat != null && _selected != chats.fakeRoomChat:
+                SelectFakeRoomChat();
+                break;
+            case ToggleType.Game when chats.fakeRoomChat == null:
+            case ToggleType.Clan when _selected?.data.clanID != ClanID:
+            case ToggleType.Friend
+                when _selected != null && FriendManager.Get().initialized && !FriendManager.Get().IsFriend(_selected.GetTargetID()):
+                SetToggleIsOnOnevalue(ToggleType.World);
+                break;
+        }
     }
-
-    public void ClearChatIfClanNotMember()
-    {
-        if (_selected != null && _selected.data.clanID != 0 && _selected.data.clanID != ClanID)
-            LeaveLostChat();
-    }
-
-    private void LeaveLostChat()
-    {
-        SetToggleIsOnOnevalue(ToggleType.World);
-        RequestChatAndGetFriends();
-    }
-
-    /// <summary>Whoever wrote. A line does not say what a stranger looks like.</summary>
-    private static TPlayer FindWriter(long id) => FriendManager.Get().FindKnown(id) ?? new TPlayer { id = id };
 }

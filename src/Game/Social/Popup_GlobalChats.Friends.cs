@@ -27,10 +27,6 @@ public sealed partial class Popup_GlobalChats
     private bool _searching;
     private List<TPlayer> _searched = [];
 
-    /// <summary>Sent and received requests whose player's name matches the search: they get no button.</summary>
-    private List<TPlayer> _searchedAlreadyFollowing = [],
-        _searchedAlreadyFollower = [];
-
     public void HideFriendPanels()
     {
         panelFriendList.SetActive(false);
@@ -96,14 +92,10 @@ public sealed partial class Popup_GlobalChats
         if (text == "")
         {
             _searching = false;
-            _searchedAlreadyFollowing = [];
-            _searchedAlreadyFollower = [];
-            tableFriendList.ReloadData();
             ReloadFound();
             return;
         }
-        var query = text.Trim();
-        FriendManager.Get().SearchPlayers(query, players => this.OrNull()?.ShowSearched(query, players), loading);
+        FriendManager.Get().SearchPlayers(text.Trim(), players => this.OrNull()?.ShowSearched(players), loading);
     }
 
     public void ClearSearch()
@@ -121,32 +113,27 @@ public sealed partial class Popup_GlobalChats
             Popup_FriendMenu.Show(player, Inputs.MousePosition, null, btChatEnabled, loading);
     }
 
-    /// <summary>The picture, which opens the profile, and the online mark.</summary>
-    public void SetFriendItemProfileAndOnline(TPlayer player, GameObject cell)
-    {
-        cell.Get<Button>("Profile")?.SetOnClick(() => Popup_PlayerInfo.OpenAlone(player.id));
-        cell.Get<PlayerFace>("Profile")?.Show(player, fallback: spriteDefaultProfile);
-        cell.Get("Online")?.SetActive(player.@public?.online == true);
-    }
-
     public void InitFriendTables()
     {
         var friends = FriendManager.Get();
         tableFriendList.Initialize(
             _ => friends.friends.Count,
-            (_, row, cell) => FillFriend(friends.friends[row], cell),
+            (_, row, cell) => FillPlayer(friends.friends[row], cell).Refresh(),
             (_, row) => TableItemClickFriendList(friends.friends[row])
         );
-        tableFriendManageList.Initialize(_ => friends.friends.Count, (_, row, cell) => FillManaged(friends.friends[row], cell));
+        tableFriendManageList.Initialize(_ => friends.friends.Count, (_, row, cell) => FillPlayer(friends.friends[row], cell));
         tableFriendRequestList.Initialize(CountRequests, FillRequest);
         tableFriendAdd.Initialize(CountFound, FillFound);
     }
 
     private void ShowPanel(GameObject panel)
     {
+        _choices++;
         HideFriendPanels();
         panelChat.SetActive(false);
         panel.SetActive(true);
+        LightTab(ToggleType.Friend);
+        ChatManager.Get().LookAt(null);
         Refresh();
     }
 
@@ -178,50 +165,18 @@ public sealed partial class Popup_GlobalChats
                 FriendManager.Get().InviteFriend(friend, null, null);
                 break;
             default:
-                ChatManager
-                    .Get()
-                    .RequestJoinTargetChat(
-                        friend.id,
-                        chat =>
-                        {
-                            if (FriendManager.Get().unreadIDs.Contains(friend.id))
-                                FriendManager.Get().ClearUnreadFriends(friend.id, () => this.OrNull()?.RefreshBadge(), null);
-                            SelectJoinedChat(chat);
-                        },
-                        loading
-                    );
+                ChatManager.Get().RequestJoinTargetChat(friend.id, SelectWhenJoined(), loading);
+                if (FriendManager.Get().unreadIDs.Contains(friend.id))
+                    FriendManager.Get().ClearUnreadFriends(friend.id, () => this.OrNull()?.RefreshBadge(), null);
                 break;
         }
     }
 
-    private void FillPlayer(TPlayer player, GameObject cell)
+    private Cell_Player FillPlayer(TPlayer player, GameObject cell)
     {
-        cell.Get<Text>("Name")!.Text = player.@public?.name ?? "";
-        SetFriendItemProfileAndOnline(player, cell);
-    }
-
-    private void FillFriend(TPlayer friend, GameObject cell)
-    {
-        FillPlayer(friend, cell);
-        var chat = ChatManager.Get().GetChatByTargetID(friend.id);
-        var message = cell.Get<Text>("Message")!;
-        message.Text = chat?.lastMessage ?? "";
-        message.SetActive(message.Text != "");
-        cell.Get("New")!.SetActive(chat?.is_new == true || FriendManager.Get().unreadIDs.Contains(friend.id));
-
-        var room = JoinedRoom.Current;
-        var follow = cell.Get<Button>("Btn_FollowFriend")!;
-        follow.SetActive(room == null);
-        follow.SetOnClick(() => FriendManager.Get().FollowFriend(friend));
-        var invite = cell.Get<Button>("Btn_InviteFriend")!;
-        invite.SetActive(room != null && room.GetTPlayerByID(friend.id) == null);
-        invite.SetOnClick(() => FriendManager.Get().InviteFriend(friend, null, loading));
-    }
-
-    private void FillManaged(TPlayer friend, GameObject cell)
-    {
-        FillPlayer(friend, cell);
-        OnButton(cell, "Button", () => FriendManager.Get().RemoveFriend(friend, null, loading));
+        var row = cell.GetComponent<Cell_Player>()!;
+        row.Show(player, loading, spriteDefaultProfile);
+        return row;
     }
 
     private static int CountRequests(int section) =>
@@ -237,27 +192,21 @@ public sealed partial class Popup_GlobalChats
 
     private void FillRequest(int section, int row, GameObject cell)
     {
-        if (section is not (1 or 4))
-            return;
-        var player = section == 1 ? FriendManager.Get().followers[row] : FriendManager.Get().followings[row];
-        FillPlayer(player, cell);
-        OnButton(cell, "Accept", () => FriendManager.Get().AddFriendAndTell(player.id, loading));
-        OnButton(cell, section == 1 ? "Refuse" : "Button", () => FriendManager.Get().RemoveFriend(player, null, loading));
+        if (section is 1 or 4)
+            FillPlayer(section == 1 ? FriendManager.Get().followers[row] : FriendManager.Get().followings[row], cell);
     }
 
-    private void ShowSearched(string query, List<TPlayer> players)
+    private void ShowSearched(List<TPlayer> players)
     {
         _searching = true;
         _searched = players;
-        _searchedAlreadyFollowing = FriendManager.Get().followings.FindAll(Matches);
-        _searchedAlreadyFollower = FriendManager.Get().followers.FindAll(Matches);
         ReloadFound();
-
-        bool Matches(TPlayer player) => player.@public?.name.Contains(query, StringComparison.OrdinalIgnoreCase) == true;
     }
 
+    /// <summary>Who became a friend meanwhile is not looked for any more.</summary>
     private void ReloadFound()
     {
+        _searched.RemoveAll(static player => FriendManager.Get().IsFriend(player.id));
         NoResult.SetActive(_searching && _searched.Count == 0);
         objNoRecommended.SetActive(!_searching && FriendManager.Get().recommendedFriends.Count == 0);
         tableFriendAdd.ReloadData();
@@ -276,17 +225,8 @@ public sealed partial class Popup_GlobalChats
         if (section != 1)
             return;
         var player = _searching ? _searched[row] : FriendManager.Get().recommendedFriends[row];
-        FillPlayer(player, cell);
-        OnButton(cell, "Button", () => FriendManager.Get().AddFriendAndTell(player.id, loading));
-        cell.Get("Button")!.SetActive(!_searchedAlreadyFollower.Concat(_searchedAlreadyFollowing).Any(other => other.id == player.id));
-        cell.Get("Offline")!.SetActive(_searching); // beneath the online mark; of a recommended player neither is known
+        var found = FillPlayer(player, cell);
+        found.btAsk.SetActive(!FriendManager.Get().IsFollowing(player.id) && !FriendManager.Get().IsFollower(player.id));
+        found.objOffline.SetActive(_searching); // beneath the online mark; of a recommended player neither is known
     }
-
-    private void OnButton(GameObject cell, string name, Action action) =>
-        cell.Get<Button>(name)
-            ?.SetOnClick(() =>
-            {
-                Play_Sub();
-                action();
-            });
 }

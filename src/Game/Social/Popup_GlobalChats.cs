@@ -110,7 +110,6 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         base.Release();
         RemoveManagerListner();
         SelectChat(null);
-        HideFriendPanels();
         inviteType = InviteType.NONE;
         onClickPlayer = null;
         modeFriends = modeClan = false;
@@ -133,34 +132,24 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
             case GameEventType.SOCKET_DISCONNECTED or GameEventType.EDGE_SOCKET_DISCONNECTED:
                 Hide();
                 break;
-            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.DataChanged } packet:
-                if (packet.Get<DataChanged>() is { } change)
-                    HandleDataChanged(change);
-                break;
-            case GameEventType.MY_PLAYER_UPDATED:
+            case GameEventType.MY_PLAYER_UPDATED or GameEventType.CHAT_LIST_UPDATED or GameEventType.CHAT_UPDATED:
+                FollowChats();
                 Refresh();
-                ClearChatIfClanNotMember();
                 break;
             case GameEventType.MY_ROOM_UPDATED:
                 RefreshFriendPanel();
-                break;
-            case GameEventType.CHAT_LIST_UPDATED or GameEventType.CHAT_UPDATED:
-                Refresh();
                 break;
             case GameEventType.CHAT_MESSAGES_UPDATED:
                 FollowMessages();
                 break;
             case GameEventType.JOIN_CHAT when e.args[0] is long playerID:
-                ChatManager.Get().RequestJoinTargetChat(playerID, SelectJoinedChat, loading);
+                ChatManager.Get().RequestJoinTargetChat(playerID, SelectWhenJoined(), loading);
                 break;
             case GameEventType.FRIEND_LIST_CHANGED:
-                ClearSearch();
-                ClearChatIfNotFriend();
+                if (panelFriendRequestList.ActiveSelf && FriendManager.Get().unreadIDs.Count > 0)
+                    FriendManager.Get().ClearUnreadFriends(-1, () => this.OrNull()?.RefreshBadge(), null); // they are in sight
+                FollowChats();
                 Refresh();
-                break;
-            case GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH:
-                RefreshFriendPanel();
-                ClearChatIfNotFriend();
                 break;
         }
     }
@@ -190,6 +179,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     /// <summary>A click on a tab, also on the one that is on: it leads back to its first page.</summary>
     public void OnClickToggle()
     {
+        var shown = isOnToggleType;
         isOnToggleType = GetIsOnToggleType();
         Play_Sub();
         switch (isOnToggleType)
@@ -205,6 +195,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
                 RequestChatAndGetFriends();
                 break;
             case ToggleType.Clan:
+                LightTab(shown == ToggleType.None ? ToggleType.World : shown); // until the clan's chat is there
                 SelectClanChat();
                 break;
         }
@@ -213,21 +204,18 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     /// <summary>Shows the tabs that the player has, and chooses the first one.</summary>
     public void InitToggle()
     {
-        var isInRoom = ChatManager.Get().fakeRoomChat != null;
-        SetActiveToggle(ToggleType.Game, isInRoom);
-        SetActiveToggle(ToggleType.Clan, ClanID != 0);
+        ShowTabs();
         if (modeFriends)
             SetToggleIsOnOnevalue(ToggleType.Friend);
         else if (modeClan)
             SetToggleIsOnOnevalue(ToggleType.Clan);
         else
-            SetToggleIsOnOnevalue(isInRoom ? ToggleType.Game : ToggleType.World);
+            SetToggleIsOnOnevalue(ChatManager.Get().fakeRoomChat != null ? ToggleType.Game : ToggleType.World);
     }
 
     public void SetToggleIsOnOnevalue(ToggleType type)
     {
-        for (var i = 0; i < toggles.Length; i++)
-            toggles[i].SetWithoutNotify(i == (int)type);
+        LightTab(type);
         OnClickToggle();
     }
 
@@ -239,11 +227,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
 
     public void SelectFakeRoomChat() => SelectChat(ChatManager.Get().fakeRoomChat);
 
-    public void SelectClanChat()
-    {
-        HideFriendPanels();
-        ChatManager.Get().RequestJoinClanChat(ClanID, SelectJoinedChat, loading);
-    }
+    public void SelectClanChat() => ChatManager.Get().RequestJoinClanChat(ClanID, SelectWhenJoined(), loading);
 
     public void RequestChatAndGetFriends()
     {
@@ -271,7 +255,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         foreach (var publisher in Publishers)
             publisher.RemoveListener(this);
         ChatManager.Get().RequestLeaveChats(null);
-        ChatManager.Get().selectedChatID = 0;
+        ChatManager.Get().LookAt(null);
     }
 
     protected override void OnCreate()
@@ -298,11 +282,16 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
             InitToggle();
     }
 
-    private void HandleDataChanged(DataChanged changed)
+    private void ShowTabs()
     {
-        if (changed.friend)
-            FriendManager.Get().GetFriends(clearUnread: panelFriendRequestList.ActiveSelf);
-        if (changed.friendRemove)
-            ChatManager.Get().RefreshBadgeNewMessages();
+        SetActiveToggle(ToggleType.Game, ChatManager.Get().fakeRoomChat != null);
+        SetActiveToggle(ToggleType.Clan, ClanID != 0);
+    }
+
+    private void LightTab(ToggleType type)
+    {
+        isOnToggleType = type;
+        for (var i = 0; i < toggles.Length; i++)
+            toggles[i].SetWithoutNotify(i == (int)type);
     }
 }

@@ -10,6 +10,9 @@ public sealed class Popup_Invate : UIPopup
     public Toggle tabFriends = null!;
     public Text txtEmpty = null!;
 
+    /// <summary>Those of the open list.</summary>
+    private List<TPlayer> _players = [];
+
     /// <summary>0 while the friends are shown, 1 for the clan.</summary>
     public int selectMode => tabFriends.IsOn ? 0 : 1;
 
@@ -25,20 +28,12 @@ public sealed class Popup_Invate : UIPopup
     {
         switch (e.type)
         {
-            case GameEventType.SOCKET_GOT_PACKET
-                when e.args[0] is Packet { type: Packet.Type.DataChanged } packet && packet.Get<DataChanged>() is { friend: true }:
-                Friends.GetFriends(refresh: false);
-                break;
             case GameEventType.MY_PLAYER_UPDATED:
                 Refresh();
                 OnMenu();
                 break;
-            case GameEventType.FRIEND_LIST_CHANGED:
+            case GameEventType.FRIEND_LIST_CHANGED or GameEventType.MY_ROOM_UPDATED:
                 Refresh();
-                break;
-            case GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH:
-                ReloadList();
-                OnMenu();
                 break;
         }
     }
@@ -63,39 +58,22 @@ public sealed class Popup_Invate : UIPopup
 
     protected override void OnStart()
     {
-        panel_Invate_Friend.Initialize(_ => Friends.friends.Count, (_, row, cell) => Fill(Friends.friends.GetSafe(row), cell));
-        panel_Invate_Clan.Initialize(_ => Friends.clanMembers.Count, (_, row, cell) => Fill(Friends.clanMembers.GetSafe(row), cell));
+        Fill(panel_Invate_Friend);
+        Fill(panel_Invate_Clan);
         base.OnStart();
         OnMenu();
     }
 
     private void ReloadList()
     {
-        var players = selectMode == 0 ? Friends.friends : Friends.clanMembers;
-        var table = selectMode == 0 ? panel_Invate_Friend : panel_Invate_Clan;
-        if (players.Count > 0)
-            table.ReloadData();
-        txtEmpty.SetActive(table.totalRows == 0);
+        // Who is in the room already needs no invitation
+        _players = (selectMode == 0 ? Friends.friends : Friends.clanMembers).FindAll(static player =>
+            JoinedRoom.Current?.GetTPlayerByID(player.id) == null
+        );
+        (selectMode == 0 ? panel_Invate_Friend : panel_Invate_Clan).ReloadData();
+        txtEmpty.SetActive(_players.Count == 0);
     }
 
-    /// <param name="player">None in a row that is left over from before the list became empty.</param>
-    private static void Fill(TPlayer? player, GameObject cell)
-    {
-        if (player == null)
-            return;
-        var name = player.@public?.name ?? "";
-        var lastMessage = ChatManager.Get().GetChatByTargetID(player.id)?.lastMessage ?? "";
-        var nameAlone = cell.Get<Text>("Text")!;
-        nameAlone.Text = name;
-        nameAlone.SetActive(lastMessage == "");
-        var content = cell.Get("Content")!;
-        content.SetActive(lastMessage != "");
-        content.Get<Text>("Name")!.Text = name;
-        content.Get<Text>("Message")!.Text = lastMessage;
-        cell.Get<PlayerFace>("Face")?.Show(player);
-        cell.Get("Image_Online")?.SetActive(player.@public?.online == true);
-        var invite = cell.Get<Button>("Invate")!;
-        invite.SetActive(player.@public?.online == true);
-        invite.SetOnClick(() => OnClickPlayer(player));
-    }
+    private void Fill(UIMultiSectionTableView table) =>
+        table.Initialize(_ => _players.Count, (_, row, cell) => cell.GetComponent<Cell_Invite>()!.Show(_players[row]));
 }

@@ -181,9 +181,9 @@ public sealed partial class Popup_PlayerInfo
         public void RefreshCellForRow(int section, int row, GameObject cell)
         {
             if (section == WriteSection)
-                parent.inputGuestbook = cell.Get<InputField>("Input");
+                parent.inputGuestbook = cell.GetComponentInChildren<InputField>();
             else
-                Fill(parent.guestbooks[row], cell);
+                cell.GetComponent<Cell_GuestbookEntry>()!.Show(parent.guestbooks[row], parent.playerID);
         }
 
         public void RowClicked(int section, int row)
@@ -195,23 +195,5 @@ public sealed partial class Popup_PlayerInfo
         }
 
         private int HeightOf(string text, int width) => (int)parent.txtGuestbookDesc.SizeOf(text, width).Y;
-
-        private void Fill(TGuestbook entry, GameObject cell)
-        {
-            var writer = entry.player ?? new TPlayer();
-            cell.Get<PlayerFace>("Profile")!.Show(writer);
-            cell.Get<Button>("Profile")!
-                .SetOnClick(() =>
-                {
-                    if (writer.id != parent.playerID)
-                        Open(writer.id);
-                });
-            cell.Get<Text>("Name")!.Text = writer.@public?.name ?? "";
-            cell.Get<Text>("Desc")!.Text = entry.text;
-            cell.Get<Text>("CreatedAt")!.Text = Utility.ToPrettyFormat((int)(Utility.GetTime() - entry.createdAt));
-            cell.Get("HasMenu")!.SetActive(parent.IsOwn || writer.id == MyPlayer.Get()?.id);
-            if (entry.reply != null)
-                cell.Get<Text>("OwnerDesc")!.Text = entry.reply.text;
-        }
     }
 }

@@ -64,7 +64,9 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
-        imgUnit.SetActive(false); // it still holds the avatar of the last opening
+        contents!.SetActive(false); // it still shows the player of the last opening
+        imgUnit.SetActive(false);
+        InitTitles();
         tableGuestbooks.SetActive(false);
         inputGuestbook.OrNull()?.SetWithoutNotify("");
         tab.OnClick(ProfileTab);
@@ -190,10 +192,8 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     protected override void OnCreate()
     {
         base.OnCreate();
-        contents!.SetActive(false);
         tab.onChanged.Add(HandleTabChanged);
         tableGuestbooks.Initialize(new GuestbookTableViewDelegate(this));
-        InitTitles();
         InitEmblems();
     }
 
@@ -216,6 +216,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
 
     private void InitTitles()
     {
+        titles.RemoveRange(1, titles.Count - 1);
         foreach (var item in MyPlayer.Get()?.bag ?? [])
             if (item.GetData() is { type: ResourceItem.Type.TITLE } title)
                 titles.Add(title);

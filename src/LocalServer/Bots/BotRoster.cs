@@ -3,10 +3,8 @@ using network;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>The bots, so that nobody plays alone.</summary>
-internal sealed class BotRoster(DateTimeOffset startedAt)
+internal sealed class BotRoster
 {
-    private const int MostRecent = 500;
-
     private static readonly int[] Avatars = [100, 101, 102, 103, 104, 106];
 
     /// <summary>Rows of the item table. The crown is the podium's, and the cap the temple teams'.</summary>
@@ -46,17 +44,15 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
     public const int FirstSocial = 99_000,
         FirstAccount = 100_000;
 
-    /// <summary>No account ever gets a number as high as theirs.</summary>
-    private const long First = 1L << 40;
+    /// <summary>No account ever gets a number as high as theirs. Between the two, earlier versions counted on from the time of their start.</summary>
+    private const long First = 1L << 40,
+        FirstGuest = 1L << 42;
 
     /// <summary>Those who are here every week. The others only share their names.</summary>
     public static IReadOnlyList<TPlayer> Permanent { get; } =
     [.. Names.Select(static (name, i) => Meet(First + i, name, level: 3 + i * 7 % 36, Avatars[i % Avatars.Length]))];
 
-    /// <summary>None of a later run has the number of an earlier one.</summary>
-    private long _next = First + startedAt.ToUnixTimeMilliseconds();
-
-    private readonly Queue<TPlayer> _recent = [];
+    private int _met;
 
     /// <summary>Whether the id is a room bot's or a social bot's.</summary>
     public static bool IsBot(long playerID) => playerID is (>= FirstSocial and < FirstAccount) or >= First;
@@ -65,19 +61,36 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
     public TPlayer Make(IReadOnlyList<TPlayer> others)
     {
         var free = Names.Except(Episode.HostNames).Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
-        var avatar = PickRare(Avatars, others, static other => other.@public?.avatar);
-        var guest = Meet(_next++, Pick(free.Length > 0 ? free : Names), ServerRandom.Current.Next(1, 40), avatar);
-        guest.clothes!.hat = new TItem { dataID = PickRare(Hats, others, static other => other.clothes?.hat) };
-        guest.clothes.face = Sometimes(Faces);
-        guest.clothes.back = Sometimes(Backs);
-        _recent.Enqueue(guest);
-        if (_recent.Count > MostRecent)
-            _recent.Dequeue();
-        return guest;
+        var looks = new GuestLooks(
+            Array.IndexOf(Names, Pick(free.Length > 0 ? free : Names)),
+            ServerRandom.Current.Next(1, 40),
+            Array.IndexOf(Avatars, PickRare(Avatars, others, static other => other.@public?.avatar)),
+            Array.IndexOf(Hats, PickRare(Hats, others, static other => other.clothes?.hat)),
+            Sometimes(Faces),
+            Sometimes(Backs)
+        );
+        return Dress(FirstGuest + looks.ToNumber(_met++), looks);
     }
 
-    /// <summary>One of those who were here lately, or always are.</summary>
-    public TPlayer? Find(long id) => _recent.Concat(Permanent).FirstOrDefault(guest => guest.id == id);
+    /// <summary>The bot with that number. He is always the same, also after a restart: whoever met him finds him again.</summary>
+    public static TPlayer? Find(long id)
+    {
+        if (id < FirstGuest)
+            return Permanent.FirstOrDefault(guest => guest.id == id);
+        var looks = GuestLooks.Of(id - FirstGuest);
+        return looks.Name < Names.Length && looks.Avatar < Avatars.Length && looks.Hat < Hats.Length && looks.Level > 0
+            ? Dress(id, looks)
+            : null;
+    }
+
+    private static TPlayer Dress(long id, GuestLooks looks)
+    {
+        var guest = Meet(id, Names[looks.Name], looks.Level, Avatars[looks.Avatar]);
+        guest.clothes!.hat = new TItem { dataID = Hats[looks.Hat] };
+        guest.clothes.face = ItemAt(Faces, looks.Face);
+        guest.clothes.back = ItemAt(Backs, looks.Back);
+        return guest;
+    }
 
     private static TPlayer Meet(long id, string name, int level, int avatar) =>
         new()
@@ -99,7 +112,11 @@ internal sealed class BotRoster(DateTimeOffset startedAt)
             .OrderBy(_ => ServerRandom.Current.Next())
             .MinBy(choice => others.Where(other => worn(other)?.dataID == choice).Sum(other => IsBot(other.id) ? 1 : others.Count));
 
-    private static TItem? Sometimes(int[] choices) => ServerRandom.Current.Next(3) == 0 ? new TItem { dataID = Pick(choices) } : null;
+    /// <summary>A place in the list from 1; mostly 0 for nothing.</summary>
+    private static int Sometimes(int[] choices) => ServerRandom.Current.Next(3) == 0 ? ServerRandom.Current.Next(choices.Length) + 1 : 0;
+
+    private static TItem? ItemAt(int[] choices, int place) =>
+        place > 0 && place <= choices.Length ? new TItem { dataID = choices[place - 1] } : null;
 
     private static T Pick<T>(T[] choices) => choices[ServerRandom.Current.Next(choices.Length)];
 }

@@ -9,7 +9,7 @@ namespace Hubbub.LocalServer.Bots;
 internal sealed class SocialBots(Server server)
 {
     private const double QuietAfter = 600;
-    private const long WeekSeconds = 7 * 86400;
+    private const long WeekSeconds = 7 * Calendar.SecondsOfDay;
     private const int ClanSoup = 69001;
     private const int ClanSandwich = 69003;
 
@@ -67,10 +67,10 @@ internal sealed class SocialBots(Server server)
         Later(15, 25, () => Befriend(People[2], player));
     }
 
-    /// <summary>A room bot becomes a lasting one, since a player wants it as a friend.</summary>
+    /// <summary>A room bot becomes a lasting one, since a player wants it as a friend or writes to it.</summary>
     public Player? Settle(long guestID)
     {
-        if (People.Count == 0 || server.Hall.BotRoster.Find(guestID) is not { @public: { } guest })
+        if (People.Count == 0 || BotRoster.Find(guestID) is not { @public: { } guest })
             return null;
         var neighbour = new BefriendedBot(guestID, guest.name, guest.avatar!.dataID, guest.level);
         server.Society.BefriendedBots.Add(neighbour);

@@ -5,8 +5,6 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Finding, founding and leading clans. Who may do what depends on his role there.</summary>
 internal static class Clans
 {
-    private const int LongestName = 16;
-    private const int LongestText = 128;
     private const int DonationsADay = 10;
     private const int GoldGift = 500;
     private const int ExperienceForGift = 100;
@@ -192,7 +190,7 @@ internal static class Clans
         return null;
     }
 
-    /// <summary>The client's card does not change after an application or a withdrawal, so the answer says what happened.</summary>
+    /// <summary>Applying does not make a member, so the answer says what happened.</summary>
     private static void AnswerApplication(Session session, JoinClan request)
     {
         var refusal = Join(session, request);
@@ -267,8 +265,16 @@ internal static class Clans
         var (me, server) = (session.Player, session.Server);
         if (server.Society.Clans.Find(clan => clan.ID == reply.clanID) is not { } clan || !clan.Invited.Remove(me.ID))
             return;
-        if (reply.result && !clan.IsFull && server.Society.ClanOf(me.ID) == null)
+        if (!reply.result)
+            return;
+        var refusal =
+            server.Society.ClanOf(me.ID) != null ? HasClan
+            : clan.IsFull ? IsFull
+            : null;
+        if (refusal == null)
             Belong(server, me, clan);
+        else
+            session.Send(new Alert { text = refusal.Reason.In(me.Language) });
     }
 
     private static Refusal? Decide(Session session, AllowJoinRequest request)
@@ -393,7 +399,7 @@ internal static class Clans
 
     private static Refusal? GiveGold(Player me, double now)
     {
-        var tomorrow = (uint)((long)now / 86400 * 86400 + 86400);
+        var tomorrow = (uint)(((long)now / Calendar.SecondsOfDay + 1) * Calendar.SecondsOfDay);
         var today = me.Bag.Find(static item => item.dataID == ItemIDs.CLAN_DONATE);
         if (today?.untilAt == tomorrow && today.count >= DonationsADay)
             return EnoughForToday;
@@ -409,7 +415,7 @@ internal static class Clans
     {
         if (Lead(session, role, out var clan) is { } refusal)
             return refusal;
-        if (text.Length > LongestText)
+        if (text.Length > Limits.ClanText)
             return Refusal.TextTooLong;
         change(clan);
         session.Server.Society.IsChanged = true;
@@ -427,7 +433,7 @@ internal static class Clans
 
     private static Refusal? CheckName(Server server, string name, Clan? own) =>
         name == "" ? Refusal.NoName
-        : name.Length > LongestName ? Refusal.NameTooLong
+        : name.Length > Limits.ClanName ? Refusal.NameTooLong
         : server.Society.Clans.Exists(clan => clan != own && clan.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? Refusal.NameTaken
         : null;
 

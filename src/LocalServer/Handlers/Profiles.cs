@@ -49,7 +49,7 @@ internal static class Profiles
         if (!request.visit)
             server.Fault("A profile was asked for without a visit: only the profile window may ask.");
         var account = server.Players.Find(request.playerID);
-        var player = account?.Card ?? server.Hall.BotRoster.Find(request.playerID);
+        var player = account?.Card ?? BotRoster.Find(request.playerID);
         if (player != null)
         {
             player.details ??= new TPlayerDetails();
@@ -162,7 +162,7 @@ internal static class Profiles
                 return NoEntry;
             own.Text = text;
         }
-        else if (server.Players.Find(note.player?.id ?? 0) is { } owner)
+        else if (FindOwner(server, note.player?.id ?? 0) is { } owner)
         {
             Sign(server, owner, me, text);
             server.SocialBots.HearSigning(owner, me);
@@ -182,6 +182,9 @@ internal static class Profiles
         server.Society.IsChanged = true;
         return null;
     }
+
+    /// <summary>Bots that one met in a room have a guestbook, too.</summary>
+    private static Player? FindOwner(Server server, long id) => server.Players.Find(id) ?? server.SocialBots.Settle(id);
 
     private static (long Owner, Circle.Entry Entry)? Find(Server server, long id)
     {

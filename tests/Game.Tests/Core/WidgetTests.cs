@@ -3,6 +3,7 @@ using Hubbub.Engine.Animation;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Tests.Core;
@@ -203,7 +204,7 @@ public sealed class WidgetTests : IDisposable
     public void ANameTagMakesRoomForItsFrameAndGoesWithItsRow()
     {
         var plate = Place<Panel>();
-        var frame = GameObject.CreateRectangle("frame", plate.Transform).AddComponent<Image>();
+        var frame = Template.Create<Image>("Parts/Nametag", plate.Transform);
         var row = new ResourceItem { nametagSprite = new("Images/Nametags/Wood"), nametagPadding = new Vector4(2, 4, 6, 8) };
         GameUtility.LayoutNametag(row, frame, 1.5f);
         Assert.Equal(new Edges(12, 3, 6, 9), plate.Padding);

@@ -47,7 +47,7 @@ public sealed class ClosetTests : ItemScreenTests
     [Fact]
     public void ACostumeIsPutOnAtOneClick()
     {
-        Do("Costumes, 0, wait:1");
+        Do("Costumes, cells[0], wait:1");
         Assert.Equal(Assert.Single(Sent<UseCashItem>()).itemID, Player.@public.avatar!.id);
         Assert.Equal(Player.@public.avatar.GetData(), LobbyScene.Current!.Costume);
         Assert.False(_closet.panelSelected.ActiveSelf);
@@ -74,7 +74,7 @@ public sealed class ClosetTests : ItemScreenTests
             ["Empty option slot", "Dye level reached", "Option at level 4", "Option at level 5"],
             popup.txtOptions.Select(static line => line.Text)
         );
-        Do("0, 1, 2, 3"); // the fourth comes too late
+        Do("cells[0], cells[1], cells[2], cells[3]"); // the fourth comes too late
         Assert.Equal("0 (+ 600) / 500", popup.txtEXP.Text);
         Do("Enhance now, No");
         Assert.Empty(Sent<UpgradeItem>());
@@ -96,7 +96,7 @@ public sealed class ClosetTests : ItemScreenTests
         WorldClient.Get().SendPacket(new BuyCashItem { itemID = crumbs, cnt = 5 });
         Do("wait:0.2");
         var popup = Upgrade(crumbs);
-        Do("0, 1, 2, 3, Enhance now, Yes, wait:1, Options, Draw options (1 ticket), Yes, wait:1");
+        Do("cells[0], cells[1], cells[2], cells[3], Enhance now, Yes, wait:1, Options, Draw options (1 ticket), Yes, wait:1");
         Assert.StartsWith("Gold earned +", popup.txtOptions2[0].Text);
     }
 

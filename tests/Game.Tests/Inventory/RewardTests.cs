@@ -81,7 +81,7 @@ public sealed class RewardTests : IDisposable
             Assert.Equal(scene!.picture.GameObject.Rectangle!.Size, ((RectTransform)GameManager.Get().scene!.PopupRoot!).Size);
             _world.Host.Press(Key.Escape);
             _world.Host.StepUntil(() => Reward is { IsDone: true }, "the prize was there");
-            Assert.Equal((souls, Gacha_Type.Gacha_Acc, "20"), (Me.wallet.redSoul, Reward!.GachaType, Reward.Get<Text>("txPrice")!.Text));
+            Assert.Equal((souls, Gacha_Type.Gacha_Acc, "20"), (Me.wallet.redSoul, Reward!.GachaType, Reward.txPrice.Text));
             _world.Click("Draw 1");
             if (souls >= 20)
                 Assert.Equal("Price: 20 souls", _world.Host.Host.Objects.FindFirst<Popup_BuyItem>()!.txtDesc2.Text);
@@ -104,10 +104,7 @@ public sealed class RewardTests : IDisposable
         reward.Initialize(Items([.. Enumerable.Repeat(Cone, count)]), null, Gacha_Type.Gacha_Acc, isAdReward);
         reward.OnCancel();
         _world.Host.StepSeconds(1);
-        Assert.Equal(
-            offer,
-            reward.objReGacha!.ActiveSelf ? $"{reward.Get<Text>("txCount")!.Text} {reward.Get<Text>("txPrice")!.Text}" : null
-        );
+        Assert.Equal(offer, reward.objReGacha.ActiveSelf ? $"{reward.txCount.Text} {reward.txPrice.Text}" : null);
     }
 
     [Theory]
@@ -126,10 +123,7 @@ public sealed class RewardTests : IDisposable
     private static TItem[] Items(params int[] dataIDs) => Array.ConvertAll(dataIDs, static id => new TItem { dataID = id, count = 1 });
 
     private static IEnumerable<string> Names(Popup_GotItems list) =>
-        list
-            .GameObject.GetComponentsInChildren<Text>()
-            .Where(static text => text.GameObject.Name == "ItemName")
-            .Select(static text => text.Text);
+        list.GameObject.GetComponentsInChildren<Cell_GotItem>().Select(static row => row.txtName.Text);
 
     private void ClickAnywhere() => _world.Host.Click(new Vector2(20, 20));
 

@@ -38,7 +38,7 @@ public sealed class WorkbenchTests : IDisposable
     {
         var craft = _preview.Show<Popup_Craft>();
         for (var copies = 0; copies < 3; copies++)
-            Do("Recipes, Fly Swatter, btRecipeCraft, Finish, Yes, wait:3, OK");
+            Do("Recipes, Fly Swatter, btRecipeCraft, btFinish, Yes, wait:3, OK");
         Do("Items, Fly Swatter, Upgrade, Yes, Equip");
         Assert.Equal("Lv.2 Fly Swatter", Find<Panel_Craft_Equipment>().textSelectedName.Text);
         Assert.Empty(Last<UpgradeItem>().materialIDs);
@@ -117,11 +117,11 @@ public sealed class WorkbenchTests : IDisposable
                 (slot.param1, slot.untilAt) = (ChickenRecipe, (uint)WorldClient.Get().serverTime + (uint)(seconds + 1))
             );
             panel.Refresh();
-            Assert.Equal(price, cell.Get<Text>("Price")!.Text);
+            Assert.Equal(price, cell.txtPrice.Text);
         }
         Put(ItemIDs.CRAFT_SLOT_2, slot => slot.param1 = -1);
         panel.Refresh();
-        Assert.False(cell.Get("Panel_Idle")!.ActiveSelf || cell.Get("Panel_Inprogress")!.ActiveSelf);
+        Assert.False(cell.btIdle.IsActive() || cell.panelInProgress.ActiveSelf);
 
         for (var waited = 0; waited < 305; waited++)
             _preview.Test.StepFrame(1);
@@ -145,24 +145,24 @@ public sealed class WorkbenchTests : IDisposable
     public void TheShopHasTenOffersAndHidesWhatCannotBeHeld()
     {
         _preview.Show<Popup_Craft>();
-        Do("Workbench, Buy#10, Yes");
+        Do("Workbench, btBuy#10, Yes");
         var shop = Find<Panel_Craft_Shop>();
         Assert.Equal(9, Last<BuyCraftShopItem>().slot);
-        Assert.Equal("Purchased", shop.objCellShops[9].Get<Text>("Name")!.Text);
+        Assert.Equal("Purchased", shop.objCellShops[9].txtName.Text);
         shop.BuyCraftShop(9);
         Assert.Null(Alert);
 
         var cell = shop.objCellShops[0];
         Put(ItemIDs.CRAFT_SHOP_ITEM_1, offer => (offer.param1, offer.param3, offer.param4) = (Button, -2500, 2));
         shop.Refresh();
-        Assert.Equal("2,500 souls", cell.Get<Text>("Price")!.Text);
+        Assert.Equal("2,500 souls", cell.txtPrice.Text);
         Assert.Equal(
-            ["CashMoneyIcon", "Sale40"],
-            new[] { "GameMoneyIcon", "CashMoneyIcon", "Sale20", "Sale40" }.Where(name => cell.Get(name)!.ActiveSelf)
+            [cell.objCashMoney, cell.objSale40],
+            new[] { cell.objGameMoney, cell.objCashMoney, cell.objSale20, cell.objSale40 }.Where(static mark => mark.ActiveSelf)
         );
         Put(Button, buttons => buttons.count = 999);
         shop.Refresh();
-        Assert.False(cell.ActiveSelf);
+        Assert.False(cell.IsActive());
 
         Do("buttonShopReset, Yes");
         Assert.Equal("2/3", shop.textShopResetCount.Text);

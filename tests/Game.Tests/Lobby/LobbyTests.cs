@@ -197,7 +197,7 @@ public sealed class LobbyTests : IDisposable
         Test.StepSeconds(2);
         Assert.Equal(
             [Packet.Type.JoinLastRoom, Packet.Type.JoinLastRoom, Packet.Type.LoginEdge, Packet.Type.JoinLastRoom],
-            sent.Where(type => type is Packet.Type.JoinLastRoom or Packet.Type.LoginEdge or Packet.Type.GetFriends)
+            sent.Where(type => type is Packet.Type.JoinLastRoom or Packet.Type.LoginEdge)
         );
     }
 

@@ -27,7 +27,7 @@ public sealed class MailboxTests
             (MyPlayer.Get()!.@private.gameMoney, box.txtTotal.Text, box.btReceiveAll.Interactable)
         );
         Assert.Equal((true, false), (box.tableMails.emptyCell!.ActiveSelf, Popup_Mailbox.HasNew(-1)));
-        Assert.True(box.btReceiveAll.Get("ReceiveCompleted")!.ActiveSelf);
+        Assert.True(box.objReceiveCompleted.ActiveSelf);
 
         world.Host.StepUntil(() => MyPlayer.Get()!.hasNewMails, "somebody else wrote", 130);
         world.Host.Press(Key.Escape);
@@ -43,11 +43,11 @@ public sealed class MailboxTests
         world.SignUp("Otter");
         world.Tap();
         var board = Open();
-        var rows = board.prefabNotice.Transform.Parent!.GameObject.GetComponentsInChildren<Button>();
+        var rows = board.prefabNotice.Transform.Parent!.GameObject.GetComponentsInChildren<Cell_Notice>();
         Assert.Equal(3, rows.Count); // none is left from the lobby's own opening
-        Assert.DoesNotContain(rows, row => row.Get("Opened")!.ActiveSelf);
-        rows[1].Press();
-        Assert.Equal([false, true, false], rows.Select(row => row.Get("Opened")!.ActiveSelf));
+        Assert.DoesNotContain(rows, row => row.objOpened.ActiveSelf);
+        rows[1].GetComponent<Button>()!.Press();
+        Assert.Equal([false, true, false], rows.Select(row => row.objOpened.ActiveSelf));
         Assert.False(board.toggles[1].CanPress);
 
         board.Hide();

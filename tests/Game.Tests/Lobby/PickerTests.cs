@@ -57,7 +57,7 @@ public sealed class PickerTests : IDisposable
         var sheet = Game.SpawnPopup_Normal<Popup_GameMode>();
         sheet.Initialize(RoomMode.ZOMBIE_INFECTION);
         _world.Host.Step();
-        Assert.Equal([true, false, true, false, true], Steps().Select(step => step.Get("dec") != null));
+        Assert.Equal([true, false, true, false, true], Steps().Select(step => step.GetComponent<Cell_ModeStep>() != null));
 
         sheet.Initialize(RoomMode.NO_RULE);
         _world.Host.Step();
@@ -156,7 +156,7 @@ public sealed class PickerTests : IDisposable
         _world.Host.StepSeconds(2);
 
         JoinFromTheSheet();
-        _world.Host.StepUntil(() => SignInWorld.Alert?.Contains("Statue Ticket") == true, "he read what entry costs");
+        _world.Host.StepUntil(() => SignInWorld.Alert?.Contains("Footsteps Ticket") == true, "he read what entry costs");
         Assert.Null(Room.Get());
 
         static void JoinFromTheSheet()
@@ -184,8 +184,8 @@ public sealed class PickerTests : IDisposable
             picker.Initialize(rooms);
             _world.Host.Step();
             return picker
-                .prefabButton.Transform.Parent!.GameObject.GetComponentsInChildren<Button>()
-                .ConvertAll(button => button.Get<Text>("Text")!.Text);
+                .prefabButton.Transform.Parent!.GameObject.GetComponentsInChildren<Cell_Town>()
+                .ConvertAll(static town => town.txtName.Text);
         }
     }
 

@@ -94,12 +94,12 @@ public sealed class RoomLobbyTests : IDisposable
     {
         OpenRoom("Garden", RoomMode.SQUIDGAME_HARD);
         _world.Click("Garden");
-        Assert.Equal("Entry costs 1 Statue Ticket.\nYou have 1. Go in?", SignInWorld.Alert);
+        Assert.Equal("Entry costs 1 Footsteps Ticket.\nYou have 1. Go in?", SignInWorld.Alert);
         _world.Click("No");
 
         MyPlayer.Get()!.bag.RemoveAll(item => item.dataID == ItemIDs.SQUID_GAME_HARD_TICKET);
         _world.Click("Garden");
-        Assert.StartsWith("You have no Statue Ticket.", SignInWorld.Alert);
+        Assert.StartsWith("You have no Footsteps Ticket.", SignInWorld.Alert);
         Assert.Null(Room.Get());
     }
 

@@ -165,7 +165,7 @@ public sealed class RoomPopupTests : IDisposable
         GameManager.Get().HideAllPopups<Popup_Notice>();
         var player = MyPlayer.Get()!;
         var offers = Find<Tab_Rooms_Cell_VideoAD>();
-        offers.panelBiggerStone.Get<Button>("WatchAD")!.Press();
+        offers.objWatchBiggerStone.GetComponent<Button>()!.Press();
         ReadAlert(LocalizerUtility.L("Alert_VideoAD_NotReady"));
         Assert.Null(player.GetItemByDataID(ItemIDs.BIGGER_STONE, checkUntilAt: true, checkCount: true));
 

@@ -28,9 +28,9 @@ public sealed class DeathTests : MatchWorld
     public void WithoutAVaccineOnlyThePaidOffersStayUntilTheServerTakesThemBack()
     {
         Fall(vaccines: 0, trials: 0);
-        Assert.Equal((null, true), (Popup_Dead.Open, Scene.panelRecovery.ActiveSelf));
+        Assert.Equal((null, true), (Popup_Dead.Open, Scene.panelRecovery.GameObject.ActiveSelf));
         Push(new ShowUnitDead { close = true });
-        Assert.False(Scene.panelRecovery.ActiveSelf);
+        Assert.False(Scene.panelRecovery.GameObject.ActiveSelf);
         Assert.Equal([false], Answers);
     }
 

@@ -164,7 +164,7 @@ public sealed class HudTests : MatchWorld
             room.teams.AddRange([2, 1]); // one too few
             room.masterPlayerID = 903;
         });
-        var list = Scene.panelPlayers.scrollContents.GameObject;
+        var list = Scene.sidePanels.panelPlayers.scrollContents.GameObject;
         Assert.Equal(["Lv2 Bo", "Lv1 Ann", "Lv3 Cy"], Read(list));
         Assert.Equal([false, false, true], list.Transform.Children.Take(3).Select(cell => cell.GameObject.Get("RoomMaster")!.ActiveSelf));
         Assert.Equal((true, false), (Scene.btChangeTeam.IsActiveAndEnabled, Scene.btStart.IsActiveAndEnabled));
@@ -208,8 +208,8 @@ public sealed class HudTests : MatchWorld
     public void TasksTakeTheSidePanelDuringAMatchAndTabShowsTheScores()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);
-        Assert.True(Scene.panelModeAchievements.IsActiveAndEnabled);
-        Assert.False(Scene.Menu.ActiveSelf || Scene.panelPlayers.IsActiveAndEnabled);
+        Assert.True(Scene.sidePanels.panelModeAchievements.IsActiveAndEnabled);
+        Assert.False(Scene.Menu.ActiveSelf || Scene.sidePanels.panelPlayers.IsActiveAndEnabled);
 
         Tap(Key.Tab);
         Assert.NotNull(Preview.Host.Objects.FindFirst<Popup_Scoreboard>());
@@ -218,10 +218,12 @@ public sealed class HudTests : MatchWorld
         Assert.Null(Preview.Host.Objects.FindFirst<Popup_Scoreboard>());
 
         Push(new ActiveTimerUI { isOn = false });
-        Assert.False(Scene.txtTimer.IsActiveAndEnabled);
+        Assert.False(Scene.panelTimer.txtTimer.IsActiveAndEnabled);
         PushRoom(static room => room.state = Room.State.IDLE);
-        Assert.True(Scene.Menu.ActiveSelf && Scene.panelPlayers.IsActiveAndEnabled && Scene.txtTimer.IsActiveAndEnabled);
-        Assert.False(Scene.toggleModeAchievements.IsActiveAndEnabled);
+        Assert.True(
+            Scene.Menu.ActiveSelf && Scene.sidePanels.panelPlayers.IsActiveAndEnabled && Scene.panelTimer.txtTimer.IsActiveAndEnabled
+        );
+        Assert.False(Scene.sidePanels.toggleModeAchievements.IsActiveAndEnabled);
     }
 
     [Fact]
@@ -370,7 +372,7 @@ public sealed class HudTests : MatchWorld
         Enter(RoomMode.TOWN);
         var last = Room.troom.players[^1];
         Scene.GetUnitByPlayerID(last.id)!.position = Me.position + new Vector3(0.1f, 0, 0);
-        Scene.panelPlayers.btSearchNearby.Press();
+        Scene.sidePanels.panelPlayers.btSearchNearby.Press();
         var names = Room.troom.players.ConvertAll(static player => player.@public!.name);
         var listed = Read(Preview.Host.Objects.FindFirst<Popup_Select>()!.GameObject).Where(names.Contains);
         Assert.Equal([Me.tunit.name, last.@public!.name], listed.Take(2));

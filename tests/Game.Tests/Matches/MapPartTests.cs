@@ -238,12 +238,12 @@ public sealed class MapPartTests : MatchWorld
         lever.OnHit(MyHit);
         lever.OnHit(MyHit);
         Assert.Single(SentOf<ObjectTouchStarted>());
-        Assert.True(Scene.panelMapObjectActivating.ActiveSelf);
+        Assert.True(Scene.panelMapObjectActivating.GameObject.ActiveSelf);
         if (!isLeftAlone)
             Push(new ObjectTouchBlocked());
         Wait(1.2f);
         Assert.Equal([report], Reports);
-        Assert.False(Scene.panelMapObjectActivating.ActiveSelf);
+        Assert.False(Scene.panelMapObjectActivating.GameObject.ActiveSelf);
     }
 
     [Theory]
@@ -268,11 +268,14 @@ public sealed class MapPartTests : MatchWorld
         Scene.SetRescueMark(friend, seconds);
         Wait(0.1f);
         friend.GetComponentInChildren<TouchUnitLoadingHitMark>()!.OnHit(MyHit);
-        Assert.Equal((seconds > 0, false), (Scene.panelMapObjectActivating.ActiveSelf, Scene.bt_TownChangeTeam.IsActiveAndEnabled));
+        Assert.Equal(
+            (seconds > 0, false),
+            (Scene.panelMapObjectActivating.GameObject.ActiveSelf, Scene.panelTown.bt_TownChangeTeam.IsActiveAndEnabled)
+        );
         Assert.Empty(SentOf<UnitTouched>());
         Wait(seconds + 0.1f);
         Assert.Equal(friend.tunit.id, Assert.Single(SentOf<UnitTouched>()).targetID);
-        Assert.True(Scene.bt_TownChangeTeam.IsActiveAndEnabled);
+        Assert.True(Scene.panelTown.bt_TownChangeTeam.IsActiveAndEnabled);
     }
 
     [Theory]
@@ -313,7 +316,7 @@ public sealed class MapPartTests : MatchWorld
         Tap(Key.F);
         Wait(0.5f);
         Assert.Equal(zombie, Assert.Single(SentOf<UnitAttacked>()).targetID);
-        Assert.Equal(isInReach, Scene.panelMapObjectActivating.ActiveSelf);
+        Assert.Equal(isInReach, Scene.panelMapObjectActivating.GameObject.ActiveSelf);
 
         void Join(int row, int type, float ahead)
         {

@@ -152,7 +152,7 @@ public sealed class MatchTests : IDisposable
         _world.Click("Yes");
         _world.Host.StepUntil(() => !Me.tunit.dead, "he was up again", seconds: 3);
         Assert.Equal(soulsLeft, MyPlayer.Get()!.wallet.redSoul);
-        Assert.False(Scene.panelRecovery.ActiveSelf);
+        Assert.False(Scene.panelRecovery.GameObject.ActiveSelf);
     }
 
     [Fact]
@@ -224,9 +224,13 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => Offer() != null, "he was asked again");
         _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn again");
         Assert.Equal(offered, Offer()!.cells.Select(cell => cell.buffId));
-        Assert.Equal("2", Scene.textStage.Text);
+        Assert.Equal("2", Scene.objPVEUI.textStage.Text);
         Offer()!.cells[0].btn_Select.Press();
-        _world.Host.StepUntil(() => Me.HasBuff(offered[0]) && Scene.textReward_1.Text == "1", "he had his bonus and his count", seconds: 4);
+        _world.Host.StepUntil(
+            () => Me.HasBuff(offered[0]) && Scene.objPVEUI.textReward_1.Text == "1",
+            "he had his bonus and his count",
+            seconds: 4
+        );
 
         static Popup_LevelUp? Offer() => GameManager.Get().GetPopup<Popup_LevelUp>();
     }

@@ -24,7 +24,7 @@ public sealed class ModeManagerTests : IDisposable
         _preview.Server.IsClockStopped = true;
         Keep(AddZombie(), new Vector3(3, above, 0));
         Assert.Equal(isFollowing, ModeManagerBase.isZombieFollowingMyUnit);
-        Assert.Equal(isWarned, Scene.goWarning.ActiveSelf);
+        Assert.Equal(isWarned, Scene.panelZombieBurst.goWarning.ActiveSelf);
         Assert.Equal(isWarned, Scene.panelZombieBurst.GameObject.ActiveSelf);
     }
 
@@ -47,7 +47,7 @@ public sealed class ModeManagerTests : IDisposable
     public void TheBarOfARaceComesWithItsStartAndFollowsTheRunners()
     {
         _preview.EnterMatch(new RoomChoice(RoomMode.JUMP, IsWaiting: true));
-        var bar = Scene.playerProgress;
+        var bar = Scene.panelRace.playerProgress;
         Assert.False(bar.GameObject.ActiveSelf);
         _preview.Server.StartMatch();
         _preview.Test.StepUntil(

@@ -217,9 +217,9 @@ public sealed class RoomTests : MatchWorld
             buff_3 = 80110,
         };
         Push(new FadeInOut { alpha = 1 }, cleared);
-        Assert.Equal(("LV1", "0"), (Scene.textLevel.Text, Scene.textReward_1.Text)); // the icons still fly
+        Assert.Equal(("LV1", "0"), (Scene.objPVEUI.textLevel.Text, Scene.objPVEUI.textReward_1.Text)); // the icons still fly
         Wait(2.7f);
-        Assert.Equal(("Lv5", "4"), (Scene.textLevel.Text, Scene.textReward_1.Text));
+        Assert.Equal(("Lv5", "4"), (Scene.objPVEUI.textLevel.Text, Scene.objPVEUI.textReward_1.Text));
         Assert.Equal(0, CountSent(Packet.Type.SetPause));
         Wait(0.5f);
         Assert.True(EdgeClient.Get().isPause);
@@ -227,7 +227,7 @@ public sealed class RoomTests : MatchWorld
         GameManager.Get().GetPopup<Popup_LevelUp>()!.Hide();
         Wait(1.2f);
         Assert.Equal(Color.Clear, Scene.fader.Color);
-        Assert.Equal(0.2f, Scene.sliderExp.Value, 0.001f);
+        Assert.Equal(0.2f, Scene.objPVEUI.sliderExp.Value, 0.001f);
     }
 
     [Theory]
@@ -278,7 +278,7 @@ public sealed class RoomTests : MatchWorld
     {
         Enter(RoomMode.CLAN_HOME);
         Wait(0.5f);
-        Assert.Equal($"{Room.troom.players.Count}/{MyPlayer.Get()!.tclan!.maxPlayers}", Scene.txtTimer.Text);
+        Assert.Equal($"{Room.troom.players.Count}/{MyPlayer.Get()!.tclan!.maxPlayers}", Scene.panelTimer.txtTimer.Text);
         Assert.False(Scene.btStart.GameObject.ActiveSelf);
         Scene.OnLeaveRoom_Check();
         Wait(0.5f);

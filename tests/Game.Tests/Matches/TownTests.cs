@@ -36,7 +36,7 @@ public sealed class TownTests : IDisposable
         Assert.False(Scene.panel_TownAutoAttack.GameObject.ActiveSelf);
         Put(zone.Transform.Position);
         _world.Host.StepUntil(() => Scene.panel_TownAutoAttack.GameObject.ActiveSelf, "he could practise");
-        Assert.False(Scene.bt_TownChangeTeam.GameObject.ActiveSelf);
+        Assert.False(Scene.panelTown.bt_TownChangeTeam.GameObject.ActiveSelf);
     }
 
     [Fact]

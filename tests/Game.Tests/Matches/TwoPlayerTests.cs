@@ -113,7 +113,7 @@ public sealed class TwoPlayerTests : IDisposable
             _mo.Host.Host.Input.Post(InputEvent.KeyUp(Key.F));
             _mo.Host.StepSeconds(0.2f);
             Assert.Equal(At(_pip, static () => Me.tunit.hp), At(_mo, static () => Other.tunit.hp));
-            Assert.True(blows > 0 || At(_pip, static () => Scene.goWarning.ActiveSelf));
+            Assert.True(blows > 0 || At(_pip, static () => Scene.panelZombieBurst.goWarning.ActiveSelf));
         }
         Assert.True(At(_mo, static () => Other.tunit.dead));
         Assert.Contains("Momo", At(_pip, static () => Read(Scene.panel_chat)));

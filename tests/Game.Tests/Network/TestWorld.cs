@@ -18,7 +18,7 @@ public sealed class TestWorld : IDisposable
     private readonly int _botRooms;
     private readonly bool _hasSocialBots;
     private readonly List<string> _faults = [];
-    private int _seed = int.TryParse(Environment.GetEnvironmentVariable("HUBBUB_SEED"), out var seed) ? seed : 1;
+    private int _seed = TestHost.Seed;
     private Server _server;
     private TestHost _leader = null!;
 

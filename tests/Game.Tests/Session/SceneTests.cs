@@ -89,7 +89,7 @@ public sealed class SceneTests : IDisposable
         var item = new TItem { dataID = ItemIDs.AVATAR_1, count = 1 };
         Push(new ShowGotItems { addItems = { item }, playGreat = isGreat });
         var popup = Assert.Single(Host.Current.Objects.FindAll<Popup_GotItems>());
-        Assert.Equal(item.GetName(), popup.GameObject.GetComponentsInChildren<Text>().Single(text => text.Name == "ItemName").Text);
+        Assert.Equal(item.GetName(), popup.GameObject.GetComponentsInChildren<Cell_GotItem>().Single().txtName.Text);
         Assert.Equal((isGreat, !isGreat), (popup.fxOpenGachaGreat.ActiveSelf, popup.fxOpenGacha.ActiveSelf));
     }
 

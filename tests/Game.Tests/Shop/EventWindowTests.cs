@@ -121,7 +121,7 @@ public sealed class EventWindowTests : IDisposable
         _world.Read(popup, pieces[1].desc);
         Assert.DoesNotContain(popup.GameObject.GetComponentsInChildren<Text>(), text => text.Text == pieces[0].desc);
         var sent = _world.RecordSent();
-        _world.ClickSign("Completed");
+        _world.ClickSign("btClaim");
         Assert.Equal([pieces[1].id], Claims(sent));
     }
 

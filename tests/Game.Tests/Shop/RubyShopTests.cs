@@ -23,17 +23,16 @@ public sealed class RubyShopTests : IDisposable
 
     /// <summary>Its place among the offers.</summary>
     private static int NewName(Popup_RubyShop shop) =>
-        Array.FindIndex(shop.cells, static cell => cell.Get<Text>("Name")!.Text == ResourceItem.Get(ItemIDs.CHANGE_NAME)!.name);
+        Array.FindIndex(shop.cells, static cell => cell.txtName.Text == ResourceItem.Get(ItemIDs.CHANGE_NAME)!.name);
 
-    private static int SoulsForGold(Popup_RubyShop shop) =>
-        Array.FindIndex(shop.cells, static cell => cell.Get<Text>("Price")!.Text == "2,000 gold");
+    private static int SoulsForGold(Popup_RubyShop shop) => Array.FindIndex(shop.cells, static cell => cell.txtPrice.Text == "2,000 gold");
 
     [Fact]
     public void ANewNameCostsRubiesWhateverSoulsThePlayerHas()
     {
         var shop = GameManager.Get().ShowPopup<Popup_RubyShop>()!;
         Assert.Equal(("0", false, false), (shop.txtMyRuby.Text, shop.btFreeRuby.ActiveSelf, shop.giftCells[0].GameObject.ActiveSelf));
-        shop.cells[NewName(shop)].Get<Button>("Buy")!.Press();
+        shop.cells[NewName(shop)].btBuy.Press();
         Assert.Equal("Otter", Input!.input.Text);
         Input.OnOK();
         Assert.Equal(LocalizerUtility.L("AlertNotEnoughRuby"), SignInWorld.Alert);
@@ -45,7 +44,7 @@ public sealed class RubyShopTests : IDisposable
     {
         var shop = GameManager.Get().ShowPopup<Popup_RubyShop>()!;
         var gold = MyPlayer.Get()!.wallet.gold;
-        shop.cells[SoulsForGold(shop)].Get<Button>("Buy")!.Press();
+        shop.cells[SoulsForGold(shop)].btBuy.Press();
         _world.Host.StepUntil(() => shop.txtMyCoin.Text == LocalizerUtility.L("GotCoin_F", gold - 2000), "the gold was paid");
     }
 

@@ -243,7 +243,7 @@ public sealed class ChatTests : IDisposable
         _world.Click("Requests");
         _world.Read(window, "Heron");
         Assert.False(FriendManager.Get().badgeNewFriends);
-        _world.ClickSign("Accept");
+        _world.Click("Accept");
         _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
 
         var chat = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { targetID = _world.Otter }).chat!;

@@ -51,9 +51,9 @@ public sealed class ClanTests : IDisposable
         _world.Click("Clan");
         var window = _world.Find<Popup_Clan>();
         _world.Click(_world.Find<Scene_Clan_NotJoined>().toggleSameLanguage);
+        _world.Click("Ponders");
         foreach (var (button, applicants) in new[] { ("Join", 1), ("Withdraw request", 0), ("Join", 1) })
         {
-            _world.Click("Ponders");
             _world.Click(button);
             _world.Click("OK");
             Assert.Equal(applicants, heron.Ask<GetClan.Result>(heron.World, new GetClan()).joinRequests.Count);
@@ -173,21 +173,24 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
-    public void OnlyTheWindowFromTheBottomMenuFollowsTheLobbysUpdates()
+    public void TheWindowThatTheChatOpensFollowsTheClanToo()
     {
-        Found(ClanJoinType.Immediate);
-        Assert.Equal(1, ReloadsAfterAnUpdate());
+        var heron = Admit(Found(ClanJoinType.ByRequest));
+        _world.Click("Home");
         _world.Click("Chat");
         _world.Click("Clan page");
-        Assert.Equal(0, ReloadsAfterAnUpdate());
+        var window = _world.Find<Popup_Clan>();
+        _world.Click("Donate");
+        _world.Click("Donate 500 gold");
+        _world.Click("Yes");
+        _world.Read(_world.Find<Scene_Clan_Donate>().tableDonateHistory, "Otter");
+        Assert.Equal((500, 500), (window.tclan!.clanMoney, Clan(heron)!.clanMoney));
 
-        int ReloadsAfterAnUpdate()
-        {
-            _world.World.Host.StepSeconds(1);
-            var sent = _world.RecordSent();
-            GameManager.Get().DispatchEvent(GameEventType.MY_CLAN_UPDATED);
-            return sent.Count(packet => packet.type == Packet.Type.GetClan);
-        }
+        _world.Click("Members");
+        _world.Click("Lv1 Heron");
+        _world.Click("Remove from clan");
+        _world.Click("Yes");
+        _world.World.Host.StepUntil(() => window.tclan!.players.Count == 1, "he was off the list");
     }
 
     [Fact]

@@ -36,14 +36,14 @@ public sealed class MeetingTests
         Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
         world.World.Host.StepSeconds(1);
         var list = world.Find<Popup_GlobalChats>();
-        Assert.Single(list.GameObject.GetComponentsInChildren<Button>(), button => button.GameObject.Name == "Btn_InviteFriend"); // not Heron
+        Assert.Single(list.GameObject.GetComponentsInChildren<Cell_Friend>(), friend => friend.btInvite.IsActive()); // not Heron
         list.OnClose();
 
         GameManager.Get().ShowPopup<Popup_Invate>();
         world.World.Host.StepSeconds(1);
         var invitations = world.Find<Popup_Invate>();
         var row = invitations.GameObject.GetComponentsInChildren<Text>().Single(text => text.Text == "Newt").Transform.Parent!;
-        world.Click(row.GameObject.Get<Button>("Invate")!);
+        world.Click(row.GetComponent<Cell_Invite>()!.btInvite);
         var invitation = newt.Await<GotInvite>();
         Assert.Equal((Room.Get()!.id, "coo", "Otter"), (invitation.roomID, invitation.roomSecret, invitation.senderName));
         invitations.Hide(null);
@@ -87,7 +87,7 @@ public sealed class MeetingTests
     }
 
     [Fact]
-    public void TheInvitationListAsksOnceAndKeepsItsRowsWhenItBecomesEmpty()
+    public void TheInvitationListFollowsTheFriends()
     {
         using var world = new SocialWorld();
         var heron = world.Befriend("Heron", out _);
@@ -99,8 +99,7 @@ public sealed class MeetingTests
 
         heron.Ask<RemoveFriend.Result>(heron.World, new RemoveFriend { playerID = world.Otter });
         world.World.Host.StepUntil(() => FriendManager.Get().friends.Count == 0, "the friend was lost");
-        world.World.Host.StepSeconds(1);
-        Assert.Equal((1, false), (popup.panel_Invate_Friend.totalRows, popup.txtEmpty.GameObject.ActiveSelf));
+        Assert.Equal((0, true), (popup.panel_Invate_Friend.totalRows, popup.txtEmpty.GameObject.ActiveSelf));
         world.Click(popup.GameObject.GetComponentsInChildren<Toggle>()[1]);
         Assert.Equal((1, true), (popup.selectMode, popup.txtEmpty.GameObject.ActiveSelf));
     }

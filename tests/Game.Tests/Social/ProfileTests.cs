@@ -66,17 +66,17 @@ public sealed class ProfileTests : IDisposable
         GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo>();
         _world.Read(_world.Find<Popup_RedSoul_PremiumInfo>(), "0 souls spent, top 100%");
         var overview = _world.Find<Popup_RedSoul_PremiumInfo>();
-        Assert.Equal(["Top 3%", "Top 3–10%", "Top 10–20%", "Top 20–50%", "Top 50–100%"], Texts(overview, "Text_Percent"));
+        Assert.Equal(["Top 3%", "Top 3–10%", "Top 10–20%", "Top 20–50%", "Top 50–100%"], Texts(overview, "txtFirst"));
 
         _world.Click("Tier rewards");
         var benefits = _world.Find<Popup_RedSoul_PremiumInfo_Benefit>();
-        Assert.Equal(["Premium 4", "Premium 3", "Premium 2", "Premium 1"], Texts(benefits, "Text_Premium"));
+        Assert.Equal(["Premium 4", "Premium 3", "Premium 2", "Premium 1"], Texts(benefits, "txtName"));
         _world.World.Host.Press(Key.Escape);
         Assert.Equal((false, true), (benefits.IsActiveAndEnabled, overview.IsActiveAndEnabled));
 
         var notice = GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_Premium_Notice>();
         _world.Read(notice, "0 souls spent, top 100%");
-        Assert.Equal(["Premium 4", "Premium 3", "Premium 2", "Premium 1"], Texts(notice, "Text_Premium"));
+        Assert.Equal(["Premium 4", "Premium 3", "Premium 2", "Premium 1"], Texts(notice, "txtName"));
 
         static IEnumerable<string> Texts(Component popup, string name) =>
             popup.GameObject.GetComponentsInChildren<Text>().Where(text => text.GameObject.Name == name).Select(text => text.Text);

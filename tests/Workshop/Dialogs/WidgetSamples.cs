@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
@@ -19,7 +20,7 @@ public sealed class ColorDrawSample : Component
 
     public void Draw()
     {
-        var color = Random.Shared.Next(Colors.Length);
+        var color = Host.Current.Random.Next(Colors.Length);
         spinner.Spin(color, () => GameManager.Get().ShowToast(Colors[color]));
     }
 

@@ -94,6 +94,9 @@ public sealed class PreparedServer : IDisposable
         match.Update(fighter);
     }
 
+    /// <summary>Moves the date alone. Clients hear of it with the next ping.</summary>
+    public void SkipTo(DateTime date) => _calendar.SetBack(_calendar.GetUtcNow().UtcDateTime - date);
+
     /// <summary>The address of the web service. It answers in real time, so it is only started for screens that need it.</summary>
     public string StartWeb(string folder) => Server.WebAddress = (_web ??= new LogoServer(folder, Server)).Address;
 

@@ -28,6 +28,7 @@ public sealed partial class Preview : IDisposable
                 ContentRoots = Screens.Folders,
                 ComponentAssemblies = ComponentAssemblies,
                 DataFolder = _folder,
+                Seed = seed,
             }
         );
         using var _ = Host.Enter(); // another host may be current
@@ -39,6 +40,13 @@ public sealed partial class Preview : IDisposable
 
     public TestHost Test { get; }
     public Host Host => Test.Host;
+
+    /// <summary>Frames go on and the server answers, but no countdown moves and nothing comes due.</summary>
+    public bool IsTimeStopped
+    {
+        get => Test.IsCalendarStopped;
+        set => Test.IsCalendarStopped = Server.IsClockStopped = value;
+    }
 
     /// <summary>Started when it is first needed.</summary>
     public PreparedServer Server => _server ??= StartServer();

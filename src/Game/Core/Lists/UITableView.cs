@@ -64,6 +64,13 @@ public sealed class UITableView : ListView
         ReloadData();
     }
 
+    /// <summary>Shows things side by side. The template of a row is a <see cref="GridLine"/>.</summary>
+    public void ShowGrid<T>(IReadOnlyList<T> things, Action<GameObject, T> fill)
+    {
+        var columns = prefab.GetComponent<GridLine>()!.cells.Length;
+        Initialize((things.Count + columns - 1) / columns, (row, line) => line.GetComponent<GridLine>()!.Show(things, row, columns, fill));
+    }
+
     /// <summary>Fills the rows in view again.</summary>
     public void ReloadData()
     {

@@ -73,7 +73,7 @@ public sealed class BezierCruve : Component
         ViaPos_1 = new Vector3(Between(from.X, to.X), Between(from.Y, to.Y), 0);
         ViaPos_2 = new Vector3(Between(from.X - Swing, to.X + Swing), Between(from.Y, to.Y), 0);
 
-        static float Between(float a, float b) => float.Lerp(a, b, Random.Shared.NextSingle());
+        static float Between(float a, float b) => float.Lerp(a, b, Host.Current.Random.NextSingle());
     }
 
     private IEnumerator<Wait?> Fly()

@@ -32,7 +32,7 @@ public sealed class TumblingLetters : Component
         while (true)
         {
             yield return Wait.Seconds(SecondsBetweenHops);
-            var letter = (RectTransform)Transform.Children[Random.Shared.Next(Transform.Children.Count)];
+            var letter = (RectTransform)Transform.Children[Host.Current.Random.Next(Transform.Children.Count)];
             var place = letter.AnchoredPosition;
             yield return letter.TweenAnchoredPosition(place + new Vector2(0, HopHeight), 0.14f);
             yield return letter.TweenAnchoredPosition(place, 0.4f).Ease(Ease.BounceOut);

@@ -101,7 +101,7 @@ public sealed class ResourceSkill : ResourceBase
     public float SoundAddPitch { get; init; }
 
     /// <summary>One of <see cref="skillSounds"/>, which must not be empty.</summary>
-    public string GetSkillSound() => skillSounds[Random.Shared.Next(skillSounds.Count)];
+    public string GetSkillSound() => skillSounds[Host.Current.Random.Next(skillSounds.Count)];
 
     /// <summary>What may come in the skill's place, with a weapon of such a level in the hand.</summary>
     public sealed class RandomReplaceSkill(TXMLElement e)

@@ -3,14 +3,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The grids of the closet, its upgrade popup and the catalogue, whose rows hold cells named "0", "1" and so on.</summary>
+/// <summary>What the grids of the closet and of its upgrade popup list, and how they write it.</summary>
 internal static class AccessoryGrid
 {
-    /// <summary>Cells in a row of owned items.</summary>
-    public const int Columns = 4;
-
-    private const int Stars = 5;
-
     private static readonly Color LockedColor = new(0, 183 / 255f, 1 / 255f, 1);
 
     public static string[] OrderLabels() => [.. ItemWidgets.OrderLabels(), LocalizerUtility.L("Filter_EP")];
@@ -30,41 +25,6 @@ internal static class AccessoryGrid
                     _ => 0,
                 }
             );
-
-    /// <param name="fill">Called for the cells that have an entry; the others are hidden.</param>
-    public static void ShowGrid<T>(this UITableView table, IReadOnlyList<T> entries, int columns, Action<GameObject, T> fill) =>
-        table.Initialize((entries.Count + columns - 1) / columns, (row, line) =>
-        {
-            for (var column = 0; column < columns; column++)
-            {
-                var cell = line.Get($"{column}")!;
-                var place = row * columns + column;
-                cell.SetActive(place < entries.Count);
-                if (place < entries.Count)
-                    fill(cell, entries[place]);
-            }
-        });
-
-    public static void FillCell(GameObject cell, TItem item, bool isSelected, Action onClick)
-    {
-        var row = item.GetData()!;
-        cell.Get<Text>("Name")!.Text = row.name;
-        cell.Get<Image>("Icon")!.Sprite = row.sprite;
-        cell.Get<Text>("Tier")!.Text = TierText(row);
-        cell.Get<Image>("Grade")!.Sprite = GradeSprite(row);
-        cell.Get("Selected")!.SetActive(isSelected);
-        for (var i = 0; i < Stars; i++)
-            cell.Get($"Star_{i}")!.SetActive(i < item.level);
-
-        var dye = cell.Get<Panel>("Colorized")!;
-        dye.SetActive(item.color1 != 0);
-        dye.Color = Utility.ColorFrom(item.color1);
-
-        var padlock = cell.Get<Icon>("Locked")!;
-        padlock.SetActive(item.locked);
-        padlock.Color = LockColor(item);
-        cell.Get<Button>()!.SetOnClick(onClick);
-    }
 
     public static string TierText(ResourceItem row) => $"EP.{row.tierID}";
 

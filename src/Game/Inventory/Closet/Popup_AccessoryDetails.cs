@@ -67,7 +67,7 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
             return;
         ShopPreview.selectedItemID = player.@public.avatar;
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
-        tableItems.ShowGrid([.. AccessoryGrid.ItemsOf(Kind, dropOrder.Value)], AccessoryGrid.Columns, FillCell);
+        tableItems.ShowGrid([.. AccessoryGrid.ItemsOf(Kind, dropOrder.Value)], FillCell);
         ShowSelected();
         ShowSlots(player.tplayer.clothes);
         ShowOptionTotals(player.tplayer.clothes);
@@ -154,14 +154,15 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
             ? Utility.ToPrettyFormat(Utility.FromSeconds(rented.untilAt) - Time.UtcNow)
             : LocalizerUtility.L("Price_Infinite");
 
-    private void FillCell(GameObject cell, TItem item)
+    private void FillCell(GameObject place, TItem item)
     {
         var row = item.GetData()!;
-        AccessoryGrid.FillCell(cell, item, OwnedItems.IsWorn(item), () => OnClickCell(item));
+        var cell = place.GetComponent<Cell_Accessory>()!;
+        cell.Show(item, OwnedItems.IsWorn(item), () => OnClickCell(item));
         if (tab.selected == TAB_AVATAR)
-            cell.Get<Text>("Name")!.Text = $"{row.name}\n{TimeLeft(row)}";
+            cell.txtName.Text = $"{row.name}\n{TimeLeft(row)}";
         if (row.tierID < 1)
-            cell.Get<Text>("Tier")!.Text = "";
+            cell.txtTier.Text = "";
     }
 
     private void OnClickCell(TItem item)

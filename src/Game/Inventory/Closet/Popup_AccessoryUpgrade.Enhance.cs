@@ -52,8 +52,8 @@ public sealed partial class Popup_AccessoryUpgrade
             .ItemsOf(_resItem!.type, dropOrder.Value)
             .Where(item => item.id != _titem!.id && !item.locked && !OwnedItems.IsWorn(item))
             .ToArray();
-        tableItems.ShowGrid(materials, AccessoryGrid.Columns, (cell, item) =>
-            AccessoryGrid.FillCell(cell, item, _selectedIDs.Contains(item.id), () => Tick(item))
+        tableItems.ShowGrid(materials, (cell, item) =>
+            cell.GetComponent<Cell_Accessory>()!.Show(item, _selectedIDs.Contains(item.id), () => Tick(item))
         );
     }
 

@@ -34,8 +34,8 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
     public Text txtOptionRecipeCount = null!;
     public Text txtDyeRecipeCount = null!;
 
-    /// <summary>The template of a possible option, with the children "Name" and "Value".</summary>
-    public GameObject cellHelpOption = null!;
+    /// <summary>The template of a possible option.</summary>
+    public Cell_Stat cellHelpOption = null!;
 
     /// <summary>Shown while none of the player's weapons has the level that the item's options need.</summary>
     public GameObject panelMinLevel = null!;
@@ -203,14 +203,10 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
         txtOptions[3].Text = txtOptions2[2].Text = AccessoryFeatures.OptionLine(item, 2);
     }
 
-    private void ShowPossibleOptions()
-    {
-        ItemWidgets.RemoveCopies(cellHelpOption);
-        foreach (var range in OptionRange.Of(ResourceItem.Get(_resItem!.optionListID)?.addStats ?? []))
-        {
-            var line = Utility.Clone(cellHelpOption);
-            line.Get<Text>("Name")!.Text = StatTexts.Name(range.Stat);
-            line.Get<Text>("Value")!.Text = range.ValueText;
-        }
-    }
+    private void ShowPossibleOptions() =>
+        ItemWidgets.ShowCopies(
+            cellHelpOption,
+            OptionRange.Of(ResourceItem.Get(_resItem!.optionListID)?.addStats ?? []),
+            static (line, range) => line.Show(StatTexts.Name(range.Stat), range.ValueText)
+        );
 }

@@ -6,7 +6,6 @@ namespace Hubbub.Game.Inventory;
 public sealed class Popup_Bag : UIPopup
 {
     private const int AccessoryShopTab = 9;
-    private const int Columns = 5;
 
     /// <summary>By tab.</summary>
     private static readonly ResourceItem.Type[] Kinds =
@@ -24,26 +23,12 @@ public sealed class Popup_Bag : UIPopup
     {
         var kind = Kinds.GetSafe(tab.selected, ResourceItem.Type.HAT);
         var rows = ResourceManager.Get().items.Values.Where(row => row is { shopTab: AccessoryShopTab, visible: true } && row.type == kind);
-        table.ShowGrid([.. rows], Columns, FillCell);
+        table.ShowGrid([.. rows], static (cell, row) => cell.GetComponent<Cell_CatalogueItem>()!.Show(row));
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
         tab.onChanged.Add(Refresh);
-    }
-
-    private void FillCell(GameObject cell, ResourceItem row)
-    {
-        var item = MyPlayer.Get()?.GetItemByDataID(row.id, checkUntilAt: false, checkCount: false) ?? new TItem { dataID = row.id };
-        cell.Get<Image>("Icon")!.Sprite = row.sprite;
-        cell.Get<Text>("Name")!.Text = $"{row.name} +{item.level}";
-        var button = cell.Get<Button>()!;
-        GradeColors.Paint(button, row.grade);
-        button.SetOnClick(() =>
-        {
-            PlayClick();
-            Popup_ItemTooltip.Show(item, Host.Current.Input.MousePosition);
-        });
     }
 }

@@ -10,8 +10,8 @@ public sealed class Popup_ChangeColor : UIPopup
     /// <summary>The name, in the chosen colour.</summary>
     public Text txtPreview = null!;
 
-    /// <summary>The template of a colour cell: a frame around the child "Preview".</summary>
-    public Button prefabCell = null!;
+    /// <summary>The template of a colour. Its button frames it.</summary>
+    public Cell_Color prefabCell = null!;
 
     public Transform inPanel = null!;
     public Button btOK = null!;
@@ -66,8 +66,9 @@ public sealed class Popup_ChangeColor : UIPopup
     private Button AddCell(Color color, int index)
     {
         var cell = prefabCell.Clone(inPanel, active: true);
-        cell.Get<Panel>("Preview")!.Color = color;
-        cell.SetOnClick(() => OnClickColor(index));
-        return cell;
+        cell.panelColor.Color = color;
+        var button = cell.GetComponent<Button>()!;
+        button.SetOnClick(() => OnClickColor(index));
+        return button;
     }
 }

@@ -16,7 +16,6 @@ public sealed class Popup_Emotions : UIPopup
 
     public Template stage = null!;
 
-    /// <summary>Its rows have an image "Face", a text "Name" and a button "Buy".</summary>
     public UITableView table = null!;
 
     private ResourceItem? _resAvatar;
@@ -46,17 +45,6 @@ public sealed class Popup_Emotions : UIPopup
     private static bool IsOwned(ResourceItem emotion) =>
         MyPlayer.Get()?.GetItemByDataID(emotion.id, checkUntilAt: true, checkCount: true) != null;
 
-    private static void FillRow(GameObject cell, ResourceItem emotion)
-    {
-        cell.Get<Image>("Face")!.Sprite = emotion.sprite;
-        cell.Get<Text>("Name")!.Text = emotion.name;
-        var buy = cell.Get<Button>("Buy")!;
-        buy.SetActive(!IsOwned(emotion) && emotion.buyable && (emotion.price >= 1 || emotion.cashPrice > 0));
-        buy.Icon = emotion.price >= 1 ? "coin" : "soul";
-        buy.Label = Utility.ToMoneyNum((long)(emotion.price >= 1 ? emotion.price : emotion.cashPrice));
-        buy.SetOnClick(() => GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(emotion, showPriceList: true));
-    }
-
     private void ShowEmotions()
     {
         if (_resAvatar is not { } avatar)
@@ -68,6 +56,6 @@ public sealed class Popup_Emotions : UIPopup
             .OrderBy(static emotion => emotion.shopOrder)
             .ToArray();
         txtEmotions.Text = Utility.SFormat("{0} / {1}", emotions.Count(IsOwned), emotions.Length);
-        table.Initialize(emotions.Length, (row, cell) => FillRow(cell, emotions[row]));
+        table.Initialize(emotions.Length, (row, cell) => cell.GetComponent<Cell_Emotion>()!.Show(emotions[row], IsOwned(emotions[row])));
     }
 }

@@ -5,10 +5,8 @@ namespace Hubbub.Game.Inventory;
 /// <summary>The craft slots: each is idle, counts down, or waits to be collected.</summary>
 public sealed class Panel_Craft_Craft : UIPanel_New
 {
-    private const int SecondsOfAPrice = 300;
-
-    /// <summary>In slot order. Each has "Panel_Idle" and "Panel_Inprogress" with "Name", "Icon", "UntilAt", "PriceIcon" and "Price".</summary>
-    public GameObject[] cellCrafts = [];
+    /// <summary>In slot order.</summary>
+    public Cell_CraftSlot[] cellCrafts = [];
 
     private Popup_Craft craft = null!;
 
@@ -24,11 +22,10 @@ public sealed class Panel_Craft_Craft : UIPanel_New
         {
             var slot = Workbench.SlotAt(i);
             var recipe = slot.param1 > 0 ? ResourceItem.Get(slot.param1) : null;
-            cell.Get("Panel_Inprogress")!.SetActive(recipe != null);
-            cell.Get("Panel_Idle")!.SetActive(slot.param1 == 0);
-            if (slot.param1 == 0)
-                cell.Get<Button>("Panel_Idle")!.SetOnClick(ShowRecipes);
-            else if (recipe != null)
+            cell.panelInProgress.SetActive(recipe != null);
+            cell.btIdle.SetActive(slot.param1 == 0);
+            cell.btIdle.SetOnClick(ShowRecipes);
+            if (recipe != null)
                 FillBusy(cell, slot, recipe);
         }
     }
@@ -44,20 +41,18 @@ public sealed class Panel_Craft_Craft : UIPanel_New
             Prompts.Confirm(LocalizerUtility.L("Alert_OpenCraftNow", GetFinishPrice(item)), () => Collect(slot, buyNow: true));
     }
 
-    /// <summary>Only whole five minutes count, so the last ones are free.</summary>
     private static long GetFinishPrice(TItem slot) =>
-        (ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0) * ((long)Workbench.GetSecondsLeft(slot) / SecondsOfAPrice);
+        CraftPrice.Of(Workbench.GetSecondsLeft(slot), ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0);
 
-    private static void FillBusy(GameObject cell, TItem slot, ResourceItem recipe)
+    private static void FillBusy(Cell_CraftSlot cell, TItem slot, ResourceItem recipe)
     {
         var isRunning = Workbench.GetSecondsLeft(slot) > 0;
-        cell.Get<Text>("Name")!.Text = recipe.name;
-        cell.Get<Image>("Icon")!.Sprite = recipe.sprite;
-        cell.Get<TextTimeLeft>("UntilAt")!.targetTimeAt = slot.untilAt;
-        cell.Get("PriceIcon")!.SetActive(isRunning);
-        cell.Get<Text>("Price")!.Text = isRunning ? Utility.ToMoneyNum(GetFinishPrice(slot)) : "";
-        cell.Get("Finish")!.SetActive(isRunning);
-        cell.Get("Collect")!.SetActive(!isRunning);
+        cell.txtName.Text = recipe.name;
+        cell.imgIcon.Sprite = recipe.sprite;
+        cell.untilAt.targetTimeAt = slot.untilAt;
+        cell.txtPrice.Text = isRunning ? Utility.ToMoneyNum(GetFinishPrice(slot)) : "";
+        cell.btFinish.SetActive(isRunning);
+        cell.btCollect.SetActive(!isRunning);
     }
 
     private void ShowRecipes()

@@ -5,26 +5,27 @@ namespace Hubbub.Game.Inventory;
 /// <summary>The weapons that can be crafted, by category. An upgrade takes copies of the weapon, and at some levels a material.</summary>
 public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDelegate
 {
-    /// <summary>Headers have "Name"; weapons "Icon", "Level", "Name", "Count", "Selected", "Equipped" and "New".</summary>
+    /// <summary>Its headers are texts.</summary>
     public UIAdvancedTableView tableEquipment = null!;
 
     public GameObject panelEquipmentSelected = null!;
     public GameObject panelEquipmentEmpty = null!;
-    public GameObject cellSelectedStat = null!;
+    public Cell_Stat cellSelectedStat = null!;
     public Text textSelectedName = null!;
     public Text txtSelectedDesc = null!;
     public Text txtSelectedCount = null!;
     public GameObject panelSelectedMaterials = null!;
 
-    /// <summary>With "Icon" and "Name". An upgrade has one material at most, so only the first shows.</summary>
-    public GameObject[] cellSelectedMaterials = [];
+    /// <summary>An upgrade has one material at most, so only the first shows.</summary>
+    public Cell_Goods[] cellSelectedMaterials = [];
 
     public Button btSelectedUpgrade = null!;
     public Button btSelectedUse = null!;
     public GameObject objPanelSelectedSkillHeader = null!;
 
-    /// <summary>With the texts "LevelText" and "Text".</summary>
     public GameObject objPanelSelectedSkillContents = null!;
+    public Text txtSelectedSkillLevel = null!;
+    public Text txtSelectedSkill = null!;
 
     // Of the copies in the list
     public Color colorEnough;
@@ -107,9 +108,9 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
     {
         var group = categoryEquipments[section / 2];
         if (section % 2 == 0)
-            cell.Get<Text>("Name")!.Text = LocalizerUtility.L($"ItemCategory_{group.category}");
+            cell.GetComponentInChildren<Text>()!.Text = LocalizerUtility.L($"ItemCategory_{group.category}");
         else if (group.items.GetSafe(row) is { } weapon)
-            FillWeapon(cell, weapon);
+            FillWeapon(cell.GetComponent<Cell_CraftWeapon>()!, weapon);
     }
 
     public void RowClicked(int section, int row)
@@ -133,18 +134,17 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         return HasCopies(weapon, row) && (material == 0 || unexpired >= row.upgradeMaterialPrice.Get(weapon.level, 0));
     }
 
-    private void FillWeapon(GameObject cell, ResourceItem row)
+    private void FillWeapon(Cell_CraftWeapon cell, ResourceItem row)
     {
         var weapon = Weapons.Find(row.id);
-        cell.Get<Image>("Icon")!.Sprite = row.sprite;
-        cell.Get<Text>("Level")!.Text = $"Lv.{weapon.level}";
-        cell.Get<Text>("Name")!.Text = row.name;
-        var count = cell.Get<Text>("Count")!;
-        count.Text = CopiesOf(weapon, row);
-        count.Color = HasCopies(weapon, row) ? colorEnough : colorTooFew;
-        cell.Get("Selected")!.SetActive(row.id == selectedEquipment?.dataID);
-        cell.Get("Equipped")!.SetActive(MyPlayer.Get()?.IsEquippedByDataID(row.id) == true);
-        cell.Get("New")!.SetActive(IsReady(weapon, row));
+        cell.imgIcon.Sprite = row.sprite;
+        cell.txtLevel.Text = $"Lv.{weapon.level}";
+        cell.txtName.Text = row.name;
+        cell.txtCount.Text = CopiesOf(weapon, row);
+        cell.txtCount.Color = HasCopies(weapon, row) ? colorEnough : colorTooFew;
+        cell.objSelected.SetActive(row.id == selectedEquipment?.dataID);
+        cell.objEquipped.SetActive(MyPlayer.Get()?.IsEquippedByDataID(row.id) == true);
+        cell.objNew.SetActive(IsReady(weapon, row));
     }
 
     private void RefreshSelected()
@@ -166,8 +166,8 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         textSelectedName.Text = Weapons.TitleOf(weapon);
         txtSelectedDesc.Text = ColorStat(weapon, row, row.desc);
         txtSelectedCount.Text = CopiesOf(weapon, row);
-        objPanelSelectedSkillContents.Get<Text>("LevelText")!.Text = ColorStat(weapon, row, row.statDesc4);
-        objPanelSelectedSkillContents.Get<Text>("Text")!.Text = ColorStat(weapon, row, row.statDesc5);
+        txtSelectedSkillLevel.Text = ColorStat(weapon, row, row.statDesc4);
+        txtSelectedSkill.Text = ColorStat(weapon, row, row.statDesc5);
         Workbench.Dim(btSelectedUpgrade, btSelectedUpgrade.Interactable && !IsReady(weapon, row));
         if (row.upgradeMaterialID.Get(weapon.level, 0) is not 0 and var material)
             ShowMaterial(material, row.upgradeMaterialPrice.Get(weapon.level, 0));
@@ -181,8 +181,8 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         foreach (var (i, each) in cellSelectedMaterials.Index())
             each.SetActive(i == 0);
         var cell = cellSelectedMaterials[0];
-        cell.Get<Image>("Icon")!.Sprite = row?.sprite;
-        cell.Get<Text>("Caption")!.Text = row?.name ?? "";
-        Workbench.ShowCost(cell.Get<Text>("Name")!, $"{owned}/{needed}", owned >= needed);
+        cell.imgIcon.Sprite = row?.sprite;
+        cell.txtName.Text = row?.name ?? "";
+        Workbench.ShowCost(cell.txtCount!, $"{owned}/{needed}", owned >= needed);
     }
 }

@@ -9,7 +9,7 @@ namespace Hubbub.Game.Inventory;
 public sealed class Panel_Craft_Shop : UIPanel_New
 {
     /// <summary>In the order of the offers.</summary>
-    public GameObject[] objCellShops = [];
+    public Cell_CraftOffer[] objCellShops = [];
 
     public TextTimeLeft textShopUntilAt = null!;
     public Text textShopResetCount = null!;
@@ -23,9 +23,10 @@ public sealed class Panel_Craft_Shop : UIPanel_New
         foreach (var (i, cell) in objCellShops.Index())
         {
             var offer = OfferAt(i);
-            cell.SetActive(offer != null && IsListed(offer));
-            if (cell.ActiveSelf)
-                FillOffer(cell, offer!);
+            var isListed = offer != null && IsListed(offer);
+            cell.SetActive(isListed);
+            if (isListed)
+                cell.Show(offer!);
         }
     }
 
@@ -50,22 +51,4 @@ public sealed class Panel_Craft_Shop : UIPanel_New
     private static bool IsListed(TItem offer) =>
         offer.param1 < 1
         || ResourceItem.Get(offer.param1) is { } row && !(row.maxCount >= 0 && Workbench.Find(row.id)?.count >= row.maxCount);
-
-    private static void FillOffer(GameObject cell, TItem offer)
-    {
-        var row = offer.param1 > 0 ? ResourceItem.Get(offer.param1) : null;
-        var isCash = offer.param3 < 0;
-        var amount = Utility.ToMoneyNum(Math.Abs((long)offer.param3));
-        cell.Get("Buy")!.SetActive(row != null);
-        cell.Get("Sold")!.SetActive(row == null);
-        cell.Get("GameMoneyIcon")!.SetActive(row != null && !isCash);
-        cell.Get("CashMoneyIcon")!.SetActive(row != null && isCash);
-        cell.Get("Sale20")!.SetActive(offer.param4 == 1);
-        cell.Get("Sale40")!.SetActive(offer.param4 == 2);
-        cell.Get<Image>("Icon")!.Sprite = row?.sprite;
-        cell.Get<Text>("Name")!.Text = row?.name ?? LocalizerUtility.L("PurchaseCompleted");
-        cell.Get<Text>("Count")!.Text = $"{offer.param2}";
-        cell.Get("Amount")!.SetActive(row != null);
-        cell.Get<Text>("Price")!.Text = LocalizerUtility.L(isCash ? "CashMoney_F" : "GameMoney_F", amount);
-    }
 }

@@ -8,7 +8,7 @@ public sealed class Panel_WeaponUpgrade : UIPanel_New
     public UITableView tableEquipment = null!;
     public GameObject panelEquipmentSelected = null!;
     public GameObject panelEquipmentEmpty = null!;
-    public GameObject cellSelectedStat = null!;
+    public Cell_Stat cellSelectedStat = null!;
     public Image imgSelected = null!;
     public Text txtSelectedName = null!;
     public Text txtSelectedDesc = null!;

@@ -23,16 +23,15 @@ public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
     public GameObject imgCraftNew = null!;
     public GameObject imgRecipeNew = null!;
 
-    /// <summary>Its rows have "Icon", "Name", "Selected" and "New", the mark of what can be crafted now.</summary>
     public UITableView tableReceipes = null!;
 
     public Image imgRecipeIcon = null!;
     public GameObject panelRecipeSelected = null!;
     public Text txtRecipeName = null!;
 
-    // Templates with "Icon", "Name" and "Count"
-    public GameObject cellRecipeReward = null!;
-    public GameObject cellRecipeMaterial = null!;
+    // Templates
+    public Cell_Goods cellRecipeReward = null!;
+    public Cell_Goods cellRecipeMaterial = null!;
 
     public Button btRecipeCraft = null!;
     public Text txtRecipeTime = null!;
@@ -123,14 +122,8 @@ public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
 
     public void OnTabCraft() => SetStateTabBar((int)E_CRAFT_TYPE.CRAFT);
 
-    private void FillRecipe(int index, GameObject cell)
-    {
-        var recipe = _recipes[index];
-        cell.Get<Image>("Icon")!.Sprite = recipe.sprite;
-        cell.Get<Text>("Name")!.Text = recipe.name;
-        cell.Get("Selected")!.SetActive(recipe == selectedRecipe);
-        cell.Get("New")!.SetActive(Workbench.HasMaterials(recipe));
-    }
+    private void FillRecipe(int index, GameObject cell) =>
+        cell.GetComponent<Cell_Recipe>()!.Show(_recipes[index], _recipes[index] == selectedRecipe);
 
     private void SelectRecipe(int index)
     {
@@ -145,17 +138,17 @@ public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
         txtRecipeName.Text = recipe.name;
         txtRecipeDesc.Text = recipe.desc;
         txtRecipeTime.Text = Utility.BeautyTimeHMS((int)recipe.time);
-        Workbench.ShowCells(cellRecipeReward, recipe.addItems, FillReward);
-        Workbench.ShowCells(cellRecipeMaterial, recipe.materialItems, FillMaterial);
+        ItemWidgets.ShowCopies(cellRecipeReward, recipe.addItems, FillReward);
+        ItemWidgets.ShowCopies(cellRecipeMaterial, recipe.materialItems, FillMaterial);
         Workbench.Dim(btRecipeCraft, !Workbench.HasMaterials(recipe));
     }
 
-    private static void FillReward(GameObject cell, ResourceItem.AddItem reward)
+    private static void FillReward(Cell_Goods cell, ResourceItem.AddItem reward)
     {
         var row = ResourceItem.Get(reward.id);
-        cell.Get<Image>("Icon")!.Sprite = row == null ? null : (Sprite?)row.spriteCard ?? row.sprite;
-        cell.Get<Text>("Name")!.Text = row?.name ?? "";
-        cell.Get<Text>("Count")!.Text = AmountOf(reward, row?.type ?? ResourceItem.Type.UNKNOWN);
+        cell.imgIcon.Sprite = row == null ? null : (Sprite?)row.spriteCard ?? row.sprite;
+        cell.txtName.Text = row?.name ?? "";
+        cell.txtCount!.Text = AmountOf(reward, row?.type ?? ResourceItem.Type.UNKNOWN);
     }
 
     private static string AmountOf(ResourceItem.AddItem reward, ResourceItem.Type type)
@@ -165,13 +158,13 @@ public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
         return reward.days < 1 ? Utility.ToMoneyNum((long)reward.count) : LocalizerUtility.L("Days_F", reward.days);
     }
 
-    private static void FillMaterial(GameObject cell, ResourceItem.AddItem material)
+    private static void FillMaterial(Cell_Goods cell, ResourceItem.AddItem material)
     {
         var row = ResourceItem.Get(material.id);
         var owned = OwnedItems.CountOf(material.id);
-        cell.Get<Image>("Icon")!.Sprite = row?.sprite;
-        cell.Get<Text>("Name")!.Text = row?.name ?? "";
-        Workbench.ShowCost(cell.Get<Text>("Count")!, $"{owned}/{material.count}", owned >= material.count);
+        cell.imgIcon.Sprite = row?.sprite;
+        cell.txtName.Text = row?.name ?? "";
+        Workbench.ShowCost(cell.txtCount!, $"{owned}/{material.count}", owned >= material.count);
     }
 
     /// <summary>The weapon rows of one category, in the order of the table.</summary>

@@ -10,9 +10,9 @@ public sealed class Popup_CraftInfo : UIPopup
     public Text txtDesc = null!;
     public Text txtTime = null!;
 
-    // Templates with "Icon" and "Name"
-    public GameObject cellMaterial = null!;
-    public GameObject cellReward = null!;
+    // Templates
+    public Cell_Goods cellMaterial = null!;
+    public Cell_Goods cellReward = null!;
 
     private ResourceItem? resItem;
 
@@ -26,8 +26,8 @@ public sealed class Popup_CraftInfo : UIPopup
         txtName.Text = resItem.name;
         txtDesc.Text = resItem.desc;
         txtTime.Text = $"{seconds / 60:00}:{seconds % 60:00}";
-        Workbench.ShowCells(cellMaterial, resItem.materialItems, FillMaterial);
-        Workbench.ShowCells(cellReward, resItem.addItems, FillReward);
+        ItemWidgets.ShowCopies(cellMaterial, resItem.materialItems, FillMaterial);
+        ItemWidgets.ShowCopies(cellReward, resItem.addItems, FillReward);
     }
 
     public override void OnOK()
@@ -37,16 +37,16 @@ public sealed class Popup_CraftInfo : UIPopup
             WorldClient.Get().Ask<StartCraft.Result>(new StartCraft { itemID = resItem.id }, _ => Hide(null), withLoading: true);
     }
 
-    private static void FillMaterial(GameObject cell, ResourceItem.AddItem material)
+    private static void FillMaterial(Cell_Goods cell, ResourceItem.AddItem material)
     {
         var name = Constants.ItemIDs.GetName(material.id, 0, material.count, -1);
-        cell.Get<Image>("Icon")!.Sprite = ResourceItem.Get(material.id)?.sprite;
-        Workbench.ShowCost(cell.Get<Text>("Name")!, name, OwnedItems.CountOf(material.id) >= material.count);
+        cell.imgIcon.Sprite = ResourceItem.Get(material.id)?.sprite;
+        Workbench.ShowCost(cell.txtName, name, OwnedItems.CountOf(material.id) >= material.count);
     }
 
-    private static void FillReward(GameObject cell, ResourceItem.AddItem reward)
+    private static void FillReward(Cell_Goods cell, ResourceItem.AddItem reward)
     {
-        cell.Get<Image>("Icon")!.Sprite = ResourceItem.Get(reward.id)?.sprite;
-        cell.Get<Text>("Name")!.Text = Constants.ItemIDs.GetName(reward.id, 0, reward.count, reward.days);
+        cell.imgIcon.Sprite = ResourceItem.Get(reward.id)?.sprite;
+        cell.txtName.Text = Constants.ItemIDs.GetName(reward.id, 0, reward.count, reward.days);
     }
 }

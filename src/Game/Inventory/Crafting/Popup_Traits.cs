@@ -8,8 +8,6 @@ namespace Hubbub.Game.Inventory;
 /// </summary>
 public sealed class Popup_Traits : UIPopup
 {
-    private const float NotLearnedAlpha = 0.3f;
-
     /// <summary>One tab for each mode, made from <see cref="cellTab"/>.</summary>
     public UITabBar tab = null!;
 
@@ -18,10 +16,9 @@ public sealed class Popup_Traits : UIPopup
 
     public Button cellTab = null!;
 
-    // Each cell has a button "Trait" with "Icon", "Equipped" and "Selected"
-    public GameObject[] category1Cells = [];
-    public GameObject[] category2Cells = [];
-    public GameObject[] category3Cells = [];
+    public Cell_Trait[] category1Cells = [];
+    public Cell_Trait[] category2Cells = [];
+    public Cell_Trait[] category3Cells = [];
     public Text category1Name = null!;
     public Text category2Name = null!;
     public Text category3Name = null!;
@@ -38,7 +35,7 @@ public sealed class Popup_Traits : UIPopup
     public Text txtNeedTraitPoint = null!;
     public Text txtNeedModeEXP = null!;
 
-    private readonly Dictionary<int, GameObject> traitSelecteds = [];
+    private readonly Dictionary<int, Cell_Trait> traitCells = [];
 
     public ResourceItem? selectedTrait { get; private set; }
 
@@ -91,7 +88,7 @@ public sealed class Popup_Traits : UIPopup
 
         var target = tabTarget.selected == 0 ? Tag.HUMAN : Tag.ZOMBIE;
         var categories = TraitsOf(line.id).Where(trait => trait.ContainsTag(target)).GroupBy(static trait => trait.traitCategory).ToArray();
-        traitSelecteds.Clear();
+        traitCells.Clear();
         FillCategory(category1Name, category1Cells, [.. categories.GetSafe(0) ?? Enumerable.Empty<ResourceItem>()]);
         FillCategory(category2Name, category2Cells, [.. categories.GetSafe(1) ?? Enumerable.Empty<ResourceItem>()]);
         FillCategory(category3Name, category3Cells, [.. categories.GetSafe(2) ?? Enumerable.Empty<ResourceItem>()]);
@@ -101,8 +98,8 @@ public sealed class Popup_Traits : UIPopup
     public void RefreshSelected()
     {
         var trait = selectedTrait;
-        foreach (var (dataID, marker) in traitSelecteds)
-            marker.SetActive(dataID == trait?.id);
+        foreach (var (dataID, cell) in traitCells)
+            cell.objSelected.SetActive(dataID == trait?.id);
         var isLearned = trait != null && IsLearned(trait);
         var canBeLearned = trait != null && !isLearned;
         imgIcon.Sprite = trait == null ? null : GlobalData.Get().ValidateSprite(trait.sprite);
@@ -195,14 +192,14 @@ public sealed class Popup_Traits : UIPopup
     }
 
     /// <summary>A row without traits is hidden; traits beyond its last cell are not drawn.</summary>
-    private void FillCategory(Text title, GameObject[] cells, ResourceItem[] traits)
+    private void FillCategory(Text title, Cell_Trait[] cells, ResourceItem[] traits)
     {
         title.SetActive(traits.Length > 0);
         foreach (var (i, cell) in cells.Index())
         {
             cell.SetActive(i < traits.Length);
             if (i < traits.Length)
-                FillTrait(cell.Get<Button>("Trait")!, traits[i]);
+                FillTrait(cell, traits[i]);
         }
         if (traits.Length == 0)
             return;
@@ -210,17 +207,10 @@ public sealed class Popup_Traits : UIPopup
         selectedTrait ??= traits[0];
     }
 
-    private void FillTrait(Button button, ResourceItem trait)
+    private void FillTrait(Cell_Trait cell, ResourceItem trait)
     {
-        var isLearned = IsLearned(trait);
-        var icon = button.Get<Image>("Icon")!;
-        icon.Sprite = GlobalData.Get().ValidateSprite(trait.sprite);
-        icon.Greyscale = !isLearned;
-        icon.Color = Color.White.WithAlpha(isLearned ? 1 : NotLearnedAlpha);
-        button.Get<Text>("Name")!.Text = trait.name;
-        button.Get("Equipped")!.SetActive(IsEquipped(trait));
-        traitSelecteds[trait.id] = button.Get("Selected")!;
-        button.SetOnClick(() =>
+        traitCells[trait.id] = cell;
+        cell.Show(trait, IsLearned(trait), IsEquipped(trait), () =>
         {
             selectedTrait = trait;
             RefreshSelected();

@@ -78,7 +78,7 @@ internal static class TraitRoulette
         var open = cells.Count(static cell => cell.ActiveCheck());
         for (var hop = 0; hop < Hops; hop++)
         {
-            Place(marker, cells[Random.Shared.Next(open)]);
+            Place(marker, cells[Host.Current.Random.Next(open)]);
             GameManager.Get().PlayFX("SFX_UI_Trait_Roulette");
             yield return Wait.Seconds(FirstHop + SlowerEachHop * hop);
         }

@@ -29,17 +29,15 @@ internal static class Weapons
             format(titem, data.statParam5)
         );
 
-    /// <summary>One copy of the template, with "Name" and "Value", for each of the first three stats that has a text.</summary>
-    public static void ShowStats(GameObject template, TItem? titem, StatFormat format)
+    /// <summary>One copy of the template for each of the first three stats that has a text.</summary>
+    public static void ShowStats(Cell_Stat template, TItem? titem, StatFormat format)
     {
         (string Text, ConditionValue<float> Stat)[] stats = titem?.GetData() is { } row
             ? [(row.statDesc1, row.statParam1), (row.statDesc2, row.statParam2), (row.statDesc3, row.statParam3)]
             : [];
-        Workbench.ShowCells(template, stats.Where(static line => line.Text != ""), (cell, line) =>
-        {
-            cell.Get<Text>("Name")!.Text = line.Text.Replace(":", "").Replace("{0}", "").Replace("{1}", "").Replace("{2}", "").Trim();
-            cell.Get<Text>("Value")!.Text = format(titem!, line.Stat);
-        });
+        ItemWidgets.ShowCopies(template, stats.Where(static line => line.Text != ""), (cell, line) =>
+            cell.Show(line.Text.Replace(":", "").Replace("{0}", "").Replace("{1}", "").Replace("{2}", "").Trim(), format(titem!, line.Stat))
+        );
     }
 
     /// <summary>Asks the player, and then the server.</summary>

@@ -17,14 +17,6 @@ internal static class Workbench
     public static bool HasMaterials(ResourceItem recipe) =>
         recipe.materialItems.All(static material => OwnedItems.CountOf(material.id) >= material.count);
 
-    /// <summary>Replaces the visible siblings of a template by one copy of it for each thing.</summary>
-    public static void ShowCells<T>(GameObject template, IEnumerable<T> things, Action<GameObject, T> fill)
-    {
-        ItemWidgets.RemoveCopies(template);
-        foreach (var thing in things)
-            fill(Utility.Clone(template), thing);
-    }
-
     /// <summary>Writes a cost, in the warning colour while the player cannot pay it.</summary>
     public static void ShowCost(Text label, string cost, bool isMet)
     {

@@ -29,8 +29,8 @@ public sealed class DyePage : Component
     public Button btnResetDye = null!;
     public Button btnRandomDye = null!;
 
-    /// <summary>The template of a palette cell, with the children "Color" and "Selected".</summary>
-    public GameObject cellDyePreviewColor = null!;
+    /// <summary>The template of a palette cell.</summary>
+    public Cell_Color cellDyePreviewColor = null!;
 
     /// <summary>Says that the avatar shows another colour than the item has.</summary>
     public GameObject panelDyePreviewing = null!;
@@ -71,8 +71,12 @@ public sealed class DyePage : Component
     {
         _host = host;
         Take(item);
-        ItemWidgets.RemoveCopies(cellDyePreviewColor);
-        dyePreviewSelections = [.. Palette.Select(AddCell)];
+        dyePreviewSelections =
+        [
+            .. ItemWidgets
+                .ShowCopies(cellDyePreviewColor, Palette, static (cell, color) => cell.panelColor.Color = color)
+                .Select(static cell => cell.objSelected!),
+        ];
         FillStrip();
     }
 
@@ -121,14 +125,7 @@ public sealed class DyePage : Component
             FillStrip();
     }
 
-    private GameObject AddCell(Color color)
-    {
-        var cell = Utility.Clone(cellDyePreviewColor);
-        cell.Get<Panel>("Color")!.Color = color;
-        return cell.Get("Selected")!;
-    }
-
-    private void FillStrip() => dyeSpinner.Init(Palette.Count, (i, cell) => cell.Get<Panel>("Color")!.Color = Palette[i]);
+    private void FillStrip() => dyeSpinner.Init(Palette.Count, (i, cell) => cell.GetComponent<Cell_Color>()!.panelColor.Color = Palette[i]);
 
     private void Take(TItem item)
     {

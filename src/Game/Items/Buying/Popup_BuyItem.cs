@@ -9,8 +9,8 @@ public sealed class Popup_BuyItem : UIPopup_Base
     /// <summary>Holds a copy of the cell for each rental period.</summary>
     public GameObject panelDays = null!;
 
-    /// <summary>Its children are "Label" and "Price".</summary>
-    public Toggle prefabDaysCell = null!;
+    /// <summary>The template of a rental period, on a toggle.</summary>
+    public Cell_Period prefabDaysCell = null!;
 
     public Text txtName = null!;
 
@@ -178,14 +178,14 @@ public sealed class Popup_BuyItem : UIPopup_Base
         foreach (var price in prices)
         {
             var cell = prefabDaysCell.Clone(prefabDaysCell.Transform.Parent, active: true);
-            cell.Get<Text>("Label")!.Text = LocalizerUtility.L(price.days < 2 ? "Day_F" : "Days_F", price.days);
-            cell.Get<Text>("Price")!.Text = price.priceText;
-            cell.Changed.Add(isOn =>
+            var toggle = cell.GetComponent<Toggle>()!;
+            cell.Show(price);
+            toggle.Changed.Add(isOn =>
             {
                 if (isOn)
                     _selectedDays = price.days;
             });
-            riceList.Add(cell);
+            riceList.Add(toggle);
         }
         if (riceList.Count > 0)
             riceList[0].IsOn = true;

@@ -12,8 +12,7 @@ public sealed class Popup_GotItems : UIPopup
     private const float FadeSeconds = 1;
     private const int RebuyCount = 10;
 
-    /// <summary>Its children are "ItemName", "ItemIcon", "ItemGrade" and "Panel_PreviewName" with "MyName".</summary>
-    public GameObject prefabCell = null!;
+    public Cell_GotItem prefabCell = null!;
 
     /// <summary>Holds the four opening effects by name: small stages in the world, each with its own camera.</summary>
     public Template effects = null!;
@@ -21,7 +20,9 @@ public sealed class Popup_GotItems : UIPopup
     /// <summary>Shows what the effects' cameras see.</summary>
     public RawImage rawImage = null!;
 
+    /// <summary>Stands behind a name that has only a new colour.</summary>
     public Sprite? spriteNametagDefault;
+
     public ScrollView scrollRect = null!;
 
     /// <summary>The list scrolls when its rows need more.</summary>
@@ -59,7 +60,7 @@ public sealed class Popup_GotItems : UIPopup
         fxOpenAccessory.SetActive(!Event && Acc);
         fxEvent.SetActive(Event);
         foreach (var item in items)
-            FillRow(prefabCell.Clone(prefabCell.Transform.Parent, active: true), item);
+            AddRow(item);
 
         scrollRect.Content!.LayoutNow();
         scrollRect.GameObject.Rectangle!.Height = Math.Min(scrollRect.Content.Height, maxListHeight);
@@ -97,37 +98,13 @@ public sealed class Popup_GotItems : UIPopup
         group.TweenAlpha(1, FadeSeconds).Delay(OpeningSeconds).Unscaled().OnComplete(() => _done = true);
     }
 
-    private static bool HasGradeMark(ResourceItem.Type type) =>
-        type is ResourceItem.Type.AVATAR or ResourceItem.Type.ZOMBIE_AVATAR || ResourceItem.IsAccessory(type, includeTrail: false);
-
-    private static void ShowSprite(Image? image, Sprite? sprite)
-    {
-        image?.Sprite = sprite;
-        image?.Enabled = sprite != null;
-    }
-
     private GameObject Effect(string name) => _stages.Transform.Children.First(child => child.GameObject.Name == name).GameObject;
 
-    private void FillRow(GameObject cell, TItem item)
+    private void AddRow(TItem item)
     {
-        if (item.GetData() is not { } row)
-        {
-            cell.SetActive(false);
+        if (item.GetData() is { } row)
+            prefabCell.Clone(prefabCell.Transform.Parent, active: true).Show(item, row, spriteNametagDefault);
+        else
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, $"Not found item. dataID={item.dataID}");
-            return;
-        }
-        cell.Get<Text>("ItemName")!.Text = item.GetName();
-        var icon = cell.Get<Image>("ItemIcon")!;
-        ShowSprite(icon, row.spriteCard.Get() ?? row.sprite.Get());
-        ShowSprite(cell.Get<Image>("ItemGrade"), HasGradeMark(row.type) ? GlobalData.Get().spriteGrades.GetSafe(row.grade) : null);
-
-        if (cell.Get<Image>("Panel_PreviewName") is not { } preview)
-            return;
-        var isNametag = row.type == ResourceItem.Type.NAMETAG;
-        preview.SetActive(isNametag || row.type == ResourceItem.Type.NAME_COLOR);
-        preview.Sprite = isNametag && row.nametagSprite.HasName ? row.nametagSprite.Get() : spriteNametagDefault;
-        preview.Get<Text>("MyName")!.Text = GlobalUtility.ColorfyName(MyPlayer.Get()?.@public.name ?? "", row.color);
-        if (isNametag)
-            icon.Enabled = false;
     }
 }

@@ -8,8 +8,12 @@ public sealed partial class Popup_ItemReward
 {
     public GameObject redSoulMoney = null!;
 
-    /// <summary>Its children are "icon", "txCount" and "txPrice".</summary>
-    public GameObject? objReGacha;
+    /// <summary>The button that draws again, with its number of draws and their price.</summary>
+    public GameObject objReGacha = null!;
+
+    public Text txCount = null!,
+        txPrice = null!;
+    public Image imgPrice = null!;
 
     /// <summary>The balances of the three kinds of tickets: character, equipment, accessory.</summary>
     public GameObject[] tickets = [];
@@ -48,7 +52,7 @@ public sealed partial class Popup_ItemReward
 
     private void ShowReGacha()
     {
-        if (objReGacha == null || _isAdReward)
+        if (_isAdReward)
             return;
         objReGacha.SetActive(true);
         redSoulMoney.SetActive(true);
@@ -58,20 +62,17 @@ public sealed partial class Popup_ItemReward
             ticket.SetActive(i == GachaIndex);
         }
 
-        var icon = objReGacha.Get<Image>("icon")!;
-        var count = objReGacha.Get<Text>("txCount")!;
-        var price = objReGacha.Get<Text>("txPrice")!;
         if (itemDatas.Count is not (1 or 10) || GachaRow is not { } gacha)
         {
             canBuy = false;
-            icon.Sprite = null;
-            count.Text = price.Text = "";
+            imgPrice.Sprite = null;
+            txCount.Text = txPrice.Text = "";
             return;
         }
         var cost = GachaCost.Of(gacha, GachaIndex, itemDatas.Count);
         canBuy = cost.CanPay;
-        icon.Sprite = cost.IsTickets ? ticketsIcon.GetSafe(GachaIndex) : gachaIcon;
-        count.Text = LocalizerUtility.L(itemDatas.Count == 1 ? "Gacha_Once" : "Gacha_Ten");
-        price.Text = cost.Amount >= 0 ? Utility.ToMoneyNum(cost.Amount) : "";
+        imgPrice.Sprite = cost.IsTickets ? ticketsIcon.GetSafe(GachaIndex) : gachaIcon;
+        txCount.Text = LocalizerUtility.L(itemDatas.Count == 1 ? "Gacha_Once" : "Gacha_Ten");
+        txPrice.Text = cost.Amount >= 0 ? Utility.ToMoneyNum(cost.Amount) : "";
     }
 }

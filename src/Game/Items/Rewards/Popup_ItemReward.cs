@@ -71,7 +71,7 @@ public sealed partial class Popup_ItemReward : UIPopup_Base
     /// <param name="type">The draw that gave the items.</param>
     public void Initialize(IReadOnlyList<TItem> itemDatas, Action? callback, Gacha_Type type, bool isAdReward)
     {
-        objReGacha?.SetActive(false);
+        objReGacha.SetActive(false);
         redSoulMoney.SetActive(false);
         GachaType = type;
         _isAdReward = isAdReward;

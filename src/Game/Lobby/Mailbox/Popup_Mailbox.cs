@@ -10,6 +10,10 @@ public sealed class Popup_Mailbox : UIPopup_Base
 
     public Text txtTotal = null!;
     public Button btReceiveAll = null!;
+
+    /// <summary>On the button when nothing is left.</summary>
+    public GameObject objReceiveCompleted = null!;
+
     public UITableView tableMails = null!;
 
     /// <summary>For the mailbox badges. There are no tabs; callers pass -1.</summary>
@@ -66,32 +70,8 @@ public sealed class Popup_Mailbox : UIPopup_Base
         contents!.SetActive(true);
         txtTotal.Text = LocalizerUtility.L("Popup_Mailbox_Count_F", mails.Count, MostMails);
         btReceiveAll.Interactable = mails.Count > 0;
-        btReceiveAll.Get("ReceiveCompleted")?.SetActive(mails.Count == 0);
-        tableMails.Initialize(mails.Count, (row, cell) => Fill(cell, mails[row]));
-    }
-
-    private void Fill(GameObject cell, TMail mail)
-    {
-        var now = WorldClient.Get().serverTime;
-        cell.Get<Text>("SenderName")!.Text = mail.senderName == "" ? LocalizerUtility.L("GameMaster") : mail.senderName;
-        cell.Get<Text>("Body")!.Text = mail.text;
-        cell.Get<Text>("CreatedAt")!.Text = mail.createdAt == 0 ? "" : Utility.ToPrettyFormat((int)Math.Max(0, now - mail.createdAt));
-        cell.Get<Text>("UntilAt")!.Text =
-            mail.untilAt == 0 ? LocalizerUtility.L("Price_Infinite") : Utility.ToPrettyFormat((int)(mail.untilAt - now));
-        var icon = cell.Get<Image>("Icon")!;
-        var present = ResourceItem.Get(mail.item?.dataID ?? 0);
-        cell.Get<Panel>("present")?.Hint = present?.name ?? "";
-        icon.Sprite = present?.sprite;
-        icon.Enabled = icon.Sprite != null;
-        cell.Get("letter")?.SetActive(!icon.Enabled);
-        cell.Get<Text>("Count")!.Text = $"{mail.item?.count}";
-        var get = cell.Get<Button>("Get")!;
-        get.Label = LocalizerUtility.L(mail.item == null ? "Popup_Mailbox_Read" : "Popup_Mailbox_Get");
-        get.SetOnClick(() =>
-        {
-            PlayClick_Default();
-            Take(mail.id);
-        });
+        objReceiveCompleted.SetActive(mails.Count == 0);
+        tableMails.Initialize(mails.Count, (row, cell) => cell.GetComponent<Cell_Mail>()!.Show(mails[row], () => Take(mails[row].id)));
     }
 
     private void Take(long mailID) =>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
@@ -14,7 +13,7 @@ public sealed class Popup_Notice : UIPopup_Base
     public Text txtHeader = null!;
 
     /// <summary>Stays hidden; each notice is a copy of it.</summary>
-    public Button prefabNotice = null!;
+    public Cell_Notice prefabNotice = null!;
 
     /// <summary>Says that there are no notices.</summary>
     public GameObject objEmpty = null!;
@@ -100,41 +99,6 @@ public sealed class Popup_Notice : UIPopup_Base
     {
         var cell = prefabNotice.Clone(prefabNotice.Transform.Parent, active: true);
         _noticeCells.Add(cell.GameObject);
-        cell.Get<Text>("Name")!.Text = notice.name;
-        cell.Get<Text>("CreatedAt")!.Text = Utility
-            .FromSeconds(notice.createdAt)
-            .ToLocalTime()
-            .ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        var text = cell.Get<Text>("Text")!;
-        text.Text = notice.text;
-        text.SetActive(notice.text != "");
-        ShowPicture(cell.Get<Image>("NoticeImage")!, notice);
-
-        var opened = cell.GameObject.Get("Opened")!;
-        opened.SetActive(false);
-        cell.Clicked.Set(() =>
-        {
-            Play_Check();
-            opened.SetActive(!opened.ActiveSelf);
-            cell.Get<RotationUI>("arrow")!.RotationTarget();
-        });
-    }
-
-    private void ShowPicture(Image image, TNotice notice)
-    {
-        image.SetActive(notice.imageURL != "");
-        if (notice.imageURL == "")
-            return;
-        image.Enabled = false;
-        image.LoadImage(notice.imageURL);
-        if (notice.linkURL == "")
-            return;
-        image
-            .GameObject.GetComponent<PointerTrigger>()!
-            .Clicked.Set(_ =>
-            {
-                Play_Check();
-                Links.Browse(notice.linkURL);
-            });
+        cell.Show(notice);
     }
 }

@@ -72,8 +72,8 @@ public sealed class Panel_Activating_Event : Component
 
     private IEnumerator<Wait?> Turn(float endTime)
     {
-        yield return Wait.Seconds(Math.Max(0, endTime - aniEndTime - 1) * Random.Shared.NextSingle());
-        successType = Random.Shared.Next(FirstSector, LastSector + 1);
+        yield return Wait.Seconds(Math.Max(0, endTime - aniEndTime - 1) * Host.Current.Random.NextSingle());
+        successType = Host.Current.Random.Next(FirstSector, LastSector + 1);
         SuccessArea.LocalRotation = Rotation.FromEuler(0, 0, -successValue);
         ShowDial(true);
         isStopOK = true;

@@ -41,7 +41,7 @@ public sealed class Popup_LevelUp_Cell : UICell
         SetActiveButtonTipOn(false);
 
         foreach (var reel in img_Slot)
-            reel.Sprite = sp_RandSlot[Random.Shared.Next(sp_RandSlot.Count)];
+            reel.Sprite = sp_RandSlot[Host.Current.Random.Next(sp_RandSlot.Count)];
         img_Slot[ResultReel].Sprite = buff == null ? sp_RandSlot[0] : buff.sprite;
         animator?.Rebind();
         animator?.Play("slot");

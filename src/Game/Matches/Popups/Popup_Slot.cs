@@ -91,14 +91,14 @@ public sealed class Popup_Slot : UIPopup
         if (selectTime > 0)
             return;
         isSelectSlot = true;
-        SelectSlot(Random.Shared.Next(reels.Length), reroll: false);
+        SelectSlot(Host.Current.Random.Next(reels.Length), reroll: false);
     }
 
     /// <summary>Fills one reel: the offered object, and around it pictures by chance.</summary>
     public static void RandomSlotImage(int id, IReadOnlyList<Image> images)
     {
         for (var i = 0; i < images.Count; i++)
-            images[i].Sprite = PictureOf(i == Offered ? id - PictureOffset : FirstPicture + Random.Shared.Next(Pictures));
+            images[i].Sprite = PictureOf(i == Offered ? id - PictureOffset : FirstPicture + Host.Current.Random.Next(Pictures));
     }
 
     private static Sprite? PictureOf(int number) => Utility.LoadResource<Sprite>($"Units/HideAndSeek/{number}.png");

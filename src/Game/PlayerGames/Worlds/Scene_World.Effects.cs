@@ -84,5 +84,5 @@ public partial class Scene_World
         Burst(flying.GameObject, FlightSeconds, FlightSeconds, panelQuickSlot.Transform.Position, Ease.CubicOut, 1, 1, local: false);
     }
 
-    private static float Between(float from, float to) => float.Lerp(from, to, Random.Shared.NextSingle());
+    private static float Between(float from, float to) => float.Lerp(from, to, Host.Current.Random.NextSingle());
 }

@@ -80,7 +80,7 @@ public partial class Scene_World
         _dropItems[tdropItem.id] = item;
         if (!erupt || Host.Current.Scenes.IsLoading)
             return item;
-        var way = Between(ShortestLeap, LongestLeap) * (Random.Shared.Next(2) == 0 ? 1 : -1);
+        var way = Between(ShortestLeap, LongestLeap) * (Host.Current.Random.Next(2) == 0 ? 1 : -1);
         item.Transform.TweenAlong(
             Route.Jump(item.Transform.Position + new Vector3(way, 0, 0), Between(LowestLeap, HighestLeap)),
             LeapSeconds

@@ -8,6 +8,9 @@ public sealed partial class GameManager
     /// <summary>None before the first sign-in and while a new one begins.</summary>
     public MyPlayer? myPlayer { get; private set; }
 
+    /// <summary>Whose friends and chats are known.</summary>
+    private long _accountID;
+
     /// <summary>The world server's last answer to a sign-in.</summary>
     public LoginResult? loginResult { get; private set; }
 
@@ -17,11 +20,15 @@ public sealed partial class GameManager
     public void HandleLoginResult(LoginResult lr)
     {
         loginResult = lr;
+        var isSameAccount = lr.player?.id == _accountID;
+        _accountID = lr.player?.id ?? 0;
+        if (!isSameAccount)
+            FriendManager.Get().Clear();
         myPlayer?.Dispose();
         myPlayer = new MyPlayer(lr, lr.player ?? new TPlayer());
         if (FireBaseManager.IsCreated() && FireBaseManager.Instance._pushToken is { Length: > 0 } token)
             HandlePushToken(token);
-        ChatManager.Get().badgeNewMessages = lr.hasNewMessages;
+        ChatManager.Get().HandleSignedIn(isSameAccount, lr.hasNewMessages);
         FriendManager.Get().badgeNewFriends = lr.hasNewFriends;
         DispatchEvent(GameEventType.MY_BADGES_UPDATED);
         PlatformManager.Get().LogUserInfo();

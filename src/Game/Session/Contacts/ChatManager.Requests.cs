@@ -41,6 +41,7 @@ public sealed partial class ChatManager
     /// <summary>The player reads none of his chats any more.</summary>
     public void RequestLeaveChats(GameObject? loading)
     {
+        _isInPrivateChat = false;
         if (WorldClient.Get().connected)
             WorldClient.Get().SendPacket(new LeaveChat { leaveChats = true }, loading: loading);
     }
@@ -120,7 +121,9 @@ public sealed partial class ChatManager
         return chat;
     }
 
-    private void Join(JoinChat request, Action<Chat?>? callback, GameObject? loading) =>
+    private void Join(JoinChat request, Action<Chat?>? callback, GameObject? loading)
+    {
+        _isInPrivateChat |= request.edgeServerID == 0;
         WorldClient
             .Get()
             .SendPacket(
@@ -132,6 +135,7 @@ public sealed partial class ChatManager
                 },
                 loading: loading
             );
+    }
 
     private void ReplaceChats(List<TChat> listed)
     {

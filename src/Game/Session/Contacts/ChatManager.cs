@@ -14,6 +14,9 @@ public sealed partial class ChatManager : EventPublisher, EventListener
     /// <summary>Lines in chats that the manager does not know yet.</summary>
     private int newUnknownMessages;
 
+    /// <summary>The server takes what comes in a private chat for read.</summary>
+    private bool _isInPrivateChat;
+
     private ChatManager()
     {
         AddListener(this);
@@ -23,7 +26,7 @@ public sealed partial class ChatManager : EventPublisher, EventListener
     }
 
     /// <summary>The chat that the player looks at; 0 for none.</summary>
-    public long selectedChatID { get; set; }
+    public long selectedChatID { get; private set; }
 
     /// <summary>With friends, the clan and groups.</summary>
     public IReadOnlyList<Chat> chats => _chats;
@@ -60,6 +63,30 @@ public sealed partial class ChatManager : EventPublisher, EventListener
     public Chat? GetClanChat() => GetChatByClanID(MyPlayer.Get()?.@public.clanID ?? 0);
 
     public void ClearFakeRoomChat() => fakeRoomChat = null;
+
+    /// <summary>Says which chat is in sight, if any: what comes there is read.</summary>
+    public void LookAt(Chat? chat)
+    {
+        selectedChatID = chat?.id ?? 0;
+        if (_isInPrivateChat && (chat == null || !_chats.Contains(chat)))
+            RequestLeaveChats(null);
+        RefreshBadgeNewMessages();
+    }
+
+    /// <summary>For a new sign-in. Another account has other chats, and the server may have lost who listens.</summary>
+    public void HandleSignedIn(bool isSameAccount, bool hasNewMessages)
+    {
+        if (!isSameAccount)
+        {
+            _chats.Clear();
+            chatsByTargetID.Clear();
+            newUnknownMessages = 0;
+            edgeServerChat = roomChat = fakeRoomChat = null;
+        }
+        else if (edgeServerChat is { data.edgeServerID: var serverID })
+            RequestJoinEdgeServerChat(serverID);
+        badgeNewMessages = hasNewMessages;
+    }
 
     /// <summary>Takes what was said in the room; reports of the match are no talk.</summary>
     public void ReceiveFakeRoomMessage(Say say)
@@ -100,8 +127,8 @@ public sealed partial class ChatManager : EventPublisher, EventListener
             case GameEventType.EDGE_SOCKET_DISCONNECTED:
                 RequestLeaveEdgeServerChat();
                 break;
-            case GameEventType.MY_ROOM_JOINED when fakeRoomChat == null:
-                fakeRoomChat = new Chat(new TChat { type = TChat.Type.Room, roomID = GameManager.Get().room?.id ?? 0 });
+            case GameEventType.MY_ROOM_JOINED when GameManager.Get().room is { id: var roomID } && fakeRoomChat?.data.roomID != roomID:
+                fakeRoomChat = new Chat(new TChat { type = TChat.Type.Room, roomID = roomID });
                 DispatchEvent(GameEventType.CHAT_UPDATED);
                 break;
             case GameEventType.MY_ROOM_LEFT when fakeRoomChat != null:
@@ -129,8 +156,8 @@ public sealed partial class ChatManager : EventPublisher, EventListener
             if (chat.type == TChat.Type.Edge)
                 DispatchEvent(GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, line);
         }
-        else
-            newUnknownMessages++;
+        else if (newUnknownMessages++ == 0)
+            RequestChatList(null, null);
         if (selectedChatID != chatID)
             RefreshBadgeNewMessages();
         DispatchEvent(GameEventType.CHAT_MESSAGES_UPDATED);
@@ -141,7 +168,7 @@ public sealed partial class ChatManager : EventPublisher, EventListener
         if (edgeServerChat != null && edgeServerChat.data.edgeServerID == serverID)
             return;
         RequestLeaveEdgeServerChat();
-        RequestJoinEdgeServerChat(Math.Max(1, serverID), static _ => GameManager.Get().GetPopupNew<Popup_GlobalChats>()?.SelectEdgeChat());
+        RequestJoinEdgeServerChat(Math.Max(1, serverID));
     }
 
     /// <summary>Friends that were lost do not call for attention, once it is known who they are.</summary>

@@ -5,14 +5,19 @@ public sealed partial class FriendManager
 {
     private const int LongestSecret = 255;
 
-    public void GetFriends(Action? callback = null, GameObject? loading = null, bool refresh = true, bool clearUnread = false) =>
+    /// <summary>So long a friend has to answer before he can be invited again.</summary>
+    private const double SecondsBetweenInvitations = 5;
+
+    private readonly Dictionary<long, double> _invitedAt = [];
+
+    public void GetFriends(Action? callback = null, GameObject? loading = null) =>
         WorldClient
             .Get()
             .Ask<GetFriends.Result>(
-                new GetFriends { clearUnread = clearUnread },
+                new GetFriends(),
                 result =>
                 {
-                    Take(result, refresh);
+                    Take(result);
                     callback?.Invoke();
                 },
                 loading: loading
@@ -66,6 +71,8 @@ public sealed partial class FriendManager
                 .Ask<RemoveFriend.Result>(new RemoveFriend { playerID = tplayer.id }, _ => GetFriends(callback, loading), loading: loading);
     }
 
+    public bool WasJustInvited(long id) => _invitedAt.TryGetValue(id, out var at) && Time.UnscaledNow - at < SecondsBetweenInvitations;
+
     /// <summary>Asks somebody into the player's room.</summary>
     public void InviteFriend(TPlayer target, Action? callback, GameObject? loading)
     {
@@ -86,7 +93,12 @@ public sealed partial class FriendManager
                     roomID = room.id,
                     roomSecret = room.troom.secret,
                 },
-                _ => callback?.Invoke(),
+                _ =>
+                {
+                    _invitedAt[target.id] = Time.UnscaledNow;
+                    GameManager.Get().ShowToast(LocalizerUtility.L("Popup_Invate_Sent"));
+                    callback?.Invoke();
+                },
                 withLoading: loading == null,
                 loading,
                 Judge.Quiet,

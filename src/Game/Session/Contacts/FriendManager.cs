@@ -74,20 +74,25 @@ public sealed partial class FriendManager : EventPublisher, EventListener
     public void HandleEvent(GameEvent e)
     {
         if (
-            e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.DataChanged } packet, _] }
-            && packet.Get<DataChanged>() is { friend: true, friendRemove: false }
+            e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.DataChanged } packet, _] }
+            || packet.Get<DataChanged>() is not { friend: true } change
         )
+            return;
+        if (!change.friendRemove)
             UpdateBadgeNewFriends(true);
+        GetFriends();
     }
 
     public void Clear()
     {
         foreach (var list in (ReadOnlySpan<List<TPlayer>>)[friends, followers, followings, clanMembers, recommendedFriends])
             list.Clear();
+        followerIDs.Clear();
+        unreadIDs.Clear();
+        initialized = false;
     }
 
-    /// <param name="refresh">Screens begin anew; otherwise they only fill their rows again.</param>
-    private void Take(GetFriends.Result result, bool refresh)
+    private void Take(GetFriends.Result result)
     {
         initialized = true;
         var me = MyPlayer.Get()?.id;
@@ -99,7 +104,8 @@ public sealed partial class FriendManager : EventPublisher, EventListener
         SortFriends();
         unreadIDs = [.. result.unread];
         UpdateBadgeNewFriends(unreadIDs.Count > 0);
-        GameManager.Get().DispatchEvent(refresh ? GameEventType.FRIEND_LIST_CHANGED : GameEventType.FRIEND_LIST_CHANGED_NO_REFRESH);
+        ChatManager.Get().RefreshBadgeNewMessages(); // lost friends do not count
+        GameManager.Get().DispatchEvent(GameEventType.FRIEND_LIST_CHANGED);
     }
 
     private static bool Has(List<TPlayer> players, long id) => players.Exists(player => player.id == id);

@@ -8,8 +8,8 @@ public sealed class Popup_Help : UIPopup
     /// <summary>Their pages are words alone.</summary>
     private static readonly string[] WithoutPictures = ["SquidGame", "SquidGame_Battle"];
 
-    /// <summary>The first holds the page: the image "Picture", and the labels "Desc" below it and "Desc_Center" in its place.</summary>
-    public GameObject[] cells = [];
+    /// <summary>The first holds the page.</summary>
+    public Cell_HelpPage[] cells = [];
 
     public Text txtPage = null!;
 
@@ -43,19 +43,15 @@ public sealed class Popup_Help : UIPopup
         _page = Math.Max(1, target);
         txtPage.Text = $"{_page}/{_maxPages}";
 
-        var cell = cells[0];
-        var hasPicture = !WithoutPictures.Contains(_mode);
-        cell.Get("Desc")!.SetActive(hasPicture);
-        cell.Get("Desc_Center")!.SetActive(!hasPicture);
-        cell.Get<Text>(hasPicture ? "Desc" : "Desc_Center")!.Text = LocalizerUtility.L(KeyOf(_page - 1));
-
-        var picture = cell.Get<Image>("Picture")!;
-        picture.SetActive(hasPicture);
-        if (!hasPicture)
+        var text = LocalizerUtility.L(KeyOf(_page - 1));
+        if (WithoutPictures.Contains(_mode))
+        {
+            cells[0].ShowAlone(text);
             return;
+        }
         var standIn = Host.Current.Sprites.Find("Models/Modes/" + _mode) ?? Host.Current.Sprites.Find("Icons/info");
         var address = ServerAddresses.Content is { } server ? $"{server}images/HelpImages/{_mode}{_page - 1:0000}.png" : null;
-        picture.LoadImage(address, loadingSprite: standIn, failSprite: standIn);
+        cells[0].ShowWithPicture(text, address, standIn);
     }
 
     public override void Hide(Action? callback)

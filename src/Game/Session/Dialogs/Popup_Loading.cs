@@ -62,11 +62,11 @@ public sealed class Popup_Loading : UIPopup
     public void SelectLoadingImage()
     {
         if (loadingimages.Count > 0)
-            centerimage.Sprite = loadingimages[Random.Shared.Next(loadingimages.Count)];
+            centerimage.Sprite = loadingimages[Host.Current.Random.Next(loadingimages.Count)];
         SetTiptext();
     }
 
-    public void SetTiptext() => tiptext.Text = $"Tip : {LocalizerUtility.L($"Game_Tip_{Random.Shared.Next(TipCount) + 1}")}";
+    public void SetTiptext() => tiptext.Text = $"Tip : {LocalizerUtility.L($"Game_Tip_{Host.Current.Random.Next(TipCount) + 1}")}";
 
     protected override void OnCreate()
     {

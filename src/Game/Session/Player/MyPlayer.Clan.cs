@@ -3,7 +3,9 @@ namespace Hubbub.Game.Session;
 // Who is who in the player's clan; see ClanRole.
 public sealed partial class MyPlayer
 {
-    public int clanRole => Math.Max(GetClanRole(id), ClanRole.NORMAL);
+    /// <summary>The own record tells it before the clan has been asked for.</summary>
+    public int clanRole => Math.Max(tclan == null ? tplayer.clan?.role ?? 0 : GetClanRole(id), ClanRole.NORMAL);
+
     public TPlayer? clanMaster => FindInClan(ClanRole.MASTER);
     public TPlayer? clanSubMaster => FindInClan(ClanRole.SUB_MASTER);
 

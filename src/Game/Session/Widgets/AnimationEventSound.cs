@@ -17,7 +17,7 @@ public sealed class AnimationEventSound : Component
         if (clipNames.Count == 0)
             return;
         if (isRandom)
-            soundNum = Random.Shared.Next(clipNames.Count);
+            soundNum = Host.Current.Random.Next(clipNames.Count);
         GameManager.Get().PlayFX(clipNames[soundNum]);
         if (!isRandom)
             soundNum = (soundNum + 1) % clipNames.Count;

@@ -8,7 +8,7 @@ public static class GameUtility
     /// <summary>
     /// Dresses the plate of a name in what its player wears there: a picture behind the name, one in its middle, and the room that they need.
     /// </summary>
-    /// <param name="image">Lies behind the name, in the row that holds both. Its child "Center" shows the middle.</param>
+    /// <param name="image">Lies behind the name, in the row that holds both.</param>
     public static void LayoutNametag(ResourceItem? resNametag, Image image, float scale)
     {
         if (!image.GameObject.ActiveInHierarchy)
@@ -18,13 +18,11 @@ public static class GameUtility
         image.Tiled = true;
         if (image.Sprite is { } frame)
             SetHeight(image.GameObject.Rectangle!, frame.Area.Height * scale);
-        if (image.Get<Image>("Center") is { } center)
-        {
-            center.Sprite = resNametag?.nametagCenterSprite;
-            center.SetActive(center.Sprite != null);
-            if (center.Sprite is { } middle)
-                center.GameObject.Rectangle!.Size = middle.Area.Size * scale;
-        }
+        var center = image.GetComponent<Nametag>()!.imgCenter;
+        center.Sprite = resNametag?.nametagCenterSprite;
+        center.SetActive(center.Sprite != null);
+        if (center.Sprite is { } middle)
+            center.GameObject.Rectangle!.Size = middle.Area.Size * scale;
         if (resNametag == null || image.Transform.Parent?.GameObject.GetComponent<Panel>() is not { } plate)
             return;
         var room = resNametag.nametagPadding * scale;

@@ -66,14 +66,14 @@ public sealed class Popup_Collection : UIPopup
         var right = column == colCount - 1 ? JigsawPiece.Straight : Cut(out rightConnector[column, row]);
         var top = row == rowCount - 1 ? JigsawPiece.Straight : Cut(out topConnector[column, row]);
         var bottom = row == 0 ? JigsawPiece.Straight : Fit(topConnector[column, row - 1]);
-        piece.Show(Random.Shared.Next(2) == 0 ? Color.White : new Color(left, right, top, bottom));
+        piece.Show(Host.Current.Random.Next(2) == 0 ? Color.White : new Color(left, right, top, bottom));
     }
 
     private static float Fit(bool neighbourHasHole) => neighbourHasHole ? JigsawPiece.Knob : JigsawPiece.Hole;
 
     private static float Cut(out bool isHole)
     {
-        isHole = Random.Shared.Next(2) == 0;
+        isHole = Host.Current.Random.Next(2) == 0;
         return isHole ? JigsawPiece.Hole : JigsawPiece.Knob;
     }
 }

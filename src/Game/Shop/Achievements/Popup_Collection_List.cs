@@ -55,15 +55,7 @@ public sealed class Popup_Collection_List : AchievementPopup
         var frames = ResourceManager.Get().GetItemsByType(ResourceItem.Type.FRAME).Where(static frame => frame.visible).ToArray();
         tableCollections.Initialize(
             frames.Length,
-            (row, cell) =>
-            {
-                var (frame, state) = (frames[row], FrameState.Of(frames[row]));
-                cell.GetComponentInChildren<FramePicture>()!.Show(frame, state, selected: -1);
-                cell.Get<Text>("Name")!.Text = frame.name;
-                cell.Get<Text>("Desc")!.Text = frame.desc;
-                cell.Get<Text>("Pieces")!.Text = $"{state.Done} / {state.Total}";
-                cell.Get<Bar>("Progress")!.Value = state.Done / (float)Math.Max(state.Total, 1);
-            },
+            (row, cell) => cell.GetComponent<Cell_AlbumPicture>()!.Show(frames[row]),
             row => Open(frames[row])
         );
     }

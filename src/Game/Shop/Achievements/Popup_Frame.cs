@@ -61,7 +61,9 @@ public sealed class Popup_Frame : AchievementPopup
             isSeason && state.Done == state.Total && FrameState.ItemOf(frame) is { level: 0 } ? frame.desc4 : "";
         tableFrameAchievements.Initialize(
             section => section == 0 ? _frameAchievements.Count : 0,
-            (_, row, cell) => Fill(_frameAchievements[row], cell),
+            (_, row, cell) =>
+                cell.GetComponent<Cell_FrameTask>()!
+                    .Show(_frameAchievements[row], _frameAchievements[row] == _selectedFrameAchievement, GetAchievementReward),
             (_, row) => Select(row),
             (_, row) => _frameAchievements[row] == _selectedFrameAchievement ? OpenRowHeight : 0
         );
@@ -77,27 +79,6 @@ public sealed class Popup_Frame : AchievementPopup
     {
         base.OnCreate();
         imgFramePreviewClicker.onClick = SelectPiece;
-    }
-
-    private void Fill(ResourceAchievement row, GameObject cell)
-    {
-        var record = AchievementList.RecordOf(row);
-        var isCounting = row.completeParam1 >= 2 && record is not { state: >= ResourceAchievement.State.COMPLETED };
-        cell.Get<Text>("Name")!.Text = row.name;
-        cell.Get<Text>("Progress")!.Text = isCounting ? $"({record?.param1 ?? 0}/{row.completeParam1})" : "";
-        var claim = cell.Get<Button>("Completed")!;
-        claim.SetActive(AchievementList.IsClaimable(row, record));
-        claim.SetOnClick(() =>
-        {
-            PlayClick();
-            GetAchievementReward(row.id);
-        });
-        cell.Get("GotReward")!.SetActive(AchievementList.IsCollected(row));
-        cell.Get("Selected")!.SetActive(row == _selectedFrameAchievement);
-        cell.Get("Panel_Open")!.SetActive(row == _selectedFrameAchievement);
-        cell.Get<Text>("Desc")!.Text = row.desc;
-        cell.Get<Cell_Reward>("Reward_1")!.Show(row.addItems.GetSafe(0));
-        cell.Get<Cell_Reward>("Reward_2")!.Show(row.addItems.GetSafe(1));
     }
 
     private void Select(int row)

@@ -13,8 +13,7 @@ public sealed class Popup_Events_Old : UIPopup
         TAB_CHRISTMAS_EVENT_TAB = 5,
         TAB_MAILS = 6;
 
-    private const int AnyTab = -1,
-        AvatarsPerRow = 2;
+    private const int AnyTab = -1;
     private const string PageAddress = "FacebookPageURL",
         CafeAddress = "CafeURL";
 
@@ -141,11 +140,7 @@ public sealed class Popup_Events_Old : UIPopup
         base.OnStart();
         RequestGet();
         var avatars = Avatars.OrderBy(static row => row.eventOrder).ToArray();
-        tableInfiniteAvatars.Initialize((avatars.Length + AvatarsPerRow - 1) / AvatarsPerRow, (row, line) =>
-        {
-            for (var column = 0; column < AvatarsPerRow; column++)
-                ShowAvatar(line.Get<Cell_InfiniteAvatar>($"{column}")!, avatars.ElementAtOrDefault(row * AvatarsPerRow + column));
-        });
+        tableInfiniteAvatars.ShowGrid(avatars, ShowAvatar);
         textInfiniteAvatarsHelp.key = avatars.Length == 0 ? "Event_InfiniteAvatars_Desc3" : "Event_InfiniteAvatars_Desc";
         textInfiniteAvatarsInfo.key = avatars.Length == 0 ? "Event_InfiniteAvatars_Desc4" : "Event_InfiniteAvatars_Desc2";
     }
@@ -205,21 +200,17 @@ public sealed class Popup_Events_Old : UIPopup
         );
     }
 
-    private void ShowAvatar(Cell_InfiniteAvatar cell, ResourceItem? row)
-    {
-        cell.SetActive(row != null);
-        if (row == null)
-            return;
-        cell.Show(row, () =>
-        {
-            PlayClick();
-            WorldClient
-                .Get()
-                .Ask<GetInfiniteAvatarEventReward.Result>(
-                    new GetInfiniteAvatarEventReward { dataID = row.id },
-                    _ => this.OrNull()?.Refresh(),
-                    withLoading: true
-                );
-        });
-    }
+    private void ShowAvatar(GameObject cell, ResourceItem row) =>
+        cell.GetComponent<Cell_InfiniteAvatar>()!
+            .Show(row, () =>
+            {
+                PlayClick();
+                WorldClient
+                    .Get()
+                    .Ask<GetInfiniteAvatarEventReward.Result>(
+                        new GetInfiniteAvatarEventReward { dataID = row.id },
+                        _ => this.OrNull()?.Refresh(),
+                        withLoading: true
+                    );
+            });
 }

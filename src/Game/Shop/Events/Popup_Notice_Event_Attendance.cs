@@ -1,5 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
@@ -23,14 +22,6 @@ public sealed class Popup_Notice_Event_Attendance : Component
 
     /// <param name="day">From 1.</param>
     /// <param name="checkin">The player was there on that day.</param>
-    public static void RefreshCell(int day, GameObject cell, TItem item, bool checkin)
-    {
-        cell.Get<Text>("Day")!.Text = LocalizerUtility.L("Day_N_F", day);
-        cell.Get("Completed")!.SetActive(checkin);
-        cell.Get<Text>("ItemName")!.Text = $"{item.count}";
-        var icon = cell.Get<Image>("ItemIcon")!;
-        icon.Sprite = item.GetData()?.sprite;
-        icon.Enabled = icon.Sprite != null;
-        cell.GetComponent<CanvasGroup>()?.Alpha = 1;
-    }
+    public static void RefreshCell(int day, GameObject cell, TItem item, bool checkin) =>
+        cell.GetComponent<Cell_AttendanceDay>()!.Show(day, item, checkin);
 }

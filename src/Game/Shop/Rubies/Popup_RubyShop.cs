@@ -5,8 +5,8 @@ namespace Hubbub.Game.Shop;
 /// <summary>A plain list of the currency tab, to buy from or to send as a gift.</summary>
 public sealed class Popup_RubyShop : Popup_ShopBase
 {
-    /// <summary>One for each row on offer, with the texts "Name" and "Price" and the button "Buy".</summary>
-    public GameObject[] cells = [];
+    /// <summary>One for each row on offer.</summary>
+    public Cell_RubyOffer[] cells = [];
 
     /// <summary>The buttons beside them.</summary>
     public Button[] giftCells = [];
@@ -41,11 +41,11 @@ public sealed class Popup_RubyShop : Popup_ShopBase
         var offers = ResourceManager.Get().items.Values.Where(static row => row.shopTab == Tab_Shop.TAB_CURRENCY).ToArray();
         for (var i = 0; i < Math.Min(cells.Length, offers.Length); i++)
         {
-            var offer = offers[i];
-            cells[i].SetActive(true);
-            cells[i].Get<Text>("Name")!.Text = offer.name;
-            cells[i].Get<Text>("Price")!.Text = offer.priceText;
-            cells[i].Get<Button>("Buy")!.SetOnClick(() => BuyItem(offer, showAlert: false));
+            var (cell, offer) = (cells[i], offers[i]);
+            cell.SetActive(true);
+            cell.txtName.Text = offer.name;
+            cell.txtPrice.Text = offer.priceText;
+            cell.btBuy.SetOnClick(() => BuyItem(offer, showAlert: false));
             giftCells[i].SetActive(OutsideServices.Store != null);
             giftCells[i].SetOnClick(() => SendGiftItem(offer));
         }

@@ -18,32 +18,25 @@ internal static class ShopLayout
 
     public static int RowsOf(int items, int columns) => (items + columns - 1) / columns;
 
-    /// <summary>The cells of a grid row are its children "0", "1" and so on; those left over are hidden.</summary>
     public static void FillRow(GameObject grid, int row, int columns, List<ResourceItem> items, Action<GameObject, ResourceItem> fill)
     {
         grid.GetComponent<Grid>()?.Columns = columns;
-        for (var column = 0; grid.Get($"{column}") is { } cell; column++)
-        {
-            var item = column < columns ? items.GetSafe(row * columns + column) : null;
-            cell.SetActive(item != null);
-            if (item != null)
-                fill(cell, item);
-        }
+        grid.GetComponent<GridLine>()!.Show(items, row, columns, fill);
     }
 
     /// <summary>Gives the bar a copy of the template for each label.</summary>
-    public static void CreateSubTabs(UITabBar bar, GameObject template, IEnumerable<string> labels, Action onChanged)
+    public static void CreateSubTabs(UITabBar bar, Toggle template, IEnumerable<string> labels, Action onChanged)
     {
         template.SetActive(false);
-        var tabs = new List<GameObject>();
-        foreach (var label in labels)
-        {
-            tabs.Add(Utility.Clone(template));
-            tabs[^1].Get<Text>("Label")!.Text = label;
-        }
-        bar.buttons = [.. tabs.Select(static tab => tab.GetComponent<Button>())];
-        bar.bottomLines = [.. tabs.Select(static tab => tab.Get<Graphic>("On"))];
+        bar.buttons = [.. labels.Select(AddTab)];
         bar.onChanged.Add(onChanged);
+
+        Toggle AddTab(string label)
+        {
+            var tab = template.Clone(template.Transform.Parent, active: true);
+            tab.Label = label;
+            return tab;
+        }
     }
 
     public static bool IsClothes(ResourceItem row) => row.type is ResourceItem.Type.AVATAR or ResourceItem.Type.ZOMBIE_AVATAR;

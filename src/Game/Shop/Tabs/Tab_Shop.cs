@@ -33,7 +33,7 @@ public sealed partial class Tab_Shop : ShopPreview
         tabAccessoryTierBar = null!;
 
     /// <summary>The templates of the sub-tabs.</summary>
-    public GameObject cellEmotionTab = null!,
+    public Toggle cellEmotionTab = null!,
         cellAccessoryTierTab = null!;
 
     public UIMultiSectionTableView table = null!;

@@ -13,7 +13,7 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
     private const int WithoutMonthlyOffer = 7222;
 
     public UITabBar tabSpawn = null!;
-    public GameObject cellSpawnTab = null!;
+    public Toggle cellSpawnTab = null!;
     public Image imgBack = null!;
     public Text txtName = null!,
         txtDesc = null!,

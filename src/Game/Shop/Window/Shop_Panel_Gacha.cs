@@ -17,8 +17,7 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
     /// <summary>The best that can come out.</summary>
     public CellRow prizes = null!;
 
-    /// <summary>Their children are "icon" and "txPrice".</summary>
-    public Button Gacha_One = null!,
+    public DrawPrice Gacha_One = null!,
         Gacha_Ten = null!;
 
     public Button Gacha_Ad_One = null!;
@@ -43,8 +42,8 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
             return;
         if (machine != _described)
             Describe(machine);
-        ShowPrice(Gacha_One, GachaCost.Of(machine, (int)Category, 1));
-        ShowPrice(Gacha_Ten, GachaCost.Of(machine, (int)Category, 10));
+        Gacha_One.Show(GachaCost.Of(machine, (int)Category, 1));
+        Gacha_Ten.Show(GachaCost.Of(machine, (int)Category, 10));
         Gacha_Ad_One.SetActive(AdvertisementManager.Get().hasVideos);
         Gacha_Ad_One.Interactable = AdvertisementManager.Get().AvaiableAdRewardItem((AdUnit)Category, period);
     }
@@ -67,12 +66,6 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
             AdvertisementManager.Get().ClickRewardAd((AdUnit)Category, Popup_Shop.HandleAdReward, null, isRewardItem: true);
     }
 
-    private static void ShowPrice(Button button, GachaCost cost)
-    {
-        button.Get<Icon>("icon")!.Shape = cost.Icon;
-        button.Get<Text>("txPrice")!.Text = cost.Amount >= 0 ? Utility.ToMoneyNum(cost.Amount) : "-";
-    }
-
     private void Describe(ResourceItem machine)
     {
         _described = machine;
@@ -87,9 +80,7 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
         var rarest = machine.addItemGroups.MinBy(static group => group.percent)?.addItems ?? machine.addItems;
         var best = rarest.Select(static entry => ResourceItem.Get(entry.id)).OfType<ResourceItem>().Distinct();
         prizes.Show([.. best.OrderByDescending(static item => item.grade).Take(MostPrizes)], static (cell, prize) =>
-        {
-            GradeColors.Paint(cell.GetComponent<Panel>()!, prize.grade);
-            DeferredImage.Show(cell.Get<Image>("Icon")!, prize.sprite);
-        });
+            cell.GetComponent<Cell_Prize>()!.Show(prize)
+        );
     }
 }

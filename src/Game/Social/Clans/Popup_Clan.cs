@@ -4,7 +4,7 @@ namespace Hubbub.Game.Social;
 
 /// <summary>
 /// The player's clan, or the search for one. The window owns the clan that its pages show, and they ask it for a reload after a change.
-/// The lobby tells it what the server says meanwhile.
+/// While it is open it hears itself what the server says.
 /// </summary>
 public sealed class Popup_Clan : UIPopup_Base
 {
@@ -30,11 +30,13 @@ public sealed class Popup_Clan : UIPopup_Base
     public IReadOnlyList<TPlayer> joinRequests { get; private set; } = [];
 
     private Scene_Clan_Joined JoinedPanel => (Scene_Clan_Joined)tabs[Joined]!;
+    private Scene_Clan_NotJoined NotJoinedPanel => (Scene_Clan_NotJoined)tabs[NotJoined]!;
 
     public override void Initialize()
     {
         base.Initialize();
         contents!.SetActive(false);
+        WorldClient.Get().AddListener(this);
         objCommunity.SetActive(Links.Has(CommunityAddress));
         RequestUpdate();
         currency.Initialize();
@@ -49,16 +51,42 @@ public sealed class Popup_Clan : UIPopup_Base
                     Prompts.GiveUp(this);
             });
 
-    public void RefreshPlayerUpdate(long clanID)
+    public override void Release()
     {
-        currency.Refresh();
-        if (clanID != _lastClanID)
-            RequestUpdate();
+        base.Release();
+        WorldClient.Get().RemoveListener(this);
     }
 
-    public void RefreshClanUpdate() => RequestUpdate();
+    public override void HandleEvent(GameEvent e)
+    {
+        if (!GameManager.Get().IsOpen(this))
+            return;
+        switch (e.type)
+        {
+            case GameEventType.MY_CLAN_UPDATED:
+            case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID:
+                RequestUpdate();
+                break;
+            case GameEventType.MY_PLAYER_UPDATED:
+                Refresh();
+                break;
+            case GameEventType.SOCKET_GOT_PACKET
+                when e.args[0] is Packet { type: Packet.Type.ClanDonateHistory } packet && packet.Get<ClanDonateHistory>() is { } history:
+                if (history.playerNames.Count > 0)
+                    tclan?.clanMoney = history.clanMoney;
+                JoinedPanel.RefreshDonate(history);
+                break;
+        }
+    }
 
-    public void RefreshDonate(ClanDonateHistory history) => JoinedPanel.RefreshDonate(history);
+    public override void Refresh()
+    {
+        currency.Refresh();
+        if (tclan != null)
+            JoinedPanel.Refresh();
+        else
+            NotJoinedPanel.RefreshSelected();
+    }
 
     /// <summary>The edge server learns of a changed clan only at a login.</summary>
     public override void OnClickToCancel()
@@ -93,8 +121,7 @@ public sealed class Popup_Clan : UIPopup_Base
         _lastClanID = tclan?.id ?? 0;
         ShowTab(tclan == null ? NotJoined : Joined);
         contents!.SetActive(true);
-        if (tclan != null)
-            JoinedPanel.Refresh();
+        Refresh();
     }
 
     /// <summary>The highest role first, and within a role the highest score.</summary>

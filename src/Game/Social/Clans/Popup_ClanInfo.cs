@@ -31,13 +31,8 @@ public sealed class Popup_ClanInfo : UIPopup
         btJoin.SetActive(_showJoinButton);
         ClanLook.ShowLogo(imgClanLogo, clan.imageURL, spriteDefaultLogo, cache: false);
         tableMembers.Initialize(clan.players.Count, (row, cell) =>
-        {
-            var member = clan.players[row];
-            cell.Get("Mine")!.SetActive(member.id == MyPlayer.Get()?.id);
-            cell.Get<Text>("Rank")!.Text = $"{row + 1}";
-            ClanLook.ShowName(cell.Get<Text>("Name")!, member.@public?.name ?? "", member.@public?.nameColor ?? 0);
-            cell.Get<PlayerFace>("Face")!.Show(member);
-        });
+            cell.GetComponent<Cell_ClanInfoMember>()!.Show(clan.players[row], row + 1)
+        );
     }
 
     public void OnJoin()

@@ -8,6 +8,9 @@ public sealed class Popup_ClanSetting : UIPopup_Base
     /// <summary>One for each join type, in the order of their numbers.</summary>
     public Toggle[] toggleJoinTypes = [];
 
+    /// <summary>The check marks of those.</summary>
+    public GameObject[] objChecks = [];
+
     public GameObject objClanChangeNameActive = null!,
         objClanChangeNameInactive = null!,
         objClanLeaveButton = null!,
@@ -34,7 +37,7 @@ public sealed class Popup_ClanSetting : UIPopup_Base
         foreach (var (joinType, toggle) in toggleJoinTypes.Index())
             toggle.Changed.Add(isOn =>
             {
-                ShowCheckMark(toggle);
+                objChecks[joinType].SetActive(isOn);
                 if (isOn)
                     ClanRequests.SetJoinType(popupClan, joinType, () => this.OrNull()?.Refresh());
             });
@@ -46,8 +49,8 @@ public sealed class Popup_ClanSetting : UIPopup_Base
         {
             toggle.Interactable = isMaster;
             toggle.SetWithoutNotify(popupClan?.tclan?.joinType == joinType);
+            objChecks[joinType].SetActive(toggle.IsOn);
         }
-        Array.ForEach(toggleJoinTypes, ShowCheckMark);
         objClanChangeNameActive.SetActive(isMaster);
         objClanDestroyButton.SetActive(isMaster);
         objClanChangeNameInactive.SetActive(!isMaster);
@@ -105,6 +108,4 @@ public sealed class Popup_ClanSetting : UIPopup_Base
         base.Hide();
         onCloseEvent?.Invoke();
     }
-
-    private static void ShowCheckMark(Toggle toggle) => toggle.GameObject.Get("Check")!.SetActive(toggle.IsOn);
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
@@ -26,6 +25,7 @@ public sealed class Scene_Clan_Donate : ClanPanel
         txtClanMoney.Text = Utility.ToMoneyNum(clan.clanMoney);
         txtDonateGameMoney.Text = LocalizerUtility.L("Scene_ClanDonate_DonateCoin", MostADay - count);
         btDonateGameMoney.Interactable = player.wallet.gold >= DONATE_GAME_MONEY && count < MostADay;
+        btDonateCashMoney.SetActive(player.wallet.blueSoul > 0); // few have any
         btDonateCashMoney.Interactable = player.wallet.blueSoul >= DONATE_CASH_MONEY;
     }
 
@@ -39,18 +39,7 @@ public sealed class Scene_Clan_Donate : ClanPanel
         if (count == 0)
             return;
         txtClanMoney.Text = Utility.ToMoneyNum(history.clanMoney);
-        tableDonateHistory.Initialize(count, (row, cell) =>
-        {
-            var gold = history.gameMoney[row];
-            cell.Get<Text>("Date")!.Text = Utility
-                .FromSeconds(history.createdAt[row])
-                .ToLocalTime()
-                .ToString("MM/dd", CultureInfo.InvariantCulture);
-            cell.Get<Text>("Name")!.Text = history.playerNames[row];
-            cell.Get<Text>("Text_Amount")!.Text = $"{(gold >= 1 ? gold : history.cashMoney[row])}";
-            cell.Get("Image_GameMoney")!.SetActive(gold >= 1);
-            cell.Get("Image_CashMoney")!.SetActive(gold < 1);
-        });
+        tableDonateHistory.Initialize(count, (row, cell) => cell.GetComponent<Cell_ClanDonation>()!.Show(history, row));
     }
 
     public void OnClickToDonateGameMoney() =>
@@ -59,7 +48,7 @@ public sealed class Scene_Clan_Donate : ClanPanel
     public void OnClickToDonateCashMoney() =>
         Donate("Popup_Clan_SoulDonate", DONATE_CASH_MONEY, new ClanDonate { cashMoney = DONATE_CASH_MONEY });
 
-    /// <summary>The reply is not read: the new history reaches the window by way of the lobby.</summary>
+    /// <summary>The reply is not read: the window hears the new history as it hears those of others.</summary>
     private void Donate(string question, int amount, ClanDonate donation) =>
         Prompts.Confirm(LocalizerUtility.L(question, amount), () =>
             WorldClient.Get().SendPacket(donation, _ => this.OrNull()?.Refresh(), withLoading: true)

@@ -31,7 +31,6 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
     public Button btJoinClan = null!,
         btCancelJoin = null!;
 
-    private readonly Dictionary<GameObject, int> selectedFinder = [];
     private List<TClanStub>? _clans;
     private TClanStub? _selected;
 
@@ -39,16 +38,22 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
     {
         base.Initialize(parent);
         this.parent = parent.GetComponent<Popup_Clan>();
+        inputName.SetWithoutNotify("");
+        _selected = null;
     }
 
     public override void Refresh()
     {
         if (_clans is not { } clans)
             return;
-        selectedFinder.Clear();
         table.Initialize(
             clans.Count,
-            (row, cell) => Fill(clans[row], row, cell),
+            (row, cell) =>
+            {
+                var view = cell.GetComponent<Cell_Clan>()!;
+                view.Show(clans[row]);
+                view.Mark(_selected);
+            },
             row =>
             {
                 _selected = clans[row];
@@ -72,7 +77,8 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
         var hasApplied = parent?.joinRequests.Any(request => request.id == clan.id) == true;
         btJoinClan.SetActive(!hasApplied);
         btCancelJoin.SetActive(hasApplied);
-        ClanLook.MarkRows(selectedFinder, _clans ?? [], clan);
+        foreach (var cell in table.cells)
+            cell.GetComponent<Cell_Clan>()!.Mark(clan);
     }
 
     public string GetTabType() => TabTypes.ElementAtOrDefault(tabBar.selected) ?? "";
@@ -129,6 +135,7 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
         base.OnEnable();
         inputName.PassesEscape = true;
         inputName.Focus();
+        OnSearch();
     }
 
     protected override void OnStart()
@@ -140,7 +147,6 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
             inputName.Text = "";
             OnSearch();
         });
-        OnSearch();
     }
 
     /// <summary>No request carries the tab, so all tabs list the same clans and only order them differently.</summary>
@@ -155,16 +161,7 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
             "recommend" => [.. result.clans.OrderBy(static clan => clan.players >= clan.maxPlayers).ThenBy(static clan => clan.joinType)],
             _ => result.clans,
         };
+        _selected = _clans.Find(clan => clan.id == _selected?.id);
         Refresh();
-    }
-
-    private void Fill(TClanStub clan, int row, GameObject cell)
-    {
-        cell.Get<Text>("Rank")!.Text = clan.rank < 1 ? "-" : $"#{clan.rank}";
-        ClanLook.ShowName(cell.Get<Text>("Name")!, clan.name, clan.nameColor);
-        cell.Get<Text>("Desc")!.Text = clan.desc;
-        cell.Get<Text>("Text_Member")!.Text = $"{clan.players}/{clan.maxPlayers}";
-        ClanLook.MarkRow(cell, clan == _selected);
-        selectedFinder[cell] = row;
     }
 }

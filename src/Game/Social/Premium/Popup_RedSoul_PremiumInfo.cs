@@ -12,9 +12,9 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base
         txtRedSoulUsage = null!,
         txtRedSoulChangeLimite = null!;
     public RectTransform cellContents = null!;
-    public GameObject? cellPrefab;
+    public Cell_PremiumTier? cellPrefab;
 
-    private readonly Dictionary<int, GameObject> cells = [];
+    private readonly Dictionary<int, Cell_PremiumTier> cells = [];
 
     public override void Initialize()
     {
@@ -34,10 +34,14 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base
         {
             var next = criteria.GetSafe(tier + 1) / 100m;
             var own = criteria[tier] / 100m;
-            PremiumTier.RowOf(tier, cells, cellPrefab, cellContents).Get<Text>("Text_Percent")!.Text =
-                next > 0
-                    ? LocalizerUtility.L("Popup_RedSoul_PremiumInfo_8", next, own)
-                    : LocalizerUtility.L("Popup_RedSoul_PremiumInfo_9", own);
+            PremiumTier
+                .RowOf(tier, cells, cellPrefab, cellContents)
+                .Show(
+                    tier,
+                    next > 0
+                        ? LocalizerUtility.L("Popup_RedSoul_PremiumInfo_8", next, own)
+                        : LocalizerUtility.L("Popup_RedSoul_PremiumInfo_9", own)
+                );
         }
     }
 

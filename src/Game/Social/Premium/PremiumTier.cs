@@ -20,14 +20,11 @@ internal static class PremiumTier
     public static string UsageText(long score, decimal percent) =>
         LocalizerUtility.L("Popup_RedSoul_Premium_Notice_3", Utility.ToMoneyNum(score), percent);
 
-    /// <summary>The row of a tier, made on first use, with the tier's icon and name filled in.</summary>
-    public static GameObject RowOf(int tier, Dictionary<int, GameObject> rows, GameObject template, Transform parent)
+    /// <summary>The row of a tier, made on first use.</summary>
+    public static Cell_PremiumTier RowOf(int tier, Dictionary<int, Cell_PremiumTier> rows, Cell_PremiumTier template, Transform parent)
     {
         if (!rows.TryGetValue(tier, out var row))
             row = rows[tier] = template.Clone(parent, active: true);
-        var name = row.Get<Text>("Text_Premium")!;
-        ShowSign(tier, row.Get<Image>("Icon")!, name);
-        name.Text = LocalizerUtility.L($"RedSoul_Premium_{tier}");
         return row;
     }
 }

@@ -7,9 +7,9 @@ namespace Hubbub.Game.Social;
 [Rectangle]
 public sealed class RedSoul_Premium_Benefit_Creator : Component
 {
-    public GameObject? cellPrefab;
+    public Cell_PremiumTier? cellPrefab;
 
-    private readonly Dictionary<int, GameObject> cells = [];
+    private readonly Dictionary<int, Cell_PremiumTier> cells = [];
 
     public void Initialize()
     {
@@ -19,15 +19,13 @@ public sealed class RedSoul_Premium_Benefit_Creator : Component
         var limits = GameData.Get().GetIntArray("RedSoul_VIP_Reward_Limit");
         for (var tier = rewards.Length - 1; tier > 0; tier--)
         {
-            var row = PremiumTier.RowOf(tier, cells, cellPrefab, Transform);
-            row.Get<Text>("Text_RedSoulAdditional")!.Text = LocalizerUtility.L(
-                "RedSoul_Premium_Additional_Reward",
-                Utility.ToMoneyNum(rewards[tier])
-            );
-            row.Get<Text>("Text_PremiumMaxAddQuantity")!.Text = LocalizerUtility.L(
-                "PlayerInfo_RedSoul_Bonus_Max",
-                Utility.ToMoneyNum(limits.GetSafe(tier))
-            );
+            PremiumTier
+                .RowOf(tier, cells, cellPrefab, Transform)
+                .Show(
+                    tier,
+                    LocalizerUtility.L("RedSoul_Premium_Additional_Reward", Utility.ToMoneyNum(rewards[tier])),
+                    LocalizerUtility.L("PlayerInfo_RedSoul_Bonus_Max", Utility.ToMoneyNum(limits.GetSafe(tier)))
+                );
         }
     }
 

@@ -136,7 +136,7 @@ public abstract partial class MovableUnit : Unit
         CreateHand();
         starter.charController.Enabled = false; // it is in nobody's way before it stands where it belongs
         GameObject.CollectComponents(_components);
-        _stayTimer = float.Lerp(ShortestRest, LongestRest, Random.Shared.NextSingle());
+        _stayTimer = float.Lerp(ShortestRest, LongestRest, Host.Current.Random.NextSingle());
     }
 
     protected override void OnDestroy()

@@ -40,8 +40,8 @@ public sealed class DamageLabel : GameObjectPool
         number.TextSize = isCritical ? criticalSize : size;
         label.FullSizeWithin = FullSizeWithin * scale;
         plate.Transform.TweenScale(Vector3.One, PopSeconds).From(new Vector3(0.3f)).Ease(Ease.BackOut, isCritical ? 3 : 1.6f);
-        start.X += (Random.Shared.NextSingle() - 0.5f) * Width;
-        var end = start + Vector3.UnitY * (HighestRise * Random.Shared.NextSingle());
+        start.X += (Host.Current.Random.NextSingle() - 0.5f) * Width;
+        var end = start + Vector3.UnitY * (HighestRise * Host.Current.Random.NextSingle());
         Tween.Start(label, static l => l.Offset, static (l, value) => l.Offset = value, end, RiseSeconds).From(start);
     }
 }

@@ -6,6 +6,6 @@ internal static class SoundChoice
     public static void PlayOne(this IReadOnlyList<string> sounds, Transform? at)
     {
         if (sounds.Count > 0)
-            GameManager.Get().PlayFX(sounds[Random.Shared.Next(sounds.Count)], at);
+            GameManager.Get().PlayFX(sounds[Host.Current.Random.Next(sounds.Count)], at);
     }
 }

@@ -134,7 +134,7 @@ public abstract partial class MovableUnit
     {
         var cries = resUnit.damageSounds;
         if (cries.Count > 0)
-            GameManager.Get().PlayFX(cries[Random.Shared.Next(cries.Count)], Transform);
+            GameManager.Get().PlayFX(cries[Host.Current.Random.Next(cries.Count)], Transform);
         else if (isZombie || !skill.hitSound.Contains("zombie"))
             GameManager.Get().PlayFX(skill.hitSound, Transform);
     }

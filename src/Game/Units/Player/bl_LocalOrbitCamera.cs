@@ -103,8 +103,8 @@ public sealed partial class bl_LocalOrbitCamera : Component
             {
                 for (var passed = 0f; passed <= duration; passed += Time.Delta)
                 {
-                    var angle = Random.Shared.NextSingle() * MathF.Tau;
-                    shakePos = new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * (MathF.Sqrt(Random.Shared.NextSingle()) * amount);
+                    var angle = Host.Current.Random.NextSingle() * MathF.Tau;
+                    shakePos = new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * (MathF.Sqrt(Host.Current.Random.NextSingle()) * amount);
                     yield return null;
                 }
             }

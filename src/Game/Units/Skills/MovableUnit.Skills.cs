@@ -81,7 +81,7 @@ public abstract partial class MovableUnit
     {
         var weapon = scene.room.GetWeaponDataID(tunit.playerID);
         var level = scene.room.GetWeaponLevel(tunit.playerID);
-        var luck = Random.Shared.NextSingle();
+        var luck = Host.Current.Random.NextSingle();
         foreach (var other in skill.randomReplaceSkills)
         {
             if (other.weaponID > 0 && (other.weaponID != weapon || level < other.weaponMinLevel || level > other.weaponMaxLevel))
@@ -95,7 +95,7 @@ public abstract partial class MovableUnit
 
     private static Vector3 RandomDirection()
     {
-        var angle = Random.Shared.NextSingle() * MathF.Tau;
+        var angle = Host.Current.Random.NextSingle() * MathF.Tau;
         return new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle));
     }
 

@@ -12,7 +12,7 @@ public partial class UnitSkin
 
     private static readonly int[] eyeIndexes = [0, 2, 1];
 
-    private readonly float _eyeTimer = float.Lerp(ShortestPause, LongestPause, Random.Shared.NextSingle());
+    private readonly float _eyeTimer = float.Lerp(ShortestPause, LongestPause, Host.Current.Random.NextSingle());
     private float _faceDt = BlinkStep;
     private int _eyeIndex;
     private string? _ownFace;

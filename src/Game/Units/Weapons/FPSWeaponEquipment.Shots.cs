@@ -210,7 +210,7 @@ public sealed partial class FPSWeaponEquipment
         return rays;
     }
 
-    private float Stray() => ((int)panicfire + (Random.Shared.NextSingle() * 2 - 1) * Spread) * 0.001f * spreadmult;
+    private float Stray() => ((int)panicfire + (Host.Current.Random.NextSingle() * 2 - 1) * Spread) * 0.001f * spreadmult;
 
     /// <returns>False in hide and seek for anybody but a seeker: his swing shows no flash.</returns>
     private bool Swing(ResourceItem row, Vector3 origin, Vector3 direction)

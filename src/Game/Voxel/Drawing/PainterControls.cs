@@ -19,7 +19,7 @@ public sealed class PainterControls : Component
         foreach (var (i, color) in Painter.Palette.Index())
         {
             var cell = cellColor.Clone(cellColor.Transform.Parent, active: true);
-            cell.Get<Panel>("Color")!.Color = color;
+            cell.Color = color;
             cell.Clicked.Add(() => painter.SetColor(i));
         }
     }

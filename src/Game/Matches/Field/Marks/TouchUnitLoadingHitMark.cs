@@ -59,6 +59,6 @@ public sealed class TouchUnitLoadingHitMark : LoadingHitMark, IDestroyDelay
     private static void TownChangeTeamUI(bool isActive)
     {
         if (Room.Get()?.mode == RoomMode.TOWN)
-            Scene_Game.Get()?.bt_TownChangeTeam.SetActive(isActive);
+            Scene_Game.Get()?.panelTown.bt_TownChangeTeam.SetActive(isActive);
     }
 }

@@ -49,7 +49,7 @@ public sealed class ActiveUnitWalkTrigger : ActiveUnitTrigger
         _moving = !_moving;
         if (!_moving)
             return;
-        var way = new Vector3(Random.Shared.NextSingle() * 2 - 1, 0, Random.Shared.NextSingle() * 2 - 1);
+        var way = new Vector3(Host.Current.Random.NextSingle() * 2 - 1, 0, Host.Current.Random.NextSingle() * 2 - 1);
         _moveDir = way == default ? default : Vector3.Normalize(way);
         _moveTarget = (Transform.Parent?.Position ?? default) + _moveDir * radius;
     }

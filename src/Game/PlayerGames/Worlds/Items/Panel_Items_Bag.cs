@@ -75,9 +75,8 @@ public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
 
     private void Fill(int row, GameObject line)
     {
-        for (var column = 0; column < Columns; column++)
+        foreach (var (column, cell) in line.GetComponentsInChildren<Panel_Items_Cell>(includeInactive: true).Index())
         {
-            var cell = line.Get<Panel_Items_Cell>($"{column}")!;
             (cell.index, cell.panelItems) = (row * Columns + column, panelItems);
             cell.Refresh(_filteredItems.GetSafe(cell.index), selected: false, interactable: true);
         }

@@ -1,10 +1,12 @@
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-// What there is to do in the town: change sides, practise in peace, and watch television.
-public sealed partial class Scene_Game
+/// <summary>What there is to do in the town: change sides, and watch television.</summary>
+[Rectangle]
+public sealed class Panel_Town : UIComponent
 {
     private const float TeamPause = 3;
 
@@ -19,26 +21,20 @@ public sealed partial class Scene_Game
     /// <summary>The shapes of that icon: off and on.</summary>
     public string[] sp_toggleicon = [];
 
-    private bool isInTown => room.mode == RoomMode.TOWN;
+    private static bool IsInTown => Room.Get()?.mode == RoomMode.TOWN;
 
-    public void EnteredSetButtonChangeTeamZoneAndTownAutoAttack(bool showHP, bool changeTeamZone, bool isChangeTeam)
+    public void Prepare()
     {
-        bt_TownChangeTeam.SetActive(isChangeTeam && !changeTeamZone && !showHP);
-        panel_TownAutoAttack.GameObject.SetActive(changeTeamZone && !showHP);
+        bt_TownChangeTeam.SetActive(IsInTown);
+        TownTv.SetActive(IsInTown);
     }
 
-    private void PrepareTown()
-    {
-        bt_TownChangeTeam.SetActive(isInTown);
-        TownTv.SetActive(isInTown);
-    }
-
-    public void OnTownChangeTeam()
+    public void ChangeSides()
     {
         if (image_CoolTime.GameObject.ActiveSelf)
             return;
         GameManager.Get().PlayClick_Default();
-        if (!isInTown)
+        if (!IsInTown)
             return;
         image_CoolTime.SetActive(true);
         image_CoolTime.KillTweens();
@@ -52,24 +48,24 @@ public sealed partial class Scene_Game
         EdgeClient.Get().SendPacket(new TownChangeTeam { id = MyPlayer.Get()!.id });
     }
 
-    public void ToggleTownTv()
+    public void ToggleTv()
     {
-        if (!isInTown)
+        if (!IsInTown)
             return;
         PlayClick();
         if (GameManager.Get().bTownTv)
-            TurnTownTv(false);
+            TurnTv(false);
         else
             GameManager
                 .Get()
                 .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_TownTv"), answer =>
                 {
                     if (answer == 1)
-                        TurnTownTv(true);
+                        TurnTv(true);
                 });
     }
 
-    private void TurnTownTv(bool isOn)
+    private void TurnTv(bool isOn)
     {
         foreach (var screen in Host.Current.Objects.FindAll<TownScreen>())
             screen.SetPlaying(isOn);

@@ -1,47 +1,55 @@
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-// A player who has fallen in a story can pay to revive himself or the whole party.
-public sealed partial class Scene_Game
+/// <summary>A player who has fallen in a story can pay to revive himself or the whole party.</summary>
+[Rectangle]
+public sealed class Panel_Recovery : Component
 {
     /// <summary>The receipt for what costs nothing.</summary>
     private const string Free = "FREE";
 
-    public GameObject panelRecovery = null!;
     public Button btTeamRecovery = null!;
     public Button btEmergencyRecovery = null!;
 
-    private static int EmergencyPrice(ResourceItem? soup) => soup?.stepCashPrice.Get(Popup_Dead.requiredItemCnt, 0) ?? 0;
+    private Room? _room;
 
-    public void OnTeamRecovery() => AskToRecover(() => Recover(room.modeManager.teamRecoveryItemID, count: 1));
+    private static bool IsDown => MyPlayerUnit.Get()?.tunit.dead == true;
 
-    public void OnEmergencyRecovery() =>
-        AskToRecover(() =>
-        {
-            var soup = room.modeManager.roomRecoveryItemID;
-            if (EmergencyPrice(ResourceItem.Get(soup)) > 0)
-                Recover(soup, Popup_Dead.requiredItemCnt);
-            else
-                SendRecovery(Free);
-        });
+    private ModeManagerBase Mode => _room!.modeManager;
 
-    private void RefreshRecovery()
+    public void Refresh(Room room)
     {
-        panelRecovery.SetActive(isDead && room is { isStoryMode: true, troom.state: Room.State.PLAYING } && Popup_Dead.canRespawn);
-        if (panelRecovery.ActiveSelf)
-            ShowRecoveryOffers();
-        if (isDead)
+        _room = room;
+        GameObject.SetActive(IsDown && room is { isStoryMode: true, troom.state: Room.State.PLAYING } && Popup_Dead.canRespawn);
+        if (GameObject.ActiveSelf)
+            ShowOffers();
+        if (IsDown)
             return;
         Popup_Dead.canRespawn = false;
         Popup_Dead.Open?.OnCancel();
         SetRecoverable(true);
     }
 
-    private void ShowRecoveryOffers()
+    public void RecoverTeam() => AskToRecover(() => Recover(Mode.teamRecoveryItemID, count: 1));
+
+    public void RecoverAtOnce() =>
+        AskToRecover(() =>
+        {
+            var soup = Mode.roomRecoveryItemID;
+            if (EmergencyPrice(ResourceItem.Get(soup)) > 0)
+                Recover(soup, Popup_Dead.requiredItemCnt);
+            else
+                SendRecovery(Free);
+        });
+
+    private static int EmergencyPrice(ResourceItem? soup) => soup?.stepCashPrice.Get(Popup_Dead.requiredItemCnt, 0) ?? 0;
+
+    private void ShowOffers()
     {
-        var lunch = ResourceItem.Get(room.modeManager.teamRecoveryItemID);
-        var soup = ResourceItem.Get(room.modeManager.roomRecoveryItemID);
+        var lunch = ResourceItem.Get(Mode.teamRecoveryItemID);
+        var soup = ResourceItem.Get(Mode.roomRecoveryItemID);
         btTeamRecovery.Label = Offer(lunch, lunch?.cashPrice ?? 0);
         btEmergencyRecovery.Label = Offer(soup, EmergencyPrice(soup));
 
@@ -56,7 +64,7 @@ public sealed partial class Scene_Game
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
             {
-                if (answer != 1 || !isDead)
+                if (answer != 1 || !IsDown)
                     return; // he may have slept long enough
                 SetRecoverable(false);
                 recover();
@@ -72,7 +80,7 @@ public sealed partial class Scene_Game
                     itemID = itemID,
                     requestHashID = true,
                     cnt = count,
-                    roomID = room.id,
+                    roomID = _room!.id,
                 },
                 judge: Judge.None,
                 onReply: result =>

@@ -1,9 +1,11 @@
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-// Below the small map stands one of three lists, with a tab for each that has something to show.
-public sealed partial class Scene_Game
+/// <summary>Below the small map stands one of three lists, with a tab for each that has something to show.</summary>
+[Rectangle]
+public sealed class SidePanels : Component
 {
     public Panel_Players panelPlayers = null!;
     public Panel_BlockLimits panelBlockLimits = null!;
@@ -12,47 +14,51 @@ public sealed partial class Scene_Game
     public Button toggleBlockLimits = null!;
     public Button toggleModeAchievements = null!;
 
-    private bool hasModeAchievements => room.state >= Room.State.PLAYING && room.myTRoomPlayer.game!.achievements.Count > 0;
+    public void ShowBlockLimits() => Select(panelBlockLimits);
 
-    public void ToggleBlockLimits() => SelectSidePanel(panelBlockLimits);
+    public void ShowAchievements() => Select(panelModeAchievements);
 
-    public void ToggleModeAhievements() => SelectSidePanel(panelModeAchievements);
-
-    public void TogglePlayers()
+    /// <summary>In PvE there is nobody to list.</summary>
+    public void ShowPlayers(Room room)
     {
-        SelectSidePanel(room.isPVEMode ? null : panelPlayers);
-        if (room.isPVEMode)
-            Hide([togglePlayers.GameObject, toggleBlockLimits.GameObject, toggleModeAchievements.GameObject]);
+        Select(room.isPVEMode ? null : panelPlayers);
+        if (!room.isPVEMode)
+            return;
+        togglePlayers.SetActive(false);
+        toggleBlockLimits.SetActive(false);
+        toggleModeAchievements.SetActive(false);
     }
 
-    private void SelectFirstSidePanel()
+    public void ShowFirst(Room room)
     {
-        if (hasModeAchievements)
-            ToggleModeAhievements();
+        if (HasAchievements(room))
+            ShowAchievements();
         else if (room.isBuilding)
-            ToggleBlockLimits();
+            ShowBlockLimits();
         else
-            TogglePlayers();
+            ShowPlayers(room);
     }
 
     /// <summary>A tab that appears is chosen; the list of one that goes gives way.</summary>
-    private void RefreshSidePanels()
+    public void Refresh(Room room)
     {
         var hadLimits = toggleBlockLimits.GameObject.ActiveSelf;
         var hadAchievements = toggleModeAchievements.GameObject.ActiveSelf;
         var hasLimits = room.isBuilding;
-        var hasAchievements = hasModeAchievements;
+        var hasAchievements = HasAchievements(room);
         toggleBlockLimits.SetActive(hasLimits);
         toggleModeAchievements.SetActive(hasAchievements);
         if (hasAchievements && !hadAchievements)
-            ToggleModeAhievements();
+            ShowAchievements();
         else if (hasLimits && !hadLimits)
-            ToggleBlockLimits();
+            ShowBlockLimits();
         else if (!hasLimits && panelBlockLimits.GameObject.ActiveSelf || !hasAchievements && panelModeAchievements.GameObject.ActiveSelf)
-            SelectFirstSidePanel();
+            ShowFirst(room);
     }
 
-    private void SelectSidePanel(Component? chosen)
+    private static bool HasAchievements(Room room) => room.state >= Room.State.PLAYING && room.myTRoomPlayer.game!.achievements.Count > 0;
+
+    private void Select(Component? chosen)
     {
         Show(panelPlayers, togglePlayers);
         Show(panelBlockLimits, toggleBlockLimits);

@@ -1,0 +1,47 @@
+using System.Globalization;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Lobby;
+
+/// <summary>A notice, which unfolds on a click.</summary>
+public sealed class Cell_Notice : UICell
+{
+    public Text txtName = null!,
+        txtCreatedAt = null!,
+        txtText = null!;
+    public GameObject objOpened = null!;
+    public Image imgNotice = null!;
+    public RotationUI arrow = null!;
+
+    private TNotice _notice = new();
+
+    public void Show(TNotice notice)
+    {
+        _notice = notice;
+        txtName.Text = notice.name;
+        txtCreatedAt.Text = Utility.FromSeconds(notice.createdAt).ToLocalTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        txtText.Text = notice.text;
+        txtText.SetActive(notice.text != "");
+        objOpened.SetActive(false);
+        imgNotice.SetActive(notice.imageURL != "");
+        if (notice.imageURL == "")
+            return;
+        imgNotice.Enabled = false;
+        imgNotice.LoadImage(notice.imageURL);
+    }
+
+    public override void OnClickToButton()
+    {
+        Play_Check();
+        objOpened.SetActive(!objOpened.ActiveSelf);
+        arrow.RotationTarget();
+    }
+
+    public void OnPicture()
+    {
+        if (_notice.linkURL == "")
+            return;
+        Play_Check();
+        Links.Browse(_notice.linkURL);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Globalization;
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>The clock over the match. While the room waits, it counts the players instead.</summary>
+[Rectangle]
+public sealed class Panel_Timer : Component
+{
+    private const float SecondsBetweenLooks = 0.4f;
+
+    public Text txtTimer = null!;
+
+    private Room? _room;
+    private float _secondsLeft;
+
+    public void Begin(Room room)
+    {
+        txtTimer.SetActive(!room.isPVEMode);
+        if (room.isPVEMode)
+            return;
+        _room = room;
+        if (room.mode == RoomMode.CLAN_HOME && MyPlayer.Get() is { tclan: null } player)
+            WorldClient.Get().Ask<GetClan.Result>(new GetClan(), result => player.tclan = result.clan, judge: Judge.None);
+    }
+
+    /// <summary>A server may have hidden it during the match.</summary>
+    public void Refresh(Room room)
+    {
+        if (room is { isPVEMode: false, isIdle: true })
+            txtTimer.SetActive(true);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_room == null || (_secondsLeft -= Time.Delta) > 0)
+            return;
+        _secondsLeft = SecondsBetweenLooks;
+        txtTimer.Text = _room.mode == RoomMode.CLAN_HOME ? MembersIn(_room) : TimeOf(_room);
+    }
+
+    /// <summary>A clan's home has a place for each of its members.</summary>
+    private static string MembersIn(Room room) =>
+        room.isIdle && MyPlayer.Get()?.tclan is { } clan ? PlayersOutOf(room, clan.maxPlayers) : "";
+
+    private static string TimeOf(Room room) =>
+        room switch
+        {
+            { isIdle: true } => PlayersOutOf(room, room.troom.maxPlayers),
+            { timer: > 0 } => string.Create(CultureInfo.InvariantCulture, $"{(int)(room.timer / 60)}:{(int)room.timer % 60:00}"),
+            _ => "",
+        };
+
+    private static string PlayersOutOf(Room room, int most) =>
+        string.Create(CultureInfo.InvariantCulture, $"{room.troom.players.Count}/{most}");
+}

@@ -1,0 +1,80 @@
+namespace Hubbub.Game.Matches;
+
+// The parts of a match that live by themselves. Others ask the scene for them, and it passes on.
+public sealed partial class Scene_Game : ICenterLabelScene
+{
+    public MatchPause pause = null!;
+    public MapFog mapFog = null!;
+
+    /// <summary>Hidden until somebody makes the field smaller.</summary>
+    public CapsuleFog capsuleFog = null!;
+
+    public Panel_Timer panelTimer = null!;
+    public Panel_Race panelRace = null!;
+    public Panel_Town panelTown = null!;
+    public Panel_Recovery panelRecovery = null!;
+    public SidePanels sidePanels = null!;
+    public Panel_Feed panelFeed = null!;
+    public Panel_Chat panelChat = null!;
+    public Panel_Macros panelMacros = null!;
+    public Panel_Emotions panelEmotions = null!;
+    public Panel_CenterLabel panelCenterLabel = null!;
+    public Panel_Reloading panelReloading = null!;
+    public Panel_ObjectActivating panelMapObjectActivating = null!;
+    public Panel_Activating_Event panelMapObjectActivating_Event = null!;
+    public Panel_ZombieBurst panelZombieBurst = null!;
+    public HudIndicatorManager hudIndicatorManager = null!;
+    public HitText txtHit = null!;
+
+    /// <summary>The world stands still, or will as soon as the server agrees.</summary>
+    public bool isPause => pause.isPause;
+
+    /// <inheritdoc cref="MatchPause.Set"/>
+    public void OnPause(bool value, Action? callback) => pause.Set(value, callback);
+
+    public bool IsInFog(Vector3 position) => capsuleFog.IsOutside(position);
+
+    public void OnTeamRecovery() => panelRecovery.RecoverTeam();
+
+    public void OnEmergencyRecovery() => panelRecovery.RecoverAtOnce();
+
+    public void OnTownChangeTeam() => panelTown.ChangeSides();
+
+    public void ToggleTownTv() => panelTown.ToggleTv();
+
+    public void EnteredSetButtonChangeTeamZoneAndTownAutoAttack(bool showHP, bool changeTeamZone, bool isChangeTeam)
+    {
+        panelTown.bt_TownChangeTeam.SetActive(isChangeTeam && !changeTeamZone && !showHP);
+        panel_TownAutoAttack.GameObject.SetActive(changeTeamZone && !showHP);
+    }
+
+    public void TogglePlayers() => sidePanels.ShowPlayers(room);
+
+    public void ToggleBlockLimits() => sidePanels.ShowBlockLimits();
+
+    public void ToggleModeAhievements() => sidePanels.ShowAchievements();
+
+    public void OnPlayerProgress(IEnumerable<MovableUnit> players) => panelRace.Follow(players);
+
+    public void UpdatePlayerProgress() => panelRace.playerProgress.UpdateUnitMove();
+
+    public void ShowHitText(MovableUnit unit) => txtHit.Show(unit);
+
+    public void ShowWarning(bool visible, float strength) => panelZombieBurst.Show(visible, strength);
+
+    public void Say(string name, string text, uint color, float duration) => panelFeed.Write(name, text, color, duration);
+
+    void ICenterLabelScene.ShowCenterLabel(string text, Color color) => panelCenterLabel.Show(text, color);
+
+    void IMatchScene.PointAt(MovableUnit attacker) =>
+        hudIndicatorManager.Show(attacker.position - myPlayerUnit!.position, camera!.Transform);
+
+    void IMatchScene.ShowReloading(float seconds, Action done) => panelReloading.Reload(seconds, done.Invoke);
+
+    private void ShowActivating(float seconds, string? key)
+    {
+        panelMapObjectActivating.Show(seconds, key);
+        if (seconds <= float.Epsilon)
+            panelMapObjectActivating_Event.GameObject.SetActive(false);
+    }
+}

@@ -1,0 +1,11 @@
+using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Session;
+
+/// <summary>Lies on the picture behind a name and holds the one in its middle.</summary>
+[Rectangle]
+public sealed class Nametag : Component
+{
+    public Image imgCenter = null!;
+}

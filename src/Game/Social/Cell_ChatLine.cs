@@ -1,0 +1,27 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Social;
+
+/// <summary>A line of a chat: one's own, somebody else's with his face and name, or the server's.</summary>
+public sealed class Cell_ChatLine : UICell
+{
+    public Text txtText = null!;
+    public Text? txtCreatedAt,
+        txtName;
+    public PlayerFace? face;
+
+    private long _writerID;
+
+    /// <param name="fallback">For a writer whose avatar is not known.</param>
+    public void Show(ChatManager.ChatMessage line, Sprite fallback)
+    {
+        _writerID = line.senderID;
+        txtText.Text = line.text;
+        txtCreatedAt?.Text = Utility.ToPrettyFormatAgo((int)(WorldClient.Get().serverTime - line.createdAt));
+        txtName?.Text = line.senderName;
+        face?.Show(FriendManager.Get().FindKnown(line.senderID) ?? new TPlayer { id = line.senderID }, fallback: fallback);
+    }
+
+    public void OnProfile() => Popup_PlayerInfo.OpenAlone(_writerID);
+}

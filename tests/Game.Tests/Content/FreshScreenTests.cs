@@ -1,0 +1,47 @@
+using Hubbub.Workshop;
+
+namespace Hubbub.Game.Tests.Content;
+
+/// <summary>An open screen shows what it would show if it were opened now, whatever happens meanwhile.</summary>
+public sealed class FreshScreenTests : IDisposable
+{
+    /// <summary>Still to be mended.</summary>
+    private static readonly string[] Stale =
+    [
+        nameof(Popup_Clan),
+        nameof(Popup_Collection),
+        nameof(Popup_Events_Old),
+        nameof(Popup_Frame),
+        nameof(Popup_Inventory_Badge),
+        nameof(popup_Inventory_Merger),
+        nameof(Popup_Invate),
+        nameof(Popup_Inventory_SellItem),
+        nameof(Popup_ItemReward),
+        nameof(Popup_Mailbox),
+        nameof(Popup_Mission),
+        nameof(Popup_PlayerInfo),
+        nameof(Popup_Ranking),
+        nameof(Popup_RedSoul_PremiumInfo),
+        nameof(Popup_RedSoul_Premium_Notice),
+        nameof(Popup_RoomList),
+        nameof(Popup_SelectTown),
+        nameof(Popup_SelectWeapon),
+    ];
+
+    private readonly Preview _preview = new();
+
+    public static TheoryData<string> AllPlaces() => [.. FreshLook.Popups.Select(static place => place.Key)];
+
+    public void Dispose() => _preview.Dispose();
+
+    /// <summary>The monkey's command "screens POPUP" tells more of one.</summary>
+    [Theory, MemberData(nameof(AllPlaces))]
+    public void AnOpenPopupIsAsGoodAsAFreshOne(string place)
+    {
+        var popups = FreshLook.Popups[place].Except(Stale).ToList();
+        _preview.EnterFor(popups[0], choice: new RoomChoice(IsWaiting: true));
+        var look = new FreshLook(_preview);
+        var found = popups.SelectMany(popup => look.FindStalePages(popup, Happenings.AtOnce)).ToList();
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+}

@@ -1,0 +1,43 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Workshop;
+
+/// <summary>What the player has chosen on a screen among tabs and the like, so that it can be chosen on another one, too.</summary>
+internal sealed class Choices
+{
+    private const int MostRounds = 5;
+
+    private readonly HashSet<string> _chosen;
+
+    public Choices(GameObject screen) =>
+        _chosen = [.. Offered(screen).Where(static toggle => toggle.IsOn).Select(toggle => PlaceOf(toggle, screen))];
+
+    /// <summary>A choice may bring up others, so it goes on until nothing is left to choose.</summary>
+    public void RepeatOn(GameObject screen, Action settle)
+    {
+        for (var round = 0; round < MostRounds; round++)
+        {
+            if (
+                Offered(screen).Find(toggle => !toggle.IsOn && toggle.CanPress && _chosen.Contains(PlaceOf(toggle, screen))) is not { } next
+            )
+                return;
+            next.Press();
+            settle();
+        }
+    }
+
+    /// <summary>A switch alone changes something; one of a group only shows it.</summary>
+    private static List<Toggle> Offered(GameObject screen) =>
+        screen
+            .GetComponentsInChildren<Toggle>()
+            .FindAll(static toggle => toggle is not Switch && toggle.GetComponentInParent<Tabs>() != null);
+
+    private static string PlaceOf(Toggle toggle, GameObject screen)
+    {
+        var place = "";
+        for (var at = toggle.Transform; at.Parent is { } parent && at.GameObject != screen; at = parent)
+            place = $"{parent.Children.Index().First(child => child.Item == at).Index}/{place}";
+        return place;
+    }
+}

@@ -1,0 +1,130 @@
+using Hubbub.Engine.Objects;
+
+namespace Hubbub.Workshop;
+
+/// <param name="Page">The tab that was open; empty for the first one.</param>
+/// <param name="Happening">One of <see cref="Happenings"/>.</param>
+/// <param name="Changes">What is on the open screen only, with "-", and what is on the fresh one only, with "+".</param>
+public sealed record StalePage(string Popup, string Page, string Happening, IReadOnlyList<string> Changes)
+{
+    private const int ShownLines = 12;
+
+    public override string ToString() =>
+        $"{Popup}{(Page == "" ? "" : $", {Page}")}, {Happening}:\n  {string.Join("\n  ", Changes.Take(ShownLines))}";
+}
+
+/// <summary>
+/// An open screen shows what it would show if it were opened now. This opens it, lets something happen, and compares it with the same screen
+/// opened anew.
+/// </summary>
+public sealed class FreshLook(Preview preview)
+{
+    private const float Glance = 0.5f;
+
+    /// <summary>In glances. Some screens open with a short show; what still moves after the longest time always will.</summary>
+    private const int ShortestRest = 9,
+        LongestRest = 16;
+
+    /// <summary>With what chance or the course of a match decides, there is nothing to compare.</summary>
+    private static readonly HashSet<string> Fickle =
+    [
+        nameof(Popup_Loading),
+        nameof(Popup_GameResult),
+        nameof(Popup_Slot),
+        nameof(Popup_LevelUp),
+        nameof(Popup_LobbyTutorial),
+    ];
+
+    /// <summary>The popups that are compared, by the place where they are opened: the scene and the mode of its match.</summary>
+    public static ILookup<string, string> Popups { get; } =
+        Screens
+            .Popups.Keys.Where(static name => Screens.ClassOf(name) != null && !Fickle.Contains(name))
+            .Order()
+            .ToLookup(static name => PlaceOf(Openers.For(name)));
+
+    /// <summary>Tries every tab. The preview has to be where the popup is opened.</summary>
+    /// <param name="happenings">Some of <see cref="Happenings"/>, each tried on its own.</param>
+    public IEnumerable<StalePage> FindStalePages(string popup, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    {
+        var pages = ListPages(popup);
+        foreach (var (number, page) in pages.Index())
+        foreach (var (happening, happen) in happenings)
+            if (Compare(popup, number, happen) is { Count: > 0 } changes)
+                yield return new StalePage(popup, page, happening, changes);
+    }
+
+    /// <summary>Waits until nothing is on its way and nothing changes any more.</summary>
+    public static ScreenReading ReadAtRest(Preview preview, GameObject screen)
+    {
+        var last = ScreenReading.Of(screen);
+        for (var glances = 0; glances < LongestRest; glances++)
+        {
+            for (var passed = 0f; passed < Glance; passed += 0.1f)
+                preview.Test.StepFrame(0.1f);
+            var now = ScreenReading.Of(screen);
+            if (glances >= ShortestRest && now.IsSameAs(last) && !WorldClient.Get().isAsking && !EdgeClient.Get().isAsking)
+                return now;
+            last = now;
+        }
+        return last;
+    }
+
+    private static string PlaceOf(Opener opener) => $"{opener.Scene} {opener.Mode} {(opener.NeedsWeb ? "with the web" : "")}".Trim();
+
+    private List<string> ListPages(string popup)
+    {
+        var screen = Open(popup);
+        var pages = TakesKeys(screen) ? preview.TurnPages(screen).ToList() : [];
+        Close(screen);
+        return pages;
+    }
+
+    /// <param name="page">As many tabs are turned before it happens.</param>
+    private List<string> Compare(string popup, int page, Action<Preview> happening)
+    {
+        StopTime(true); // what the server does not tell of, such as guests in other rooms, nobody can follow
+        var screen = Open(popup);
+        try
+        {
+            foreach (var _ in preview.TurnPages(screen).Take(page + 1)) { }
+            happening(preview);
+            var open = ReadAtRest(preview, screen);
+            if (!IsOpen(screen))
+                return []; // there is nothing left that it could show
+            var choices = new Choices(screen);
+            Close(screen);
+            ObjectPoolManager.Bankrupt(); // what is parked remembers
+
+            screen = Open(popup);
+            choices.RepeatOn(screen, preview.Settle);
+            return [.. open.ChangesTo(ReadAtRest(preview, screen))];
+        }
+        finally
+        {
+            Close(screen);
+            StopTime(false);
+        }
+    }
+
+    private GameObject Open(string popup)
+    {
+        var screen = preview.Open(popup);
+        preview.Settle();
+        return screen;
+    }
+
+    private void StopTime(bool isStopped) => preview.IsTimeStopped = isStopped;
+
+    private void Close(GameObject screen)
+    {
+        preview.Close(screen);
+        preview.CloseAll(); // those that led there
+        preview.Test.StepSeconds(0.3f);
+    }
+
+    /// <summary>What the player only reads in passing says what it was given, and goes by itself.</summary>
+    private static bool TakesKeys(GameObject screen) => screen.IsAlive && screen.GetComponent<IKeyLayer>() is { TakesKeys: true };
+
+    private static bool IsOpen(GameObject screen) =>
+        screen.IsAlive && (screen.GetComponent<UIPopup_Base>() is not { } pooled || GameManager.Get().IsOpen(pooled));
+}

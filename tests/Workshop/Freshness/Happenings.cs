@@ -1,0 +1,94 @@
+using Hubbub.LocalServer;
+using Hubbub.LocalServer.Goods;
+using Hubbub.LocalServer.Handlers;
+using Hubbub.LocalServer.Players;
+using network;
+
+namespace Hubbub.Workshop;
+
+/// <summary>What may happen to a player while a screen is open, without a click of his.</summary>
+public static class Happenings
+{
+    private const int Fortune = 1_000_000;
+
+    private static readonly int[] Goods = [51004, 53002, 3301, 61001, 61003, 7810, 6005, 64001, 32005, 82000];
+
+    public static IReadOnlyDictionary<string, Action<Preview>> All { get; } =
+        new Dictionary<string, Action<Preview>>
+        {
+            ["all money goes"] = static preview => ChangeMoney(preview.Server.Player, -Fortune),
+            ["money comes"] = static preview => ChangeMoney(preview.Server.Player, Fortune),
+            ["things come"] = static preview => Array.ForEach(Goods, thing => preview.Server.Player.Give(thing, 2)),
+            ["things go"] = static preview => TakeThings(preview.Server.Player),
+            ["a level"] = static preview => preview.Server.Player.Learn(2_000),
+            ["tasks done"] = static preview => DoTasks(preview.Server.Player),
+            ["a letter"] = static preview => WriteLetter(preview.Server.Server, preview.Server.Player),
+            ["a friend less"] = static preview => PartFromAFriend(preview.Server.Server, preview.Server.Player),
+            ["a new friend"] = static preview => MakeAFriend(preview.Server.Server, preview.Server.Player),
+            ["a new day"] = static preview => BeginDay(preview),
+        };
+
+    /// <summary>All of it on one day. That takes far less time, but what follows any news at all seems to follow the right ones.</summary>
+    public static IReadOnlyDictionary<string, Action<Preview>> AtOnce { get; } =
+        new Dictionary<string, Action<Preview>>
+        {
+            ["all at once"] = static preview =>
+            {
+                foreach (var happen in All.Values)
+                    happen(preview);
+            },
+        };
+
+    private static void ChangeMoney(Player player, int amount)
+    {
+        foreach (
+            var currency in (CurrencyType[])[CurrencyType.GOLD, CurrencyType.RED_SOUL, CurrencyType.TRAIT_POINT, CurrencyType.STORY_POINT]
+        )
+            player.Earn(currency, Math.Max(amount, -player.Balance(currency)));
+    }
+
+    private static void TakeThings(Player player)
+    {
+        foreach (var kind in player.Bag.Where(static item => item.count > 0).GroupBy(static item => Item.Find(item.dataID)?.Kind).ToArray())
+            if (kind.Last() is var last && !Wardrobe.IsWorn(player, last))
+                player.Take(last);
+    }
+
+    private static void DoTasks(Player player)
+    {
+        foreach (var action in Enum.GetValues<AchievementAction>())
+            Achievements.Count(player, action, 5);
+    }
+
+    private static void WriteLetter(Server server, Player player) =>
+        server.Post.Send(player, "Mina", "The melon is back. It asks for you.", ItemIDs.COIN, 300, server.Now);
+
+    private static void PartFromAFriend(Server server, Player player)
+    {
+        if (server.Players.Bots.Find(bot => server.Society.AreFriends(player.ID, bot.ID)) is not { } friend)
+            return;
+        server.Society.CircleOf(player.ID).Asked.Remove(friend.ID);
+        server.Society.CircleOf(friend.ID).Asked.Remove(player.ID);
+        player.World?.Send(new DataChanged { friend = true, friendRemove = true });
+    }
+
+    private static void MakeAFriend(Server server, Player player)
+    {
+        if (server.Players.Bots.Find(bot => !server.Society.AreFriends(player.ID, bot.ID)) is not { } friend)
+            return;
+        server.Society.CircleOf(player.ID).Asked.Add(friend.ID);
+        server.Society.CircleOf(friend.ID).Asked.Add(player.ID);
+        server.Society.CircleOf(player.ID).Unread.Add(friend.ID);
+        player.World?.Send(new DataChanged { friend = true });
+    }
+
+    private static void BeginDay(Preview preview)
+    {
+        if (Room.Get() != null)
+            return; // a match does not last that long
+        preview.IsTimeStopped = false;
+        preview.Server.SkipTo(preview.Server.Server.UtcNow.Date.AddDays(1));
+        preview.Test.StepSeconds(4); // until the next ping
+        preview.IsTimeStopped = true;
+    }
+}
