@@ -81,8 +81,10 @@ public sealed partial class Scene_Login
     {
         ShowPanelLogin(false);
         Report("Connecting");
+        var usual = FindUsualServer();
+        var server = ServerAddresses.World ?? usual;
+        GuestAccounts.TurnTo(server, usual);
         PlatformManager.Get().SendUserID();
-        var server = ChooseWorldServer();
         ShowStatus("Connecting...");
         WorldClient.Get().Connect(server, sameHost: "127.0.0.1");
     }
@@ -117,10 +119,10 @@ public sealed partial class Scene_Login
     }
 
     /// <summary>
-    /// "HOST:PORT": the one that the program was told, or the string table's for the stored id or the usual one, or the built-in one. The
-    /// stored id may be that of an edge server, which the table does not list.
+    /// "HOST:PORT" of the world server, unless the program was told another: the string table's for the stored id or the usual one, or the
+    /// built-in one. The stored id may be that of an edge server, which the table does not list.
     /// </summary>
-    private static string ChooseWorldServer()
+    private static string FindUsualServer()
     {
         const string key = Constants.Key.SELECTED_SERVER_ID;
         var usual = LocalizerUtility.LRaw("DefaultServerID", "");
@@ -130,8 +132,7 @@ public sealed partial class Scene_Login
             Preferences.Flush();
         }
         var stored = Preferences.GetInt(key).ToString(CultureInfo.InvariantCulture);
-        var listed = Array.Find([Listed(stored), Listed(usual)], static host => host != "");
-        return ServerAddresses.World ?? listed ?? AssetBundleManager.Get().GetServerHost();
+        return Array.Find([Listed(stored), Listed(usual)], static host => host != "") ?? AssetBundleManager.Get().GetServerHost();
 
         static string Listed(string id) => LocalizerUtility.LRaw($"ServerHost_{id}", "");
     }
