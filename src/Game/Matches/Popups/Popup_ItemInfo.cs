@@ -28,6 +28,12 @@ public sealed class Popup_ItemInfo : UIPopup
         ShowActions();
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED)
+            Refresh();
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
