@@ -105,6 +105,9 @@ internal sealed class Round
             for (var popup = 0; popup < MostPopups && GameManager.Get().HidePopup(); popup++)
                 _hands.Wait(0.5f);
         }
+        if (!Host.IsQuitting && GameManager.Get().scene == scene && !DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
+            foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
+                _report.Stale(place, lobby.Changes);
     }
 
     private void Start()

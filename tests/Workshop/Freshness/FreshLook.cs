@@ -56,6 +56,25 @@ public sealed class FreshLook(Preview preview)
                 yield return new StalePage(popup, page, happening, changes);
     }
 
+    /// <summary>The same for a lobby, with its balances and badges. The fresh one is that of a new start.</summary>
+    /// <param name="scene">In which the player is.</param>
+    public IEnumerable<StalePage> FindStaleLobby(string scene, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    {
+        foreach (var (happening, happen) in happenings)
+        {
+            preview.IsTimeStopped = true;
+            happen(preview);
+            var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
+            preview.Restart();
+            preview.IsTimeStopped = true;
+            preview.EnterLobby(scene);
+            var changes = open.ChangesTo(ReadAtRest(preview, GameManager.Get().scene!.GameObject)).ToList();
+            preview.IsTimeStopped = false;
+            if (changes.Count > 0)
+                yield return new StalePage(scene, Page: "", happening, changes);
+        }
+    }
+
     /// <summary>Waits until nothing is on its way and nothing changes any more.</summary>
     public static ScreenReading ReadAtRest(Preview preview, GameObject screen)
     {
