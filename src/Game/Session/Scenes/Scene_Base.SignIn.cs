@@ -237,7 +237,7 @@ public abstract partial class Scene_Base
         game.HandleCommonStatus(result);
         EdgeClient.Get().HandleSignedIn();
         game.loginEdgeResult = result;
-        Debug.Log("Login Complete 1");
+        Log.Info($"Signed in as player {game.myPlayer?.id}");
         if (isStartUp)
             PlatformManager.Get().SendLoginEventLog();
         SetEtc();

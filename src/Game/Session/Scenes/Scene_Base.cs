@@ -138,7 +138,7 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>Tells the player why he did not get into a room.</summary>
     public void HandleJoinRoomResult(long roomID, int status, string message)
     {
-        Debug.Log($"Room {roomID} was not joined: status {status}");
+        Log.Info($"Room {roomID} was not joined: status {status}");
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, message == "" ? LocalizerUtility.L("AlertJoinFailed") : message);
     }
 
