@@ -91,7 +91,7 @@ internal sealed class Round
     private void PayVisits(int steps)
     {
         var place = _random.Next(4) == 0 ? Scenes.Rooms : Scenes.Lobby;
-        var popups = FreshLook.Popups[place].ToArray();
+        var popups = FreshLook.Popups[place].Where(static popup => popup != nameof(Popup_Ad_FreeGolds)).ToArray(); // it needs a service
         _preview.EnterLobby(place);
         var scene = GameManager.Get().scene;
         for (var step = 0; step < steps && !Host.IsQuitting && GameManager.Get().scene == scene; )

@@ -65,9 +65,11 @@ public sealed class FreshLook(Preview preview)
             preview.IsTimeStopped = true;
             happen(preview);
             var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
+            var choices = new Choices(GameManager.Get().scene!.GameObject);
             preview.Restart();
             preview.IsTimeStopped = true;
             preview.EnterLobby(scene);
+            choices.RepeatOn(GameManager.Get().scene!.GameObject, preview.Settle);
             var changes = open.ChangesTo(ReadAtRest(preview, GameManager.Get().scene!.GameObject)).ToList();
             preview.IsTimeStopped = false;
             if (changes.Count > 0)
@@ -84,7 +86,13 @@ public sealed class FreshLook(Preview preview)
             for (var passed = 0f; passed < Glance; passed += 0.1f)
                 preview.Test.StepFrame(0.1f);
             var now = ScreenReading.Of(screen);
-            if (glances >= ShortestRest && now.IsSameAs(last) && !WorldClient.Get().isAsking && !EdgeClient.Get().isAsking)
+            if (
+                glances >= ShortestRest
+                && now.IsSameAs(last)
+                && !IsBusy(screen)
+                && !WorldClient.Get().isAsking
+                && !EdgeClient.Get().isAsking
+            )
                 return now;
             last = now;
         }
@@ -92,6 +100,9 @@ public sealed class FreshLook(Preview preview)
     }
 
     private static string PlaceOf(Opener opener) => $"{opener.Scene} {opener.Mode} {(opener.NeedsWeb ? "with the web" : "")}".Trim();
+
+    /// <summary>A routine may bring something yet, such as a wheel of fortune that still turns.</summary>
+    private static bool IsBusy(GameObject screen) => screen.GetComponentsInChildren<Component>().Exists(static part => part.HasRoutines);
 
     private List<string> ListPages(string popup)
     {
