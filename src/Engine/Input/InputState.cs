@@ -29,6 +29,9 @@ public sealed class InputState
 
     public bool HasFocus { get; private set; } = true;
 
+    /// <summary>The player did something in this frame, or still holds something down.</summary>
+    public bool IsUsed { get; private set; }
+
     /// <summary>The game asks for the pointer to be hidden and held in the window, so that the mouse can steer a view.</summary>
     public bool WantsPointer { get; set; }
 
@@ -84,6 +87,7 @@ public sealed class InputState
         while (taken < _posted.Count && !EndsWhatBeganNow(_posted[taken]))
             Apply(_posted[taken++]);
         _posted.RemoveRange(0, taken);
+        IsUsed = taken > 0 || IsAnythingHeld;
     }
 
     internal void EndFrame()
