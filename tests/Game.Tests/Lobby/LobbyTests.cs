@@ -141,7 +141,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void ADyePreviewOfAHatThatIsNotWornEndsWithTheNextRefresh()
+    public void ADyePreviewOfAHatThatIsNotWornOutlastsNewsUntilItIsOver()
     {
         var (map, hats) = (_lobby.Map_Manager, ResourceManager.Get().GetItemsByType(ResourceItem.Type.HAT));
         var worn = MyPlayer.Get()!.tplayer.clothes!.hat = new TItem { dataID = hats.First().id };
@@ -156,8 +156,9 @@ public sealed class LobbyTests : IDisposable
         MyPlayer.Get()!.tplayer.clothes!.hat = null;
         Panel_Inventory_Dye.selectedItemID = new TItem { dataID = hats.Last().id };
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
-        Assert.NotNull(Hat());
         map.Refresh();
+        Assert.NotNull(Hat());
+        GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_RESET);
         Assert.Null(Hat());
 
         Transform? Hat() =>

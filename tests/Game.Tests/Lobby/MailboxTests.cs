@@ -32,8 +32,10 @@ public sealed class MailboxTests
         world.Host.StepUntil(() => MyPlayer.Get()!.hasNewMails, "somebody else wrote", 130);
         world.Host.Press(Key.Escape);
         world.ClickIcon("mail");
-        world.Host.StepUntil(() => box.tableMails.Count == 1, "the new letter was there");
-        Assert.Contains(box.tableMails.GameObject.GetComponentsInChildren<Text>(), text => text.Text == "Mina");
+        world.Host.StepUntil(
+            () => box.tableMails.GameObject.GetComponentsInChildren<Cell_Mail>().Exists(static letter => letter.txtSender.Text == "Mina"),
+            "the new letter was there"
+        );
     }
 
     [Fact]

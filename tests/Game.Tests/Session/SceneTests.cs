@@ -49,21 +49,18 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void TheServersNewDayIsAnnouncedOnceAndOpensTheDailyVideoAgain()
+    public void TheServersNewDayIsAnnouncedOnce()
     {
         var now = WorldClient.Get().serverTime;
         Push(new Ping { time = now });
         var newDays = 0;
-        GameManager.Get().AddListener(new Listener(e => newDays += e.type == GameEventType.CHANGE_DAY && IsOpenAgain() ? 1 : 0));
-        Preferences.Set(Constants.Key.DAILY_AD_REWARD, 1);
+        GameManager.Get().AddListener(new Listener(e => newDays += e.type == GameEventType.CHANGE_DAY ? 1 : 0));
 
         Push(new Ping { time = now + 10 });
-        Assert.Equal((0, 1), (newDays, Preferences.GetInt(Constants.Key.DAILY_AD_REWARD)));
+        Assert.Equal(0, newDays);
         Push(new Ping { time = now + Day });
         Push(new Ping { time = now + Day });
-        Assert.Equal((1, true), (newDays, IsOpenAgain()));
-
-        static bool IsOpenAgain() => Preferences.GetInt(Constants.Key.DAILY_AD_REWARD) == 0;
+        Assert.Equal(1, newDays);
     }
 
     [Fact]

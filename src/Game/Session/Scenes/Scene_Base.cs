@@ -175,11 +175,7 @@ public abstract partial class Scene_Base : UIPanel
     private void NoticeNewDay(DateTime now)
     {
         if (_prevServerDateTime != UnknownDay && _prevServerDateTime.Day != now.Day)
-        {
-            Preferences.Set(Constants.Key.DAILY_AD_REWARD, 0);
-            Preferences.Flush();
-            GameManager.Get().DispatchEvent(GameEventType.CHANGE_DAY); // the lobby's badges are drawn anew
-        }
+            GameManager.Get().DispatchEvent(GameEventType.CHANGE_DAY);
         _prevServerDateTime = now;
     }
 

@@ -31,6 +31,12 @@ public sealed class Popup_Mission : UIPopup_Base
         SetResetTimes();
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.CHANGE_DAY && GameManager.Get().IsOpen(this))
+            Refresh();
+    }
+
     public override void Refresh()
     {
         if (MyPlayer.Get() is not { } player)
