@@ -5,6 +5,7 @@ var topics = new Dictionary<string, Action>
 {
     ["data"] = DataTopic.Run,
     ["drawing"] = DrawingTopic.Run,
+    ["frames"] = FramesTopic.Run,
     ["hitches"] = HitchesTopic.Run,
     ["interface"] = InterfaceTopic.Run,
     ["lobby"] = LobbyTopic.Run,
@@ -27,4 +28,4 @@ foreach (string name in args.Length > 0 ? args : [.. topics.Keys])
     }
     run();
 }
-return 0;
+return Environment.ExitCode;

@@ -18,11 +18,7 @@ internal static class MapsTopic
     private const int Views = 48,
         Headings = 4,
         Rounds = 21;
-    private const float Frame = 1 / 60f,
-        Pitch = 12;
-
-    /// <summary>About where the camera hangs behind a player who looks along +z.</summary>
-    private static readonly Vector3 Behind = new(0, 3.5f, -6);
+    private const float Frame = 1 / 60f;
 
     public static void Run()
     {
@@ -35,7 +31,7 @@ internal static class MapsTopic
             var eye = Enter(preview, map);
             var view = LookAround(preview, eye);
             square ??= view;
-            double ratio = HostToBare(preview.Host, eye);
+            double ratio = HostToBare(preview.Host, eye.Transform);
             var counts = preview.Host.Renderer.Device!.Counts;
             Console.WriteLine(
                 $"| {map} | {view.Mean:#,0} ({view.Mean / square.Mean:0.00}x) | {view.Most:#,0} ({view.Most / square.Most:0.00}x) "
@@ -52,7 +48,7 @@ internal static class MapsTopic
         return [.. played.Order().Prepend(Square).Distinct()];
     }
 
-    private static Transform Enter(Preview preview, string map)
+    private static Eye Enter(Preview preview, string map)
     {
         var host = preview.Host;
         host.Renderer.SkipsFrames = true;
@@ -68,17 +64,11 @@ internal static class MapsTopic
                 visual.Enabled = false;
         host.Renderer.SkipsFrames = false;
 
-        var own = Camera.Main!;
-        var eye = new GameObject("eye").AddComponent<Camera>();
-        eye.Order = own.Order + 1;
-        eye.FieldOfView = own.FieldOfView;
-        eye.Far = own.Far;
-        eye.Sees = own.Sees;
-        return eye.Transform;
+        return new Eye();
     }
 
     /// <summary>Looks in all directions from places all over the map, and leaves the camera where it sees most.</summary>
-    private static View LookAround(Preview preview, Transform eye)
+    private static View LookAround(Preview preview, Eye eye)
     {
         var device = preview.Host.Renderer.Device!;
         var free = preview.Server.Server.Hall.FindOf(preview.Server.Player)!.Match!.Plan.Free;
@@ -89,20 +79,14 @@ internal static class MapsTopic
             {
                 var place = free[random.Next(free.Count)];
                 float heading = 360f * i / Headings;
-                Put(eye, place, heading);
+                eye.Put(place, heading);
                 preview.Host.Step(0);
                 seen.Add((device.Counts.Triangles, place, heading));
             }
         var fullest = seen.MaxBy(each => each.Triangles);
-        Put(eye, fullest.Place, fullest.Heading);
+        eye.Put(fullest.Place, fullest.Heading);
         preview.Host.Step(0);
         return new View(seen.Average(each => each.Triangles), fullest.Triangles);
-    }
-
-    private static void Put(Transform eye, Vector3 place, float heading)
-    {
-        eye.Position = place + Vector3.Transform(Behind, Rotation.FromEuler(0, heading, 0));
-        eye.Euler = new Vector3(Pitch, heading, 0);
     }
 
     /// <summary>Frames are long and the driver has threads of its own: so in the processor's time, and as pairs that follow each other.</summary>

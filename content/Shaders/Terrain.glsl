@@ -29,7 +29,10 @@ out float fog;
 flat out vec4 ends;
 flat out vec4 rims;
 
-vec3 toFactor(vec3 light) { return pow(light, vec3(1.0 / 2.2)); }
+vec3 toFactor(vec3 light) {
+    vec3 root = sqrt(light);
+    return 0.968 * root + 0.084 * sqrt(root) - 0.05 * light;
+}
 
 // Corners and rooms get less of the sky, but the eye gets used to a little darkness.
 vec3 ambientHere(vec3 facing) { return ambient(facing) * (0.3 + 0.7 * pow(color.a, 0.7)); }
@@ -39,7 +42,7 @@ float brightness(vec3 facing) { return dot(ambientHere(facing) + sunHere(facing)
 
 // The edges of a block are a little round: they face half way to the next side.
 float rim(vec3 facing, vec3 nextSide) {
-    return clamp(pow(brightness(normalize(facing + nextSide)) / max(brightness(facing), 0.001), 1.0 / 2.2), 0.8, 1.3);
+    return clamp(toFactor(vec3(brightness(normalize(facing + nextSide)) / max(brightness(facing), 0.001))).x, 0.8, 1.3);
 }
 
 void main() {

@@ -41,7 +41,7 @@ public sealed class BlockModel : Visual
     }
 
     /// <summary>The box around the model in its own space.</summary>
-    public Bounds Bounds => Meshes.Near.Bounds;
+    public Bounds Bounds => Meshes.Bounds;
 
     /// <summary>Its boxes as something to bump into: what a <see cref="MeshCollider"/> beside it uses.</summary>
     public CollisionMesh Solid => _solid ??= ModelSolid.Build(Whole);
@@ -66,9 +66,7 @@ public sealed class BlockModel : Visual
 
     internal override void Collect(DrawList list)
     {
-        // Rounded edges narrower than a pixel cannot be seen.
-        var isNear = Meshes.Rounding * list.PixelsPerUnit(Reach.Center) > 0.7f;
-        var (mesh, material) = (isNear ? Meshes.Near : Meshes.Far, ShownMaterial);
+        var (mesh, material) = (Meshes.For(list.PixelsPerUnit(Reach.Center)), ShownMaterial);
         list.Add(mesh, 0, material, this);
         if (material.Blend != BlendMode.Opaque)
             list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);
@@ -81,7 +79,7 @@ public sealed class BlockModel : Visual
         if (Meshes.Corners is { } corners)
             list.Boxes.Add(corners, World);
         else
-            list.Add(Meshes.Far, 0, ShownMaterial, this);
+            list.Add(Meshes.Plain, 0, ShownMaterial, this);
     }
 
     private Material ShownMaterial => Material ?? _figure.OrNull()?.Material ?? Host.Current.Renderer.Models.Material;

@@ -25,6 +25,9 @@ public sealed class Mesh
     /// <summary>False from <see cref="Destroy"/> on; nothing is drawn then.</summary>
     public bool IsAlive { get; private set; } = true;
 
+    /// <summary>Nobody shows it yet, so no picture looks different when it is filled.</summary>
+    internal bool IsDraft { private get; set; }
+
     public int SubMeshCount
     {
         get => _parts.Count;
@@ -58,7 +61,7 @@ public sealed class Mesh
         Check(positions.Length, details.Length, nameof(details));
         VertexCount = positions.Length;
         Bounds = BoundsOf(positions);
-        Host.Current.Renderer.Touch();
+        Touch();
         if (_device == null)
             return;
 
@@ -87,7 +90,7 @@ public sealed class Mesh
     public void SetColors(ReadOnlySpan<Vector4> colors)
     {
         Check(VertexCount, colors.Length, nameof(colors));
-        Host.Current.Renderer.Touch();
+        Touch();
         if (_device == null || VertexCount == 0)
             return;
         var gl = _device.BeginUpload();
@@ -109,7 +112,7 @@ public sealed class Mesh
 
         var part = _parts[subMesh];
         part.IndexCount = indices.Length;
-        Host.Current.Renderer.Touch();
+        Touch();
         if (_device == null || indices.IsEmpty)
             return;
         var gl = _device.BeginUpload();
@@ -127,7 +130,7 @@ public sealed class Mesh
         if (!IsAlive)
             return;
         IsAlive = false;
-        Host.Current.Renderer.Touch();
+        Touch();
         GC.SuppressFinalize(this);
         Release();
     }
@@ -151,6 +154,12 @@ public sealed class Mesh
         gl.BufferSubData(BufferTargetARB.ArrayBuffer, offset, values);
         gl.VertexAttribPointer((uint)input, floats, VertexAttribPointerType.Float, false, 0, (void*)offset);
         gl.EnableVertexAttribArray((uint)input);
+    }
+
+    private void Touch()
+    {
+        if (!IsDraft)
+            Host.Current.Renderer.Touch();
     }
 
     private void Release()

@@ -8,8 +8,7 @@ namespace Hubbub.Game.Social;
 /// <summary>Lets the player choose a picture of his own and sends it to the web service, for himself or for his clan.</summary>
 internal static class LogoUpload
 {
-    private const int LongestSide = 250,
-        MostBytes = 20 << 20;
+    private const int MostBytes = 20 << 20;
     private const string Endings = "png;jpg;jpeg;webp";
 
     /// <summary>Opens the file dialog. Nothing runs when the player cancels it.</summary>
@@ -30,7 +29,7 @@ internal static class LogoUpload
     /// <param name="showsAnswer">The player reads the text in the service's answer.</param>
     public static IEnumerator<Wait?> Upload(byte[]? bytes, string path, string address, Action done, bool showsAnswer = true)
     {
-        var picture = Task.Run(() => PictureFile.Shrink(bytes ?? Read(path), LongestSide));
+        var picture = Task.Run(() => PictureFile.Shrink(bytes ?? Read(path), Limits.PictureSide));
         var game = GameManager.Get();
         game.ShowLoading();
         yield return Wait.Until(() => picture.IsCompleted);

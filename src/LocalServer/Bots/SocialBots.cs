@@ -9,7 +9,7 @@ namespace Hubbub.LocalServer.Bots;
 internal sealed class SocialBots(Server server)
 {
     private const double QuietAfter = 600;
-    private const long WeekSeconds = 7 * 86400;
+    private const long WeekSeconds = 7 * Calendar.SecondsOfDay;
     private const int ClanSoup = 69001;
     private const int ClanSandwich = 69003;
 

@@ -17,23 +17,6 @@ public sealed class ContentPacker(string contentFolder)
         TextFolder = "Strings/",
         TextFile = "Strings.xml";
 
-    /// <summary>Clients expect these, however little there is in them.</summary>
-    private static readonly string[] UsualBundles =
-    [
-        "Commons",
-        "Units",
-        "Acc",
-        "Animation",
-        "BG_art",
-        "Character",
-        "Currency",
-        "Furnitures",
-        "ModeIcon",
-        "Shop",
-        "Tiles",
-        "Sounds",
-    ];
-
     /// <summary>Files keep this date in every bundle: what did not change is not downloaded again.</summary>
     private static readonly DateTimeOffset SomeDay = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
@@ -51,7 +34,7 @@ public sealed class ContentPacker(string contentFolder)
     public IReadOnlyDictionary<string, long> Pack(string target)
     {
         var plan = BundlePlan.Read(File.ReadLines(Path.Combine(contentFolder, PlanFile)));
-        var bundles = UsualBundles.ToDictionary(name => name, _ => new List<string>());
+        var bundles = ContentBundles.Usual.ToDictionary(name => name, _ => new List<string>());
         foreach (var path in Files().Select(path => IsTextFile(path) ? TextFile : path).Distinct())
         {
             if (path == PlanFile || plan.BundleOf(path) is not { } bundle)

@@ -8,7 +8,15 @@ internal sealed record Achievement
     private Achievement(XElement row)
     {
         ID = row.Number("ID");
-        Kind = Enum.Parse<AchievementType>(row.Text("Type"));
+        var type = row.Text("Type");
+        IsPiece = type == "SEASON_DAILY";
+        IsMission = type is "CHRISTMAS_EVENT" or "HALLOWEEN";
+        Rhythm = type switch
+        {
+            "DAILY" or "SEASON_DAILY" or "HALLOWEEN_DAILY" or "BLACKDAY_DAILY" => Rhythm.Daily,
+            "WEEKLY" => Rhythm.Weekly,
+            _ => Rhythm.Once,
+        };
         Action = row.Text("Action") is { Length: > 0 } action ? Enum.Parse<AchievementAction>(action) : AchievementAction.NONE;
         Goal = row.Number("CompleteParam1");
         Season = row.Text("Season");
@@ -19,7 +27,13 @@ internal sealed record Achievement
     public static IReadOnlyDictionary<int, Achievement> All => Rows.Value;
 
     public int ID { get; }
-    public AchievementType Kind { get; }
+    public Rhythm Rhythm { get; }
+
+    /// <summary>Pays with a piece of the season's picture. Players have only some of these, and they are drawn.</summary>
+    public bool IsPiece { get; }
+
+    /// <summary>A season's final reward is due when enough of these were claimed.</summary>
+    public bool IsMission { get; }
 
     /// <summary>What counts.</summary>
     public AchievementAction Action { get; }
@@ -44,24 +58,12 @@ internal sealed record Achievement
         );
 }
 
-/// <summary>As the table calls them.</summary>
-internal enum AchievementType
+/// <summary>How often a task is set anew.</summary>
+internal enum Rhythm
 {
-    NORMAL,
-    DAILY,
-    WEEKLY,
-    GOOGLE_PLAY,
-    FRAME,
-    SUMMER_EVENT,
-    HALLOWEEN,
-    HALLOWEEN_DAILY,
-    HALLOWEEN_EVENT_COMPLETE,
-    SEASON_DAILY,
-    BLACKDAY,
-    BLACKDAY_DAILY,
-    CHRISTMAS_EVENT,
-    CHRISTMAS_DAILY_EVENT,
-    CHRISTMAS_COMPLETE,
+    Once,
+    Daily,
+    Weekly,
 }
 
 /// <summary>What players do, as far as something counts it.</summary>

@@ -6,7 +6,7 @@ internal static class Calendar
     private const int DaysOfWeek = 7,
         FirstMonday = 4,
         DaysOfMonth = 30; // 1970 began on a Thursday
-    private const long SecondsOfDay = 86400;
+    public const int SecondsOfDay = 86400;
 
     public static int DayOf(DateTime now) => (int)(now - DateTime.UnixEpoch).TotalDays;
 
@@ -26,5 +26,5 @@ internal static class Calendar
             _ => 0,
         };
 
-    private static uint EndBefore(int day) => (uint)(day * SecondsOfDay - 1);
+    private static uint EndBefore(int day) => (uint)((long)day * SecondsOfDay - 1);
 }

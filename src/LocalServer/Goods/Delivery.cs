@@ -5,8 +5,6 @@ namespace Hubbub.LocalServer.Goods;
 /// <summary>Hands over what was bought, won or earned: boxes are opened unless their owner can do it, capsules are turned, and money goes into the wallet.</summary>
 internal static class Delivery
 {
-    private const uint SecondsOfDay = 86400;
-
     /// <summary>Says what came of it, for the player to see.</summary>
     public static List<TItem> Hand(Session session, IEnumerable<Portion> contents) =>
         [.. contents.SelectMany(content => Hand(session, content))];
@@ -24,7 +22,7 @@ internal static class Delivery
                 continue;
             foreach (var inside in box.Content)
                 if (inside.Days > 0)
-                    player.Lend(inside.ID, (uint)(inside.Days * count) * SecondsOfDay, now);
+                    player.Lend(inside.ID, (uint)(inside.Days * count) * Calendar.SecondsOfDay, now);
                 else
                     player.Grant(inside.ID, inside.Count * count);
         }
@@ -35,7 +33,7 @@ internal static class Delivery
         {
             { Kind: ItemKind.SET, IsUsable: false } box => Open(session, box, portion.Count),
             { Kind: ItemKind.GACHA } machine => Hand(session, Enumerable.Range(0, portion.Count).Select(_ => machine.Draw())),
-            _ when portion.Days > 0 => [session.Player.Lend(portion.ID, (uint)portion.Days * SecondsOfDay, session.Server.Now)],
+            _ when portion.Days > 0 => [session.Player.Lend(portion.ID, (uint)portion.Days * Calendar.SecondsOfDay, session.Server.Now)],
             _ => session.Player.Grant(portion.ID, portion.Count),
         };
 }

@@ -5,8 +5,6 @@ namespace Hubbub.LocalServer.Goods;
 /// <summary>How something is made at the workbench.</summary>
 internal sealed record Recipe
 {
-    private const int SecondsOfAPrice = 300;
-
     private static readonly Lazy<Dictionary<int, Recipe>> All = new(static () =>
         Table
             .Read("Items")
@@ -31,6 +29,6 @@ internal sealed record Recipe
 
     public static Recipe? Find(int id) => All.Value.GetValueOrDefault(id);
 
-    /// <summary>In red souls, for having it done now. The last five minutes are a present.</summary>
-    public long PriceOf(double secondsLeft) => (long)_cashPricePer5Min * (long)(secondsLeft / SecondsOfAPrice);
+    /// <summary>In red souls, for having it done now.</summary>
+    public long PriceOf(double secondsLeft) => CraftPrice.Of(secondsLeft, _cashPricePer5Min);
 }

@@ -27,6 +27,9 @@ internal static class Tuning
     public static float Get(string list, int index) =>
         Lists.Value.TryGetValue(list, out var numbers) && (uint)index < (uint)numbers.Length ? numbers[index] : 0;
 
+    /// <summary>A whole list; empty when there is none.</summary>
+    public static int[] Numbers(string list) => Array.ConvertAll(Lists.Value.GetValueOrDefault(list) ?? [], static number => (int)number);
+
     public static int Count(string list) => Lists.Value.TryGetValue(list, out var numbers) ? numbers.Length : 0;
 
     /// <summary>An entry of a map; empty when there is none.</summary>

@@ -25,12 +25,12 @@ internal static class Achievements
         var isNewDay = false;
         foreach (var achievement in Achievement.All.Values)
         {
-            if (achievement.Kind == AchievementType.SEASON_DAILY)
-                continue; // only some of them, and they are drawn
+            if (achievement.IsPiece)
+                continue;
             if (achievement.Season != "" && Tuning.HasBegun(achievement.Season, now))
                 End(player, achievement);
             else
-                isNewDay |= Begin(player, achievement, now) && achievement.Kind == AchievementType.DAILY;
+                isNewDay |= Begin(player, achievement, now) && achievement.Rhythm == Rhythm.Daily;
         }
         Seasons.Renew(player, now);
         if (isNewDay)
@@ -40,7 +40,7 @@ internal static class Achievements
     /// <summary>Sets a player a task; false when he has it already, and its day or week is not over.</summary>
     public static bool Begin(Player player, Achievement achievement, DateTime now)
     {
-        var (record, period) = (Find(player, achievement), PeriodOf(achievement.Kind, now));
+        var (record, period) = (Find(player, achievement), PeriodOf(achievement.Rhythm, now));
         if (record == null)
             player.Record.achievements.Add(record = new TAchievement { id = achievement.ID });
         else if (period == 0 || record.param2 == period)
@@ -110,13 +110,12 @@ internal static class Achievements
             record.state = Rewarded;
             Tell(player, record);
             result.addItems.AddRange(Delivery.Hand(session, achievement.Rewards));
-            if (achievement.Kind is AchievementType.CHRISTMAS_EVENT or AchievementType.HALLOWEEN)
+            if (achievement.IsMission)
                 FinishOne(player, achievement.Season);
         }
         session.Reply(result);
     }
 
-    /// <summary>A season's final reward is due when enough of its missions were claimed.</summary>
     private static void FinishOne(Player player, string season)
     {
         foreach (var last in Achievement.All.Values)
@@ -130,11 +129,10 @@ internal static class Achievements
             return;
         record.param1 = Math.Min(record.param1 + steps, achievement.Goal);
         // A season's task pays with its piece at once. Its page has no claim button, so a waiting reward would keep the badge lit.
-        var isPiece = achievement.Kind == AchievementType.SEASON_DAILY;
         if (record.param1 == achievement.Goal)
-            record.state = isPiece ? Rewarded : Reached;
+            record.state = achievement.IsPiece ? Rewarded : Reached;
         Tell(player, record);
-        if (isPiece && record.state == Rewarded)
+        if (achievement.IsPiece && record.state == Rewarded)
             Seasons.AddPiece(player, achievement);
     }
 
@@ -148,12 +146,11 @@ internal static class Achievements
     }
 
     /// <summary>The day or the Monday with which it begins again; 0 for what is done once.</summary>
-    private static int PeriodOf(AchievementType kind, DateTime now) =>
-        kind switch
+    private static int PeriodOf(Rhythm rhythm, DateTime now) =>
+        rhythm switch
         {
-            AchievementType.DAILY or AchievementType.SEASON_DAILY or AchievementType.HALLOWEEN_DAILY or AchievementType.BLACKDAY_DAILY =>
-                Calendar.DayOf(now),
-            AchievementType.WEEKLY => Calendar.WeekOf(now),
+            Rhythm.Daily => Calendar.DayOf(now),
+            Rhythm.Weekly => Calendar.WeekOf(now),
             _ => 0,
         };
 }

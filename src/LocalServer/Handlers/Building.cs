@@ -5,8 +5,6 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Building a map from inside it, with everybody who is in the room.</summary>
 internal static class Building
 {
-    private const int LongestNotice = 255;
-
     public static void AddTo(Router router)
     {
         Playing.On<PutMapTile>(router, static (match, me, put) =>
@@ -31,7 +29,7 @@ internal static class Building
             if (
                 match.OpenPlot is not { } plot
                 || plot.TileAt(notice.posX, notice.posY, notice.posZ) is not { tileID: > 0 } tile
-                || notice.text.Length > LongestNotice
+                || notice.text.Length > Limits.MapNotice
             )
                 return;
             tile.noticeText = notice.text;

@@ -5,8 +5,6 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>A clan rents goods for its shop with its own money, and its members buy them with gold, souls or the points that their donations earned.</summary>
 internal static class ClanShop
 {
-    private const int DaySeconds = 86400;
-
     private static readonly Refusal NotThere = new(StatusCode.NOT_BUYABLE, "Server_ClanShop_NotThere");
     private static readonly Refusal NoPoints = new(StatusCode.NOT_ENOUGH_ITEM, "Server_ClanShop_NoPoints");
     private static readonly Refusal NoMoney = new(StatusCode.NOT_ENOUGH_GAME_MONEY, "Server_ClanShop_NoMoney");
@@ -32,7 +30,7 @@ internal static class ClanShop
         if (clan.Money < item.ClanRent.Money)
             return NoMoney;
         clan.Money -= item.ClanRent.Money;
-        clan.Shop[item.ID] = (long)session.Server.Now + item.ClanRent.Days * DaySeconds;
+        clan.Shop[item.ID] = (long)session.Server.Now + item.ClanRent.Days * Calendar.SecondsOfDay;
         session.Server.Society.IsChanged = true;
         return null;
     }

@@ -5,8 +5,6 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Finding, founding and leading clans. Who may do what depends on his role there.</summary>
 internal static class Clans
 {
-    private const int LongestName = 16;
-    private const int LongestText = 128;
     private const int DonationsADay = 10;
     private const int GoldGift = 500;
     private const int ExperienceForGift = 100;
@@ -401,7 +399,7 @@ internal static class Clans
 
     private static Refusal? GiveGold(Player me, double now)
     {
-        var tomorrow = (uint)((long)now / 86400 * 86400 + 86400);
+        var tomorrow = (uint)(((long)now / Calendar.SecondsOfDay + 1) * Calendar.SecondsOfDay);
         var today = me.Bag.Find(static item => item.dataID == ItemIDs.CLAN_DONATE);
         if (today?.untilAt == tomorrow && today.count >= DonationsADay)
             return EnoughForToday;
@@ -417,7 +415,7 @@ internal static class Clans
     {
         if (Lead(session, role, out var clan) is { } refusal)
             return refusal;
-        if (text.Length > LongestText)
+        if (text.Length > Limits.ClanText)
             return Refusal.TextTooLong;
         change(clan);
         session.Server.Society.IsChanged = true;
@@ -435,7 +433,7 @@ internal static class Clans
 
     private static Refusal? CheckName(Server server, string name, Clan? own) =>
         name == "" ? Refusal.NoName
-        : name.Length > LongestName ? Refusal.NameTooLong
+        : name.Length > Limits.ClanName ? Refusal.NameTooLong
         : server.Society.Clans.Exists(clan => clan != own && clan.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? Refusal.NameTaken
         : null;
 

@@ -96,10 +96,7 @@ internal static class Seasons
 
     private static Achievement[] Draw(int count, Achievement[] except)
     {
-        Achievement[] tasks =
-        [
-            .. Achievement.All.Values.Where(task => task.Kind == AchievementType.SEASON_DAILY && !except.Contains(task)),
-        ];
+        Achievement[] tasks = [.. Achievement.All.Values.Where(task => task.IsPiece && !except.Contains(task))];
         ServerRandom.Current.Shuffle(tasks);
         return tasks[..count];
     }

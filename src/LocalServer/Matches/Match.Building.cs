@@ -18,22 +18,22 @@ internal sealed partial class Match
     public void TryOut()
     {
         if (IsPlaying)
-            Wait(Stage.Idle);
+            Wait(RoomState.IDLE);
         else if (IsIdle)
         {
             _ground = Ground.Of(Record.mapID, Plot);
             _beganAt = Now;
             Tell(new ShowBriefing { text = "" }); // takes the place of the one about building
-            Wait(Stage.Playing);
+            Wait(RoomState.PLAYING);
             Rules.Begin();
             TellScore();
         }
     }
 
-    /// <summary>That stage lasts until a player ends it.</summary>
-    private void Wait(Stage stage)
+    /// <summary>That state lasts until a player ends it.</summary>
+    private void Wait(int state)
     {
-        (Record.state, Record.stateTimer, _until) = ((int)stage, -1, double.PositiveInfinity);
+        (Record.state, Record.stateTimer, _until) = (state, -1, double.PositiveInfinity);
         _room.TellChange();
         Tell(new TimerUpdated { timer = Record.stateTimer });
     }

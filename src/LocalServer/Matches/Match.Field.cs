@@ -304,7 +304,7 @@ internal sealed partial class Match
     /// <summary>Takes another one of his own, as long as nobody fights.</summary>
     public void ChangeWeapon(Fighter fighter, long itemID)
     {
-        if (Record.state != (int)Stage.Idle || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null)
+        if (Record.state != RoomState.IDLE || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null)
             return;
         fighter.Take(weapon);
         Update(fighter);

@@ -39,7 +39,7 @@ internal sealed partial class Match
         foreach (var fighter in People)
             if (fighter.Owner != null)
                 TellVerdict(fighter, fighter.Owner, winnerTeam);
-        Enter(Stage.Ending, EndingSeconds);
+        Enter(RoomState.WILL_ENDED, EndingSeconds);
     }
 
     /// <summary>Says in large letters how it ended for that player, and below them why.</summary>

@@ -50,11 +50,11 @@ internal sealed partial class Match
     public SkillOffers SkillOffers { get; }
     public TRoom Record => _room.Record;
     public double Now { get; private set; }
-    public bool IsIdle => Record.state == (int)Stage.Idle;
-    public bool IsPlaying => Record.state == (int)Stage.Playing;
+    public bool IsIdle => Record.state == RoomState.IDLE;
+    public bool IsPlaying => Record.state == RoomState.PLAYING;
 
     /// <summary>A room that has only one round has had it.</summary>
-    public bool IsSpent => Rules.StartsByItself && Record.state >= (int)Stage.Ending;
+    public bool IsSpent => Rules.StartsByItself && Record.state >= RoomState.WILL_ENDED;
 
     public bool IsTimeUp => Now >= _until;
 
@@ -66,7 +66,7 @@ internal sealed partial class Match
         Now = now;
         if (Record.stateTimer > 0 && _until - now is > 0 and < float.MaxValue and var left)
             Record.stateTimer = (float)left; // whoever joins now sets his clock by it
-        if (Record.state <= (int)Stage.Playing)
+        if (Record.state <= RoomState.PLAYING)
             StepField(seconds);
         if (IsPlaying)
             Rules.Step(seconds);
@@ -104,7 +104,7 @@ internal sealed partial class Match
         _ready.Add(player.ID);
         if (IsSpent || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
             return;
-        if (Record.state == (int)Stage.Ended)
+        if (Record.state == RoomState.ENDED)
             Advance();
         if (IsIdle && Rules.IsGame)
             _until = Math.Min(_until, Now + HurrySeconds);
@@ -149,9 +149,9 @@ internal sealed partial class Match
 
     private void Advance()
     {
-        switch ((Stage)Record.state)
+        switch (Record.state)
         {
-            case Stage.Idle:
+            case RoomState.IDLE:
                 if (Rules.HasBots)
                     _fill(Rules.Crowd);
                 Things.BeginAnew();
@@ -160,28 +160,28 @@ internal sealed partial class Match
                 Rules.Prepare();
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
-                Enter(Stage.Ready, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
+                Enter(RoomState.FINAL_READY, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
                 if (!Rules.StartsByItself)
                     WelcomeAll(); // a new field turns everybody's view to where he stands now, and has no marks of the match before
                 Explain();
                 Rules.HandleReady();
                 break;
-            case Stage.Ready:
+            case RoomState.FINAL_READY:
                 _beganAt = Now;
-                Enter(Stage.Playing, _room.CustomMap is { duration: > 0 } map ? map.duration : Rules.Seconds);
+                Enter(RoomState.PLAYING, _room.CustomMap is { duration: > 0 } map ? map.duration : Rules.Seconds);
                 Rules.Begin();
                 TellScore();
                 break;
-            case Stage.Playing:
+            case RoomState.PLAYING:
                 End(Rules.WinnerAtTheEnd);
                 break;
-            case Stage.Ending:
+            case RoomState.WILL_ENDED:
                 Rules.HandleResult();
-                Enter(Stage.Ended, ResultSeconds);
+                Enter(RoomState.ENDED, ResultSeconds);
                 if (IsSpent)
                     _until = double.PositiveInfinity; // another round takes another room, and is paid for again
                 break;
-            case Stage.Ended:
+            case RoomState.ENDED:
                 _ready.Clear();
                 Rules.CleanUp();
                 GatherAtStart();
@@ -189,9 +189,9 @@ internal sealed partial class Match
                     Update(fighter, isCarried: true);
                 Tell(new SetCamera()); // back from the camera of the end; whoever builds then gets another one
                 if (IsWorkshop)
-                    Wait(Stage.Idle);
+                    Wait(RoomState.IDLE);
                 else
-                    Enter(Stage.Idle, PauseSeconds);
+                    Enter(RoomState.IDLE, PauseSeconds);
                 break;
         }
     }
@@ -209,9 +209,9 @@ internal sealed partial class Match
         }
     }
 
-    private void Enter(Stage stage, float seconds)
+    private void Enter(int state, float seconds)
     {
-        (Record.state, Record.stateTimer, _until) = ((int)stage, seconds, Now + seconds);
+        (Record.state, Record.stateTimer, _until) = (state, seconds, Now + seconds);
         _room.TellChange();
         TellClock();
     }
@@ -220,14 +220,5 @@ internal sealed partial class Match
     {
         _toldClockAt = Now;
         Tell(new TimerUpdated { timer = (float)(_until - Now) });
-    }
-
-    private enum Stage
-    {
-        Idle = 0,
-        Ready = 1,
-        Playing = 2,
-        Ending = 1000,
-        Ended = 1001,
     }
 }

@@ -10,9 +10,7 @@ public sealed class WalkPlan
     // Plants and flags are in the way but no floor; the opening of a goal is neither
     private const uint TallGrass = 38,
         PinkFlower = 41,
-        GoalTile = 56,
-        RedStart = 20004,
-        BlueStart = 20005;
+        GoalTile = 56;
 
     private const float Blocked = float.MinValue,
         Beside = 1.5f,
@@ -115,7 +113,7 @@ public sealed class WalkPlan
             }
         }
         var plan = new WalkPlan(heights, Corner) { Goal = PlacesOf(GoalTile) is [var goal, ..] ? goal : null };
-        var (red, blue) = (PlacesOf(RedStart), PlacesOf(BlueStart));
+        var (red, blue) = (PlacesOf(CustomTile.RED_SPAWN), PlacesOf(CustomTile.BLUE_SPAWN));
         if (plan._free.FindAll(place => red.Concat(blue).Any(flag => Vector3.Distance(flag, place) < Beside)) is { Count: > 0 } starts)
             plan.Starts = starts;
         if (red.Length > 0 && blue.Length > 0)

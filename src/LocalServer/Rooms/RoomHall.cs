@@ -50,7 +50,7 @@ internal sealed class RoomHall(BotRoster bots)
                 mode = mode.ID,
                 overrideMode = mode.ID,
                 maxPlayers = mode.MaxPlayers,
-                mapID = mode.Maps[turn % mode.Maps.Length],
+                mapID = mode.Maps[turn % mode.Maps.Count],
                 playMode = true,
             }
         );

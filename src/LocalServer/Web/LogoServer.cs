@@ -12,8 +12,6 @@ namespace Hubbub.LocalServer.Web;
 /// <remarks>The web service has one address for everything, so the list of player-made games is answered here, too.</remarks>
 public sealed class LogoServer(string folder, Server server, int port = 0) : WebServer(port)
 {
-    private const int LongestSide = 250;
-
     private static readonly Text TooLarge = new("Server_Pictures_TooLarge");
     private static readonly Text NoPicture = new("Server_Pictures_NoPicture");
     private static readonly Text NoSpace = new("Server_Pictures_NoSpace");
@@ -78,10 +76,10 @@ public sealed class LogoServer(string folder, Server server, int port = 0) : Web
         try
         {
             var (width, height) = ImageHelper.GetDimensions(picture);
-            if (Math.Max(width, height) > LongestSide)
-                return string.Format(CultureInfo.InvariantCulture, TooLarge.In(language), width, height, LongestSide);
+            if (Math.Max(width, height) > Limits.PictureSide)
+                return string.Format(CultureInfo.InvariantCulture, TooLarge.In(language), width, height, Limits.PictureSide);
             if (ImageHelper.GetImageFormat(picture) == ImageFormat.png)
-                PNGImageDataDecoder.Decode(picture, LongestSide);
+                PNGImageDataDecoder.Decode(picture, Limits.PictureSide);
             return null;
         }
         catch (Exception exception) when (exception is ArgumentException or PNGException)

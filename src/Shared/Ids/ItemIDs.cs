@@ -77,6 +77,12 @@ public static class ItemIDs
     public const int WEAPON_6 = 32006;
     public const int VACCINE_TRIAL = 32999;
     public const int VACCINE = 33000;
+
+    // What gets the fallen up again: one player in an easy story, one anywhere else, everybody
+    public const int EMERGENCY_RECOVERY = 33006;
+    public const int EMERGENCY_RECOVERY_HARD = 33007;
+    public const int TEAM_RECOVERY = 33009;
+
     public const int PUMKIN_MASK = 51047;
     public const int SQUID_GAME_HARD_TICKET = 57000;
     public const int SCROLL_DYE = 58000;

@@ -8,7 +8,6 @@ namespace Hubbub.Game.Tests.Matches;
 public sealed class BuildingTests : IDisposable
 {
     private const int Coral = 17,
-        RedStart = 20004,
         MostStarts = 8;
 
     private readonly SignInWorld _world = new();
@@ -54,16 +53,16 @@ public sealed class BuildingTests : IDisposable
     [Fact]
     public void AMapHasOnlySoManyOfSomeTiles()
     {
-        Choose(RedStart);
+        Choose(CustomTile.RED_SPAWN);
         for (var i = 0; i < MostStarts; i++)
         {
             MyPlayerUnit.Get()!.Transform.Position = new(4 + 4 * i, 4, 20);
             Press(Key.B);
         }
-        Assert.Equal(MostStarts, Count(RedStart));
+        Assert.Equal(MostStarts, Count(CustomTile.RED_SPAWN));
         MyPlayerUnit.Get()!.Transform.Position = new(20, 4, 30);
         Press(Key.B);
-        Assert.Equal(MostStarts, Count(RedStart));
+        Assert.Equal(MostStarts, Count(CustomTile.RED_SPAWN));
         Assert.Equal(LocalizerUtility.L("Popup_CustomMode_LimitExceed"), SignInWorld.Alert);
     }
 

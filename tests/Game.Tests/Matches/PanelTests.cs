@@ -13,8 +13,7 @@ public sealed class PanelTests : MatchWorld
     private const int Fast = 1,
         Dizzy = 3,
         Dash = 19,
-        Banana = 1002,
-        RedStart = 20004;
+        Banana = 1002;
 
     private static readonly Color Red = new(1, 0, 0);
 
@@ -131,11 +130,11 @@ public sealed class PanelTests : MatchWorld
     public void TheLimitsFollowWhatIsBuilt()
     {
         Enter(RoomMode.CUSTOM, isWaiting: true);
-        var tile = ResourceTile.Get(RedStart)!;
+        var tile = ResourceTile.Get(CustomTile.RED_SPAWN)!;
         var limit = tile.LimitIn(Room.troom.customMapMode)!;
         foreach (var count in new[] { limit.min - 1, limit.min, limit.max, limit.max + 1 })
         {
-            Scene.terrain.tileCnt[RedStart] = count;
+            Scene.terrain.tileCnt[CustomTile.RED_SPAWN] = count;
             GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);
             Wait(0.1f);
             var texts = Scene.sidePanels.panelBlockLimits.GameObject.GetComponentsInChildren<Text>().ToList();

@@ -21,7 +21,7 @@ internal sealed class CubeShape
         _steps = steps;
         for (var corner = 0; corner < 8; corner++)
         {
-            var signs = new Vector3((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
+            var signs = SignsOf(corner);
             for (var y = 0; y <= Rows; y++)
             for (var z = 0; z <= Rows - y; z++)
                 _vertices.Add(new Vertex(signs, signs * Vector3.Normalize(new Vector3(Rows - y - z, y, z))));
@@ -37,6 +37,10 @@ internal sealed class CubeShape
     }
 
     public static CubeShape Plain { get; } = new(0);
+
+    /// <summary>Its edges are cut off, which has as few vertices as sharp ones; light and shade run evenly over the cut.</summary>
+    public static CubeShape Cut { get; } = new(1);
+
     public static CubeShape Rounded { get; } = new(2);
 
     /// <summary>For edges so wide that two steps would show.</summary>
@@ -44,6 +48,9 @@ internal sealed class CubeShape
 
     public ReadOnlySpan<Vertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
     public ReadOnlySpan<int> Triangles => CollectionsMarshal.AsSpan(_triangles);
+
+    /// <summary>On which sides of the middle a corner lies.</summary>
+    public static Vector3 SignsOf(int corner) => new((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
 
     private int Rows => Math.Max(_steps, 1);
 

@@ -83,11 +83,38 @@ internal sealed class GroundMesher
             var place = corner + new Vector3(x, 0, z) / parts;
             AddVertex(place, Vector3.UnitY, color * ContactShade.LightAt(new Vector2(place.X, place.Z), near));
         }
+        Span<bool> isDone = stackalloc bool[parts * parts];
         for (var x = 0; x < parts; x++)
         for (var z = 0; z < parts; z++)
+            if (!isDone[x * parts + z])
+                AddJoined(first, parts, x, z, isDone);
+    }
+
+    /// <summary>Adds a part of a tile together with those beside it that are lit alike: nobody sees where one of them ends.</summary>
+    private void AddJoined(int first, int parts, int x, int z, Span<bool> isDone)
+    {
+        var (toX, toZ) = (x + 1, z + 1);
+        var color = _draft.Colors[At(x, z)];
+        if (IsEven(x, z, toX, toZ))
         {
-            var at = first + x * (parts + 1) + z;
-            AddQuad(at, at + 1, at + parts + 2, at + parts + 1);
+            while (toZ < parts && !isDone[x * parts + toZ] && IsEven(x, toZ, toX, toZ + 1))
+                toZ++;
+            while (toX < parts && !isDone.Slice(toX * parts + z, toZ - z).Contains(true) && IsEven(toX, z, toX + 1, toZ))
+                toX++;
+        }
+        for (var done = x; done < toX; done++)
+            isDone.Slice(done * parts + z, toZ - z).Fill(true);
+        AddQuad(At(x, z), At(x, toZ), At(toX, toZ), At(toX, z));
+
+        int At(int cornerX, int cornerZ) => first + cornerX * (parts + 1) + cornerZ;
+
+        bool IsEven(int fromX, int fromZ, int untilX, int untilZ)
+        {
+            for (var cornerX = fromX; cornerX <= untilX; cornerX++)
+            for (var cornerZ = fromZ; cornerZ <= untilZ; cornerZ++)
+                if (_draft.Colors[At(cornerX, cornerZ)] != color)
+                    return false;
+            return true;
         }
     }
 

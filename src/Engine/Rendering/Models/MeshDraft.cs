@@ -23,9 +23,10 @@ internal sealed class MeshDraft
 
     public Mesh ToMesh()
     {
-        var mesh = new Mesh();
+        var mesh = new Mesh { IsDraft = true };
         mesh.SetVertices(Span(Positions), Span(Normals), Span(Uv), Span(Colors));
         mesh.SetTriangles(Span(Indices));
+        mesh.IsDraft = false;
         return mesh;
 
         static ReadOnlySpan<T> Span<T>(List<T> list) => CollectionsMarshal.AsSpan(list);

@@ -33,14 +33,8 @@ internal sealed class ModelLibrary
                     _known.Remove(old);
             _nextCleaning = Math.Max(256, _known.Count * 2);
         }
-        meshes = BoxMesher.Build(model, Draft);
+        meshes = new ModelMeshes(model, Draft);
         _known[key] = new WeakReference<ModelMeshes>(meshes);
         return meshes;
     }
 }
-
-/// <param name="Near">With rounded edges.</param>
-/// <param name="Far">The same boxes with sharp edges: for what is far away, and for shadows.</param>
-/// <param name="Rounding">The radius of the roundest edge.</param>
-/// <param name="Corners">Of the sharp boxes, for the batch of shadows; none when they are too many for that.</param>
-internal sealed record ModelMeshes(Mesh Near, Mesh Far, float Rounding, Vector3[]? Corners);

@@ -20,23 +20,6 @@ public delegate void ProgressCallback(float progress);
 /// </summary>
 public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundleManager>
 {
-    /// <summary>Every content server has these. Assets are looked up in this order.</summary>
-    private static readonly string[] PreloadBundles =
-    [
-        "Commons",
-        "Units",
-        "Acc",
-        "Animation",
-        "BG_art",
-        "Character",
-        "Currency",
-        "Furnitures",
-        "ModeIcon",
-        "Shop",
-        "Tiles",
-        "Sounds",
-    ];
-
     private const string DefaultServer = "127.0.0.1:20001";
 
     private readonly OrderedDictionary<string, AssetBundleRef> _assetBundles = [];
@@ -123,7 +106,7 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
             onFinish(true, null, 0);
             yield break;
         }
-        foreach (var name in PreloadBundles)
+        foreach (var name in ContentBundles.Usual)
             PrepareAssetBundle(name);
 
         // The number only keeps old copies away that lie somewhere between here and the server.

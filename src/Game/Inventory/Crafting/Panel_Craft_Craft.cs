@@ -5,8 +5,6 @@ namespace Hubbub.Game.Inventory;
 /// <summary>The craft slots: each is idle, counts down, or waits to be collected.</summary>
 public sealed class Panel_Craft_Craft : UIPanel_New
 {
-    private const int SecondsOfAPrice = 300;
-
     /// <summary>In slot order.</summary>
     public Cell_CraftSlot[] cellCrafts = [];
 
@@ -43,9 +41,8 @@ public sealed class Panel_Craft_Craft : UIPanel_New
             Prompts.Confirm(LocalizerUtility.L("Alert_OpenCraftNow", GetFinishPrice(item)), () => Collect(slot, buyNow: true));
     }
 
-    /// <summary>Only whole five minutes count, so the last ones are free.</summary>
     private static long GetFinishPrice(TItem slot) =>
-        (ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0) * ((long)Workbench.GetSecondsLeft(slot) / SecondsOfAPrice);
+        CraftPrice.Of(Workbench.GetSecondsLeft(slot), ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0);
 
     private static void FillBusy(Cell_CraftSlot cell, TItem slot, ResourceItem recipe)
     {

@@ -14,18 +14,7 @@ public sealed partial class Room
     private float _secondTimer;
     private float _5minTimer;
 
-    /// <summary>What the state of a room's record says.</summary>
-    public static class State
-    {
-        public const int DESTROYED = -1,
-            IDLE = 0,
-            FINAL_READY = 1,
-            PLAYING = 2,
-            WILL_ENDED = 1000,
-            ENDED = 1001,
-            FINDING_MATCH = 2000,
-            FOUND_MATCH = 2001;
-    }
+    public abstract class State : RoomState;
 
     public int state { get; private set; } = State.DESTROYED;
 

@@ -6,9 +6,7 @@ namespace Hubbub.Game.Social;
 /// <summary>The clan's logo, level and texts, the ways to its chat and its room, and the buttons with which it is run.</summary>
 public sealed class Scene_Clan_Home : ClanPanel
 {
-    private const int LongestText = 128,
-        LongestInput = 255,
-        LongestName = 16,
+    private const int LongestInput = 255,
         RenamePrice = 300;
 
     public Image imgClanLogo = null!;
@@ -120,7 +118,7 @@ public sealed class Scene_Clan_Home : ClanPanel
         if (!IsMaster)
             return;
         var dialog = GameManager.Get().ShowPopup<Popup_Input>();
-        dialog.Initialize(LocalizerUtility.L("Popup_ChangeClanName"), "", Rename, LongestName, setFocus: false);
+        dialog.Initialize(LocalizerUtility.L("Popup_ChangeClanName"), "", Rename, Limits.ClanName, setFocus: false);
         dialog.okText = LocalizerUtility.L("CashMoney_F", RenamePrice);
 
         bool Rename(string name)
@@ -192,7 +190,7 @@ public sealed class Scene_Clan_Home : ClanPanel
             return;
         var dialog = GameManager.Get().ShowPopup<Popup_Input>();
         dialog.Initialize(LocalizerUtility.L(title), text ?? "", Send, LongestInput, setFocus: false);
-        dialog.input.Limit = LongestText;
+        dialog.input.Limit = Limits.ClanText;
         dialog.placeholder = LocalizerUtility.L(title + "_Placeholder");
 
         bool Send(string typed)

@@ -5,8 +5,6 @@ namespace Hubbub.Game.Matches;
 /// <summary>A sign on a map that players build. Its makers write on it, players read it.</summary>
 public sealed class TouchTileNoticeHitMark : Component, IHitMark
 {
-    private const int LongestNotice = 255;
-
     // How it is read: over the world, or as a briefing with a picture
     public bool showCenterLabel = true;
     public bool showBriefing;
@@ -62,7 +60,7 @@ public sealed class TouchTileNoticeHitMark : Component, IHitMark
                     );
                 return true;
             },
-            LongestNotice,
+            Limits.MapNotice,
             setFocus: false
         );
     }

@@ -30,9 +30,9 @@ public partial class ModeManagerBase(Room room) : IHPDisplay
     public virtual bool isSingleHP => false;
 
     // What is sold to the fallen: for the whole team, for one player in an easy story, and for one player elsewhere
-    public virtual int teamRecoveryItemID => 33009;
-    public virtual int emergencyRecoveryItemID => 33006;
-    public virtual int emergencyRecoveryHardItemID => 33007;
+    public virtual int teamRecoveryItemID => ItemIDs.TEAM_RECOVERY;
+    public virtual int emergencyRecoveryItemID => ItemIDs.EMERGENCY_RECOVERY;
+    public virtual int emergencyRecoveryHardItemID => ItemIDs.EMERGENCY_RECOVERY_HARD;
 
     /// <summary>The one of the two emergency items that this room sells.</summary>
     public int roomRecoveryItemID => room.isStoryEasyMode ? emergencyRecoveryItemID : emergencyRecoveryHardItemID;

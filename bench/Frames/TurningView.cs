@@ -1,0 +1,103 @@
+using System.Diagnostics;
+using System.Globalization;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Hosting.Displays;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
+using Hubbub.LocalServer.Rooms;
+using Hubbub.Workshop;
+
+namespace Hubbub.Bench;
+
+/// <summary>A match in a window, with as many people as its mode has, who stand still. For each line that it reads the camera turns once around.</summary>
+internal static class TurningView
+{
+    private const string Lobby = "lobby",
+        StartScreen = "start screen";
+
+    /// <summary>A map of blocks that a player built.</summary>
+    private const string Blocks = "sample1";
+
+    private const int Frames = 36;
+
+    public static string[] Names()
+    {
+        using var preview = new Preview();
+        preview.EnterLobby();
+        var played = PreparedServer.Modes.SelectMany(PreparedServer.MapsOf).Select(id => ResourceManager.Get().maps[id].fileName);
+        return [StartScreen, Lobby, .. played.Distinct().Order(), Blocks];
+    }
+
+    public static void Show(string view, Size size)
+    {
+        using var preview = new Preview(new HostOptions { Display = new WindowDisplay(view, size) });
+        var host = preview.Host;
+        host.Renderer.SkipsFrames = true;
+        Enter(preview, view);
+        preview.Server.IsClockStopped = true;
+        preview.Test.StepSeconds(1);
+        host.Renderer.SkipsFrames = false;
+        host.RunsInRealTime = true;
+        var eye = MyPlayerUnit.Get() == null ? null : new Eye(); // menus keep their view
+        while (Console.ReadLine() != null)
+            Console.WriteLine(LookAround(preview, eye));
+    }
+
+    private static void Enter(Preview preview, string view)
+    {
+        if (view == StartScreen)
+            preview.Enter(Scenes.Login);
+        else if (view == Lobby)
+            preview.EnterLobby();
+        else
+            preview.EnterMatch(new RoomChoice(view == Blocks ? null : FullestMode(preview, view), view));
+    }
+
+    private static int FullestMode(Preview preview, string map)
+    {
+        preview.EnterLobby(); // the table of maps comes with the sign-in
+        return PreparedServer
+            .Modes.Where(mode => PreparedServer.MapsOf(mode).Any(id => ResourceManager.Get().maps[id].fileName == map))
+            .MaxBy(mode => Mode.Find(mode)!.MaxPlayers);
+    }
+
+    private static Turn LookAround(Preview preview, Eye? eye)
+    {
+        var host = preview.Host;
+        var (triangles, calls) = (new List<int>(), 0);
+        host.Input.Post(new InputEvent(InputKind.FocusGained)); // no window manager gives it
+        long start = Stopwatch.GetTimestamp();
+        for (int i = 0; i < Frames; i++)
+        {
+            eye?.Put(MyPlayerUnit.Get()!.Transform.Position, 360f * i / Frames);
+            preview.Test.Step(); // as if the time were that of a quick machine: all builds see the same
+            var counts = host.Renderer.Device!.Counts;
+            triangles.Add(counts.Triangles);
+            calls = Math.Max(calls, counts.Calls + counts.ShadowCalls);
+        }
+        host.Renderer.Device!.Gl.Finish();
+        double rate = Frames / Stopwatch.GetElapsedTime(start).TotalSeconds;
+        return new Turn(rate, triangles.Average(), triangles.Max(), calls, "");
+    }
+}
+
+/// <param name="Rate">Pictures a second.</param>
+/// <param name="Quality">What the game chose for this machine.</param>
+internal readonly record struct Turn(double Rate, double MeanTriangles, int MostTriangles, int MostCalls, string Quality)
+{
+    public static Turn Parse(string line)
+    {
+        string[] parts = line.Split('|');
+        var culture = CultureInfo.InvariantCulture;
+        return new Turn(
+            double.Parse(parts[0], culture),
+            double.Parse(parts[1], culture),
+            int.Parse(parts[2], culture),
+            int.Parse(parts[3], culture),
+            parts[4]
+        );
+    }
+
+    public override string ToString() =>
+        string.Create(CultureInfo.InvariantCulture, $"{Rate}|{MeanTriangles}|{MostTriangles}|{MostCalls}|{Quality}");
+}
