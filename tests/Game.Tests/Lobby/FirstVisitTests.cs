@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Game.Tests.Session;
 
@@ -77,15 +78,18 @@ public sealed class FirstVisitTests : IDisposable
         ClickWhatIsFramed(0);
         _world.Click("Next");
         _world.Host.StepUntil(() => Tour?.focusBox[1].GameObject.ActiveSelf == true, "the card was framed");
-        foreach (var size in (Vector2[])[new(720, 1280), new(1280, 720), new(1280, 1000)])
+        foreach (var size in (Engine.Maths.Size[])[new(720, 1280), new(1280, 720), new(1280, 1000)])
         {
-            _world.Host.Resize(size);
+            ((HeadlessDisplay)_world.Host.Host.Display).Size = size;
             _world.Host.StepSeconds(0.5f);
             var card = (Engine.Objects.RectTransform)Tour!.copy_Transform.Children[0];
             var (cardLow, cardHigh) = (card.ToScreen(card.Rect.Min), card.ToScreen(card.Rect.Max));
             var box = Tour.dialogue_Box;
             var (low, high) = (box.ToScreen(box.Rect.Min), box.ToScreen(box.Rect.Max));
-            Assert.True(low.X >= cardHigh.X || high.X <= cardLow.X || low.Y >= cardHigh.Y || high.Y <= cardLow.Y, $"It covers the card at {size}.");
+            Assert.True(
+                low.X >= cardHigh.X || high.X <= cardLow.X || low.Y >= cardHigh.Y || high.Y <= cardLow.Y,
+                $"It covers the card at {size}."
+            );
         }
         ClickWhatIsFramed(1);
         Assert.NotNull(GameManager.Get().GetPopup<Popup_PVEMode>());

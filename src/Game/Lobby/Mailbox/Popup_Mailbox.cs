@@ -36,7 +36,9 @@ public sealed class Popup_Mailbox : UIPopup_Base
     /// <summary>New letters join the others while the box is open.</summary>
     public override void HandleEvent(GameEvent e)
     {
-        var hasNews = e.type == GameEventType.CHANGE_DAY || e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.GotNewMails }, _] };
+        var hasNews =
+            e.type == GameEventType.CHANGE_DAY
+            || e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.GotNewMails }, _] };
         if (hasNews && GameManager.Get().IsOpen(this))
             Ask(withLoading: false);
     }
@@ -50,7 +52,9 @@ public sealed class Popup_Mailbox : UIPopup_Base
     public void RequestGet() => Ask(withLoading: true);
 
     private void Ask(bool withLoading) =>
-        WorldClient.Get().Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: withLoading, judge: Judge.None, onReply: HandleMails);
+        WorldClient
+            .Get()
+            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: withLoading, judge: Judge.None, onReply: HandleMails);
 
     private void HandleMails(GetNotices.Result? result)
     {

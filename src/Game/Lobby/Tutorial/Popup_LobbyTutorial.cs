@@ -257,7 +257,10 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
 
         float Beyond(Vector2 way)
         {
-            var (low, high) = (Vector2.Min(box.Min + way - space.Rect.Min, Vector2.Zero), Vector2.Max(box.Max + way - space.Rect.Max, Vector2.Zero));
+            var (low, high) = (
+                Vector2.Min(box.Min + way - space.Rect.Min, Vector2.Zero),
+                Vector2.Max(box.Max + way - space.Rect.Max, Vector2.Zero)
+            );
             return high.X - low.X + high.Y - low.Y;
         }
     }

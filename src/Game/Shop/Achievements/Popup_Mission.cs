@@ -17,6 +17,9 @@ public sealed class Popup_Mission : UIPopup_Base
     private TimeSpan refreshtimer;
     private long _shownMinutes;
 
+    /// <summary>The mission whose web page the player is looking at.</summary>
+    private ResourceAchievement? _visited;
+
     public override void Initialize()
     {
         base.Initialize();
@@ -49,14 +52,27 @@ public sealed class Popup_Mission : UIPopup_Base
             tabBar.BadgeActive(tab, MissionsOf(tab).Exists(AchievementList.IsClaimable));
     }
 
-    /// <summary>Claims a mission's reward. A mission with a web page only opens that.</summary>
+    /// <summary>Claims a mission's reward. One with a web page opens that first, and is claimed when the player comes back.</summary>
     public void OnRewardData(ResourceAchievement data)
     {
-        if (data.webURL != "")
+        if (data.webURL == "")
         {
-            Links.Browse(data.webURL);
+            Claim(data);
             return;
         }
+        _visited = data;
+        Links.Browse(data.webURL);
+    }
+
+    protected override void OnApplicationFocus(bool focused)
+    {
+        if (!focused || _visited is not { } visited)
+            return;
+        _visited = null;
+        Claim(visited);
+    }
+
+    private void Claim(ResourceAchievement data) =>
         WorldClient
             .Get()
             .Ask<GetAchievementReward.Result>(
@@ -70,7 +86,6 @@ public sealed class Popup_Mission : UIPopup_Base
                 },
                 withLoading: true
             );
-    }
 
     protected override void OnUpdate()
     {
