@@ -36,6 +36,13 @@ public sealed class MailboxTests
             () => box.tableMails.GameObject.GetComponentsInChildren<Cell_Mail>().Exists(static letter => letter.txtSender.Text == "Mina"),
             "the new letter was there"
         );
+
+        var letter = box.tableMails.cells[0].GetComponent<Cell_Mail>()!;
+        Assert.False(letter.btRead.IsActive());
+        var news = string.Join(" ", Enumerable.Repeat("The server sleeps on Monday.", 20));
+        letter.Show(new network.TMail { text = news }, static () => { });
+        world.Click("Read on");
+        Assert.Equal(news, SignInWorld.Alert);
     }
 
     [Fact]
