@@ -8,6 +8,7 @@ var topics = new Dictionary<string, Action>
     ["frames"] = FramesTopic.Run,
     ["hitches"] = HitchesTopic.Run,
     ["interface"] = InterfaceTopic.Run,
+    ["kills"] = KillsTopic.Run,
     ["lobby"] = LobbyTopic.Run,
     ["maps"] = MapsTopic.Run,
     ["match"] = MatchTopic.Run,
@@ -15,6 +16,7 @@ var topics = new Dictionary<string, Action>
     ["network"] = NetworkTopic.Run,
     ["physics"] = PhysicsTopic.Run,
     ["protocol"] = ProtocolTopic.Run,
+    ["sounds"] = SoundsTopic.Run,
     ["start"] = StartTopic.Run,
     ["voxel"] = VoxelTopic.Run,
 };

@@ -8,14 +8,6 @@ public sealed class FreshScreenTests : IDisposable
     /// <summary>Still to be mended.</summary>
     private static readonly string[] Stale =
     [
-        nameof(Popup_Collection),
-        nameof(Popup_Events_Old),
-        nameof(Popup_Frame),
-        nameof(Popup_Inventory_Badge),
-        nameof(popup_Inventory_Merger),
-        nameof(Popup_Inventory_SellItem),
-        nameof(Popup_ItemReward),
-        nameof(Popup_Ranking),
         nameof(Popup_SelectWeapon),
     ];
 

@@ -94,7 +94,7 @@ public sealed class LobbyTests : IDisposable
         var menus = _lobby.Main_Manager;
         var person = Avatar;
         Test.Click(Middle(menus.BottomMenu.btCharacter));
-        Test.Click(Middle(menus.GameObject.Get<Button>("More")!));
+        Test.Click(Middle(menus.GameObject.Find("More")!.GetComponent<Button>()!));
         Test.StepSeconds(0.5f);
         Assert.NotSame(person, Avatar);
         Assert.False(Avatar.HasAccessory(Avatar.hatTarget));

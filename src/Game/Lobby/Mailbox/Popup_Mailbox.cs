@@ -81,6 +81,15 @@ public sealed class Popup_Mailbox : UIPopup_Base
         GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
     }
 
+    /// <summary>A letter whose time is up goes by itself.</summary>
+    protected override void OnUpdate()
+    {
+        if (contents!.ActiveSelf && MyPlayer.Get() is { } player && player.mails.RemoveAll(IsOver) > 0)
+            Show(player.mails);
+    }
+
+    private static bool IsOver(TMail mail) => mail.untilAt != 0 && mail.untilAt <= WorldClient.Get().serverTime;
+
     private void ShowList(List<TMail> mails)
     {
         var isOpening = !contents!.ActiveSelf;

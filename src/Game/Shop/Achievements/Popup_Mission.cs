@@ -17,8 +17,7 @@ public sealed class Popup_Mission : UIPopup_Base
     private TimeSpan refreshtimer;
     private long _shownMinutes;
 
-    /// <summary>The mission whose web page the player is looking at.</summary>
-    private ResourceAchievement? _visited;
+    private WebTask WebTask => field ??= new WebTask(GetReward);
 
     public override void Initialize()
     {
@@ -36,7 +35,7 @@ public sealed class Popup_Mission : UIPopup_Base
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.CHANGE_DAY && GameManager.Get().IsOpen(this))
+        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED && GameManager.Get().IsOpen(this))
             Refresh();
     }
 
@@ -52,40 +51,9 @@ public sealed class Popup_Mission : UIPopup_Base
             tabBar.BadgeActive(tab, MissionsOf(tab).Exists(AchievementList.IsClaimable));
     }
 
-    /// <summary>Claims a mission's reward. One with a web page opens that first, and is claimed when the player comes back.</summary>
-    public void OnRewardData(ResourceAchievement data)
-    {
-        if (data.webURL == "")
-        {
-            Claim(data);
-            return;
-        }
-        _visited = data;
-        Links.Browse(data.webURL);
-    }
+    public void OnRewardData(ResourceAchievement data) => WebTask.Claim(data);
 
-    protected override void OnApplicationFocus(bool focused)
-    {
-        if (!focused || _visited is not { } visited)
-            return;
-        _visited = null;
-        Claim(visited);
-    }
-
-    private void Claim(ResourceAchievement data) =>
-        WorldClient
-            .Get()
-            .Ask<GetAchievementReward.Result>(
-                new GetAchievementReward { achievementID = data.id },
-                result =>
-                {
-                    if (result.addItems.Count > 0)
-                        Popup_GotItems.Open(result.addItems);
-                    if (this.IsAlive())
-                        Refresh();
-                },
-                withLoading: true
-            );
+    protected override void OnApplicationFocus(bool hasFocus) => WebTask.HandleFocus(hasFocus);
 
     protected override void OnUpdate()
     {
@@ -98,6 +66,21 @@ public sealed class Popup_Mission : UIPopup_Base
         _shownMinutes = minutes;
         refreshTime.Text = $"{Utility.TimeSpainToTimeText(refreshtimer)} {LocalizerUtility.L("Reset_Timer")}";
     }
+
+    private void GetReward(int id) =>
+        WorldClient
+            .Get()
+            .Ask<GetAchievementReward.Result>(
+                new GetAchievementReward { achievementID = id },
+                result =>
+                {
+                    if (result.addItems.Count > 0)
+                        Popup_GotItems.Open(result.addItems);
+                    if (this.IsAlive())
+                        Refresh();
+                },
+                withLoading: true
+            );
 
     private static List<ResourceAchievement> MissionsOf(int tab) =>
         AchievementList.Of(row =>
