@@ -13,6 +13,7 @@ var topics = new Dictionary<string, Action>
     ["maps"] = MapsTopic.Run,
     ["match"] = MatchTopic.Run,
     ["memory"] = MemoryTopic.Run,
+    ["mix"] = MixTopic.Run,
     ["network"] = NetworkTopic.Run,
     ["physics"] = PhysicsTopic.Run,
     ["protocol"] = ProtocolTopic.Run,

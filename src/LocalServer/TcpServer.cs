@@ -41,6 +41,8 @@ public sealed class TcpServer : IDisposable
             if (options.DataFolder is { } folder)
                 _web = new LogoServer(Path.Combine(folder, "Logos"), _server, webPort);
             _server.WebAddress = _web?.Address;
+            if (options.DataFolder != null)
+                new RunningServer(WorldPort, _web?.Address, Environment.ProcessId).Write(options.DataFolder);
         }
         catch
         {

@@ -25,6 +25,9 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     private int _depth;
     private int _joins;
 
+    /// <summary>Refuses a message with a fraction that is infinite or undefined. Whoever reckons with one never gets rid of it.</summary>
+    public bool MustBeFinite { get; init; }
+
     /// <summary>The number of the next field, or 0 at the end of the current record.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal int NextField()
@@ -81,11 +84,19 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
             var other => throw new InvalidDataException($"{other} is neither true nor false."),
         };
 
-    internal float ReadSingle() =>
-        _wireType == WireType.Fixed32 ? BitConverter.UInt32BitsToSingle(Fixed32()) : (float)BitConverter.UInt64BitsToDouble(Fixed64());
+    internal float ReadSingle()
+    {
+        float value =
+            _wireType == WireType.Fixed32 ? BitConverter.UInt32BitsToSingle(Fixed32()) : (float)BitConverter.UInt64BitsToDouble(Fixed64());
+        return !MustBeFinite || float.IsFinite(value) ? value : throw new NotFiniteNumberException();
+    }
 
-    internal double ReadDouble() =>
-        _wireType == WireType.Fixed32 ? BitConverter.UInt32BitsToSingle(Fixed32()) : BitConverter.UInt64BitsToDouble(Fixed64());
+    internal double ReadDouble()
+    {
+        double value =
+            _wireType == WireType.Fixed32 ? BitConverter.UInt32BitsToSingle(Fixed32()) : BitConverter.UInt64BitsToDouble(Fixed64());
+        return !MustBeFinite || double.IsFinite(value) ? value : throw new NotFiniteNumberException();
+    }
 
     internal string ReadString() => Encoding.UTF8.GetString(Content());
 
@@ -197,9 +208,10 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     {
         var position = _position;
         ulong header;
-        if (_end - position >= 2 && Unsafe.Add(ref _data, position + 1) is < 0x80 and var second)
+        byte first = Unsafe.Add(ref _data, position);
+        if (first >= 0x80 && _end - position >= 2 && Unsafe.Add(ref _data, position + 1) is < 0x80 and var second)
         {
-            header = (uint)(Unsafe.Add(ref _data, position) & 0x7F | second << 7);
+            header = (uint)(first & 0x7F | second << 7);
             _position = position + 2;
         }
         else

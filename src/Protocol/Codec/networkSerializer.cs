@@ -93,10 +93,12 @@ public sealed class networkSerializer
     }
 
     /// <summary>Reads the fields into the message given, which keeps what they do not mention.</summary>
-    public static T Read<T>(T message, ReadOnlySpan<byte> data)
+    /// <param name="mustBeFinite">See <see cref="WireReader.MustBeFinite"/>.</param>
+    /// <exception cref="NotFiniteNumberException">It does not keep that.</exception>
+    public static T Read<T>(T message, ReadOnlySpan<byte> data, bool mustBeFinite = false)
         where T : Message
     {
-        var reader = new WireReader(data);
+        var reader = new WireReader(data) { MustBeFinite = mustBeFinite };
         message.Merge(ref reader);
         return message;
     }

@@ -2,8 +2,11 @@ using System.Net.Sockets;
 
 namespace network;
 
-/// <param name="prepare">Runs in the background before each connect, until it is done or the attempt is given up.</param>
-public sealed class TcpConnector(Func<CancellationToken, Task>? prepare = null) : IConnector
+/// <param name="findPort">
+/// Runs in the background before each connect, until it is done or the attempt is given up. It gets the port that is asked for, and says
+/// which one to take.
+/// </param>
+public sealed class TcpConnector(Func<int, CancellationToken, Task<int>>? findPort = null) : IConnector
 {
     public ILink Connect(string address, int port, ILinkUser user)
     {
@@ -13,8 +16,8 @@ public sealed class TcpConnector(Func<CancellationToken, Task>? prepare = null) 
 
         async ValueTask Open(Socket socket, CancellationToken stop)
         {
-            if (prepare != null)
-                await prepare(stop);
+            if (findPort != null)
+                port = await findPort(port, stop);
             await socket.ConnectAsync(address, port, stop);
         }
     }

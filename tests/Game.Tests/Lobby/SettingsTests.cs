@@ -207,18 +207,25 @@ public sealed class SettingsTests : IDisposable
         var id = MyPlayer.Get()!.id;
         _world.ClickIcon("gear");
         _world.Click("Account");
-        foreach (var answer in (string[])["No", "Yes"])
-        {
-            Assert.True(WorldClient.Get().connected);
-            _world.Click("Sign out");
-            _world.Click("Yes");
-            Assert.Equal(LocalizerUtility.L("Popup_Logout_Guest"), SignInWorld.Alert);
-            _world.Click(answer);
-        }
+        SignOut();
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Return);
+        _world.Host.StepSeconds(1);
+        Assert.Null(SignInWorld.Alert);
+        Assert.True(WorldClient.Get().connected);
+        SignOut();
+        _world.Click("Yes");
         Assert.All([Constants.Key.SNS_ID, Constants.Key.GUEST_SNS_ID, Constants.Key.LOGIN_TYPE], key => Assert.False(Preferences.Has(key)));
         _world.SignUp("Newt");
         _world.Tap();
         Assert.NotEqual(id, MyPlayer.Get()!.id);
+
+        void SignOut()
+        {
+            _world.Click("Sign out");
+            _world.Click("Yes");
+            Assert.Equal(LocalizerUtility.L("Popup_Logout_Guest"), SignInWorld.Alert);
+        }
     }
 
     [Fact]
