@@ -6,10 +6,7 @@ namespace Hubbub.Game.Tests.Content;
 public sealed class FreshScreenTests : IDisposable
 {
     /// <summary>Still to be mended.</summary>
-    private static readonly string[] Stale =
-    [
-        nameof(Popup_SelectWeapon),
-    ];
+    private static readonly string[] Stale = [nameof(Popup_SelectWeapon)];
 
     private readonly Preview _preview = new();
 
