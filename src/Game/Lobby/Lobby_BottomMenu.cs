@@ -19,9 +19,6 @@ public sealed class Lobby_BottomMenu : Component
 
     private Action? onCallbackChangeUnit;
 
-    /// <summary>By the server's date. The shop has something free every day, and calls until it was opened.</summary>
-    private static int Today => Utility.GetDate(WorldClient.Get().serverDateTime);
-
     private static Popup_Inventory_New? inventory => GameManager.Get().GetPopupNew<Popup_Inventory_New>();
 
     public void Initialize(Action onCallbackChangeUnit) => this.onCallbackChangeUnit = onCallbackChangeUnit;
@@ -46,7 +43,7 @@ public sealed class Lobby_BottomMenu : Component
     public void RefreshBadges()
     {
         objbadge_Mission.SetActive(Popup_Achievements.HasNew().IsClaimable);
-        objbadge_Shop.SetActive(Preferences.GetInt(Constants.Key.DAILY_AD_REWARD) != Today);
+        objbadge_Shop.SetActive(Preferences.GetInt(Constants.Key.DAILY_AD_REWARD) == 0);
         objbadge_Inventory.SetActive(Preferences.GetInt(Constants.Key.NEW_INVENTORY_ITEM) == 1);
     }
 
@@ -72,7 +69,7 @@ public sealed class Lobby_BottomMenu : Component
 
     public void OnClickToShop()
     {
-        Remember(Constants.Key.DAILY_AD_REWARD, Today);
+        Remember(Constants.Key.DAILY_AD_REWARD, 1);
         LobbyScreens.SpawnOnce<Popup_Shop>();
     }
 

@@ -49,18 +49,26 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void TheServersNewDayIsAnnouncedOnce()
+    public void TheServersNewDayIsAnnouncedOnceAndOpensTheDailyVideoAgain()
     {
         var now = WorldClient.Get().serverTime;
         Push(new Ping { time = now });
         var newDays = 0;
-        GameManager.Get().AddListener(new Listener(e => newDays += e.type == GameEventType.CHANGE_DAY ? 1 : 0));
+        GameManager.Get().AddListener(new Listener(e => newDays += e.type == GameEventType.CHANGE_DAY && IsOpenAgain() ? 1 : 0));
+        Preferences.Set(Constants.Key.DAILY_AD_REWARD, 1);
 
         Push(new Ping { time = now + 10 });
-        Assert.Equal(0, newDays);
+        Assert.Equal((0, 1), (newDays, Preferences.GetInt(Constants.Key.DAILY_AD_REWARD)));
         Push(new Ping { time = now + Day });
         Push(new Ping { time = now + Day });
-        Assert.Equal(1, newDays);
+        Assert.Equal((1, true), (newDays, IsOpenAgain()));
+
+        Preferences.Set(Constants.Key.DAILY_AD_REWARD, 1);
+        Preferences.Set(Constants.Key.SERVER_DAY, Preferences.GetInt(Constants.Key.SERVER_DAY) - 1); // the game was closed at midnight
+        _world.Host.Step(2);
+        Assert.True(IsOpenAgain());
+
+        static bool IsOpenAgain() => Preferences.GetInt(Constants.Key.DAILY_AD_REWARD) == 0;
     }
 
     [Fact]
