@@ -44,7 +44,7 @@ public sealed class Popup_PVEMode : StagePicker
                     if (this.IsAlive())
                         Refresh();
                 },
-                judge: Judge.Quiet
+                withLoading: true
             );
     }
 

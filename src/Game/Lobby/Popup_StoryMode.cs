@@ -45,7 +45,7 @@ public sealed class Popup_StoryMode : StagePicker
                     if (this.IsAlive())
                         Refresh();
                 },
-                judge: Judge.Quiet
+                withLoading: true
             );
     }
 

@@ -101,8 +101,7 @@ public sealed class Popup_ChangeName : UIPopup_Base
                     inputName.Text = result.name;
                     checkBadWord = false;
                 },
-                withLoading: true,
-                judge: Judge.None
+                withLoading: true
             );
         LogEvent("Random");
     }

@@ -64,10 +64,20 @@ public sealed class Popup_Mailbox : UIPopup_Base
             Prompts.GiveUp(this);
         else if (result == null)
             return;
-        else if (result is { status: < StatusCode.SUCCESS, mails.Count: 0 } && MyPlayer.Get() is { } player)
-            ShowList(player.mails); // a failure does not say that the mails are gone
+        else if (result is { status: < StatusCode.SUCCESS, mails.Count: 0 })
+            HandleRefusal(result);
         else
             Show(result.mails);
+    }
+
+    /// <summary>A failure does not say that the mails are gone.</summary>
+    private void HandleRefusal(GetNotices.Result result)
+    {
+        GameManager.Get().HandleCommonStatus(result);
+        if (MyPlayer.Get() is { mails: { Count: > 0 } known })
+            ShowList(known);
+        else if (!contents!.ActiveSelf)
+            Hide();
     }
 
     private void Show(List<TMail> mails)

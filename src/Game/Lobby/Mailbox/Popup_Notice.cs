@@ -83,7 +83,13 @@ public sealed class Popup_Notice : UIPopup_Base
             return;
         if (result == null)
         {
+            Prompts.GiveUp(this);
+            return;
+        }
+        if (result is { status: < StatusCode.SUCCESS, notices.Count: 0 })
+        {
             Hide();
+            GameManager.Get().HandleCommonStatus(result);
             return;
         }
         contents!.SetActive(true);

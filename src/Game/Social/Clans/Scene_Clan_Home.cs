@@ -196,7 +196,7 @@ public sealed class Scene_Clan_Home : ClanPanel
 
         bool Send(string typed)
         {
-            WorldClient.Get().Ask<T>(request(typed), Close, onRefusal: _ => ClanRequests.Reload(popupClan));
+            WorldClient.Get().Ask<T>(request(typed), Close, withLoading: true, onRefusal: _ => ClanRequests.Reload(popupClan));
             return false;
         }
 
