@@ -217,7 +217,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     {
         WorldClient
             .Get()
-            .Ask<ChangeIntroduction.Result>(new ChangeIntroduction { text = text }, withLoading: true, judge: Judge.None, onEnd: Reload);
+            .Ask<ChangeIntroduction.Result>(new ChangeIntroduction { text = text }, withLoading: true, onEnd: Reload);
         return true;
     }
 

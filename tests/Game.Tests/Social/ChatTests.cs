@@ -285,7 +285,7 @@ public sealed class ChatTests : IDisposable
         var window = _world.Find<Popup_GlobalChats>();
         _world.Click("Requests");
         _world.Read(window, "Heron");
-        Assert.False(FriendManager.Get().badgeNewFriends);
+        _world.World.Host.StepUntil(() => !FriendManager.Get().badgeNewFriends, "the mark had gone");
         _world.Click("Accept");
         _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
 

@@ -73,7 +73,7 @@ public sealed class Popup_Mailbox : UIPopup_Base
     /// <summary>A failure does not say that the mails are gone.</summary>
     private void HandleRefusal(GetNotices.Result result)
     {
-        GameManager.Get().HandleCommonStatus(result);
+        Prompts.TellOfFailure(result);
         if (MyPlayer.Get() is { mails: { Count: > 0 } known })
             ShowList(known);
         else if (!contents!.ActiveSelf)

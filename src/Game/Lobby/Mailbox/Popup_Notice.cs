@@ -89,7 +89,7 @@ public sealed class Popup_Notice : UIPopup_Base
         if (result is { status: < StatusCode.SUCCESS, notices.Count: 0 })
         {
             Hide();
-            GameManager.Get().HandleCommonStatus(result);
+            Prompts.TellOfFailure(result);
             return;
         }
         contents!.SetActive(true);
