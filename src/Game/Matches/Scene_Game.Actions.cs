@@ -130,7 +130,7 @@ public sealed partial class Scene_Game
     {
         if (room is not { isPVEMode: true, isPlaying: true } || AdvertisementManager.Get().isShowAd)
             return;
-        OnPause(true, () =>
+        pause.Hold(typeof(Popup_Pause), () =>
         {
             GameManager.Get().Play_Open();
             if (GameManager.Get().GetPopup<Popup_Pause>() == null)

@@ -150,8 +150,10 @@ public sealed partial class Scene_Game
         GameManager.Get().DispatchEvent(GameEventType.MAP_LOADED);
         foreach (var asset in map.preloads)
             AssetBundleManager.Get().AsyncLoadAsset(asset);
-        if (isInRoom)
-            room.modeManager.OnEndLoadMap(welcome);
+        if (!isInRoom)
+            return;
+        room.modeManager.OnEndLoadMap(welcome);
+        room.CatchUp(this);
     }
 
     private void Populate(WelcomeField welcome)
