@@ -72,12 +72,17 @@ public sealed partial class Scene_Game
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
             {
-                if (answer != 1)
-                    return;
-                if (room.mode == RoomMode.CLAN_HOME)
-                    ReturnToClan();
-                OnLeaveRoom();
+                if (answer == 1)
+                    Leave();
             });
+    }
+
+    /// <summary>Without a question.</summary>
+    public void Leave()
+    {
+        if (room.mode == RoomMode.CLAN_HOME)
+            ReturnToClan();
+        OnLeaveRoom();
     }
 
     /// <summary>The clan home is entered from the clan's window, so the next lobby opens that again.</summary>

@@ -87,6 +87,7 @@ public sealed partial class Scene_Game
         {
             InitMap();
             EdgeClient.Get().SendPacket(new FieldReady());
+            myPlayerUnit?.starter.FPSmotor.zooming = false; // the next field has another unit, whose scope is down
             fieldUnits.EndAll();
             fieldDrops.Clear();
             _loadMapCoroutine?.Stop();

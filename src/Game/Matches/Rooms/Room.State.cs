@@ -117,6 +117,7 @@ public sealed partial class Room
         game.HideAllPopups<Popup_Menu>();
         game.HideAllPopups<Popup_EditRoom>();
         game.GetPopup<Popup_KeySettings>()?.Discard();
+        Scene_Game.HideEvery<Popup_MatchMenu>();
         Scene_Game.HideEvery<Popup_Invate>();
         Scene_Game.HideEvery<Popup_Scoreboard>();
         Scene_Game.HideEvery<Popup_GameResult>();

@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>A message in front of a picture that fills the screen. Without a message it stays until something hides it.</summary>
+/// <summary>A message in front of a picture that fills the screen, or the picture alone.</summary>
 public sealed class Popup_FullBriefing : UIPopup
 {
     public Image image = null!,
@@ -21,7 +21,7 @@ public sealed class Popup_FullBriefing : UIPopup
         BriefingPopup.ShowPicture(image, sprite);
         BriefingPopup.ShowPicture(fullimage, fullsprite);
         backText.SetActive(text != "");
-        _prevClose = text == "" ? null : Run(_Say(LocalizerUtility.L(text)));
+        _prevClose = Run(_Say(text == "" ? "" : LocalizerUtility.L(text)));
     }
 
     private IEnumerator<Wait?> _Say(string message)
