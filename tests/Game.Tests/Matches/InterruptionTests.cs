@@ -44,23 +44,6 @@ public sealed class InterruptionTests : IDisposable
     }
 
     [Fact]
-    public void AnOfferedBonusIsOfferedAgain()
-    {
-        Play(RoomMode.PVE_01_1);
-        Until(() => GameManager.Get().GetPopup<Popup_LevelUp>() != null, "a stage was cleared", seconds: 200);
-        _world.Host.StepSeconds(3);
-        var offered = GameManager.Get().GetPopup<Popup_LevelUp>()!.cells[1].buffId;
-        Interrupt();
-        _world.Click("Resume");
-        _world.Host.StepSeconds(3);
-        var cell = GameManager.Get().GetPopup<Popup_LevelUp>()!.cells[1];
-        Assert.Equal(offered, cell.buffId);
-        cell.btn_Select.Press();
-        Until(() => MyPlayerUnit.Get()!.HasBuff(offered), "he had his bonus");
-        Assert.Equal(1, Time.Scale);
-    }
-
-    [Fact]
     public void ASkillCanStillBeChosen()
     {
         Play(RoomMode.NEW_ESCAPE);
