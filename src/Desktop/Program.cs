@@ -64,9 +64,18 @@ void Prepare(Host host, CommandLine line)
     if (ServerAddresses.World == null && isPlayed)
     {
         // A downloaded string table may still name another world server.
-        ServerAddresses.Location ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
-        Config.fixWebHost ??= $"http://127.0.0.1:{TcpServer.UsualWebPort}/";
-        StartServer(host, Client.Key, Config.projectKey);
+        var (location, web, images) = (ServerAddresses.Location, Config.fixWebHost, GivenAddress("--images", "HUBBUB_IMAGES"));
+        var server = StartServer(Client.Key, Config.projectKey);
+
+        // It comes up while the first scene is built, whose first request may be for it.
+        var starting = Task.Run(server.TryStart);
+        host.Scenes.Loaded += _ =>
+        {
+            starting.GetAwaiter().GetResult();
+            ServerAddresses.Location = location ?? server.WebAddress;
+            Config.fixWebHost = web ?? server.WebAddress;
+            ServerAddresses.Images = images ?? Config.fixWebHost;
+        };
     }
     ServerAddresses.Images = GivenAddress("--images", "HUBBUB_IMAGES") ?? Config.fixWebHost;
 
@@ -100,7 +109,7 @@ static byte[] ReadIcon()
     return bytes;
 }
 
-void StartServer(Host host, byte key, byte projectKey)
+HostedServer StartServer(byte key, byte projectKey)
 {
     var options = new ServerOptions
     {
@@ -112,8 +121,5 @@ void StartServer(Host host, byte key, byte projectKey)
         Fault = static text => Log.Error(text),
     };
     Client.Connector = ownServer = new HostedServer(options);
-
-    // It comes up while the first scene is built, whose first request may be for it.
-    var starting = Task.Run(ownServer.TryStart);
-    host.Scenes.Loaded += _ => starting.GetAwaiter().GetResult();
+    return ownServer;
 }

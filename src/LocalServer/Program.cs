@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 using Hubbub.LocalServer;
 
 const string usage = """
-    Runs the server by itself. Clients of this machine can connect to it; ./play brings its own when none runs.
+    Runs the server by itself. Clients of this machine can connect to it.
 
       --port PORT         of the world server (20001)
       --edge-port PORT    of the edge server (20002)

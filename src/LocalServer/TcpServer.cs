@@ -28,7 +28,7 @@ public sealed class TcpServer : IDisposable
         {
             var (world, edge, played) = (Listen(worldPort), Listen(edgePort), Listen(0));
             WorldPort = PortOf(world);
-            _server = new Server(options with { EdgePort = PortOf(edge), GamePort = PortOf(played) });
+            _server = new Server(options with { EdgePort = PortOf(edge), GamePort = PortOf(played), SavesAside = true });
             _ = Accept(world, () => _server.Welcome(Place.World));
             _ = Accept(edge, () => _server.Welcome(Place.Edge));
             _ = Accept(played, () => _server.Welcome(Place.Game));
@@ -41,6 +41,8 @@ public sealed class TcpServer : IDisposable
             if (options.DataFolder is { } folder)
                 _web = new LogoServer(Path.Combine(folder, "Logos"), _server, webPort);
             _server.WebAddress = _web?.Address;
+            if (options.DataFolder != null)
+                new RunningServer(WorldPort, _web?.Address, Environment.ProcessId).Write(options.DataFolder);
         }
         catch
         {

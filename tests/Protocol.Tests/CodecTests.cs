@@ -144,6 +144,8 @@ public class CodecTests
             { typeof(TBuff), "08 80" }, // inside a number
             { typeof(TBuff), "08 80 80 80 80 80 80 80 80 80 80 01" }, // a number without end
             { typeof(TBuff), "00 01" }, // field 0
+            { typeof(TBuff), "00 01 05" },
+            { typeof(TUnit), "05 01 00 00 80 3F" },
             { typeof(TBuff), "0A 01 01" }, // a text where a number belongs
             { typeof(TBuff), "09 00 00 00 00 01 00 00 00" }, // too large for its field
             { typeof(TUnit), "2A 05 61" }, // a text longer than the message

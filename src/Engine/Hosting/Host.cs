@@ -39,7 +39,7 @@ public sealed partial class Host : IDisposable
         Dispatcher = new Dispatcher(this);
         Chores = new Chores(Clock);
         Content = new ContentLibrary(Options.ContentRoots);
-        Preferences = new PreferenceStore(Options.DataFolder);
+        Preferences = new PreferenceStore(Options.DataFolder, Dispatcher);
         Display = Options.Display ?? new HeadlessDisplay(Options.Size);
         Desktop = Options.Desktop ?? new HeadlessDesktop();
         Input = new InputState();

@@ -9,7 +9,10 @@ namespace Hubbub.Engine.Services;
 /// </summary>
 public sealed class PreferenceStore
 {
+    private const double SecondsToNextTry = 5;
+
     private readonly PreferenceFile? _file;
+    private readonly Dispatcher? _dispatcher;
     private readonly Dictionary<string, string> _values = [];
 
     /// <summary>What changed since the last flush; null stands for a deleted key.</summary>
@@ -24,10 +27,13 @@ public sealed class PreferenceStore
     private readonly Dictionary<string, string?> _unsaved = [];
 
     private bool _isFailing;
+    private volatile bool _willTryAgain;
 
     /// <param name="folder">Where the file lies; nothing is written when there is none.</param>
-    public PreferenceStore(string? folder)
+    /// <param name="dispatcher">Tries again by itself after a failure; without one only the next flush does.</param>
+    public PreferenceStore(string? folder, Dispatcher? dispatcher = null)
     {
+        _dispatcher = dispatcher;
         if (folder == null)
             return;
         _file = new PreferenceFile(folder);
@@ -116,11 +122,23 @@ public sealed class PreferenceStore
         }
         catch (Exception exception) // of any kind: on a worker nobody else would hear of it
         {
-            Log.Warning($"The preferences could not be saved; the next time tries again: {exception.Message}");
             if (!_isFailing)
+            {
+                Log.Warning($"The preferences could not be saved; that is tried again: {exception.Message}");
                 _troubles.Enqueue(PreferenceTrouble.NotSaved);
+            }
             _isFailing = true;
+            if (_willTryAgain)
+                return;
+            _willTryAgain = true;
+            _dispatcher?.Post(TryAgain, SecondsToNextTry);
         }
+    }
+
+    private void TryAgain()
+    {
+        _willTryAgain = false;
+        BeginFlush();
     }
 }
 

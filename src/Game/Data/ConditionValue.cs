@@ -144,7 +144,10 @@ public sealed class ConditionValue<T> : IConditionValue
         Set(value, level, grade);
     }
 
-    private static T From(object value) => (T)Convert.ChangeType(value, typeof(T), CultureInfo.InvariantCulture);
+    private static T From(string text) =>
+        typeof(T) == typeof(float) ? (T)(object)DataNumbers.Float(text)
+        : typeof(T) == typeof(int) ? (T)(object)DataNumbers.Int(text)
+        : (T)Convert.ChangeType(text, typeof(T), CultureInfo.InvariantCulture);
 
     /// <summary>Skills ask at every use, so the usual kinds go without boxing.</summary>
     private static T Add(T value, double amount) =>
@@ -152,7 +155,8 @@ public sealed class ConditionValue<T> : IConditionValue
         {
             int whole => Unsafe.BitCast<int, T>((int)Math.Round(whole + amount)),
             float number => Unsafe.BitCast<float, T>((float)(number + amount)),
-            _ => From(Convert.ToDouble(value, CultureInfo.InvariantCulture) + amount),
+            _ => (T)
+                Convert.ChangeType(Convert.ToDouble(value, CultureInfo.InvariantCulture) + amount, typeof(T), CultureInfo.InvariantCulture),
         };
 }
 

@@ -1,11 +1,14 @@
 namespace Hubbub.Game.Network;
 
-// Whether the server has let the player in, and reconnecting after a loss. Only a connection that was signed in is opened
-// again: a server that drops everybody at the door would otherwise be asked for ever.
+// Whether the server has let the player in, and reconnecting after a loss. Only a connection that was signed in for a while is opened
+// again: a server that drops everybody at the door, or right behind it, would otherwise be asked for ever.
 public abstract partial class Client
 {
+    private const double SecondsToTrustASignIn = 5;
+
     private readonly Deadline _signInLimit = new();
     private bool _wasSignedIn;
+    private long _signedInAt;
 
     /// <summary>The server has accepted the player on this connection.</summary>
     public bool signedIn => connected && _wasSignedIn;
@@ -23,13 +26,14 @@ public abstract partial class Client
     {
         _signInLimit.Stop();
         _wasSignedIn = true;
+        _signedInAt = _time.GetTimestamp();
         Drop(TakeRequests(Packet.Type.LoginEdge)); // its time-out would hide a loading indicator that is somebody else's by then
     }
 
-    /// <summary>Connects to the same server again; false, and nothing happens, when the lost connection never got as far as a sign-in.</summary>
+    /// <summary>Connects to the same server again; false, and nothing happens, when the player was hardly signed in on the lost connection.</summary>
     public bool TryReconnect()
     {
-        if (!_wasSignedIn)
+        if (!_wasSignedIn || _time.GetElapsedTime(_signedInAt).TotalSeconds < SecondsToTrustASignIn)
             return false;
         Connect(address, port);
         return true;

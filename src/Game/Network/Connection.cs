@@ -8,7 +8,13 @@ namespace Hubbub.Game.Network;
 /// </summary>
 internal sealed class Connection(byte key, ServerClock clock, TimeProvider time, Dispatcher dispatcher) : ILinkUser
 {
+    private const int MostUnreadable = 20;
+    private static readonly TimeSpan UnreadablePeriod = TimeSpan.FromSeconds(10);
+
     private readonly FrameReader _frames = new(key);
+    private readonly HashSet<Packet.Type> _odd = [];
+    private int _unreadable;
+    private long _unreadableSince;
     private readonly ConcurrentQueue<Message> _packets = new();
     private readonly ConcurrentQueue<UnitMove> _usedMoves = new();
     private long _lastPingAt;
@@ -59,9 +65,28 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
             }
             catch (InvalidDataException exception)
             {
-                dispatcher.Post(() => Log.Warning($"Failed to deserialize packet. {exception.Message}"));
+                CountUnreadable();
+                Warn($"Failed to deserialize packet. {exception.Message}");
+            }
+            catch (NotFiniteNumberException)
+            {
+                var type = new Envelope(frame).Type;
+                if (_odd.Add(type))
+                    Warn($"A {type} was dropped, and others will be: a number in it is infinite or undefined.");
             }
         }
+    }
+
+    private void Warn(string text) => dispatcher.Post(() => Log.Warning(text));
+
+    /// <summary>A newer server may say a thing that this client doesn't know. One that says nothing else would fill the memory.</summary>
+    /// <exception cref="InvalidDataException">Ends the connection.</exception>
+    private void CountUnreadable()
+    {
+        if (time.GetElapsedTime(_unreadableSince) > UnreadablePeriod)
+            (_unreadable, _unreadableSince) = (0, time.GetTimestamp());
+        if (++_unreadable > MostUnreadable)
+            throw new InvalidDataException("The server sends what nobody can read.");
     }
 
     /// <summary>The frequent messages of a match leave their envelopes here already, off the game's own thread.</summary>
@@ -69,7 +94,7 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
     {
         if (frame.IsEmpty)
             return;
-        var envelope = new Envelope(frame);
+        var envelope = new Envelope(frame, mustBeFinite: true);
         switch (envelope.Type)
         {
             case Packet.Type.UnitMove:
@@ -85,10 +110,25 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
                 TakeBare(envelope.Get<UnitShotSkill>());
                 break;
             default:
+                Check(envelope);
                 _packets.Enqueue(networkSerializer.Decode<Packet>(frame));
                 if (envelope.Type == Packet.Type.Ping)
                     TakePing(envelope.Get<Ping>());
                 break;
+        }
+    }
+
+    /// <summary>Whoever asks a packet for its message gets a copy of his own, and nothing unreadable. A request ends all the same.</summary>
+    private void Check(in Envelope envelope)
+    {
+        try
+        {
+            envelope.Open();
+        }
+        catch when (envelope.Id != 0)
+        {
+            _packets.Enqueue(new Packet { id = envelope.Id, type = envelope.Type });
+            throw;
         }
     }
 

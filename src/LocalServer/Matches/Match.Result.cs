@@ -102,6 +102,6 @@ internal sealed partial class Match
         var record = networkSerializer.Clone(fighter.Player);
         record.game = null; // his end state comes with the end
         record.@private = fighter.Before;
-        player.Edge?.Send(new RoomPlayerUpdated { player = record });
+        player.Edge?.Confirm(new RoomPlayerUpdated { player = record });
     }
 }

@@ -7,10 +7,15 @@ namespace network;
 public readonly ref struct Envelope
 {
     private readonly ReadOnlySpan<byte> _fields;
+    private readonly bool _mustBeFinite;
 
-    public Envelope(ReadOnlySpan<byte> frame)
+    /// <param name="mustBeFinite">
+    /// Whether opening it fails with a <see cref="NotFiniteNumberException"/> when a number in the message is none.
+    /// </param>
+    public Envelope(ReadOnlySpan<byte> frame, bool mustBeFinite = false)
     {
         _fields = frame;
+        _mustBeFinite = mustBeFinite;
         var reader = new WireReader(frame);
         for (int field; (field = reader.NextField()) != 0; )
         {
@@ -35,23 +40,23 @@ public readonly ref struct Envelope
     /// <summary>The message inside, or none when the envelope holds none of its own type.</summary>
     /// <param name="into">A cleared message to read into, where making one each time would cost too much.</param>
     public T? Get<T>(T? into = null)
-        where T : Message, new() => Read(_fields, Type, into ?? new T());
+        where T : Message, new() => Read(_fields, Type, into ?? new T(), _mustBeFinite);
 
     /// <summary>The message inside, whatever its class.</summary>
-    public Message? Open() => KnownTypes.Create(Type) is { } message ? Read(_fields, Type, message) : null;
+    public Message? Open() => KnownTypes.Create(Type) is { } message ? Read(_fields, Type, message, _mustBeFinite) : null;
 
     /// <summary>Writes a message in its envelope straight into the frame.</summary>
     public static void Write(WireWriter writer, Message message, ulong id = 0)
     {
         if (message.Id == 0)
             throw new InvalidOperationException($"{message.GetType()} is a record: it travels only inside messages.");
-        int start = writer.Length;
+        var start = writer.Length;
         try
         {
             if (id != 0)
                 writer.Varint(1 << 3, id);
             writer.Varint(2 << 3, (int)message.Id);
-            int payload = writer.BeginRecord((uint)message.Id << 3 | (uint)WireType.Length);
+            var payload = writer.BeginRecord((uint)message.Id << 3 | (uint)WireType.Length);
             message.Write(writer);
             writer.EndRecord(payload);
         }
@@ -63,10 +68,10 @@ public readonly ref struct Envelope
     }
 
     /// <summary>Reads every field of the envelope's own number: what comes in pieces merges. Without one there is no message.</summary>
-    internal static T? Read<T>(ReadOnlySpan<byte> fields, Packet.Type type, T message)
+    internal static T? Read<T>(ReadOnlySpan<byte> fields, Packet.Type type, T message, bool mustBeFinite = false)
         where T : Message
     {
-        bool found = false;
+        var found = false;
         var reader = new WireReader(fields);
         for (int field; (field = reader.NextField()) != 0; )
         {
@@ -75,7 +80,7 @@ public readonly ref struct Envelope
                 reader.SkipField();
                 continue;
             }
-            networkSerializer.Read(message, reader.Content());
+            networkSerializer.Read(message, reader.Content(), mustBeFinite);
             found = true;
         }
         return found ? message : null;

@@ -25,11 +25,14 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     private int _depth;
     private int _joins;
 
+    /// <summary>Refuses a message with a fraction that is infinite or undefined. Whoever reckons with one never gets rid of it.</summary>
+    public bool MustBeFinite { get; init; }
+
     /// <summary>The number of the next field, or 0 at the end of the current record.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal int NextField()
     {
-        int position = _position;
+        var position = _position;
         if (position >= _end)
             return 0;
         _fieldStart = position;
@@ -81,11 +84,19 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
             var other => throw new InvalidDataException($"{other} is neither true nor false."),
         };
 
-    internal float ReadSingle() =>
-        _wireType == WireType.Fixed32 ? BitConverter.UInt32BitsToSingle(Fixed32()) : (float)BitConverter.UInt64BitsToDouble(Fixed64());
+    internal float ReadSingle()
+    {
+        float value =
+            _wireType == WireType.Fixed32 ? BitConverter.UInt32BitsToSingle(Fixed32()) : (float)BitConverter.UInt64BitsToDouble(Fixed64());
+        return !MustBeFinite || float.IsFinite(value) ? value : throw new NotFiniteNumberException();
+    }
 
-    internal double ReadDouble() =>
-        _wireType == WireType.Fixed32 ? BitConverter.UInt32BitsToSingle(Fixed32()) : BitConverter.UInt64BitsToDouble(Fixed64());
+    internal double ReadDouble()
+    {
+        double value =
+            _wireType == WireType.Fixed32 ? BitConverter.UInt32BitsToSingle(Fixed32()) : BitConverter.UInt64BitsToDouble(Fixed64());
+        return !MustBeFinite || double.IsFinite(value) ? value : throw new NotFiniteNumberException();
+    }
 
     internal string ReadString() => Encoding.UTF8.GetString(Content());
 
@@ -122,7 +133,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     internal readonly int CountRecords(uint header)
     {
         var ahead = this;
-        int count = 0;
+        var count = 0;
         for (; ahead.NextRecord(header); count++)
             ahead.Content();
         return count;
@@ -133,8 +144,8 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     {
         if (++_depth > WireWriter.MaxDepth)
             throw new InvalidDataException($"The message nests deeper than {WireWriter.MaxDepth} records.");
-        int length = Length();
-        int outer = _end;
+        var length = Length();
+        var outer = _end;
         _end = _position + length;
         return outer;
     }
@@ -154,7 +165,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
         outer = _end;
         if (_wireType != WireType.Length)
             return false;
-        int length = Length();
+        var length = Length();
         _end = _position + length;
         _wireType = element;
         return true;
@@ -188,18 +199,19 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     /// <summary>What stands behind the length of the current field.</summary>
     internal ReadOnlySpan<byte> Content()
     {
-        int length = Length();
+        var length = Length();
         _position += length;
         return Bytes(_position - length, length);
     }
 
     private int NextLongField()
     {
-        int position = _position;
+        var position = _position;
         ulong header;
-        if (_end - position >= 2 && Unsafe.Add(ref _data, position + 1) is < 0x80 and var second)
+        byte first = Unsafe.Add(ref _data, position);
+        if (first >= 0x80 && _end - position >= 2 && Unsafe.Add(ref _data, position + 1) is < 0x80 and var second)
         {
-            header = (uint)(Unsafe.Add(ref _data, position) & 0x7F | second << 7);
+            header = (uint)(first & 0x7F | second << 7);
             _position = position + 2;
         }
         else
@@ -214,7 +226,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     {
         if (_wireType != WireType.Length)
             throw Misplaced();
-        ulong length = Varint();
+        var length = Varint();
         if (length > (ulong)(_end - _position))
             throw Truncated();
         return (int)length;
@@ -223,7 +235,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private ulong Varint()
     {
-        int position = _position;
+        var position = _position;
         if (position < _end && Unsafe.Add(ref _data, position) is < 0x80 and var value)
         {
             _position = position + 1;
@@ -234,9 +246,9 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
 
     private ulong LongVarint()
     {
-        int position = _position;
+        var position = _position;
         ulong value = 0;
-        for (int shift = 0; shift < 70; shift += 7)
+        for (var shift = 0; shift < 70; shift += 7)
         {
             if (position >= _end)
                 throw Truncated();

@@ -2,8 +2,11 @@ using System.Net.Sockets;
 
 namespace network;
 
-/// <param name="prepare">Runs in the background before each connect, until it is done or the attempt is given up.</param>
-public sealed class TcpConnector(Func<CancellationToken, Task>? prepare = null) : IConnector
+/// <param name="findPort">
+/// Runs in the background before each connect, until it is done or the attempt is given up. It gets the port that is asked for, and says
+/// which one to take.
+/// </param>
+public sealed class TcpConnector(Func<int, CancellationToken, Task<int>>? findPort = null) : IConnector
 {
     public ILink Connect(string address, int port, ILinkUser user)
     {
@@ -13,8 +16,8 @@ public sealed class TcpConnector(Func<CancellationToken, Task>? prepare = null) 
 
         async ValueTask Open(Socket socket, CancellationToken stop)
         {
-            if (prepare != null)
-                await prepare(stop);
+            if (findPort != null)
+                port = await findPort(port, stop);
             await socket.ConnectAsync(address, port, stop);
         }
     }
@@ -30,6 +33,8 @@ public sealed class TcpLink : ILink
 
     /// <summary>How long the other side may take to close its end, too.</summary>
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(5);
+
+    private static readonly TimeSpan BusyPause = TimeSpan.FromMilliseconds(5);
 
     private readonly Socket _socket;
     private readonly ILinkUser _user;
@@ -110,8 +115,12 @@ public sealed class TcpLink : ILink
 
             var buffer = new byte[ReadSize];
             for (int count; (count = await _socket.ReceiveAsync(buffer, _stop.Token)) > 0; )
+            {
                 if (!_isClosed)
                     _user.OnReceived(buffer.AsSpan(0, count));
+                while (_user.IsBusy && !_isClosed)
+                    await Task.Delay(BusyPause, _stop.Token);
+            }
         }
         catch (Exception exception)
         {

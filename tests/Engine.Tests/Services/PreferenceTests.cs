@@ -104,7 +104,7 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Fact]
-    public void AWorkerReportsItsFailureAndTheNextOneMakesUpForIt()
+    public void AWorkerReportsItsFailureAndTriesAgainByItself()
     {
         var obstacle = Directory.CreateDirectory(File + ".new");
         using var host = Start();
@@ -114,10 +114,16 @@ public sealed class PreferenceTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => host.Host.Preferences.HasTrouble, patience));
         Assert.Equal(PreferenceTrouble.NotSaved, host.Host.Preferences.TakeTrouble());
 
+        host.StepSeconds(11); // in vain
         obstacle.Delete();
-        Preferences.Flush();
-        Assert.True(SpinWait.SpinUntil(() => System.IO.File.Exists(File + ".backup"), patience));
+        Assert.True(SpinWait.SpinUntil(HasSaved, patience));
         Assert.Equal("GUEST_1", new PreferenceStore(_folder).GetText("SNS_ID"));
+
+        bool HasSaved()
+        {
+            host.StepSeconds(1);
+            return System.IO.File.Exists(File + ".backup");
+        }
     }
 
     [Theory]

@@ -26,10 +26,10 @@ public sealed class OddServerTests : IDisposable
     }
 
     [Theory]
-    [InlineData(float.NaN)]
-    [InlineData(float.PositiveInfinity)]
-    [InlineData(3e38f)]
-    public void ADropAtNoPlaceLeavesTheFieldWhole(float x)
+    [InlineData(float.NaN, false)]
+    [InlineData(float.PositiveInfinity, false)]
+    [InlineData(3e38f, true)]
+    public void ADropAtNoPlaceLeavesTheFieldWhole(float x, bool isNumber)
     {
         _preview.EnterMatch(new RoomChoice(RoomMode.TOWN));
         _preview.Server.Push(
@@ -44,7 +44,8 @@ public sealed class OddServerTests : IDisposable
             }
         );
         _preview.Test.StepSeconds(1);
-        Assert.True(float.IsFinite(Scene_Game.Get()!.GetDropItemByID(987)!.Transform.Position.Length()));
+        var drop = Scene_Game.Get()!.GetDropItemByID(987);
+        Assert.Equal((isNumber, true), (drop != null, float.IsFinite(drop?.Transform.Position.Length() ?? 0)));
     }
 
     [Fact]

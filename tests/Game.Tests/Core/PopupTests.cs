@@ -233,12 +233,11 @@ public sealed class PopupTests : IDisposable
         var briefing = _world.Game.ShowPopup<Popup_FullBriefing>();
         briefing.Initialize("", "Careful!", 1, "");
         _world.Host.StepSeconds(0.5f);
-        briefing.Initialize("", "", 1, ""); // pictures alone stay
-        _world.Host.StepSeconds(5);
+        briefing.Initialize("", "", 2, ""); // the picture alone
+        _world.Host.StepSeconds(1.9f);
         Assert.True(briefing.IsActiveAndEnabled);
-        briefing.Initialize("", "Hi", 1, "");
-        _world.Host.StepSeconds(2);
-        Assert.False(briefing.IsActiveAndEnabled);
+        _world.Host.StepSeconds(0.2f);
+        Assert.False(briefing.IsAlive);
     }
 
     [Fact]

@@ -51,10 +51,13 @@ public sealed class ConditionValueTests : IDisposable
         Assert.Equal(value.entries, again.entries);
     }
 
-    [Fact]
-    public void ABadTextFailsTheFirstLookUpAndWhatCameBeforeItStays()
+    [Theory]
+    [InlineData("<TimeList Level='1'>1,2,soon,4</TimeList>")]
+    [InlineData("<TimeList Level='1'>1,2,NaN,4</TimeList>")]
+    [InlineData("<Time Level='1'>1</Time><Time Level='2'>2</Time><Time Level='3'>2,5</Time>")] // which is no 25
+    public void ABadTextFailsTheFirstLookUpAndWhatCameBeforeItStays(string rows)
     {
-        var value = Read("<TimeList Level='1'>1,2,soon,4</TimeList>");
+        var value = Read(rows);
         Assert.Throws<FormatException>(() => value.Get(1, 0));
         Assert.Equal(2, value.Get(4, 0));
     }

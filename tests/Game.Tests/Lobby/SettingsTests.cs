@@ -39,8 +39,11 @@ public sealed class SettingsTests : IDisposable
             (0.25f, 0.53f, true),
             (GameManager.Get().bgmVolume, GameManager.Get().sensitivity, _world.Host.Host.Interface.LessMotion)
         );
+        var told = "";
+        EdgeClient.Get().sendCallback += packet => told = packet.Open() is LoginEdge login ? login.language : told;
         panel.dropLanguage.Value = 1;
         _world.Host.StepUntil(() => !MyPlayer.Get()!.@public.allowFollows, "the server knew that he wants to be alone");
+        Assert.Equal("Korean", told); // or the server goes on in English
         _world.Host.Press(Key.Escape);
 
         _world.Start();
@@ -204,18 +207,25 @@ public sealed class SettingsTests : IDisposable
         var id = MyPlayer.Get()!.id;
         _world.ClickIcon("gear");
         _world.Click("Account");
-        foreach (var answer in (string[])["No", "Yes"])
-        {
-            Assert.True(WorldClient.Get().connected);
-            _world.Click("Sign out");
-            _world.Click("Yes");
-            Assert.Equal(LocalizerUtility.L("Popup_Logout_Guest"), SignInWorld.Alert);
-            _world.Click(answer);
-        }
+        SignOut();
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Return);
+        _world.Host.StepSeconds(1);
+        Assert.Null(SignInWorld.Alert);
+        Assert.True(WorldClient.Get().connected);
+        SignOut();
+        _world.Click("Yes");
         Assert.All([Constants.Key.SNS_ID, Constants.Key.GUEST_SNS_ID, Constants.Key.LOGIN_TYPE], key => Assert.False(Preferences.Has(key)));
         _world.SignUp("Newt");
         _world.Tap();
         Assert.NotEqual(id, MyPlayer.Get()!.id);
+
+        void SignOut()
+        {
+            _world.Click("Sign out");
+            _world.Click("Yes");
+            Assert.Equal(LocalizerUtility.L("Popup_Logout_Guest"), SignInWorld.Alert);
+        }
     }
 
     [Fact]

@@ -31,16 +31,31 @@ public sealed class HostedServerTests : IDisposable
     }
 
     [Fact]
-    public void TheSecondGameTakesOverWithItsFirstReconnect()
+    public void TheSecondGameJoinsTheFirstAndTakesOverWithItsFirstReconnect()
     {
         var first = new TcpServer(Options, worldPort: 0, edgePort: 0, webPort: 0);
-        using var second = new HostedServer(Options, first.WorldPort, edgePort: 0, webPort: 0);
+        var port = FreePort();
+        using var second = new HostedServer(Options, port, edgePort: 0, webPort: 0);
         Client.Connector = second;
-        var guest = SignIn(first.WorldPort, "");
+        var guest = SignIn(port, "");
+        Assert.Equal(first.WebAddress, second.WebAddress);
 
         first.Dispose();
         _host.Await(() => !WorldClient.Get().connected, "the connection was lost");
-        Assert.Equal(guest.player!.id, SignIn(first.WorldPort, guest.snsID).player!.id);
+        Assert.Equal(guest.player!.id, SignIn(port, guest.snsID).player!.id);
+    }
+
+    /// <summary>The port may be another user's of this machine, and the sign-in holds the key to the account.</summary>
+    [Fact]
+    public void AStrangerOnThePortHearsNothing()
+    {
+        using var stranger = new TcpListener(IPAddress.Loopback, 0);
+        stranger.Start();
+        var port = ((IPEndPoint)stranger.LocalEndpoint).Port;
+        using var own = new HostedServer(Options, port, edgePort: 0, webPort: 0);
+        Client.Connector = own;
+        Assert.NotEqual("", SignIn(port, "").snsID);
+        Assert.False(stranger.Pending());
     }
 
     [Fact]

@@ -10,6 +10,9 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>A lost connection costs a player nothing but the seconds: he finds his match as he left it.</summary>
 public sealed class InterruptionTests : IDisposable
 {
+    /// <summary>A connection that is lost sooner is not opened again.</summary>
+    private const float SecondsToTrustASignIn = 5;
+
     private readonly SignInWorld _world = new();
 
     public InterruptionTests()
@@ -120,11 +123,13 @@ public sealed class InterruptionTests : IDisposable
     [Fact]
     public void AWaitingRoomStillWaits()
     {
+        _world.Host.StepSeconds(SecondsToTrustASignIn);
         GameManager.Get().CreateRoom("Bring snacks", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
         Until(() => Scene_Game.Get()?.imgTransition.GameObject.ActiveSelf == true, "the map was loading");
         Assert.Null(Scene.mapRoot);
-        for (var losses = 0; losses < 2; losses++) // while it loads, and once he stands there
-            Interrupt();
+        Interrupt();
+        _world.Host.StepSeconds(SecondsToTrustASignIn);
+        Interrupt();
         _world.Click("Start!");
         Until(() => Room.isPlaying, "the match began");
     }

@@ -270,6 +270,29 @@ public sealed class ClientTests : IDisposable
                 "the server closed it"
             },
             {
+                "sends nothing but garbage",
+                peer =>
+                {
+                    for (var i = 0; i < 100; i++)
+                        peer.SendRaw("00000003FFFFFF");
+                },
+                "SOCKET_CONNECTED, SOCKET_DISCONNECTED",
+                1,
+                "The server sends what nobody can read."
+            },
+            {
+                "sends numbers that are none",
+                peer =>
+                {
+                    for (var i = 0; i < 100; i++)
+                        peer.Send(new UnitKnockbacked3D { velX = float.NaN });
+                    peer.Send(new PlaySound());
+                },
+                "SOCKET_CONNECTED, SOCKET_GOT_PACKET PlaySound",
+                1,
+                "A UnitKnockbacked3D was dropped"
+            },
+            {
                 "sends a frame of garbage",
                 peer =>
                 {

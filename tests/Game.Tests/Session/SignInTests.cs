@@ -36,6 +36,49 @@ public sealed class SignInTests : IDisposable
         Assert.Equal(id, MyPlayer.Get()!.id);
     }
 
+    /// <summary>The id opens the account, so its server alone may know it.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("GUEST_SERVER")] // as an older version left it, which knew one id for all
+    public void EachServerKnowsTheIdThatItGaveOut(string forgotten)
+    {
+        const int otherPort = 30_001;
+        var ids = new List<string>();
+        _world.Network.Listen(otherPort, () => new Peer
+            {
+                Got = (peer, packet) =>
+                {
+                    if (packet.type != Packet.Type.Login)
+                        return;
+                    ids.Add(packet.Get<Login>()!.snsID);
+                    peer.Send(new LoginResult { snsID = "GUEST_OTHER", player = new TPlayer() });
+                },
+            });
+        ServerAddresses.World = null;
+        _world.SignUp("Otter");
+        _world.Tap();
+        var (id, account) = (MyPlayer.Get()!.id, GameManager.Get().GetSNSID());
+        Preferences.Delete(forgotten);
+
+        Visit($"server:{otherPort}");
+        Visit($"server:{otherPort}");
+        Assert.Equal([forgotten == "" ? "" : account, "GUEST_OTHER"], ids);
+
+        ServerAddresses.World = null;
+        GameManager.Get().scene!.GoScene(Scenes.Login, forced: true);
+        _world.Tap();
+        Assert.Equal((id, account), (MyPlayer.Get()!.id, GameManager.Get().GetSNSID()));
+
+        void Visit(string server)
+        {
+            var visits = ids.Count;
+            ServerAddresses.World = server;
+            GameManager.Get().scene!.GoScene(Scenes.Login, forced: true);
+            _world.Host.StepUntil(() => ids.Count > visits, "he was there");
+            _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "he was asked for a name");
+        }
+    }
+
     [Fact]
     public void ReturnAloneLeadsANewcomerToTheQuestionForHisName()
     {
@@ -81,6 +124,18 @@ public sealed class SignInTests : IDisposable
         _world.Click("OK");
         _world.SignUp("Otter"); // somebody new, and the name is free
         _world.Tap();
+    }
+
+    [Fact]
+    public void AClansLeaderHasToStay()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        WorldClient.Get().Ask<CreateClan.Result>(new CreateClan { name = "Ponders" });
+        _world.Host.StepSeconds(1);
+        GameManager.Get().SpawnPopup_Withdrawal("").inputName.Text = "Otter";
+        _world.Click("OK");
+        Assert.Equal(LocalizerUtility.L("Popup_DeleteAccount_6"), SignInWorld.Alert);
     }
 
     [Fact]
@@ -320,8 +375,9 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
     }
 
-    [Fact]
-    public void AMatchComesBackAfterEachLossUnlessTheServerDropsItAtTheDoor()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void AMatchComesBackAfterEachLossUnlessTheServerDropsItAtTheDoor(bool isBehindTheDoor)
     {
         _world.SignUp("Otter");
         _world.Tap();
@@ -331,6 +387,7 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
         for (var losses = 1; losses <= 3; losses++)
         {
+            _world.Host.StepSeconds(6);
             _world.Network.Break();
             _world.Host.Step(2);
             _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, "the player was signed in again");
@@ -338,11 +395,23 @@ public sealed class SignInTests : IDisposable
         }
 
         var knocks = 0;
-        Serve(_world, opened: peer =>
-        {
-            knocks++;
-            peer.Link!.Close();
-        });
+        _world.Host.StepSeconds(6);
+        Serve(
+            _world,
+            (peer, packet) =>
+            {
+                if (packet.type != Packet.Type.Login)
+                    return;
+                peer.Send(SignedIn());
+                peer.Link!.Close();
+            },
+            peer =>
+            {
+                knocks++;
+                if (!isBehindTheDoor)
+                    peer.Link!.Close();
+            }
+        );
         _world.Network.Break();
         _world.Host.StepSeconds(5);
         Assert.Equal((1, Lost), (knocks, SignInWorld.Alert));
@@ -355,6 +424,7 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         GameManager.Get().scene!.GoScene("Scene_Match");
         _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
+        _world.Host.StepSeconds(6);
         using var location = new TestWebServer();
         location.Pause();
         ServerAddresses.Location = location.Address;

@@ -81,8 +81,10 @@ public sealed partial class Scene_Login
     {
         ShowPanelLogin(false);
         Report("Connecting");
+        var usual = FindUsualServer();
+        var server = ServerAddresses.World ?? usual;
+        GuestAccounts.TurnTo(server, usual);
         PlatformManager.Get().SendUserID();
-        var server = ChooseWorldServer();
         ShowStatus("Connecting...");
         WorldClient.Get().Connect(server, sameHost: "127.0.0.1");
     }
@@ -116,8 +118,8 @@ public sealed partial class Scene_Login
         }
     }
 
-    /// <summary>"HOST:PORT": the one that the program was told, or the string table's for the stored server id, or the built-in one.</summary>
-    private static string ChooseWorldServer()
+    /// <summary>"HOST:PORT" of the world server, unless the program was told another: the string table's for the stored server id, or the built-in one.</summary>
+    private static string FindUsualServer()
     {
         const string key = Constants.Key.SELECTED_SERVER_ID;
         var usual = LocalizerUtility.LRaw("DefaultServerID", "");
@@ -127,7 +129,7 @@ public sealed partial class Scene_Login
             Preferences.Flush();
         }
         var listed = LocalizerUtility.LRaw(FormattableString.Invariant($"ServerHost_{Preferences.GetInt(key)}"), "");
-        return ServerAddresses.World ?? (listed != "" ? listed : AssetBundleManager.Get().GetServerHost());
+        return listed != "" ? listed : AssetBundleManager.Get().GetServerHost();
     }
 
     private void AskWallet()

@@ -99,7 +99,7 @@ public sealed class Panel_Menu_Info : UIPanel_New
         Prompts.Confirm(LocalizerUtility.L("Popup_Logout"), static () =>
         {
             if (IsGuest)
-                Prompts.Confirm(LocalizerUtility.L("Popup_Logout_Guest"), SignOut);
+                Prompts.ConfirmForGood(LocalizerUtility.L("Popup_Logout_Guest"), SignOut);
             else
                 SignOut();
         });

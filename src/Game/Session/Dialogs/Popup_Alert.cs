@@ -12,6 +12,10 @@ public sealed class Popup_Alert : UIPopup_Base
     public Button btYes = null!;
     public Button btNo = null!;
 
+    /// <summary>The same answers the other way round, with no as the bright one.</summary>
+    public Button btRatherNo = null!,
+        btYesForGood = null!;
+
     /// <summary>A touch beside the alert answers no. Cleared for questions that want a button.</summary>
     [RuntimeState]
     public bool backgroundCancel = true;
@@ -26,6 +30,8 @@ public sealed class Popup_Alert : UIPopup_Base
         btOK.GameObject.SetActive(type == Type.OK);
         btYes.GameObject.SetActive(type == Type.YES_NO);
         btNo.GameObject.SetActive(type == Type.YES_NO);
+        btRatherNo.SetActive(false);
+        btYesForGood.SetActive(false);
         this.callback = callback;
         cancelable = backgroundCancel = true;
     }
@@ -35,6 +41,15 @@ public sealed class Popup_Alert : UIPopup_Base
     {
         txtQuestion.Text = question;
         txtQuestion.SetActive(true);
+    }
+
+    /// <summary>For a question that is better answered with no.</summary>
+    public void PreferNo()
+    {
+        btNo.SetActive(false);
+        btYes.SetActive(false);
+        btRatherNo.SetActive(true);
+        btYesForGood.SetActive(true);
     }
 
     public override void OnClickToOK()

@@ -42,10 +42,11 @@ public sealed class Popup_Withdrawal : UIPopup_Base
             return;
         }
         OnClickToCancel();
-        if (player.clanRole == ClanRole.MASTER)
+        var role = player.tclan == null ? player.tplayer.clan?.role : player.clanRole; // the clan is known once its window was open
+        if (role == ClanRole.MASTER)
             Tell("Popup_DeleteAccount_6");
         else
-            Prompts.Confirm(LocalizerUtility.L("Popup_DeleteAccount_4"), () => Delete(player));
+            Prompts.ConfirmForGood(LocalizerUtility.L("Popup_DeleteAccount_4"), () => Delete(player));
     }
 
     private void Delete(MyPlayer player)

@@ -20,7 +20,12 @@ internal static class Prompts
     }
 
     /// <summary>Goes on when the player says yes.</summary>
-    public static void Confirm(string question, Action onYes) =>
+    public static void Confirm(string question, Action onYes) => Ask(question, onYes);
+
+    /// <summary>The same for what cannot be undone: no is the answer that Return gives.</summary>
+    public static void ConfirmForGood(string question, Action onYes) => Ask(question, onYes).PreferNo();
+
+    private static Popup_Alert Ask(string question, Action onYes) =>
         GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>

@@ -198,7 +198,7 @@ public abstract partial class Scene_Base
         {
             return LoginResult.From(packet);
         }
-        catch (InvalidDataException exception)
+        catch (Exception exception) when (exception is InvalidDataException or NotFiniteNumberException)
         {
             Log.Warning($"The login result is unreadable: {exception.Message}");
             return new LoginResult { status = StatusCode.FAILED };
