@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Rooms;
 internal sealed class Room(TRoom record)
 {
     /// <summary>Seconds that a place stays free for somebody whose connection was lost.</summary>
-    private const double Patience = 60;
+    private const double SecondsToComeBack = 60;
 
     private static readonly Text HostsRoom = new("Server_Room_Hosts");
 
@@ -178,7 +178,7 @@ internal sealed class Room(TRoom record)
                 visit.LostAt = null;
             else if (visit.LostAt == null)
                 HandleLost(visit, now);
-            else if (now - visit.LostAt > Patience)
+            else if (now - visit.LostAt > SecondsToComeBack)
                 Leave(visit.Player.ID);
         }
     }

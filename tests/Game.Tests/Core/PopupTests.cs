@@ -233,11 +233,15 @@ public sealed class PopupTests : IDisposable
         var briefing = _world.Game.ShowPopup<Popup_FullBriefing>();
         briefing.Initialize("", "Careful!", 1, "");
         _world.Host.StepSeconds(0.5f);
-        briefing.Initialize("", "", 2, ""); // the picture alone
+        briefing.Initialize("", "", 2, "Models/Stones/Melon"); // the picture alone
         _world.Host.StepSeconds(1.9f);
         Assert.True(briefing.IsActiveAndEnabled);
         _world.Host.StepSeconds(0.2f);
         Assert.False(briefing.IsAlive);
+
+        var nothing = _world.Game.ShowPopup<Popup_FullBriefing>();
+        nothing.Initialize("No/Such", "", 60, "No/Such"); // pictures that this game lacks
+        Assert.False(nothing.IsAlive);
     }
 
     [Fact]

@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>A message in front of a picture that fills the screen, or the picture alone.</summary>
+/// <summary>A message in front of a picture that fills the screen, or the picture alone. With nothing to show it goes at once.</summary>
 public sealed class Popup_FullBriefing : UIPopup
 {
     public Image image = null!,
@@ -13,7 +13,7 @@ public sealed class Popup_FullBriefing : UIPopup
     private float _duration;
     private Routine? _prevClose;
 
-    /// <param name="duration">How long the whole message stays, in seconds.</param>
+    /// <param name="duration">How long the whole message stays, or the pictures alone, in seconds.</param>
     public void Initialize(string sprite, string text, float duration, string fullsprite)
     {
         _prevClose?.Stop();
@@ -26,8 +26,10 @@ public sealed class Popup_FullBriefing : UIPopup
 
     private IEnumerator<Wait?> _Say(string message)
     {
-        yield return Wait.For(TypedText.TypeInto(text, message));
-        yield return Wait.Seconds(_duration);
+        if (message != "")
+            yield return Wait.For(TypedText.TypeInto(text, message));
+        if (message != "" || image.GameObject.ActiveSelf || fullimage.GameObject.ActiveSelf)
+            yield return Wait.Seconds(_duration);
         Hide(null);
     }
 }
