@@ -11,6 +11,9 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// </summary>
 internal sealed class GraphicsDevice : IDisposable
 {
+    /// <summary>Parts of the names of drivers that have the processor draw.</summary>
+    private static readonly string[] DriversWithoutCard = ["llvmpipe", "softpipe", "swiftshader", "basic render", "software"];
+
     private readonly IGraphicsContext _context;
     private readonly ConcurrentQueue<(GpuObject Kind, uint Id)> _garbage = new();
     private readonly ConcurrentQueue<SKImage> _dropped = new();
@@ -32,10 +35,18 @@ internal sealed class GraphicsDevice : IDisposable
                 "The graphics driver lacks functions that the user interface needs. Install a newer driver."
             );
         White = CreateWhite();
+        Driver = Gl.GetStringS(StringName.Renderer);
+        HasNoCard = Array.Exists(DriversWithoutCard, name => Driver.Contains(name, StringComparison.OrdinalIgnoreCase));
     }
 
     public GL Gl { get; }
     public GRContext Skia { get; }
+
+    /// <summary>What the driver calls itself and the graphics card.</summary>
+    public string Driver { get; }
+
+    /// <summary>The processor draws.</summary>
+    public bool HasNoCard { get; }
 
     /// <summary>One white pixel, for materials without a texture.</summary>
     public uint White { get; }
