@@ -10,6 +10,7 @@ public sealed class Popup_SelectSkill : UIPopup
 {
     private const float FadeDelay = 1,
         FadeSeconds = 1.5f;
+    private const int MostChoices = 9; // each has a digit
 
     /// <summary>A choice, with "Icon", "Name", and the mark "Cell_on", which has "On_Name".</summary>
     public Button cellTemplate = null!;
@@ -47,7 +48,7 @@ public sealed class Popup_SelectSkill : UIPopup
 
     private void Show(IReadOnlyList<int> dataIDs)
     {
-        _dataIDs = dataIDs;
+        _dataIDs = dataIDs = [.. dataIDs.Take(MostChoices)];
         cellTemplate.SetActive(false);
         tabBar.buttons = [.. dataIDs.Select((id, i) => AddCell(id, Key.Digit1 + i))];
         tabBar.onChanged.Add(ShowChoice);
