@@ -38,6 +38,7 @@ internal static class DrawingTopic
                 ComponentAssemblies = GameSetup.ComponentAssemblies,
             }
         );
+        GameLayers.Define();
         Template.Create("Maps/Square");
         var crowd = new GameObject("crowd").Transform;
         fill(crowd);

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Hubbub.Engine.Audio;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Input;
@@ -22,10 +23,10 @@ internal sealed class FullRoom : IDisposable
     private readonly Preview _preview;
     private int _frames;
 
-    public FullRoom(int mode, int units)
+    public FullRoom(int mode, int units, IAudioDevice? loudspeaker = null)
     {
         var display = new OffscreenDisplay(new Size(1280, 720), drawsEveryFrame: true);
-        _preview = new Preview(new HostOptions { Display = display });
+        _preview = new Preview(new HostOptions { Display = display, AudioDevice = loudspeaker });
         Host.Renderer.SkipsFrames = true;
         var server = _preview.Server.Server;
         Network = new DirectNetwork(port => server.Welcome(port == PreparedServer.WorldPort ? Place.World : Place.Edge));

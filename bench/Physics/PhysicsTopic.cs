@@ -21,7 +21,7 @@ internal static class PhysicsTopic
 
         var boxes = Blocks(new Random(1));
         Race.Header("a chunk of blocks that changed", "new collision mesh");
-        Race.Run($"{boxes.Length} boxes", () => CollisionMesh.FromBoxes(boxes));
+        Race.Run($"{boxes.Length} boxes", () => CollisionMesh.From(boxes));
     }
 
     private static void Compare(string row, int balls)
@@ -91,7 +91,7 @@ internal static class PhysicsTopic
     {
         var chunk = new GameObject("chunk").AddComponent<MeshCollider>();
         chunk.Transform.Position = corner;
-        chunk.Mesh = CollisionMesh.FromBoxes(Blocks(random));
+        chunk.Mesh = CollisionMesh.From(Blocks(random));
     }
 
     /// <summary>Flat ground with some low and some high blocks, in as many boxes as a chunk of a played map has.</summary>

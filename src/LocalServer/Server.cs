@@ -10,9 +10,11 @@ namespace Hubbub.LocalServer;
 public sealed class Server : IDisposable
 {
     private const double PingInterval = 3,
-        SaveInterval = 2,
         RefillInterval = 1,
         PostInterval = 1;
+
+    /// <summary>So many packets of one client are handled in a step. The others have their turn before the next.</summary>
+    private const int MostAtOnce = 100;
 
     private readonly ConcurrentQueue<Session> _newcomers = new();
     private readonly List<Session> _sessions = [];
@@ -20,12 +22,9 @@ public sealed class Server : IDisposable
     private readonly Router _router = new();
     private readonly Lock _gate = new();
     private readonly SteadyClock _clock;
-    private readonly SaveFolder _saves;
-    private readonly SaveAlerts _saveAlerts;
     private readonly Random _random;
     private readonly RoomBots _roomBots;
     private double _nextPing,
-        _nextSave,
         _nextPost,
         _nextRefill,
         _craftsToldUntil;
@@ -36,23 +35,24 @@ public sealed class Server : IDisposable
     {
         Options = options ?? new ServerOptions();
         _clock = new SteadyClock(Options.TimeProvider);
-        _saves = new SaveFolder(Options.DataFolder, Options.Warning ?? Log);
-        _saveAlerts = new SaveAlerts(_saves);
+        Saves = OpenSaves();
+        SaveAlerts = new SaveAlerts(Saves);
         ServerRandom.Current = _random = new Random(Options.Seed);
         Log($"The seed of this run is {Options.Seed}.");
         Hall = new RoomHall(new BotRoster());
         Games = [.. GameSource.ReadAll().Select(source => new Game(source, Options.ProjectKey))];
-        Players = new PlayerStore(_saves);
+        Saves.Open();
+        Players = new PlayerStore(Saves);
         foreach (var player in Players.All)
             Delivery.OpenOldParcels(player, Now);
-        Society = Society.Load(_saves);
+        Society = Society.Load(Saves);
         SocialBots = new SocialBots(this);
         if (Options.HasSocialBots)
             SocialBots.MoveIn();
-        Plots = new PlotStore(_saves);
-        Post = new MailStore(_saves);
+        Plots = new PlotStore(Saves);
+        Post = new MailStore(Saves);
         Reports = new ReportBook(Options.DataFolder, Log);
-        Maps = new CustomMapStore(_saves, Plots);
+        Maps = new CustomMapStore(Saves, Plots);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Selling.AddTo(_router);
@@ -85,6 +85,8 @@ public sealed class Server : IDisposable
     }
 
     internal ServerOptions Options { get; }
+    internal Saves Saves { get; }
+    internal SaveAlerts SaveAlerts { get; }
     internal PlayerStore Players { get; }
 
     /// <summary>The blocks of player-made maps.</summary>
@@ -130,9 +132,12 @@ public sealed class Server : IDisposable
     public void Dispose()
     {
         Save();
-        _saves.Dispose(); // before the clients notice: one of them may take over
+        Saves.Dispose(); // before the clients notice: one of them may take over
         foreach (var session in _sessions)
+        {
             session.Close();
+            session.Release(long.MaxValue);
+        }
     }
 
     internal void Log(string line) => Options.Log?.Invoke(line);
@@ -160,9 +165,11 @@ public sealed class Server : IDisposable
         {
             var session = _sessions[i];
             var hasEnded = session.HasEnded; // looked up first: what came before the end still counts
-            while (session.TryTake(out var packet))
+            for (var left = Math.Min(session.Waiting, MostAtOnce); left > 0 && session.TryTake(out var packet); left--)
                 _router.Handle(session, packet);
-            if (hasEnded)
+            if (session.Waiting > 0)
+                _work.Set();
+            else if (hasEnded)
                 Leave(session);
         }
         _sessions.RemoveAll(static session => session.HasLeft);
@@ -174,15 +181,16 @@ public sealed class Server : IDisposable
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
-                session.Send(new Ping { time = Now, latency = session.Latency });
+                session.SendAhead(new Ping { time = Now, latency = session.Latency });
         if (Calendar.DayOf(UtcNow) != _today)
             BeginDay();
         if (IsDue(ref _nextPost, PostInterval))
             Post.Step(Players.All, Now);
         if (IsDue(ref _nextRefill, RefillInterval))
             StepAccounts();
-        if (IsDue(ref _nextSave, SaveInterval))
-            Save();
+        Save();
+        foreach (var session in _sessions)
+            session.Release(Saves.Kept);
     }
 
     private void StepAccounts()
@@ -211,11 +219,19 @@ public sealed class Server : IDisposable
     private void Save()
     {
         Players.Save();
-        Society.Save(_saves);
+        Society.Save(Saves);
         Plots.Save();
         Post.Save();
         Maps.Save();
-        _saveAlerts.TellAll(Players.All);
+        Saves.Commit(Now);
+        SaveAlerts.TellAll(_sessions);
+    }
+
+    private Saves OpenSaves()
+    {
+        var log = Options.Warning ?? Log;
+        var store = Options.Store ?? (Options.DataFolder == null ? null : new Database(Options.DataFolder, log, Options.TimeProvider));
+        return new Saves(store, log, Options.SavesAside ? () => _work.Set() : null);
     }
 
     private Session Welcome(Session session)

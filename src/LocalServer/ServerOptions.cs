@@ -15,6 +15,12 @@ public sealed record ServerOptions
     /// <summary>Where the players are kept between runs; without one they are forgotten.</summary>
     public string? DataFolder { get; init; }
 
+    /// <summary>Keeps them instead of a database in that folder.</summary>
+    public IRecordStore? Store { get; init; }
+
+    /// <summary>Another thread writes what has changed, and only the answers wait for it. Otherwise each step waits for the disk itself.</summary>
+    public bool SavesAside { get; init; }
+
     public byte Key { get; init; } = Frame.DefaultKey;
 
     /// <summary>Scrambles the projects and scripts of player-made games.</summary>

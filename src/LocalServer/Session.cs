@@ -7,11 +7,19 @@ namespace Hubbub.LocalServer;
 /// <summary>One client's connection. Who it belongs to follows from its sign-in, never from ids inside its messages.</summary>
 internal sealed class Session(Server server, Place place, AutoResetEvent work, Game? game = null) : ILinkUser
 {
+    /// <summary>A client that has more packets waiting has to wait itself.</summary>
+    private const int MostWaiting = 1000;
+
     private readonly FrameReader _frames = new(server.Options.Key);
     private readonly FrameWriter _writer = new(server.Options.Key);
     private readonly ConcurrentQueue<Packet> _arrived = new();
+
+    /// <summary>What waits until the changes of the step in which it was written are safe.</summary>
+    private readonly Queue<(long Step, byte[] Frame)> _held = new();
+
     private volatile ILink? _link;
     private volatile bool _hasEnded;
+    private bool _isClosing;
     private Player? _player;
     private ulong _request;
 
@@ -36,21 +44,45 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
     /// <summary>Milliseconds to the client and back.</summary>
     public uint Latency { get; set; }
 
+    /// <summary>How many packets have arrived that nobody has handled yet.</summary>
+    public int Waiting => _arrived.Count;
+
     public bool HasEnded => _hasEnded;
     public bool HasLeft { get; set; }
 
-    /// <summary>Tells the client something that it did not ask for.</summary>
-    public void Send(Message message) => _link?.Send(_writer.Write(message));
+    /// <summary>Tells the client something that it did not ask for. A match does not wait for the disk, unless it has to keep the order.</summary>
+    public void Send(Message message)
+    {
+        if (place == Place.World || _held.Count > 0)
+            Confirm(message);
+        else
+            SendAhead(message);
+    }
+
+    /// <summary>The same for what the client may count on: it leaves when all that this step changes is safe.</summary>
+    public void Confirm(Message message) => Hold(_writer.Write(message));
+
+    /// <summary>The same for what may overtake everything else.</summary>
+    public void SendAhead(Message message) => _link?.Send(_writer.Write(message));
 
     /// <summary>The answer to a sign-in holds all that a player owns, so it travels compressed.</summary>
     public void SendCompressed(LoginResult result) =>
-        _link?.Send(_writer.Write(Packet.Type.LoginResult, Zlib.Compress(networkSerializer.Encode(result))));
+        Hold(_writer.Write(Packet.Type.LoginResult, Zlib.Compress(networkSerializer.Encode(result))));
 
     /// <summary>Answers the request at hand.</summary>
-    public void Reply(Message message) => _link?.Send(_writer.Write(message, _request));
+    public void Reply(Message message) => Hold(_writer.Write(message, _request));
 
-    /// <summary>What was sent still arrives.</summary>
-    public void Close() => _link?.Close();
+    /// <summary>Sends what was held in the steps up to that one.</summary>
+    public void Release(long step)
+    {
+        while (_held.TryPeek(out var next) && next.Step <= step)
+            _link?.Send(_held.Dequeue().Frame);
+        if (_isClosing && _held.Count == 0)
+            _link?.Close();
+    }
+
+    /// <summary>What was sent or held still arrives.</summary>
+    public void Close() => _isClosing = true;
 
     public bool TryTake([NotNullWhen(true)] out Packet? packet)
     {
@@ -60,11 +92,15 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
         return true;
     }
 
+    private void Hold(ReadOnlySpan<byte> frame) => _held.Enqueue((server.Saves.Step, frame.ToArray()));
+
     void ILinkUser.OnOpened(ILink link)
     {
         _link = link;
         work.Set();
     }
+
+    bool ILinkUser.IsBusy => Waiting > MostWaiting;
 
     void ILinkUser.OnReceived(ReadOnlySpan<byte> bytes)
     {

@@ -28,7 +28,7 @@ public sealed class TcpServer : IDisposable
         {
             var (world, edge, played) = (Listen(worldPort), Listen(edgePort), Listen(0));
             WorldPort = PortOf(world);
-            _server = new Server(options with { EdgePort = PortOf(edge), GamePort = PortOf(played) });
+            _server = new Server(options with { EdgePort = PortOf(edge), GamePort = PortOf(played), SavesAside = true });
             _ = Accept(world, () => _server.Welcome(Place.World));
             _ = Accept(edge, () => _server.Welcome(Place.Edge));
             _ = Accept(played, () => _server.Welcome(Place.Game));

@@ -19,9 +19,9 @@ internal sealed record EnumerationModel(string Name, string Members)
     {
         var ranges = new List<(int First, int Last)>();
         var numbers = type.GetMembers().OfType<IFieldSymbol>().Select(member => (int)member.ConstantValue!);
-        foreach (int number in numbers.OrderBy(number => number))
+        foreach (var number in numbers.OrderBy(number => number))
         {
-            int end = ranges.Count - 1;
+            var end = ranges.Count - 1;
             if (end >= 0 && number <= ranges[end].Last + 1)
                 ranges[end] = (ranges[end].First, number);
             else

@@ -37,7 +37,7 @@ internal sealed class MessageModel
 
     private static string? DeclaredId(INamedTypeSymbol type, INamedTypeSymbol ids)
     {
-        object? id = AttributeOf(type, "MessageAttribute")!.ConstructorArguments[0].Value;
+        var id = AttributeOf(type, "MessageAttribute")!.ConstructorArguments[0].Value;
         return ids.GetMembers().OfType<IFieldSymbol>().FirstOrDefault(member => Equals(member.ConstantValue, id))?.Name;
     }
 

@@ -34,7 +34,7 @@ internal sealed class MessageWriter(MessageModel message)
     /// <summary>A faulty declaration fails the build at its own line.</summary>
     private bool IsFaulty(FieldModel field)
     {
-        string? fault = field.Fault ?? (_taken.Add(field.Number) ? null : $"has the number {field.Number} of another field");
+        var fault = field.Fault ?? (_taken.Add(field.Number) ? null : $"has the number {field.Number} of another field");
         if (fault == null)
             return false;
         if (field.Location?.GetLineSpan() is { } place)
@@ -46,14 +46,14 @@ internal sealed class MessageWriter(MessageModel message)
 
     private void WriteProperty(FieldModel field)
     {
-        string head = $"public {(field.IsInherent ? "" : "partial ")}{field.TypeName} {field.Property}";
+        var head = $"public {(field.IsInherent ? "" : "partial ")}{field.TypeName} {field.Property}";
         if (field.IsList)
         {
             _code.Line($"private {field.TypeName}? {field.Storage};");
             _code.Line($"{head} => {field.Storage} ?? MakeList(ref {field.Storage});");
             return;
         }
-        string? start = field.Kind == FieldKind.String && !field.IsOptional ? "\"\"" : field.Default;
+        var start = field.Kind == FieldKind.String && !field.IsOptional ? "\"\"" : field.Default;
         _code.Line($"private {field.TypeName} {field.Storage}{(start == null ? "" : " = " + start)};");
         _code.Line($"{head} {{ get => {field.Storage}; set => {field.Storage} = value; }}");
     }
@@ -161,7 +161,7 @@ internal sealed class MessageWriter(MessageModel message)
         }
         else
         {
-            string add = $"{field.Property}.Add(reader.Read{field.Kind}());";
+            var add = $"{field.Property}.Add(reader.Read{field.Kind}());";
             _code.Line($"if (!reader.BeginRun((WireType){field.WireType}, out int outer)) {add}");
             _code.Line($"else {{ while (reader.InRun) {add} reader.EndRun(outer); }}");
         }

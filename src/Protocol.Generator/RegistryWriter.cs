@@ -51,7 +51,7 @@ internal sealed class RegistryWriter
     {
         _code.Block($"public static readonly System.Collections.Generic.Dictionary<System.Type, int> Keys = new({_names.Count})", () =>
         {
-            for (int key = 0; key < _names.Count; key++)
+            for (var key = 0; key < _names.Count; key++)
                 _code.Line($"{{ typeof({_names[key]}), {key} }},");
         });
         _code.Line(";");
@@ -60,7 +60,7 @@ internal sealed class RegistryWriter
 
     private void WriteChecks(EnumerationModel enumeration)
     {
-        string name = enumeration.Name;
+        var name = enumeration.Name;
         _code.Line($"public static bool IsMember({name} value) => (int)value is {enumeration.Members};");
         _code.Block($"public static {name} {enumeration.Reader}(ref WireReader reader)", () =>
         {
@@ -73,7 +73,7 @@ internal sealed class RegistryWriter
     {
         _code.Block($"public static {head} switch", () =>
         {
-            foreach (string line in cases)
+            foreach (var line in cases)
                 _code.Line(line + ",");
             _code.Line("_ => null,");
         });

@@ -11,7 +11,7 @@ public static class PacketInspector
     /// <param name="frame">An envelope in hexadecimal digits, without its length and unscrambled. Blanks do not matter.</param>
     public static string Describe(string frame)
     {
-        string digits = string.Concat(frame.Where(digit => !char.IsWhiteSpace(digit)));
+        var digits = string.Concat(frame.Where(digit => !char.IsWhiteSpace(digit)));
         var packet = networkSerializer.Decode<Packet>(Convert.FromHexString(digits));
         var text = new StringBuilder($"{packet.type} ({(int)packet.type})");
         if (packet.id != 0)
@@ -34,14 +34,14 @@ public static class PacketInspector
 
     private static void AppendFields(StringBuilder text, Message message, string indent)
     {
-        object fresh = Activator.CreateInstance(message.GetType())!;
+        var fresh = Activator.CreateInstance(message.GetType())!;
         foreach (var property in message.GetType().GetProperties())
         {
-            object? value = property.GetValue(message);
+            var value = property.GetValue(message);
             if (value is IList and not byte[])
             {
-                int index = 0;
-                foreach (object item in (IList)value)
+                var index = 0;
+                foreach (var item in (IList)value)
                     Append(text, $"{indent}{property.Name}[{index++}]", item, indent);
             }
             else if (value != null && !value.Equals(property.GetValue(fresh)))

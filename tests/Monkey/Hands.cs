@@ -33,6 +33,9 @@ internal sealed class Hands(Preview preview, Random random, Report report)
 
     private readonly Dictionary<string, int> _clicked = [];
 
+    /// <summary>Hears of each deed before it is done.</summary>
+    public Action<Deed>? Doing { get; set; }
+
     private Host Host => preview.Host;
 
     public void DoAnything()
@@ -50,19 +53,14 @@ internal sealed class Hands(Preview preview, Random random, Report report)
         var touchable = preview.Touchable();
         if (touchable.Count == 0)
             return;
-        var thing = random.GetItems(touchable.ToArray(), 3).MinBy(each => _clicked.GetValueOrDefault(NameOf(each)))!;
-        var name = NameOf(thing);
-        _clicked[name] = _clicked.GetValueOrDefault(name) + 1;
+        var thing = random.GetItems(touchable.ToArray(), 3).MinBy(each => _clicked.GetValueOrDefault(Target.NameOf(each)))!;
+        var target = Target.Of(thing, touchable);
+        _clicked[target.Name] = _clicked.GetValueOrDefault(target.Name) + 1;
         report.Clicks++;
-        report.Did($"click {name}");
-        preview.Test.Click(Preview.MiddleOf(thing));
+        Do($"click {target.Name}", () => target.Click(preview));
     }
 
-    public void Press(Key key)
-    {
-        report.Did($"key {key}");
-        preview.Test.Press(key);
-    }
+    public void Press(Key key) => Do($"key {key}", () => preview.Test.Press(key));
 
     public void Wait(float seconds)
     {
@@ -88,8 +86,7 @@ internal sealed class Hands(Preview preview, Random random, Report report)
     private void Type()
     {
         var word = Words[random.Next(Words.Length)];
-        report.Did($"type {word[..Math.Min(word.Length, 20)]}");
-        Host.Input.Post(InputEvent.Typed(word));
+        Do($"type {word[..Math.Min(word.Length, 20)]}", () => Host.Input.Post(InputEvent.Typed(word)));
         if (random.Next(2) == 0)
             Press(Key.Return);
     }
@@ -97,61 +94,69 @@ internal sealed class Hands(Preview preview, Random random, Report report)
     private void Walk()
     {
         var key = Walking[random.Next(Walking.Length)];
-        report.Did($"hold {key}");
-        Host.Input.Post(InputEvent.KeyDown(key));
-        Wait(1);
-        Host.Input.Post(InputEvent.KeyUp(key));
+        Do($"hold {key}", () =>
+        {
+            Host.Input.Post(InputEvent.KeyDown(key));
+            Wait(1);
+            Host.Input.Post(InputEvent.KeyUp(key));
+        });
     }
 
     private void Drag()
     {
         var from = AnyPoint();
         var to = AnyPoint();
-        report.Did($"drag from {from} to {to}");
-        Host.Input.Post(InputEvent.MouseDown(from));
-        for (var i = 1; i <= 3; i++)
+        Do($"drag from {from} to {to}", () =>
         {
+            Host.Input.Post(InputEvent.MouseDown(from));
+            for (var i = 1; i <= 3; i++)
+            {
+                Wait(Frame);
+                Host.Input.Post(InputEvent.MouseMove(Vector2.Lerp(from, to, i / 3f)));
+            }
             Wait(Frame);
-            Host.Input.Post(InputEvent.MouseMove(Vector2.Lerp(from, to, i / 3f)));
-        }
-        Wait(Frame);
-        Host.Input.Post(InputEvent.MouseUp(to));
+            Host.Input.Post(InputEvent.MouseUp(to));
+        });
     }
 
     private void TurnWheel()
     {
-        report.Did("wheel");
-        Host.Input.Post(InputEvent.MouseMove(AnyPoint()));
-        Host.Input.Post(InputEvent.Wheel(random.Next(-20, 10)));
+        var (at, way) = (AnyPoint(), random.Next(-20, 10));
+        Do("wheel", () =>
+        {
+            Host.Input.Post(InputEvent.MouseMove(at));
+            Host.Input.Post(InputEvent.Wheel(way));
+        });
     }
 
     /// <summary>The second click comes before the server has answered the first.</summary>
     private void ClickTwice()
     {
         ClickAnything();
-        report.Did("click again");
-        preview.Test.Click(Host.Input.MousePosition);
+        Do("click again", () => preview.Test.Click(Host.Input.MousePosition));
     }
 
-    private void TurnWindow()
-    {
-        report.Did("turn the window");
-        var display = (HeadlessDisplay)Host.Display;
-        display.Size = new Size(display.Size.Height, display.Size.Width);
-    }
+    private void TurnWindow() => Do("turn the window", () =>
+        {
+            var display = (HeadlessDisplay)Host.Display;
+            display.Size = new Size(display.Size.Height, display.Size.Width);
+        });
 
     /// <summary>Matches go on, and timers run out.</summary>
-    private void Idle()
+    private void Idle() => Do("idle", () => Wait(8));
+
+    private void Do(string name, Action act) => Do(name, () =>
+        {
+            act();
+            return true;
+        });
+
+    private void Do(string name, Func<bool> act)
     {
-        report.Did("idle");
-        Wait(8);
+        report.Did(name);
+        Doing?.Invoke(new Deed(name, act));
+        act();
     }
 
     private Vector2 AnyPoint() => new(random.Next(Host.Display.Size.Width), random.Next(Host.Display.Size.Height));
-
-    private static string NameOf(GameObject thing)
-    {
-        var screen = thing.GetComponentInParent<UIPopup_Base>()?.GetType() ?? thing.GetComponentInParent<UIPopup>()?.GetType();
-        return $"{screen?.Name}/{thing.Name} {thing.GetComponent<Panel>()?.Icon}".TrimEnd();
-    }
 }

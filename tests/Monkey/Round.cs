@@ -12,7 +12,8 @@ internal sealed class Round
     /// <summary>In seconds; longer than any time limit of the client.</summary>
     private const float LongestCover = 120;
 
-    private const int TriesToLeave = 200;
+    private const int TriesToLeave = 200,
+        MostPopups = 20;
 
     private readonly Preview _preview;
     private readonly Report _report;
@@ -35,14 +36,18 @@ internal sealed class Round
     /// <summary>Escape has nothing left to close, or the game is at its start.</summary>
     private bool IsOut => Host.IsQuitting || _scene is Scene_Login && !IsCovered;
 
-    public static void Play(int seed, int steps, bool isOdd, Report report)
+    public static void Play(int seed, int steps, bool isOdd, bool paysVisits, Report report)
     {
         report.BeginRound(seed);
         var preview = new Preview(new HostOptions { LogSink = Hear }, seed);
         var before = report.Steps;
         try
         {
-            new Round(preview, seed, report).Play(steps, isOdd);
+            var round = new Round(preview, seed, report);
+            if (paysVisits)
+                round.PayVisits(steps);
+            else
+                round.Play(steps, isOdd);
         }
         catch (Exception exception)
         {
@@ -80,6 +85,26 @@ internal sealed class Round
         }
         _odd?.IsOn = false;
         FindWayOut();
+    }
+
+    /// <summary>All from the same place. Time stands still, as nobody can follow what the server tells him of only when he asks.</summary>
+    private void PayVisits(int steps)
+    {
+        var place = _random.Next(4) == 0 ? Scenes.Rooms : Scenes.Lobby;
+        var popups = FreshLook.Popups[place].ToArray();
+        _preview.EnterLobby(place);
+        var scene = GameManager.Get().scene;
+        for (var step = 0; step < steps && !Host.IsQuitting && GameManager.Get().scene == scene; )
+        {
+            _preview.IsTimeStopped = true;
+            step += new Visit(_preview, _hands, _random, _report).Pay(popups[_random.Next(popups.Length)]);
+            _preview.IsTimeStopped = false;
+            if (!WaitOutCover())
+                return;
+            LookAround();
+            for (var popup = 0; popup < MostPopups && GameManager.Get().HidePopup(); popup++)
+                _hands.Wait(0.5f);
+        }
     }
 
     private void Start()

@@ -23,7 +23,14 @@ public static class TypeUses
             select (Outermost(type), Outermost(used))
         ).Distinct();
 
-    private static Type Outermost(Type type) => type.DeclaringType is { } outer ? Outermost(outer) : type;
+    /// <summary>Every method that calls one of those, closures and iterators included.</summary>
+    public static IEnumerable<MethodBase> CallersOf(Assembly assembly, Predicate<MethodBase> isMeant) =>
+        from type in assembly.GetTypes()
+        from method in type.GetMembers(Declared).OfType<MethodBase>()
+        where MembersInBody(method).OfType<MethodBase>().Any(used => isMeant(used))
+        select method;
+
+    public static Type Outermost(Type type) => type.DeclaringType is { } outer ? Outermost(outer) : type;
 
     private static IEnumerable<Type> Unfold(Type? type) =>
         type switch

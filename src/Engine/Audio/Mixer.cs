@@ -11,7 +11,10 @@ public sealed class Mixer
     public const int Rate = 48000;
 
     /// <summary>Above this the sum is bent instead of cut off.</summary>
-    private const float Knee = 0.8f;
+    private const float Knee = 0.7f;
+
+    /// <summary>-1 dB: no player's loudspeaker cuts off what lies between two samples.</summary>
+    private const float Ceiling = 0.89f;
 
     private readonly ConcurrentQueue<Voice> _incoming = new();
     private readonly List<Voice> _sounding = [];
@@ -47,6 +50,6 @@ public sealed class Mixer
     private static float Bend(float sample)
     {
         var size = MathF.Abs(sample);
-        return size <= Knee ? sample : MathF.CopySign(Knee + (1 - Knee) * MathF.Tanh((size - Knee) / (1 - Knee)), sample);
+        return size <= Knee ? sample : MathF.CopySign(Knee + (Ceiling - Knee) * MathF.Tanh((size - Knee) / (Ceiling - Knee)), sample);
     }
 }

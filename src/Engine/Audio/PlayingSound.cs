@@ -26,6 +26,9 @@ public readonly struct PlayingSound
     /// <param name="fade">Seconds; the sound's own fade when none is given.</param>
     public void Stop(float? fade = null) => Instance?.Stop(fade);
 
+    /// <summary>As a share of the sound's own volume.</summary>
+    public void SetVolume(float volume) => Instance?.Volume = volume;
+
     /// <summary>Instead of the sound's own: up to where it has its full volume, and from where it is silent.</summary>
     public void SetRange(float near, float far)
     {

@@ -43,6 +43,9 @@ public sealed class SoundLibrary
 
     public bool Knows(string name) => _added.ContainsKey(name) || _files.ContainsKey(name);
 
+    /// <summary>True for a sound that plays until it is stopped.</summary>
+    public bool Loops(string name) => Knows(name) && Find(name) is { Sound.Loop: true };
+
     /// <summary>Adds a sound, or puts it in the place of the one with that name.</summary>
     public void Add(string name, Sound sound) => _added[name] = new SoundEntry(name, sound);
 

@@ -67,14 +67,19 @@ public sealed class SceneManager
     }
 
     /// <summary>Moves an object out of its scene, so that scene changes leave it alone.</summary>
-    public void Keep(GameObject root)
+    public void Keep(GameObject root) => Move(root, Persistent);
+
+    /// <summary>Moves an object to the top of the running scene, with which it goes.</summary>
+    public void MoveToActive(GameObject root) => Move(root, Active);
+
+    private static void Move(GameObject root, Scene scene)
     {
         root.Transform.SetParent(null);
-        if (root.Scene == Persistent)
+        if (root.Scene == scene)
             return;
         root.Scene.RemoveRoot(root);
-        root.Transform.MoveToScene(Persistent);
-        Persistent.AddRoot(root);
+        root.Transform.MoveToScene(scene);
+        scene.AddRoot(root);
     }
 
     private SceneLoad Enqueue(SceneLoad load)

@@ -33,6 +33,18 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
         initShow = true;
     }
 
+    /// <summary>The choice keeps what can still be sold.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type != GameEventType.MY_PLAYER_UPDATED || !GameManager.Get().IsOpen(this))
+            return;
+        TItem[] left = [.. sell_Items.Select(static item => OwnedItems.Find(item.id)).OfType<TItem>().Where(IsForSale)];
+        sell_Items.Clear();
+        sell_Items.AddRange(left);
+        Refresh();
+        ShowSellItems();
+    }
+
     public override void Hide()
     {
         card_Item_Cell.Clear();
@@ -70,8 +82,10 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
         GameManager.Get().PlayClick_Default();
         if (IsMax(alert: true))
             return;
-        if (grade == Grade_UNIQUE && SubCategoryItems.Any(static item => !item.locked && item.GetData()!.grade == Grade_UNIQUE))
-            ItemWidgets.Confirm("Popup_Inventory_SellItem_UniqueAlert", () => ChooseAll(grade));
+        if (grade >= Grade_UNIQUE && SubCategoryItems.Any(item => !item.locked && item.GetData()!.grade == grade))
+            Prompts.Confirm(LocalizerUtility.L("Popup_Inventory_SellItem_UniqueAlert", LocalizerUtility.L($"Grade_{grade}")), () =>
+                ChooseAll(grade)
+            );
         else
             ChooseAll(grade);
     }
@@ -101,6 +115,8 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_Inventory_SellItem_Max"));
         return isFull;
     }
+
+    private static bool IsForSale(TItem item) => !item.locked && OwnedItems.IsSpare(item);
 
     private static bool IsPrecious(TItem item) => item.GetData() is { } row && (item.level > row.initLevel || row.grade >= Grade_UNIQUE);
 

@@ -73,10 +73,6 @@ public partial class Scene_NewLobby : Scene_LobbyBase
                 HandlePacket(packet);
                 break;
             case GameEventType.MY_PLAYER_UPDATED:
-                Refresh();
-                game.GetPopupNew<Popup_Craft>()?.Refresh();
-                game.GetPopupNew<Popup_Shop>()?.Refresh();
-                break;
             case GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.TAB_SHOP_ITEM_RESET or GameEventType.CHANGE_DAY:
                 Refresh();
                 break;

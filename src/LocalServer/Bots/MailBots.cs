@@ -37,7 +37,7 @@ internal static class MailBots
         }
         if (box.LastDay == today)
         {
-            if (box.NeighbourAt is not { } at || now < at)
+            if (box.NeighbourAt is not { } at || now < at && at <= now.AddSeconds(SecondsToNeighbour))
                 return null;
             box.NeighbourAt = null;
             return (Neighbour, new Portion(RiceBall, 1, Days: -1, Percent: 100));

@@ -81,7 +81,8 @@ internal sealed class SocialBots(Server server)
     /// <summary>Whoever comes to the square finds a talk that is going on.</summary>
     public void HearNewcomer(Chat square)
     {
-        if (People.Count == 0 || square.Lines.LastOrDefault()?.At > server.Now - QuietAfter)
+        var since = server.Now - square.Lines.LastOrDefault()?.At;
+        if (People.Count == 0 || since >= 0 && since < QuietAfter) // less than nothing is from a day with a wrong date
             return;
         for (var minutes = 5; minutes > 0; minutes--)
             Remark(square, server.Now - minutes * 60);

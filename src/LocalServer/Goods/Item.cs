@@ -204,6 +204,7 @@ internal enum ItemKind
     SET,
     GACHA,
     CLAN_SHOP_ITEM,
+    AVATAR_EMOTION,
     OTHER,
 }
 

@@ -33,7 +33,7 @@ internal static class Building
             )
                 return;
             tile.noticeText = notice.text;
-            plot.Change();
+            plot.Put(notice.posX, notice.posY, notice.posZ, tile);
             match.Tell(
                 new UpdateMapTile
                 {

@@ -6,9 +6,10 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>The craft shop, restocked every few hours. Each offer is an entry of the player's bag.</summary>
 internal static class CraftShop
 {
+    public const int SecondsBetweenDeliveries = 4 * 3600;
+
     private const int Offers = 10;
-    private const int Hours = 4,
-        OtherGoods = 3,
+    private const int OtherGoods = 3,
         MostOff = 2;
     private const double SaleChance = 0.2;
 
@@ -51,7 +52,7 @@ internal static class CraftShop
         var visit = player.Counter(ItemIDs.CRAFT_SHOP);
         if (visit.untilAt > now)
             return;
-        (visit.untilAt, visit.param1, visit.param2) = ((uint)(now + Hours * 3600), OtherGoods, OtherGoods);
+        (visit.untilAt, visit.param1, visit.param2) = ((uint)(now + SecondsBetweenDeliveries), OtherGoods, OtherGoods);
         player.Changed(visit);
         Unpack(player);
     }

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Making things. Each place of the workbench is an item of the bag that says what is made there, and until when.</summary>
 internal static class Crafting
 {
-    private const int Slots = 3;
+    public const int Slots = 3;
 
     private static readonly Refusal NoRoom = new(StatusCode.CANNOT_DO_NOW, "Server_Crafting_NoRoom");
     private static readonly Refusal NoMaterials = new(StatusCode.NOT_ENOUGH_ITEM, "Server_Crafting_NoMaterials");

@@ -6,7 +6,6 @@ namespace Hubbub.LocalServer.Handlers;
 internal static class Inventory
 {
     private static readonly Refusal AlreadyBought = new(StatusCode.NOT_BUYABLE, "Server_Shop_AlreadyBought");
-    private static readonly Refusal NotWearable = new(StatusCode.FAILED_EQUIPPED, "Server_Inventory_NotWearable");
 
     public static void AddTo(Router router)
     {
@@ -41,9 +40,7 @@ internal static class Inventory
             Open(session, item, row);
         else if (row is { Kind: ItemKind.SET, Limit: not Limit.None })
             refusal = AlreadyBought; // the entry only counts the purchase
-        else if (!Wardrobe.CanWear(item))
-            refusal = NotWearable;
-        else
+        else if (Wardrobe.CanWear(item)) // the shop asks for whatever is clicked; an emote is only looked at
         {
             Wear(player, item, off: request.param2 == 1, asCover: request.param1 == 1);
             player.Changed();

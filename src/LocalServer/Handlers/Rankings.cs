@@ -11,9 +11,18 @@ internal static class Rankings
     private const int Shown = 50;
     private const double HoursOfWeek = 168;
 
-    private static readonly int[] Weekly =
-        [RankingIDs.WEEK_LEVEL, RankingIDs.WEEK_HUMAN, RankingIDs.WEEK_ZOMBIE, RankingIDs.WEEK_ESCAPE_MODE, RankingIDs.WEEK_INFECTION],
-        Prizes = [9101, 9102, 9103];
+    private static readonly Text Letter = new("Server_Rankings_Letter");
+
+    private static readonly Dictionary<int, Text> Weekly = new()
+    {
+        [RankingIDs.WEEK_LEVEL] = new Text("Ranking_Level"),
+        [RankingIDs.WEEK_HUMAN] = new Text("Ranking_Human"),
+        [RankingIDs.WEEK_ZOMBIE] = new Text("Ranking_Zombie"),
+        [RankingIDs.WEEK_ESCAPE_MODE] = new Text("Ranking_Escape"),
+        [RankingIDs.WEEK_INFECTION] = new Text("Ranking_Infection"),
+    };
+
+    private static readonly int[] Prizes = [9101, 9102, 9103];
 
     public static void AddTo(Router router) => router.On<GetRankings>(Place.World, Show);
 
@@ -29,24 +38,31 @@ internal static class Rankings
             Scores.KeepShortest(player, RankingIDs.WEEK_STORY_MODE, room.completeTime * 1000L, now);
     }
 
-    /// <summary>Gives the prizes of weeks that have ended, and begins the boards anew.</summary>
+    /// <summary>Gives the prizes of weeks that have ended, and begins the boards anew. A week to come had a wrong date, and is over, too.</summary>
     public static void CloseWeek(Server server, DateTime now)
     {
         foreach (
             var week in server
-                .Players.All.Where(player => Scores.WeekOf(player) is > 0 and var week && week < Calendar.WeekOf(now))
+                .Players.All.Where(player => Scores.WeekOf(player) is > 0 and var week && week != Calendar.WeekOf(now))
                 .GroupBy(Scores.WeekOf)
                 .ToArray()
         )
         {
-            foreach (var board in Weekly)
-            foreach (var best in Rank(server, board, week, week.Key, HoursOfWeek).Take(Prizes.Length))
+            foreach (var (board, name) in Weekly)
+            foreach (var (i, best) in Rank(server, board, week, week.Key, HoursOfWeek).Take(Prizes.Length).Index())
                 if (week.FirstOrDefault(player => player.ID == best.id) is { } winner)
-                    foreach (var prize in Item.Find(best.rewardDataID)!.Content)
-                        winner.Grant(prize.ID, prize.Count);
+                    Award(server, winner, name, rank: i + 1, Item.Find(best.rewardDataID)!);
             foreach (var player in week)
                 Scores.Clear(player);
         }
+    }
+
+    /// <summary>The letter only tells: a full letter box must not cost anybody a prize.</summary>
+    private static void Award(Server server, Player winner, Text board, int rank, Item prize)
+    {
+        foreach (var content in prize.Content)
+            winner.Grant(content.ID, content.Count);
+        server.Post.Send(winner, "", Letter.In(winner.Language, [rank, board]), item: 0, count: 0, server.Now);
     }
 
     private static void Show(Session session, GetRankings request)
@@ -105,7 +121,7 @@ internal static class Rankings
                 ? all.OrderBy(static entry => entry.score)
                 : all.OrderByDescending(static entry => entry.score),
         ];
-        for (var i = 0; i < Prizes.Length && Weekly.Contains(board); i++)
+        for (var i = 0; i < Prizes.Length && Weekly.ContainsKey(board); i++)
             ranking[i].rewardDataID = Prizes[i];
         return ranking;
     }
@@ -130,7 +146,8 @@ internal static class Rankings
                         {
                             RankingIDs.ALL_LEVEL => ExperienceOf(data.level, 0),
                             RankingIDs.WEEK_STORY_MODE => 93_000 + talent * 7_310,
-                            _ => 1 + (long)(talent * hours),
+                            RankingIDs.WEEK_ESCAPE_MODE => 100 * (1 + (long)(talent * hours / 100)),
+                            _ => 1 + (long)(talent * hours * (1 + board / 10d)),
                         },
                     };
                 }
@@ -148,6 +165,6 @@ internal static class Rankings
     private static long ExperienceOf(int level, int rest) =>
         rest + Enumerable.Range(0, level - 1).Sum(static done => (long)Tuning.Get("EXPs", done));
 
-    /// <summary>Somebody without a score comes after all who have one.</summary>
-    private static int RankOf(Player player, List<TRanking> ranking) => 1 + ranking.TakeWhile(entry => entry.id != player.ID).Count();
+    /// <returns>0 for somebody without a score.</returns>
+    private static int RankOf(Player player, List<TRanking> ranking) => 1 + ranking.FindIndex(entry => entry.id == player.ID);
 }

@@ -11,6 +11,7 @@ internal static class Shop
 
     private static readonly Refusal NotForSale = new(StatusCode.NOT_BUYABLE, "Server_Shop_NotForSale");
     private static readonly Refusal NoCoins = new(StatusCode.NOT_BUYABLE, "Server_Shop_NoCoins");
+    private static readonly Refusal AlreadyOwned = new(StatusCode.NOT_BUYABLE, "Server_Shop_AlreadyBought");
     private static readonly Refusal NotAgain = new(StatusCode.NOT_BUYABLE, "Server_Shop_NotAgain");
 
     /// <summary>The events whose coins buy something, with the tuning value that ends it.</summary>
@@ -89,6 +90,9 @@ internal static class Shop
             item is not { EventPrice: > 0 } || shop.Tag == null || !item.IsTagged(shop.Tag) || request.cnt is < 1 or > MostAtOnce
                 ? NotForSale
             : Tuning.HasBegun(shop.End, session.Server.UtcNow) ? NotForSale
+            : item.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR or ItemKind.AVATAR_EMOTION
+            && player.Bag.Exists(own => own.dataID == item.ID && own is { count: > 0, untilAt: 0 })
+                ? AlreadyOwned
             : !player.Use(shop.Coin, item.EventPrice * request.cnt) ? NoCoins
             : null;
         if (refusal != null)

@@ -35,9 +35,21 @@ internal static class SignIn
     private static void EnterWorld(Session session, Login login)
     {
         var server = session.Server;
+        if (server.Saves.Obstacle is { } obstacle)
+        {
+            session.SendCompressed(
+                new LoginResult
+                {
+                    status = StatusCode.FAILED,
+                    message = SaveAlerts.Describe(obstacle, login.language, server.Options.DataFolder),
+                }
+            );
+            return;
+        }
         var known = server.Players.Find(login.snsID);
         var player = known ?? server.Players.Create(login.snsID);
         Clans.ShowMembership(server, player);
+        Deadlines.Mend(player, server.UtcNow);
         Achievements.Renew(player, server.UtcNow);
         Wardrobe.GiveBack(player, server.Now);
         CraftShop.Come(player, server.Now);
@@ -62,7 +74,7 @@ internal static class SignIn
         if (server.Post.Open(player, server.Now).Letters.Count > 0)
             session.Send(new GotNewMails());
         if (known == null && login.snsID != "" && server.Players.HasLostAccounts)
-            SaveAlerts.TellAccountLost(player);
+            server.SaveAlerts.TellAccountLost(player);
     }
 
     /// <summary>Any known account counts: after a lost link a match logs in on both servers at once, and this one may be first.</summary>

@@ -12,10 +12,11 @@ internal sealed class CustomMapStore
         LikesOfTheBest = 100,
         FirstOwn = 100,
         Height = 24,
-        UsualSize = 48;
+        UsualSize = 48,
+        MostLost = 1000;
 
-    private const string Catalogue = PlotStore.Folder + "/book";
-    private const string Counter = PlotStore.Folder + "/counter.json";
+    private const string Catalogue = PlotStore.Folder + "book";
+    private const string Counter = PlotStore.Folder + "counter.json";
 
     /// <summary>Their ids count from 1, and name their texts and the files of their blocks and pictures.</summary>
     private static readonly TCustomMap[] Samples =
@@ -40,7 +41,7 @@ internal sealed class CustomMapStore
         },
     ];
 
-    private readonly SaveFolder _saves;
+    private readonly Saves _saves;
     private readonly PlotStore _plots;
 
     /// <summary>Published ones in the list of the newest, the others in that of one's own.</summary>
@@ -51,7 +52,7 @@ internal sealed class CustomMapStore
     private long _lastID;
     private bool _isChanged;
 
-    public CustomMapStore(SaveFolder saves, PlotStore plots)
+    public CustomMapStore(Saves saves, PlotStore plots)
     {
         _saves = saves;
         _plots = plots;
@@ -60,6 +61,8 @@ internal sealed class CustomMapStore
         // No id is given out twice, also when a save is lost: the new map would get the blocks and the picture of the old one.
         var counted = saves.Read(Counter, static content => JsonSerializer.Deserialize<MapCounter>(content))?.LastID ?? 0;
         _lastID = _maps.latests.Concat(_maps.mines).Select(static map => map.id).Concat([FirstOwn, counted, plots.HighestSaved]).Max();
+        if (saves.Damage != Damage.None)
+            _lastID += MostLost;
         if (_maps.latests.Count > 0)
             return;
         for (var i = 0; i < Samples.Length; i++)
@@ -158,8 +161,9 @@ internal sealed class CustomMapStore
     {
         if (!_isChanged)
             return;
-        var isCounted = _saves.Write(Counter, () => JsonSerializer.SerializeToUtf8Bytes(new MapCounter(_lastID)));
-        _isChanged = !(isCounted && _saves.Write(Catalogue, () => networkSerializer.Encode(_maps)));
+        _saves.Write(Counter, JsonSerializer.SerializeToUtf8Bytes(new MapCounter(_lastID)));
+        _saves.Write(Catalogue, networkSerializer.Encode(_maps));
+        _isChanged = false;
     }
 
     /// <summary>What that mode wants on its maps, at both ends of the way through the middle.</summary>

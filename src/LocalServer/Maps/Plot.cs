@@ -14,6 +14,9 @@ internal sealed class Plot(TGameMap map, IEnumerable<TFIeldObject> objects)
     /// <summary>Something changed since it was last saved.</summary>
     public bool IsChanged { get; set; }
 
+    /// <summary>The heights at which there are other tiles since then.</summary>
+    public HashSet<int> ChangedLayers { get; } = [];
+
     /// <summary>As clients get it with the field.</summary>
     public byte[] Packed => _packed ??= Zlib.Compress(networkSerializer.Encode(map), level: 1);
 
@@ -26,6 +29,7 @@ internal sealed class Plot(TGameMap map, IEnumerable<TFIeldObject> objects)
         if (TileAt(x, y, z) == null)
             return false;
         map.tiles[IndexOf(x, y, z)] = tile;
+        ChangedLayers.Add(y);
         Change();
         return true;
     }
@@ -40,6 +44,19 @@ internal sealed class Plot(TGameMap map, IEnumerable<TFIeldObject> objects)
     }
 
     public void Change() => (_packed, IsChanged) = (null, true);
+
+    /// <summary>All tiles at one height. Saving them after each block is cheap, and the whole map would not be.</summary>
+    public TGameMap Layer(int y)
+    {
+        var layer = new TGameMap
+        {
+            sizeX = map.sizeX,
+            sizeY = 1,
+            sizeZ = map.sizeZ,
+        };
+        layer.tiles.AddRange(map.tiles.GetRange(IndexOf(0, y, 0), map.sizeX * map.sizeZ));
+        return layer;
+    }
 
     private int IndexOf(int x, int y, int z) => x + map.sizeX * (z + map.sizeZ * y);
 }

@@ -1,22 +1,27 @@
+using System.Globalization;
 using network;
 
 namespace Hubbub.LocalServer.Maps;
 
-/// <summary>All maps that players build, by the numbers of the maps; what has none yet is its builder's own lot.</summary>
-internal sealed class PlotStore(SaveFolder saves)
+/// <summary>
+/// All maps that players build, by the numbers of the maps; what has none yet is its builder's own lot. A map is kept as it was when
+/// somebody first built there, with each layer that has changed since.
+/// </summary>
+internal sealed class PlotStore(Saves saves)
 {
-    public const string Folder = "plots";
+    public const string Folder = "plots/";
 
-    private const string Blocks = ".map";
-    private const string Objects = ".objects";
+    private const string Blocks = "map",
+        Objects = "objects",
+        Layer = "layer-";
 
     private readonly Dictionary<long, Plot> _plots = [];
 
     /// <summary>The highest number under which blocks are saved; 0 without any.</summary>
     public long HighestSaved =>
         saves
-            .List(Folder, Blocks)
-            .Select(static name => long.TryParse(Path.GetFileNameWithoutExtension(name), out var id) ? id : 0)
+            .List(Folder)
+            .Select(static name => long.TryParse(name[Folder.Length..].Split('.')[0], CultureInfo.InvariantCulture, out var id) ? id : 0)
             .Append(0)
             .Max();
 
@@ -34,25 +39,41 @@ internal sealed class PlotStore(SaveFolder saves)
     public void Remove(long id)
     {
         _plots.Remove(id);
-        saves.Delete(SaveOf(id, Blocks));
-        saves.Delete(SaveOf(id, Objects));
+        foreach (var name in saves.List(NameOf(id, "")).ToArray())
+            saves.Delete(name);
     }
 
     public void Save()
     {
         foreach (var (id, plot) in _plots)
-            if (plot.IsChanged)
-                plot.IsChanged = !(
-                    saves.Write(SaveOf(id, Blocks), () => plot.Packed) && saves.Write(SaveOf(id, Objects), () => EncodeObjects(plot))
-                );
+        {
+            if (!plot.IsChanged)
+                continue;
+            if (!saves.Has(NameOf(id, Blocks)))
+                saves.Write(NameOf(id, Blocks), plot.Packed);
+            else
+                foreach (var y in plot.ChangedLayers)
+                    saves.Write(NameOf(id, Layer + y), Pack(plot.Layer(y)));
+            saves.Write(NameOf(id, Objects), EncodeObjects(plot));
+            plot.ChangedLayers.Clear();
+            plot.IsChanged = false;
+        }
     }
 
     private Plot? Load(long id)
     {
-        if (saves.Read(SaveOf(id, Blocks), static content => networkSerializer.Decode<TGameMap>(Zlib.Decompress(content))) is not { } map)
+        if (saves.Read(NameOf(id, Blocks), Unpack) is not { } map)
             return null;
-        return new Plot(map, saves.Read(SaveOf(id, Objects), static content => networkSerializer.Decode<TField>(content))?.objects ?? []);
+        for (var y = 0; y < map.sizeY; y++)
+            if (saves.Read(NameOf(id, Layer + y), Unpack) is { } layer)
+                for (var i = 0; i < layer.tiles.Count; i++)
+                    map.tiles[y * layer.tiles.Count + i] = layer.tiles[i];
+        return new Plot(map, saves.Read(NameOf(id, Objects), static content => networkSerializer.Decode<TField>(content))?.objects ?? []);
     }
+
+    private static byte[] Pack(TGameMap map) => Zlib.Compress(networkSerializer.Encode(map), level: 1);
+
+    private static TGameMap Unpack(byte[] content) => networkSerializer.Decode<TGameMap>(Zlib.Decompress(content));
 
     private static byte[] EncodeObjects(Plot plot)
     {
@@ -61,5 +82,5 @@ internal sealed class PlotStore(SaveFolder saves)
         return networkSerializer.Encode(field);
     }
 
-    private static string SaveOf(long id, string ending) => $"{Folder}/{id}{ending}";
+    private static string NameOf(long id, string part) => $"{Folder}{id}.{part}";
 }

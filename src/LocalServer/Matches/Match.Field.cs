@@ -460,7 +460,11 @@ internal sealed partial class Match
     public void Tell(Message message, Fighter? except = null)
     {
         foreach (var fighter in _fighters)
-            if (fighter != except)
+            if (fighter == except)
+                continue;
+            else if (IsWorkshop)
+                fighter.Owner?.Edge?.Confirm(message); // what is built is kept
+            else
                 fighter.Owner?.Edge?.Send(message);
     }
 

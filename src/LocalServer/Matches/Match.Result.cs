@@ -100,6 +100,6 @@ internal sealed partial class Match
         var record = networkSerializer.Clone(fighter.Player);
         record.game = null; // his end state comes with the end
         record.@private = new TPlayerPrivate { exp = player.Data.@private!.exp, maxEXP = player.Data.@private.maxEXP };
-        player.Edge?.Send(new RoomPlayerUpdated { player = record });
+        player.Edge?.Confirm(new RoomPlayerUpdated { player = record });
     }
 }

@@ -21,6 +21,7 @@ internal sealed partial class Match
     private readonly Room _room;
     private readonly Action<int> _fill;
     private readonly HashSet<long> _ready = [];
+    private readonly MatchMusic _music;
     private double _until = double.PositiveInfinity,
         _beganAt,
         _toldClockAt,
@@ -34,6 +35,7 @@ internal sealed partial class Match
         _ground = Ground.Of(room.Record.mapID, room.Plot);
         Field = new TField { id = room.Record.id, dataID = room.Record.mapID };
         SkillOffers = new SkillOffers(this);
+        _music = new MatchMusic(this);
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
@@ -70,6 +72,7 @@ internal sealed partial class Match
             StepField(seconds);
         if (IsPlaying)
             Rules.Step(seconds);
+        _music.Step();
         if (_isScoreOld && now - _toldScoreAt >= ScorePause)
             TellScore();
         if (IsPlaying && now - _toldClockAt >= ClockPause && _until - now is > 0 and < float.MaxValue)
@@ -180,6 +183,7 @@ internal sealed partial class Match
                 Enter(RoomState.ENDED, ResultSeconds);
                 if (IsSpent)
                     _until = double.PositiveInfinity; // another round takes another room, and is paid for again
+                _music.HandleEnded();
                 break;
             case RoomState.ENDED:
                 _ready.Clear();
@@ -187,6 +191,7 @@ internal sealed partial class Match
                 GatherAtStart();
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
+                _music.HandleNextRound();
                 Tell(new SetCamera()); // back from the camera of the end; whoever builds then gets another one
                 if (IsWorkshop)
                     Wait(RoomState.IDLE);

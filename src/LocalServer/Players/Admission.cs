@@ -4,9 +4,9 @@ namespace Hubbub.LocalServer.Players;
 internal static class Admission
 {
     public const int MostStamina = 60;
+    public const uint SecondsPerStamina = 180;
 
     private const int StaminaPerStage = 5;
-    private const uint SecondsPerStamina = 180;
 
     private static readonly Refusal NoTicket = new(StatusCode.FAILED, "Server_Admission_NoTicket");
     private static readonly Refusal NoStamina = new(StatusCode.FAILED, "Server_Admission_NoStamina");

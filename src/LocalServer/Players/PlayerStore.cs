@@ -3,30 +3,31 @@ using network;
 
 namespace Hubbub.LocalServer.Players;
 
-/// <summary>All accounts. Each is a file with its encoded record, which is replaced as a whole.</summary>
+/// <summary>All accounts. Each is kept as its encoded record.</summary>
 internal sealed class PlayerStore
 {
-    private const string Folder = "players";
-    private const string Ending = ".player";
+    public const string Folder = "players/";
 
-    private readonly SaveFolder _saves;
+    /// <summary>It is there since some account was lost. Whose it was cannot be told, as the account's id stood in it.</summary>
+    public const string LostAccounts = "lost-accounts";
+
+    private readonly Saves _saves;
     private readonly Dictionary<string, Player> _byAccount = [];
 
-    public PlayerStore(SaveFolder saves)
+    public PlayerStore(Saves saves)
     {
         _saves = saves;
-
-        // A save that was set aside and put back comes first: it wins over the account that was opened in its place.
-        var setAside = saves.ListSetAside(Folder, Ending).ToHashSet();
-        foreach (var name in saves.List(Folder, Ending).OrderByDescending(setAside.Contains))
-            if (saves.Read(name, Decode) is { } record && !_byAccount.TryAdd(record.snsID, new Player(record)))
-                saves.Retire(name);
+        foreach (var name in saves.List(Folder).ToArray())
+            if (saves.Read(name, Decode) is { } record)
+                _byAccount.Add(record.snsID, new Player(record));
+        if (saves.Damage != Damage.None)
+            saves.Write(LostAccounts, []);
+        HasLostAccounts = saves.Has(LostAccounts);
         foreach (var player in All)
             player.UnstackTrails();
-        HasLostAccounts = saves.ListSetAside(Folder, Ending).Except(saves.List(Folder, Ending)).Any();
     }
 
-    /// <summary>Some save is damaged beyond repair. Whose it was cannot be told, as the account's id stood in it.</summary>
+    /// <summary>Who comes with an unknown account may have lost it through no fault of his.</summary>
     public bool HasLostAccounts { get; }
 
     public IEnumerable<Player> All => _byAccount.Values;
@@ -87,19 +88,21 @@ internal sealed class PlayerStore
     public void Delete(Player player)
     {
         _byAccount.Remove(player.Record.snsID);
-        _saves.Delete(SaveOf(player));
+        _saves.Delete(NameOf(player.ID));
     }
 
     public void Save()
     {
-        foreach (var player in All.Where(static player => player.IsChanged))
-            player.IsChanged = !_saves.Write(SaveOf(player), () => networkSerializer.Encode(player.Record));
+        foreach (var player in _byAccount.Values)
+        {
+            if (!player.IsChanged)
+                continue;
+            _saves.Write(NameOf(player.ID), networkSerializer.Encode(player.Record));
+            player.IsChanged = false;
+        }
     }
 
-    /// <summary>Whether a save is the player's own or a shared one.</summary>
-    public static bool Concerns(string save, Player player) => save == SaveOf(player) || !save.EndsWith(Ending, StringComparison.Ordinal);
-
-    private static string SaveOf(Player player) => $"{Folder}/{player.ID}{Ending}";
+    public static string NameOf(long id) => $"{Folder}{id}.player";
 
     /// <summary>Random, so that nobody inherits the id, and with it the friends, of a deleted account.</summary>
     private long FreeID()
@@ -109,7 +112,8 @@ internal sealed class PlayerStore
                 return id;
     }
 
-    private static LoginResult Decode(byte[] content)
+    /// <exception cref="InvalidDataException">It is no player's record.</exception>
+    public static LoginResult Decode(byte[] content)
     {
         var record = networkSerializer.Decode<LoginResult>(content);
         if (record is not { snsID.Length: > 0, player: { @public: not null, @private: not null, privateBag: not null } })

@@ -15,6 +15,9 @@ internal sealed class Mailbox
     public List<Letter> Letters { get; init; } = [];
     public long LastID { get; set; }
 
+    /// <summary>Up to when the server has seen the time pass, in seconds since 1970.</summary>
+    public double SeenUntil { get; set; }
+
     /// <summary>How many days the player has come without a gap, up to a week, and which was the last. 0 before the first.</summary>
     public int DaysInRow { get; set; }
 

@@ -3,13 +3,16 @@ using network;
 
 namespace Hubbub.LocalServer.Post;
 
-/// <summary>Everybody's letters. They are kept as one file.</summary>
-internal sealed class MailStore(SaveFolder saves)
+/// <summary>Everybody's letters. They are kept as one record.</summary>
+internal sealed class MailStore(Saves saves)
 {
-    private const string FileName = "post.json";
-    private const uint SecondsKept = 30 * 86_400;
+    public const string Name = "post.json";
 
-    private readonly Dictionary<long, Mailbox> _boxes = saves.Read(FileName, static content =>
+    private const uint SecondsKept = 30 * 86_400;
+    private const double LongestAbsence = 3 * 86_400,
+        SecondsBetweenNotes = 3_600;
+
+    private readonly Dictionary<long, Mailbox> _boxes = saves.Read(Name, static content =>
         JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(content)
     ) ?? [];
 
@@ -20,6 +23,7 @@ internal sealed class MailStore(SaveFolder saves)
     {
         if (!_boxes.TryGetValue(player.ID, out var box))
             _boxes.Add(player.ID, box = new Mailbox());
+        SeeTimePass(box, now);
         _isChanged |= box.Letters.RemoveAll(letter => letter.Until <= now) > 0;
         return box;
     }
@@ -58,9 +62,30 @@ internal sealed class MailStore(SaveFolder saves)
                 Send(player, line.Sender, line.Words.In(player.Language), present.ID, present.Count, now);
     }
 
+    /// <summary>
+    /// A letter goes after so many days with the server, and not because the date has jumped: when more than three days are missing, in either direction,
+    /// its end moves along.
+    /// </summary>
+    private void SeeTimePass(Mailbox box, double now)
+    {
+        var missed = box.SeenUntil == 0 ? 0 : now - box.SeenUntil;
+        if (Math.Abs(missed) > LongestAbsence)
+            for (var i = 0; i < box.Letters.Count; i++)
+                box.Letters[i] = box.Letters[i] with
+                {
+                    At = (uint)Math.Min(box.Letters[i].At, now),
+                    Until = (uint)(box.Letters[i].Until + missed),
+                };
+        else if (box.SeenUntil != 0 && Math.Abs(missed) < SecondsBetweenNotes)
+            return;
+        box.SeenUntil = now;
+        _isChanged = true;
+    }
+
     public void Save()
     {
         if (_isChanged)
-            _isChanged = !saves.Write(FileName, () => JsonSerializer.SerializeToUtf8Bytes(_boxes));
+            saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(_boxes));
+        _isChanged = false;
     }
 }

@@ -3,41 +3,48 @@ using network;
 namespace Hubbub.LocalServer.Saving;
 
 /// <summary>Tells the players who are signed in what has gone wrong with the saves, each thing once.</summary>
-internal sealed class SaveAlerts(SaveFolder saves)
+internal sealed class SaveAlerts(Saves saves)
 {
     private static readonly Text NotSaved = new("Server_Saves_NotSaved");
     private static readonly Text SavedAgain = new("Server_Saves_SavedAgain");
     private static readonly Text Restored = new("Server_Saves_Restored");
     private static readonly Text Lost = new("Server_Saves_Lost");
     private static readonly Text AccountLost = new("Server_Saves_AccountLost");
+    private static readonly Text Newer = new("Server_Saves_Newer");
+    private static readonly Text Closed = new("Server_Saves_Closed");
 
     private readonly HashSet<Player> _warned = [];
-    private readonly Dictionary<Player, int> _damagesTold = [];
+    private readonly HashSet<Player> _toldOfDamage = [];
+
+    /// <summary>Why nobody can sign in.</summary>
+    public static string Describe(ClosedSavesException obstacle, string language, string? folder) =>
+        (obstacle.IsNewer ? Newer : Closed).In(language, [folder ?? ""]);
 
     /// <summary>For whoever came with an account that may be among the lost ones, and got a new one.</summary>
-    public static void TellAccountLost(Player player) => Tell(player, AccountLost);
-
-    public void TellAll(IEnumerable<Player> players)
+    public void TellAccountLost(Player player)
     {
-        foreach (var player in players.Where(static player => player.World != null))
+        _toldOfDamage.Add(player);
+        Tell(player, AccountLost);
+    }
+
+    /// <summary>Whoever has just deleted his account is among them, as that may fail, too.</summary>
+    public void TellAll(IEnumerable<Session> sessions)
+    {
+        if (!saves.IsFailing && _warned.Count == 0 && saves.Damage == Damage.None)
+            return;
+        foreach (
+            var player in sessions
+                .Where(static session => session is { Place: Place.World, IsSignedIn: true })
+                .Select(static session => session.Player)
+        )
         {
-            TellDamages(player);
+            if (saves.Damage != Damage.None && _toldOfDamage.Add(player))
+                Tell(player, saves.Damage == Damage.Restored ? Restored : Lost);
             if (saves.IsFailing && _warned.Add(player))
                 Tell(player, NotSaved);
             else if (!saves.IsFailing && _warned.Remove(player))
                 Tell(player, SavedAgain);
         }
-    }
-
-    private void TellDamages(Player player)
-    {
-        var news = saves
-            .Damages.Skip(_damagesTold.GetValueOrDefault(player))
-            .Where(damage => PlayerStore.Concerns(damage.Name, player))
-            .ToList();
-        _damagesTold[player] = saves.Damages.Count;
-        if (news.Count > 0)
-            Tell(player, news.TrueForAll(static damage => damage.IsRestored) ? Restored : Lost);
     }
 
     private static void Tell(Player player, Text text)

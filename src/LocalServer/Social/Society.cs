@@ -4,10 +4,10 @@ using network;
 
 namespace Hubbub.LocalServer.Social;
 
-/// <summary>What players have to do with each other: whom they know, what they write, and their clans. It is kept as one file.</summary>
+/// <summary>What players have to do with each other: whom they know, what they write, and their clans. It is kept as one record.</summary>
 internal sealed class Society
 {
-    private const string FileName = "society.json";
+    public const string Name = "society.json";
 
     private static readonly JsonSerializerOptions Format = new() { IgnoreReadOnlyProperties = true };
 
@@ -74,17 +74,18 @@ internal sealed class Society
         IsChanged = true;
     }
 
-    public static Society Load(SaveFolder saves)
+    public static Society Load(Saves saves)
     {
-        var society = saves.Read(FileName, static content => JsonSerializer.Deserialize<Society>(content, Format)) ?? new Society();
+        var society = saves.Read(Name, static content => JsonSerializer.Deserialize<Society>(content, Format)) ?? new Society();
         FormerBotIDs.Replace(society);
         return society;
     }
 
-    public void Save(SaveFolder saves)
+    public void Save(Saves saves)
     {
         if (IsChanged)
-            IsChanged = !saves.Write(FileName, () => JsonSerializer.SerializeToUtf8Bytes(this, Format));
+            saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(this, Format));
+        IsChanged = false;
     }
 }
 

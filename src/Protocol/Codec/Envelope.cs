@@ -50,13 +50,13 @@ public readonly ref struct Envelope
     {
         if (message.Id == 0)
             throw new InvalidOperationException($"{message.GetType()} is a record: it travels only inside messages.");
-        int start = writer.Length;
+        var start = writer.Length;
         try
         {
             if (id != 0)
                 writer.Varint(1 << 3, id);
             writer.Varint(2 << 3, (int)message.Id);
-            int payload = writer.BeginRecord((uint)message.Id << 3 | (uint)WireType.Length);
+            var payload = writer.BeginRecord((uint)message.Id << 3 | (uint)WireType.Length);
             message.Write(writer);
             writer.EndRecord(payload);
         }
@@ -71,7 +71,7 @@ public readonly ref struct Envelope
     internal static T? Read<T>(ReadOnlySpan<byte> fields, Packet.Type type, T message, bool mustBeFinite = false)
         where T : Message
     {
-        bool found = false;
+        var found = false;
         var reader = new WireReader(fields);
         for (int field; (field = reader.NextField()) != 0; )
         {

@@ -10,7 +10,7 @@ public sealed class ExtensionData
 
     public void Append(ReadOnlySpan<byte> field)
     {
-        int length = checked(_length + field.Length);
+        var length = checked(_length + field.Length);
         // The usual case is one field, the payload of an envelope: it gets exactly its size.
         if (length > _bytes.Length)
             Array.Resize(ref _bytes, _length == 0 ? length : Math.Max(length, _length * 2));

@@ -12,7 +12,7 @@ partial class Packet
     public Packet Append(Message message)
     {
         var field = new WireWriter();
-        int start = field.BeginRecord((uint)type << 3 | (uint)WireType.Length);
+        var start = field.BeginRecord((uint)type << 3 | (uint)WireType.Length);
         networkSerializer.Write(message, field);
         field.EndRecord(start);
         GetExtensionObject(true)!.Append(field.Written);

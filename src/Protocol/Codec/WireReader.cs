@@ -32,7 +32,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal int NextField()
     {
-        int position = _position;
+        var position = _position;
         if (position >= _end)
             return 0;
         _fieldStart = position;
@@ -133,7 +133,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     internal readonly int CountRecords(uint header)
     {
         var ahead = this;
-        int count = 0;
+        var count = 0;
         for (; ahead.NextRecord(header); count++)
             ahead.Content();
         return count;
@@ -144,8 +144,8 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     {
         if (++_depth > WireWriter.MaxDepth)
             throw new InvalidDataException($"The message nests deeper than {WireWriter.MaxDepth} records.");
-        int length = Length();
-        int outer = _end;
+        var length = Length();
+        var outer = _end;
         _end = _position + length;
         return outer;
     }
@@ -165,7 +165,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
         outer = _end;
         if (_wireType != WireType.Length)
             return false;
-        int length = Length();
+        var length = Length();
         _end = _position + length;
         _wireType = element;
         return true;
@@ -199,14 +199,14 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     /// <summary>What stands behind the length of the current field.</summary>
     internal ReadOnlySpan<byte> Content()
     {
-        int length = Length();
+        var length = Length();
         _position += length;
         return Bytes(_position - length, length);
     }
 
     private int NextLongField()
     {
-        int position = _position;
+        var position = _position;
         ulong header;
         byte first = Unsafe.Add(ref _data, position);
         if (first >= 0x80 && _end - position >= 2 && Unsafe.Add(ref _data, position + 1) is < 0x80 and var second)
@@ -226,7 +226,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     {
         if (_wireType != WireType.Length)
             throw Misplaced();
-        ulong length = Varint();
+        var length = Varint();
         if (length > (ulong)(_end - _position))
             throw Truncated();
         return (int)length;
@@ -235,7 +235,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private ulong Varint()
     {
-        int position = _position;
+        var position = _position;
         if (position < _end && Unsafe.Add(ref _data, position) is < 0x80 and var value)
         {
             _position = position + 1;
@@ -246,9 +246,9 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
 
     private ulong LongVarint()
     {
-        int position = _position;
+        var position = _position;
         ulong value = 0;
-        for (int shift = 0; shift < 70; shift += 7)
+        for (var shift = 0; shift < 70; shift += 7)
         {
             if (position >= _end)
                 throw Truncated();

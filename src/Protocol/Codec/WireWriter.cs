@@ -44,8 +44,8 @@ public sealed class WireWriter(int capacity = 256)
 
     internal void Varint(uint header, ulong value)
     {
-        ref byte start = ref Reserve(MaxHeader + MaxVarint);
-        int size = PutVarint(ref start, header);
+        ref var start = ref Reserve(MaxHeader + MaxVarint);
+        var size = PutVarint(ref start, header);
         _length += size + PutVarint(ref Unsafe.Add(ref start, size), value);
     }
 
@@ -58,21 +58,21 @@ public sealed class WireWriter(int capacity = 256)
 
     internal void Fixed(uint header, float value)
     {
-        int size = PutVarint(ref Reserve(MaxHeader + sizeof(float)), header);
+        var size = PutVarint(ref Reserve(MaxHeader + sizeof(float)), header);
         BinaryPrimitives.WriteSingleLittleEndian(_buffer.AsSpan(_length + size), value);
         _length += size + sizeof(float);
     }
 
     internal void Fixed(uint header, double value)
     {
-        int size = PutVarint(ref Reserve(MaxHeader + sizeof(double)), header);
+        var size = PutVarint(ref Reserve(MaxHeader + sizeof(double)), header);
         BinaryPrimitives.WriteDoubleLittleEndian(_buffer.AsSpan(_length + size), value);
         _length += size + sizeof(double);
     }
 
     internal void Text(uint header, string value)
     {
-        int length = Encoding.UTF8.GetByteCount(value);
+        var length = Encoding.UTF8.GetByteCount(value);
         Varint(header, length);
         Reserve(length);
         _length += Encoding.UTF8.GetBytes(value, _buffer.AsSpan(_length));
@@ -89,7 +89,7 @@ public sealed class WireWriter(int capacity = 256)
     {
         if (++_depth > MaxDepth)
             throw new InvalidOperationException($"The message nests deeper than {MaxDepth} records.");
-        ref byte start = ref Reserve(MaxHeader + 1);
+        ref var start = ref Reserve(MaxHeader + 1);
         _length += PutVarint(ref start, header) + 1;
         return _length;
     }
@@ -97,7 +97,7 @@ public sealed class WireWriter(int capacity = 256)
     internal void EndRecord(int start)
     {
         _depth--;
-        int length = _length - start;
+        var length = _length - start;
         if (length < 0x80)
             _buffer[start - 1] = (byte)length;
         else
@@ -107,7 +107,7 @@ public sealed class WireWriter(int capacity = 256)
     private void InsertLength(int start, int length)
     {
         Span<byte> prefix = stackalloc byte[MaxVarint];
-        int size = PutVarint(ref MemoryMarshal.GetReference(prefix), (uint)length);
+        var size = PutVarint(ref MemoryMarshal.GetReference(prefix), (uint)length);
         Reserve(size - 1);
         _buffer.AsSpan(start, length).CopyTo(_buffer.AsSpan(start + size - 1));
         prefix[..size].CopyTo(_buffer.AsSpan(start - 1));
@@ -134,7 +134,7 @@ public sealed class WireWriter(int capacity = 256)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static int PutVarint(ref byte target, ulong value)
     {
-        int size = 0;
+        var size = 0;
         for (; value >= 0x80; value >>= 7)
             Unsafe.Add(ref target, size++) = (byte)(value | 0x80);
         Unsafe.Add(ref target, size) = (byte)value;

@@ -36,7 +36,7 @@ public sealed class networkSerializer
 
     public static object Decode(Type type, byte[] data)
     {
-        int key = KeyOf(type);
+        var key = KeyOf(type);
         var reader = new WireReader(data);
         if (type.IsEnum && reader.NextField() == 0)
             throw new InvalidDataException($"No {type.Name} stands in an empty message.");
@@ -62,9 +62,9 @@ public sealed class networkSerializer
         // The length may come from outside: the memory grows with what really arrives.
         using var content = new MemoryStream();
         Span<byte> block = stackalloc byte[4096];
-        for (int left = length; left > 0; )
+        for (var left = length; left > 0; )
         {
-            int read = stream.Read(block[..Math.Min(left, block.Length)]);
+            var read = stream.Read(block[..Math.Min(left, block.Length)]);
             if (read == 0)
                 throw new InvalidDataException("The stream ends inside the message.");
             content.Write(block[..read]);
@@ -80,7 +80,7 @@ public sealed class networkSerializer
     /// <summary>Appends the message to what the writer holds. A message that cannot be written leaves nothing behind.</summary>
     public static void Write(Message message, WireWriter writer)
     {
-        int start = writer.Length;
+        var start = writer.Length;
         try
         {
             message.Write(writer);
@@ -104,7 +104,7 @@ public sealed class networkSerializer
     }
 
     /// <summary>The key of a type, or -1 when it does not belong to the wire.</summary>
-    public int GetKeyImpl(Type type) => KnownTypes.Keys.TryGetValue(type, out int key) ? key : -1;
+    public int GetKeyImpl(Type type) => KnownTypes.Keys.TryGetValue(type, out var key) ? key : -1;
 
     /// <summary>Writes a value by its key, an enumeration's as field 1. A key that is none writes nothing.</summary>
     public void Serialize(int key, object value, WireWriter writer)
@@ -136,12 +136,12 @@ public sealed class networkSerializer
             message.Merge(ref reader);
             return message;
         }
-        int number = reader.ReadInt32();
+        var number = reader.ReadInt32();
         return KnownTypes.Member(key, number) ?? throw WireReader.NoMember(number, $"key {key}");
     }
 
     private static string Mismatch(int key, object value) => $"A {value.GetType()} is not what key {key} stands for.";
 
     private static int KeyOf(Type type) =>
-        KnownTypes.Keys.TryGetValue(type, out int key) ? key : throw new InvalidOperationException($"{type} does not belong to the wire.");
+        KnownTypes.Keys.TryGetValue(type, out var key) ? key : throw new InvalidOperationException($"{type} does not belong to the wire.");
 }

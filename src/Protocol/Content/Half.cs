@@ -159,7 +159,7 @@ public readonly struct Half : IComparable, IComparable<Half>, IEquatable<Half>, 
 
     public static bool TryParse(string? value, NumberStyles style, IFormatProvider? provider, out Half result)
     {
-        bool parsed = float.TryParse(value, style, provider, out float single);
+        var parsed = float.TryParse(value, style, provider, out var single);
         result = new Half(single);
         return parsed;
     }

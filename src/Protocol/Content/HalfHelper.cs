@@ -14,10 +14,10 @@ public static class HalfHelper
 
     public static ushort SingleToHalfUShort(float single)
     {
-        uint bits = BitConverter.SingleToUInt32Bits(single);
-        uint sign = bits >> 16 & 0x8000;
-        uint fraction = bits & 0x7F_FFFF;
-        int exponent = (int)(bits >> 23 & 0xFF);
+        var bits = BitConverter.SingleToUInt32Bits(single);
+        var sign = bits >> 16 & 0x8000;
+        var fraction = bits & 0x7F_FFFF;
+        var exponent = (int)(bits >> 23 & 0xFF);
         return (ushort)(
             sign
             | (exponent - BiasDifference) switch
@@ -34,10 +34,10 @@ public static class HalfHelper
 
     public static float HalfToSingle(ushort bits)
     {
-        uint sign = (uint)(bits & 0x8000) << 16;
-        uint fraction = (uint)bits & 0x3FF;
-        uint exponent = (uint)bits >> 10 & 0x1F;
-        uint magnitude = exponent switch
+        var sign = (uint)(bits & 0x8000) << 16;
+        var fraction = (uint)bits & 0x3FF;
+        var exponent = (uint)bits >> 10 & 0x1F;
+        var magnitude = exponent switch
         {
             0 => BitConverter.SingleToUInt32Bits(fraction / (float)(1 << 24)),
             31 => 0x7F80_0000 | fraction << FractionCut,

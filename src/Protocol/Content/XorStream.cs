@@ -53,7 +53,7 @@ public sealed class XorStream : Stream
 
     public override void Write(ReadOnlySpan<byte> buffer)
     {
-        byte[] scrambled = buffer.ToArray();
+        var scrambled = buffer.ToArray();
         Scramble(scrambled, KeyAt);
         _stream.Write(scrambled);
     }
@@ -77,7 +77,7 @@ public sealed class XorStream : Stream
 
     private void Scramble(Span<byte> bytes, int start)
     {
-        for (int i = 0; i < bytes.Length; i++)
+        for (var i = 0; i < bytes.Length; i++)
             bytes[i] ^= _keys[(start + i) % _keys.Length];
     }
 }

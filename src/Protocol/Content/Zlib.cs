@@ -37,7 +37,7 @@ public static class Zlib
                 throw new InvalidDataException($"The content is larger than {maxLength} bytes.");
             output.Write(block[..length]);
         }
-        byte[] content = output.ToArray();
+        var content = output.ToArray();
         // The framework is content with a stream that ends too early. The checksum at the end of a whole one is not.
         if (bytes.Length < sizeof(uint) || BinaryPrimitives.ReadUInt32BigEndian(bytes.AsSpan(^sizeof(uint)..)) != Adler32(content))
             throw new InvalidDataException("The compressed content is not whole.");
@@ -52,7 +52,7 @@ public static class Zlib
             high = 0;
         for (; !content.IsEmpty; content = content[Math.Min(longestRun, content.Length)..])
         {
-            foreach (byte next in content[..Math.Min(longestRun, content.Length)])
+            foreach (var next in content[..Math.Min(longestRun, content.Length)])
                 high += low += next;
             low %= modulus;
             high %= modulus;

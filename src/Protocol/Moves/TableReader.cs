@@ -23,15 +23,15 @@ public readonly ref struct TableReader
     public T Get<T>(int slot)
         where T : unmanaged
     {
-        int entry = (slot + 2) * sizeof(ushort);
-        int place = entry < _fieldsSize ? At<ushort>(_fields + entry) : 0;
+        var entry = (slot + 2) * sizeof(ushort);
+        var place = entry < _fieldsSize ? At<ushort>(_fields + entry) : 0;
         return place == 0 ? default : At<T>(_table + place);
     }
 
     private T At<T>(int place)
         where T : unmanaged
     {
-        int size = Unsafe.SizeOf<T>();
+        var size = Unsafe.SizeOf<T>();
         if (place < 0 || place > _data.Length - size)
             throw new InvalidDataException("The table points outside its buffer.");
         if (BitConverter.IsLittleEndian)

@@ -38,10 +38,10 @@ public sealed class TableWriter(int slots)
     public ReadOnlySpan<byte> Finish()
     {
         Put(0); // the way to the list of fields, known below
-        int table = _length;
+        var table = _length;
 
-        int used = Array.FindLastIndex(_places, static place => place != 0) + 1;
-        for (int slot = used - 1; slot >= 0; slot--)
+        var used = Array.FindLastIndex(_places, static place => place != 0) + 1;
+        for (var slot = used - 1; slot >= 0; slot--)
             Put((ushort)(_places[slot] == 0 ? 0 : table - _places[slot]));
         Put((ushort)table);
         Put((ushort)((used + 2) * sizeof(ushort)));
@@ -55,7 +55,7 @@ public sealed class TableWriter(int slots)
     private void Put<T>(T value)
         where T : unmanaged
     {
-        int size = Unsafe.SizeOf<T>();
+        var size = Unsafe.SizeOf<T>();
         _alignment = Math.Max(_alignment, size);
         Align(size, 0);
         _length += size;

@@ -9,7 +9,7 @@ public static class EventArguments
     public static T GetArg<T>(this List<TGameMapEventCommandArgs> args, string key, T otherwise)
         where T : IParsable<T>
     {
-        string? value = args.Find(argument => argument.key == key)?.value;
+        var value = args.Find(argument => argument.key == key)?.value;
         return T.TryParse(value, CultureInfo.InvariantCulture, out var result) ? result : otherwise;
     }
 

@@ -52,8 +52,8 @@ public sealed class PackedTiles
     private void Add(ReadOnlySpan<byte> encoded)
     {
         uint id = 0;
-        int direction = 0;
-        bool isPlain = true;
+        var direction = 0;
+        var isPlain = true;
         var reader = new WireReader(encoded);
         for (int field; isPlain && (field = reader.NextField()) != 0; )
             if (field == IdField)

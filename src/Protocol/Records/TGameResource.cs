@@ -26,12 +26,12 @@ partial class TGameResource
         // A cell is at least one pixel, whatever the project says.
         int columns = Math.Min(spriteCellX, width),
             rows = Math.Min(spriteCellY, height);
-        for (int row = 0; row < rows; row++)
+        for (var row = 0; row < rows; row++)
         {
             var action = new TGameSpriteAction { name = RowNames.ElementAtOrDefault(row) ?? "", delay = GridDelay };
             int cellWidth = width / columns,
                 cellHeight = height / rows;
-            for (int column = 0; column < columns; column++)
+            for (var column = 0; column < columns; column++)
                 action.nodes.Add(
                     new()
                     {

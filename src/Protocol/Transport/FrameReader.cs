@@ -28,7 +28,7 @@ public sealed class FrameReader(byte key)
         if (waiting.Length < Frame.HeaderSize)
             return false;
 
-        int length = BinaryPrimitives.ReadInt32BigEndian(waiting);
+        var length = BinaryPrimitives.ReadInt32BigEndian(waiting);
         if (length is < 0 or > Frame.MaxLength)
             throw new InvalidDataException($"A frame cannot have {length} bytes.");
         if (waiting.Length - Frame.HeaderSize < length)
@@ -47,9 +47,9 @@ public sealed class FrameReader(byte key)
     /// </summary>
     private void MakeRoom(int count)
     {
-        int kept = _end - _start;
-        int needed = kept + count;
-        int size =
+        var kept = _end - _start;
+        var needed = kept + count;
+        var size =
             needed <= UsualSize ? UsualSize
             : needed <= _buffer.Length ? _buffer.Length
             : Math.Max(needed, _buffer.Length * 2);

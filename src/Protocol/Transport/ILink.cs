@@ -19,6 +19,9 @@ public interface ILinkUser
     void OnOpened(ILink link);
     void OnReceived(ReadOnlySpan<byte> bytes);
 
+    /// <summary>He has received more than he can handle for now, and gets nothing more until that has changed.</summary>
+    bool IsBusy => false;
+
     /// <summary>The last call, and the only one when no connection came about.</summary>
     /// <param name="reason">What went wrong; none when one of the sides closed it.</param>
     void OnClosed(string? reason);

@@ -34,6 +34,8 @@ public sealed class TcpLink : ILink
     /// <summary>How long the other side may take to close its end, too.</summary>
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(5);
 
+    private static readonly TimeSpan BusyPause = TimeSpan.FromMilliseconds(5);
+
     private readonly Socket _socket;
     private readonly ILinkUser _user;
     private readonly CancellationTokenSource _stop = new();
@@ -113,8 +115,12 @@ public sealed class TcpLink : ILink
 
             var buffer = new byte[ReadSize];
             for (int count; (count = await _socket.ReceiveAsync(buffer, _stop.Token)) > 0; )
+            {
                 if (!_isClosed)
                     _user.OnReceived(buffer.AsSpan(0, count));
+                while (_user.IsBusy && !_isClosed)
+                    await Task.Delay(BusyPause, _stop.Token);
+            }
         }
         catch (Exception exception)
         {

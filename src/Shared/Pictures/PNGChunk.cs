@@ -42,15 +42,15 @@ public static class PNGCRC
 
     private static uint Add(uint sum, ReadOnlySpan<byte> bytes)
     {
-        foreach (byte next in bytes)
+        foreach (var next in bytes)
             sum = crcTable[(next ^ sum) & 0xFF] ^ sum >> 8;
         return sum;
     }
 
     private static uint Entry(int number)
     {
-        uint entry = (uint)number;
-        for (int bit = 0; bit < 8; bit++)
+        var entry = (uint)number;
+        for (var bit = 0; bit < 8; bit++)
             entry = entry >> 1 ^ ((entry & 1) != 0 ? Polynomial : 0);
         return entry;
     }

@@ -10,7 +10,7 @@ public sealed class PNGFileAccess
     /// <exception cref="PNGHeaderException">The file begins like something else.</exception>
     public PNGFileAccess(byte[] file)
     {
-        int same = correctHeaderBytes.CommonPrefixLength(file);
+        var same = correctHeaderBytes.CommonPrefixLength(file);
         if (same < Math.Min(file.Length, correctHeaderBytes.Length))
             throw new PNGHeaderException($"Incorrect header byte at position {same}");
         _rest = file.AsMemory(same);
@@ -23,7 +23,7 @@ public sealed class PNGFileAccess
     /// <exception cref="PNGChunkException">The file ends inside the chunk.</exception>
     public PNGChunk ReadChunk()
     {
-        int length = ReadInt();
+        var length = ReadInt();
         return new PNGChunk(chunkType: Take(4), data: Take(length), crc: (uint)ReadInt());
     }
 

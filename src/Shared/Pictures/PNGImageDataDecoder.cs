@@ -46,7 +46,7 @@ public sealed class PNGImageDataDecoder
         Span<byte> filter = stackalloc byte[1];
         try
         {
-            for (int start = 0; start < pixels.Length; start += row)
+            for (var start = 0; start < pixels.Length; start += row)
             {
                 unpacked.ReadExactly(filter);
                 var current = pixels.AsSpan(start, row);
@@ -65,7 +65,7 @@ public sealed class PNGImageDataDecoder
     /// <summary>Each byte was written as its difference from what its neighbours promise.</summary>
     private static void Restore(Span<byte> row, ReadOnlySpan<byte> above, int step, byte filter)
     {
-        for (int i = 0; i < row.Length; i++)
+        for (var i = 0; i < row.Length; i++)
         {
             int north = above[i],
                 west = i < step ? 0 : row[i - step],
@@ -86,7 +86,7 @@ public sealed class PNGImageDataDecoder
     /// <summary>The neighbour that is nearest to where the slope leads.</summary>
     public static int Paeth(int west, int north, int northwest)
     {
-        int slope = west + north - northwest;
+        var slope = west + north - northwest;
         int toWest = Math.Abs(slope - west),
             toNorth = Math.Abs(slope - north),
             toCorner = Math.Abs(slope - northwest);

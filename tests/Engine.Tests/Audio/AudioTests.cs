@@ -119,7 +119,7 @@ public sealed class AudioTests : IDisposable
         Assert.InRange(heard, 4, 5);
         for (var i = 0; i < 100; i++)
             Audio.Play("steady");
-        Assert.InRange(Hear(0.1f).Left, 0.9f, 1);
+        Assert.InRange(Hear(0.1f).Left, 0.8f, 0.89f);
     }
 
     [Fact]

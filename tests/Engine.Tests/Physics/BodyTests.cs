@@ -83,7 +83,7 @@ public sealed class BodyTests : IDisposable
     public void ABallRollsOverTheSeamsOfAFloorMadeOfBlocksWithoutAJump()
     {
         var floor = Place<MeshCollider>("floor", default);
-        floor.Mesh = CollisionMesh.FromBoxes(
+        floor.Mesh = CollisionMesh.From(
             Enumerable.Range(0, 40).Select(i => new Bounds(new Vector3(i, -1, -2), new Vector3(i + 1, 0, 2))).ToArray()
         );
         var ball = Ball(new Vector3(2, 0.3f, 0.2f), 0.3f);

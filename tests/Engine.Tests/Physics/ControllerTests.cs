@@ -75,7 +75,7 @@ public sealed class ControllerTests : IDisposable
         var blocks = Enumerable.Range(0, 400).Select(i => new Vector3(i % 40, -1, i / 40 - 5)).ToList();
         blocks.AddRange(Enumerable.Range(0, 80).Select(i => new Vector3(i % 40, i / 40, 2))); // a wall beside the way
         var floor = Place<MeshCollider>("blocks", default);
-        floor.Mesh = CollisionMesh.FromBoxes(blocks.Select(at => new Bounds(at, at + Vector3.One)).ToArray());
+        floor.Mesh = CollisionMesh.From(blocks.Select(at => new Bounds(at, at + Vector3.One)).ToArray());
         var unit = Unit(new Vector3(1, 0, 0));
         for (var i = 1; i <= 300; i++)
         {

@@ -63,11 +63,12 @@ public sealed class QueryTests : IDisposable
         if (collider is MeshCollider mesh)
             mesh.Mesh =
                 kind == "box mesh"
-                    ? CollisionMesh.FromBoxes([
+                    ? CollisionMesh.From([
                         new Bounds(new Vector3(-3, -1, -3), new Vector3(3, 0.5f, 3)),
                         new Bounds(Vector3.One * 2, Vector3.One),
                     ])
-                    : CollisionMesh.FromTriangles(
+                    : CollisionMesh.From(
+                        [],
                         [new Vector3(-1, 0.5f, -1), new Vector3(-1, 0.5f, 1), new Vector3(1, 0.5f, 1), new Vector3(1, 0.5f, -1)],
                         [0, 1, 2, 0, 2, 3, 1, 1, 2]
                     );

@@ -9,18 +9,8 @@ public sealed class FreshScreenTests : IDisposable
     private static readonly string[] Stale =
     [
         nameof(Popup_Clan),
-        nameof(Popup_Collection),
-        nameof(Popup_Events_Old),
-        nameof(Popup_Frame),
-        nameof(Popup_Inventory_Badge),
-        nameof(popup_Inventory_Merger),
-        nameof(Popup_Invate),
-        nameof(Popup_Inventory_SellItem),
-        nameof(Popup_ItemReward),
         nameof(Popup_Mailbox),
-        nameof(Popup_Mission),
         nameof(Popup_PlayerInfo),
-        nameof(Popup_Ranking),
         nameof(Popup_RedSoul_PremiumInfo),
         nameof(Popup_RedSoul_Premium_Notice),
         nameof(Popup_RoomList),

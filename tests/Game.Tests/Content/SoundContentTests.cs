@@ -32,8 +32,9 @@ public class SoundContentTests
         var channels = arrangement.Channels;
         Assert.InRange(samples.Max(MathF.Abs), 0.2f, 0.9f);
 
-        // A loop runs on into its beginning; anything else begins and ends with nothing.
+        // A loop runs on into its beginning with no larger step than it has elsewhere; anything else begins and ends with nothing.
         var seam = Math.Abs(samples[0] - samples[^channels]);
-        Assert.InRange(sound.Loop ? seam : Math.Abs(samples[^1]) + Math.Abs(samples[0]), 0, 0.01f);
+        var largestStep = samples.Skip(channels).Zip(samples, static (next, last) => Math.Abs(next - last)).Max();
+        Assert.InRange(sound.Loop ? seam : Math.Abs(samples[^1]) + Math.Abs(samples[0]), 0, sound.Loop ? largestStep : 0.01f);
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class CheckTests
                 "Items",
                 """
                 <Item ID="7" Price="4"><Type>HUT</Type> <Prise>4</Prise> <Grade>high</Grade> <Visible>false</Visible></Item>
-                <Item ID="7"><Prefab>Models/Nowhere</Prefab> <UnitID>9</UnitID> <Sound>ouch</Sound> <Visible>false</Visible><AddItem ID="7"/><AddItem ID="8"/></Item>
+                <Item ID="7"><Prefab>Models/Nowhere</Prefab> <UnitID>9</UnitID> <Sound>ouch</Sound> <JumpSound>heart</JumpSound> <Visible>false</Visible><AddItem ID="7"/><AddItem ID="8"/></Item>
                 <Item ID="10"/>
                 <Item ID="11"><AddItem Count="few"/></Item>
                 """
@@ -29,6 +29,7 @@ public sealed partial class CheckTests
                 <String Key="Red">FFFF0000</String>
                 """
             )
+            .Write("Sounds/heart.xml", """<Sound loop="true"><tone pitch="60"/></Sound>""")
             .Write("Pictures.txt", "Units/Modes/* Models/Nobody");
         world.Host.Host.Content.Rescan();
         GameSetup.Prepare(world.Host.Host);
@@ -51,6 +52,7 @@ public sealed partial class CheckTests
                     "Tables/Items.xml(3): addItems: id: Items has no '8'",
                     "Tables/Items.xml(3): prefab: there is no 'Models/Nowhere'",
                     "Tables/Items.xml(3): sound: Sounds has no 'ouch'",
+                    "Tables/Items.xml(3): jumpSound: 'heart' never ends, and nobody stops it",
                     "Tables/Items.xml(3): 7 is there twice",
                     "Tables/Items.xml(4): 10 has no picture",
                     "Tables/Items.xml(5): The input string 'few' was not in a correct format.",

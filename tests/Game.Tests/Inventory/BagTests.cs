@@ -74,6 +74,26 @@ public sealed class BagTests : IDisposable
     }
 
     [Fact]
+    public void PreciousThingsAreAddedToASaleOnlyAfterAQuestion()
+    {
+        _world.Click("Sell");
+        var sale = Find<Popup_Inventory_SellItem>();
+        sale.toggleTabs[2].Press();
+        sale.sub_TogglTabs[2].Press();
+        var hat = Item(Cone);
+        hat.dataID = ResourceManager.Get().items.Values.First(row => row is { type: ResourceItem.Type.HAT, grade: 3, visible: true }).id;
+        sale.Refresh();
+        _world.Click("Unique");
+        Assert.Equal("Add Unique items to the sale?", SignInWorld.Alert);
+        _world.Click("Yes");
+        Assert.Equal("1/50", sale.text_sell_Counts.Text);
+
+        hat.count = 0; // it expired, or went in another way
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        Assert.Equal("0/50", sale.text_sell_Counts.Text);
+    }
+
+    [Fact]
     public void LockingAChosenItemTakesItOutOfTheSale()
     {
         _world.Click("Sell");
@@ -85,13 +105,14 @@ public sealed class BagTests : IDisposable
         cone.OnClickToCard();
         Assert.Equal((true, "1/50", "60"), (cone.isSelected, sale.text_sell_Counts.Text, sale.text_Sell_Result_Gold.Text));
 
+        var shown = cone.Data;
         var padlock = cone.imageButton_Lock!.GameObject.Rectangle!;
         _world.Host.Click(padlock.ToScreen(padlock.Rect.Center));
         cone.OnClickToCard();
         Assert.Equal((false, "0/50", cone.spriteLock), (cone.isSelected, sale.text_sell_Counts.Text, cone.imageButton_Lock.Icon));
         _world.Host.StepSeconds(1);
-        var confirmed = Player.bag.Single(item => item.id == cone.Data!.id);
-        Assert.NotSame(cone.Data, confirmed); // the server's own record has come
+        var confirmed = Player.bag.Single(item => item.id == shown!.id);
+        Assert.NotSame(shown, confirmed); // the server's own record has come
         Assert.True(confirmed.locked);
     }
 

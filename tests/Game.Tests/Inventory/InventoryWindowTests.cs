@@ -67,6 +67,27 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
     }
 
     [Fact]
+    public void AnUpgradeLeavesTheListWhereItWas()
+    {
+        for (var more = 1; more <= 40; more++)
+            Player.bag.Add(
+                new TItem
+                {
+                    id = 100_000 - more,
+                    dataID = Cone,
+                    count = 1,
+                    level = 1,
+                }
+            );
+        var list = Select(Owned(Cap)[0]).uitableView;
+        var place = list.VerticalShare;
+        Assert.NotEqual(1, place);
+        Do("Upgrade");
+        Escape();
+        Assert.Equal(place, list.VerticalShare);
+    }
+
+    [Fact]
     public void AnEmotionOpensNothing()
     {
         Select(Owned(4702)[0]);
@@ -81,6 +102,8 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         var newestFirst = Shown();
         Assert.Equal(newestFirst.OrderDescending(), newestFirst);
         Do("dropOrder, entry");
+        Assert.Equal(newestFirst.Order(), Shown());
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
         Assert.Equal(newestFirst.Order(), Shown());
         Do("dropOrder, entry");
         Assert.Equal(newestFirst, Shown());

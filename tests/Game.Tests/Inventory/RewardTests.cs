@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
 using network;
@@ -67,6 +68,30 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(15, Cards.Count);
         _world.Click("OK");
         Assert.Null(Reward);
+    }
+
+    [Fact]
+    public void EscapeSkipsTheRevealAsTheButtonDoes()
+    {
+        Popup_ItemReward.Open(Items(Cone, Cake, Cone));
+        Assert.Equal(1, Preferences.GetInt(Constants.Key.NEW_INVENTORY_ITEM));
+        _world.Host.StepSeconds(0.6f);
+        _world.Host.Press(Key.Escape);
+        _world.Host.StepUntil(() => Reward!.IsDone, "the rest was there", seconds: 0.5f);
+        Assert.Equal(3, Cards.Count);
+        _world.Host.Press(Key.Escape);
+        Assert.Null(Reward);
+    }
+
+    [Fact]
+    public void TheStageOfADrawGoesWithItsScene()
+    {
+        GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(ResourceItem.Get(StyleCapsule)!);
+        _world.Click("Buy");
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Cinematic_Reward>() != null, "the draw played");
+        GameManager.Get().scene!.GoScene(Scenes.Rooms);
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Scene_Lobby>() != null, "he was in the other lobby");
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Cinematic_Reward>());
     }
 
     [Fact]

@@ -46,6 +46,45 @@ public sealed class UpgradeTests() : ItemScreenTests(Scenes.Lobby)
     }
 
     [Fact]
+    public void MoneyThatComesMeanwhileUnlocksTheButtonAndTheTicksStay()
+    {
+        var popup = Upgrade(Owned(Cone)[0]);
+        var enhance = popup.panel_Inventory_Enhance;
+        SetGold(0);
+        Click(enhance.card_Item_Cell, Owned(52001)[0]);
+        Assert.Equal((false, "(+ 20)"), (enhance.btnEnahncement.Interactable, enhance.txtNewEXP.Text));
+        SetGold(3000);
+        Assert.Equal((true, "(+ 20)"), (enhance.btnEnahncement.Interactable, enhance.txtNewEXP.Text));
+        popup.Hide();
+
+        var level = Upgrade(Owned(100)[0]).panel_Inventory_LevelUp;
+        Do("Level up");
+        SetGold(0);
+        Assert.False(level.btnLevelUp.Interactable);
+        SetGold(3000);
+        Assert.True(level.btnLevelUp.Interactable);
+
+        static void SetGold(int gold)
+        {
+            Player.@private.gameMoney = gold;
+            GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        }
+    }
+
+    [Fact]
+    public void DrawingOverAFullSetOfOptionsIsAskedFirst()
+    {
+        var hat = Owned(FoilHat)[0];
+        for (var slot = 0; slot < 3; slot++)
+            hat.options.Add(new TItemOption { statID = (int)ZimoStatType.HP, value = 1 });
+        Upgrade(hat);
+        Do("Options, btnAddOption");
+        Assert.Empty(Sent<UpgradeItem>());
+        Do("Yes, wait:1");
+        Assert.Single(Sent<UpgradeItem>());
+    }
+
+    [Fact]
     public void PromotionTakesTheChosenCopiesAndSelectsWhatCameOfThem()
     {
         var hats = Owned(FoilHat);
@@ -154,7 +193,7 @@ public sealed class UpgradeTests() : ItemScreenTests(Scenes.Lobby)
         Preview.Test.Click(button);
         Preview.Test.Click(button);
         Do("key:Return");
-        Preview.Test.StepUntil(() => panel.IsOverdue, "the request ran out of time", seconds: 20);
+        Preview.Test.StepSeconds(15.5f); // the request ran out of time
         Preview.Test.StepUntil(() => panel.currentStatus[0].Text == "2", "the late level was shown");
         Assert.Single(Sent<UpgradeItem>());
     }

@@ -119,6 +119,12 @@ public sealed class WorkbenchTests : IDisposable
             panel.Refresh();
             Assert.Equal(price, cell.txtPrice.Text);
         }
+        Put(ItemIDs.CRAFT_SLOT_2, slot => slot.untilAt = (uint)WorldClient.Get().serverTime + 2);
+        _preview.Test.StepSeconds(0.1f);
+        Assert.False(cell.btCollect.ActiveSelf);
+        _preview.Test.StepSeconds(2);
+        Assert.True(cell.btCollect.ActiveSelf); // no word from the server was needed
+
         Put(ItemIDs.CRAFT_SLOT_2, slot => slot.param1 = -1);
         panel.Refresh();
         Assert.False(cell.btIdle.IsActive() || cell.panelInProgress.ActiveSelf);

@@ -88,7 +88,11 @@ public sealed class MailboxTests
         player.SignIn(account.snsID);
         Assert.Equal(4, Letters().Count);
         Sleep(28);
-        Assert.Equal(3, Letters().Count); // those of the last days, and today's
+        var early = Letters().ConvertAll(static letter => letter.id);
+        Assert.Equal(5, early.Count); // while he was away, no letter grew older
+        for (var day = 1; day <= 30; day++)
+            Sleep(1);
+        Assert.DoesNotContain(Letters(), letter => early.Contains(letter.id));
         Assert.NotEmpty(Take(-1).addItems);
         Assert.Empty(Letters());
 

@@ -39,8 +39,11 @@ public sealed class SettingsTests : IDisposable
             (0.25f, 0.53f, true),
             (GameManager.Get().bgmVolume, GameManager.Get().sensitivity, _world.Host.Host.Interface.LessMotion)
         );
+        var told = "";
+        EdgeClient.Get().sendCallback += packet => told = packet.Open() is LoginEdge login ? login.language : told;
         panel.dropLanguage.Value = 1;
         _world.Host.StepUntil(() => !MyPlayer.Get()!.@public.allowFollows, "the server knew that he wants to be alone");
+        Assert.Equal("Korean", told); // or the server goes on in English
         _world.Host.Press(Key.Escape);
 
         _world.Start();
@@ -120,7 +123,7 @@ public sealed class SettingsTests : IDisposable
         EnterMatch();
         var control = Scene_Game.Get()!.lpad.GameObject.Rectangle!;
         Assert.Equal((chosen, GameManager.Get().GetLKeyScale()), (control.AnchoredPosition, control.LocalScale.X));
-        Assert.Equal((1, true), (control.GetComponent<Graphic>()!.Alpha, control.Get<Image>("Ball")!.Sprite != null));
+        Assert.Equal((1, true), (control.GetComponent<Graphic>()!.Alpha, Scene_Game.Get()!.lpad.imgBall!.Sprite != null));
     }
 
     [Fact]

@@ -86,16 +86,43 @@ public sealed class CustomMapStoreTests : IDisposable
         Assert.Distinct([first, second, Create()]);
     }
 
-    [Theory]
-    [InlineData(1, "restored", "book"), InlineData(0, "may be missing", "book", "book.backup", "counter.json", "counter.json.backup")]
-    public void ADamagedCatalogueIsSetAside(int mapsLeft, string alert, params string[] files)
+    [Fact]
+    public void TheIdOfALostMapIsNotGivenOutAgain()
     {
         var id = Create();
-        Restart(() => Array.ForEach(files, file => File.WriteAllText(Path.Combine(_data.Folder, "plots", file), "scribble")));
-        Assert.Contains(alert, _maker.Await<Alert>().text);
-        Assert.Equal(mapsLeft, List().mines.Count);
-        Assert.Equal("scribble", File.ReadAllText(Path.Combine(_data.Folder, "plots", "book.damaged-1")));
+        Restart(() =>
+        {
+            Directory.Delete(Path.Combine(_data.Folder, "Copies"), recursive: true);
+            File.WriteAllText(Path.Combine(_data.Folder, "world.db"), "scribble");
+        });
+        Assert.Contains("start anew", _maker.Await<Alert>().text);
+        Assert.Empty(List().mines);
         Assert.NotEqual(id, Create());
+    }
+
+    [Fact]
+    public void EachBlockIsThereAfterTheNextRestart()
+    {
+        var id = Create();
+        (int X, int Y, int Z)[] places = [(1, 3, 2), (5, 3, 9), (1, 7, 2), (1, 3, 2)];
+        foreach (var (i, (x, y, z)) in places.Index())
+        {
+            Assert.True(Opens(_maker, id, playMode: false));
+            var put = new PutMapTile
+            {
+                posX = x,
+                posY = y,
+                posZ = z,
+                tile = new TGameMapTile { tileID = 1 + (uint)i },
+            };
+            Assert.Equal(0, _maker.Ask<PutMapTile.Result>(_maker.Edge, put).status);
+            Restart(() => { });
+            _maker.EnterEdge(_maker.SignIn("MAKER"));
+        }
+        Assert.True(Opens(_maker, id, playMode: false));
+        var field = _maker.Packets.FindLast(static packet => packet.type == Packet.Type.WelcomeField)!.Get<WelcomeField>()!;
+        var map = networkSerializer.Decode<TGameMap>(Zlib.Decompress(field.mapData!));
+        Assert.Equal<uint>([4, 2, 3], places[..3].Select(place => map.tiles[map.IndexOf(place.X, place.Y, place.Z)].tileID));
     }
 
     private void Restart(Action meanwhile)

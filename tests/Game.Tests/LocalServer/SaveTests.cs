@@ -1,6 +1,7 @@
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Saving;
+using Microsoft.Data.Sqlite;
 using network;
 
 namespace Hubbub.Game.Tests.LocalServer;
@@ -11,15 +12,17 @@ public sealed class SaveTests : IDisposable
     private readonly TestWorld _world;
     private readonly TestPlayer _player;
     private readonly LoginResult _account;
+    private FragileStore _store = null!;
 
     public SaveTests()
     {
-        _world = new TestWorld(_data.Folder);
+        _world = new TestWorld(_data.Folder, openStore: () => _store = new FragileStore(new Database(_data.Folder, static _ => { })));
         _player = _world.Join();
         _account = _player.SignIn();
     }
 
-    private string Save => Path.Combine(_data.Folder, "players", $"{_account.player!.id}.player");
+    private string Save => Path.Combine(_data.Folder, "world.db");
+    private string Copies => Path.Combine(_data.Folder, "Copies");
     private List<string> Alerts => [.. _player.Packets.Select(packet => packet.Open()).OfType<Alert>().Select(alert => alert.text)];
 
     public void Dispose()
@@ -29,26 +32,23 @@ public sealed class SaveTests : IDisposable
     }
 
     [Theory]
-    [InlineData("cut"), InlineData("emptied"), InlineData("renamed"), InlineData("signature")]
-    public void ADamagedSaveIsSetAsideAndItsBackupUsed(string damage)
+    [InlineData("cut"), InlineData("emptied"), InlineData("renamed"), InlineData("signature"), InlineData("lost")]
+    public void TheCopyTakesThePlaceOfADamagedSave(string damage)
     {
         SignUp();
         byte[] damaged = [];
         _world.RestartServer(() =>
         {
-            damaged = File.ReadAllBytes(Save);
-            if (damage is "cut" or "emptied")
-                damaged = damaged[..(damage == "cut" ? ^3 : 0)];
+            damaged = Spoil(File.ReadAllBytes(Save), damage);
+            if (damage == "lost")
+                File.Delete(Save);
             else
-                damaged[damage == "renamed" ? damaged.AsSpan().IndexOf("Otter"u8) : 0] ^= 1;
-            File.WriteAllBytes(Save, damaged);
+                File.WriteAllBytes(Save, damaged);
         });
-        var other = _world.Join();
-        other.SignIn();
         Assert.Equal("Otter", Return());
-        Assert.Contains("restored", Assert.Single(Alerts));
-        Assert.DoesNotContain(other.Packets, packet => packet.type == Packet.Type.Alert);
-        Assert.Equal(damaged, File.ReadAllBytes(Save + ".damaged-1"));
+        Assert.Contains("copy", Assert.Single(Alerts));
+        if (damaged.Length > 0)
+            Assert.Equal(damaged, File.ReadAllBytes(Save + ".damaged-1"));
 
         _world.RestartServer();
         Assert.Equal("Otter", Return());
@@ -56,32 +56,51 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
-    public void ALostAccountIsReportedAndWinsWhenItsFileIsPutBack()
+    public void WhoComesBackAfterALossWithoutACopyHearsOfIt()
     {
         SignUp();
-        byte[] good = [];
         _world.RestartServer(() =>
         {
-            good = File.ReadAllBytes(Save);
-            File.WriteAllBytes(Save, good[..^3]);
-            File.WriteAllBytes(Save + ".backup", good[..^3]);
+            Directory.Delete(Copies, recursive: true);
+            File.WriteAllBytes(Save, Spoil(File.ReadAllBytes(Save), "signature"));
         });
         _world.RestartServer(); // he may come a run later
         Assert.Equal("", Return());
-        Assert.Contains("could not be read", Assert.Single(Alerts));
+        Assert.Contains("damaged", Assert.Single(Alerts));
         Assert.EndsWith(_data.Folder, Alerts[0]);
-        SignUp("Newt");
+    }
 
-        _world.RestartServer(() => File.WriteAllBytes(Save, good));
-        Assert.Equal("Otter", Return());
-        Assert.Single(Directory.GetFiles(Path.GetDirectoryName(Save)!, "*.retired-1"));
+    [Theory]
+    [
+        InlineData("English", "newer version", true),
+        InlineData("Korean", "새로운 버전", true),
+        InlineData("Japanese", "セーブデータを開けません", false)
+    ]
+    public void NobodyIsLetInWhileThereAreSavesThatCannotBeUsed(string language, string words, bool isNewer)
+    {
+        SignUp();
+        byte[] before = [];
+        SqliteConnection? other = null;
+        _world.RestartServer(() =>
+        {
+            other = new SqliteConnection($"Data Source={Save};Pooling=False");
+            other.Open();
+            Run(other, isNewer ? "PRAGMA user_version = 99" : "PRAGMA locking_mode = EXCLUSIVE; BEGIN IMMEDIATE");
+            if (isNewer)
+                other.Dispose();
+            before = File.ReadAllBytes(Save);
+        });
+        var refusal = _player.SignIn(_account.snsID, language);
+        Assert.True(refusal.status < 0);
+        Assert.Contains(words, refusal.message);
+        Assert.Equal(before, File.ReadAllBytes(Save));
+        other!.Dispose();
     }
 
     [Fact]
-    public void ADeletedAccountDoesNotComeBackFromItsBackup()
+    public void ADeletedAccountDoesNotComeBack()
     {
         SignUp();
-        _player.Host.StepSeconds(3);
         _player.Ask<RemoveRegistration.Result>(
             _player.World,
             new RemoveRegistration { playerID = _account.player!.id, nickname = "Otter" }
@@ -94,87 +113,75 @@ public sealed class SaveTests : IDisposable
     [Fact]
     public void ThePlayerHearsOnceThatSavingFailsAndAgainWhenItWorks()
     {
-        _player.Host.StepSeconds(3);
-        var obstacle = Directory.CreateDirectory(Save + ".new");
+        _store.IsFull = true;
         SignUp();
         _player.Host.StepSeconds(7);
         Assert.Contains("cannot be saved", Assert.Single(Alerts));
 
-        obstacle.Delete();
+        _store.IsFull = false;
         _player.Host.StepSeconds(3);
         Assert.Contains("works again", Assert.Single(Alerts.Skip(1)));
-        Assert.True(IsSaved("Otter"u8));
+        _world.RestartServer();
+        Assert.Equal("Otter", Return());
     }
 
     [Fact]
-    public void SavesAndPingsGoOnAfterTheClockWasSetBack()
+    public void AttemptsAndPingsGoOnAfterTheClockWasSetBack()
     {
-        _player.Host.StepSeconds(3);
-        _world.Calendar.SetBack(TimeSpan.FromHours(1));
+        _store.IsFull = true;
         SignUp();
+        _world.Calendar.SetBack(TimeSpan.FromHours(1));
+        _store.IsFull = false;
         _player.Host.StepSeconds(20);
-        Assert.True(IsSaved("Otter"u8));
+        Assert.Contains("works again", Alerts[^1]);
         Assert.True(_player.World.connected);
     }
 
+    /// <summary>One session with a date far ahead must not make its copy the newest for ever.</summary>
     [Fact]
-    public void AnOldStackOfTrailsBecomesCopiesWithALevel()
+    public void TheLastFiveDaysHaveACopyEach()
     {
-        const int Crumbs = 54001;
-        var stack = new TItem
+        using var folder = new TestContent();
+        var calendar = new VirtualCalendar();
+        foreach (var days in (int[])[0, 0, 400, -399, 1, 1, 1, 1])
         {
-            id = 900,
-            dataID = Crumbs,
-            count = 2,
-        };
-        _account.player!.privateBag!.items.Add(stack);
-        _account.player.clothes!.trail = stack;
-        _world.RestartServer(() =>
-        {
-            File.Delete(Save + ".backup");
-            File.WriteAllBytes(Save, networkSerializer.Encode(_account));
-        });
-
-        var loaded = _player.SignIn(_account.snsID).player!;
-        Assert.Equal(2, loaded.privateBag!.items.Count(static item => item is { dataID: Crumbs, count: 1, level: 1 }));
-        Assert.True(loaded.clothes!.trail is { count: 1, level: 1 });
-    }
-
-    [Fact]
-    public void ParcelsOfAnOldSaveAreOpenedOnce()
-    {
-        const int BigParcel = 7811,
-            Tool = 61005,
-            Rental = 51047;
-        var parcels = new TItem
-        {
-            id = 900,
-            dataID = BigParcel,
-            count = 2,
-        };
-        _account.player!.privateBag!.items.Add(parcels);
-        var tools = CountOf(_account.player, Tool);
-        _world.RestartServer(() =>
-        {
-            File.Delete(Save + ".backup");
-            File.WriteAllBytes(Save, networkSerializer.Encode(_account));
-        });
-        _world.RestartServer(static () => { });
-
-        var loaded = _player.SignIn(_account.snsID).player!;
-        Assert.Equal((0, tools + 4), (CountOf(loaded, BigParcel), CountOf(loaded, Tool)));
-        Assert.Contains(loaded.privateBag!.items, static item => item is { dataID: Rental, untilAt: > 0 });
-
-        static int CountOf(TPlayer player, int row) => player.privateBag!.items.Where(item => item.dataID == row).Sum(item => item.count);
+            calendar.Advance(days * 86_400.0);
+            using var database = new Database(folder.Folder, Assert.Fail, calendar);
+            database.Read();
+            database.Write(new Dictionary<string, byte[]?> { ["day"] = BitConverter.GetBytes(days) });
+        }
+        var copies = Directory
+            .GetFiles(Path.Combine(folder.Folder, "Copies"))
+            .Select(static file => Path.GetFileNameWithoutExtension(file).Split(' ')[1]);
+        Assert.Equal(["2026-06-02", "2026-06-03", "2026-06-04", "2026-06-05", "2026-06-06"], copies.Order());
     }
 
     [Fact]
     public void ASecondServerDoesNotGetTheFolder() =>
         Assert.Throws<FolderInUseException>(() => new Server(new ServerOptions { DataFolder = _data.Folder }));
 
-    private bool IsSaved(ReadOnlySpan<byte> text) => File.ReadAllBytes(Save).AsSpan().IndexOf(text) >= 0;
+    private static byte[] Spoil(byte[] save, string damage)
+    {
+        if (damage is "emptied" or "lost")
+            return [];
+        if (damage == "cut")
+            return save[..(save.Length / 2)];
+        if (damage == "signature")
+            save[0] ^= 1;
+        else
+            for (var at = 0; save.AsSpan(at).IndexOf("Otter"u8) is >= 0 and var next; at += next + 1)
+                save[at + next] ^= 1;
+        return save;
+    }
 
-    private void SignUp(string name = "Otter") => _player.Ask<Signup.Result>(_player.World, new Signup { name = name });
+    private static void Run(SqliteConnection connection, string text)
+    {
+        using var command = connection.CreateCommand();
+        command.CommandText = text;
+        command.ExecuteNonQuery();
+    }
+
+    private void SignUp() => _player.Ask<Signup.Result>(_player.World, new Signup { name = "Otter" });
 
     /// <summary>Signs in again, stays for whatever the server has to say, and gives the name that it knows.</summary>
     private string Return()

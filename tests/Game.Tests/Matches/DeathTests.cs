@@ -57,7 +57,7 @@ public sealed class DeathTests : MatchWorld
         Assert.Equal("3.00", popup.txtTimer.Text);
         Wait(3.2f);
         Assert.Equal(("0.00", 0f), (popup.txtTimer.Text, popup.slider.Value));
-        Assert.Contains("0/0/0", Read(popup.cell));
+        Assert.Equal("0/0/0", popup.txtScore.Text);
     }
 
     private static int Count(int dataID) => MyPlayer.Get()!.GetItemCountByDataID(dataID, checkUntilAt: false, checkCount: true);

@@ -166,7 +166,10 @@ public sealed class HudTests : MatchWorld
         });
         var list = Scene.sidePanels.panelPlayers.scrollContents.GameObject;
         Assert.Equal(["Lv2 Bo", "Lv1 Ann", "Lv3 Cy"], Read(list));
-        Assert.Equal([false, false, true], list.Transform.Children.Take(3).Select(cell => cell.GameObject.Get("RoomMaster")!.ActiveSelf));
+        Assert.Equal(
+            [false, false, true],
+            list.Transform.Children.Take(3).Select(cell => cell.GameObject.GetComponent<Cell_RoomPlayer>()!.objRoomMaster.ActiveSelf)
+        );
         Assert.Equal((true, false), (Scene.btChangeTeam.IsActiveAndEnabled, Scene.btStart.IsActiveAndEnabled));
         Assert.EndsWith(" [melon]", Scene.txtName.Text);
 

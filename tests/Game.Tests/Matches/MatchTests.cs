@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Audio;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.UI;
@@ -46,6 +47,9 @@ public sealed class MatchTests : IDisposable
         _world.PlayToTheEnd();
         Assert.Equal(Room.State.ENDED, Room.state);
         Assert.True(Room.myTRoomPlayer.game!.gotEXP > 0);
+        _world.Host.StepUntil(() => Music.Current == "result", "the result had its music", seconds: 5);
+        _world.Host.StepUntil(() => Room.isIdle, "the next round was near", seconds: 20);
+        _world.Host.StepUntil(() => Music.Current == "match", "the map had its own again");
 
         Popup_GameResult.Open!.OnLeaveRoom();
         _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");

@@ -45,10 +45,10 @@ public sealed class ResultTests : IDisposable
             new TPlayerGame { endGameState = Defeat, gotGameMoney = 1200 },
             others: [Other(7, Victory, exp: 10, clearTime: 75), Other(8, Victory, exp: 20, clearTime: 61), Other(9, Defeat, exp: 30)]
         );
-        Assert.Equal(["1", "2"], Column(Result.cellZombie, "EndGameState"));
-        Assert.Equal(["01:01", "01:15"], Column(Result.cellZombie, "Deads"));
-        Assert.Equal(["-"], Column(Result.cellHuman, "EndGameState"));
-        Assert.Equal(["1,200"], Column(Result.cellHuman, "Assists"));
+        Assert.Equal(["1", "2"], Column(Result.cellZombie, static row => row.txtEndGameState));
+        Assert.Equal(["01:01", "01:15"], Column(Result.cellZombie, static row => row.txtDeads));
+        Assert.Equal(["-"], Column(Result.cellHuman, static row => row.txtEndGameState));
+        Assert.Equal(["1,200"], Column(Result.cellHuman, static row => row.txtAssists));
     }
 
     [Fact]
@@ -57,8 +57,9 @@ public sealed class ResultTests : IDisposable
         Enter(RoomMode.CUSTOM);
         WorldClient.Get().sendCallback = _sent.Add;
         End(new TPlayerGame(), static room => (room.playMode, room.customMapID) = (true, 42), [Other(7, Victory, exp: 10)]);
-        var praise = Assert.Single(Result.GameObject.GetComponentsInChildren<Button>(), static button =>
-            button.GameObject.Name == "RateFame"
+        var praise = Assert.Single(
+            Result.GameObject.GetComponentsInChildren<Cell_ResultPlayer>().ConvertAll(static row => row.btRateFame),
+            static button => button.IsActiveAndEnabled
         );
         foreach (var button in new[] { Result.btLikeMap, praise })
         {
@@ -89,7 +90,7 @@ public sealed class ResultTests : IDisposable
         best.game!.isMVP = true;
         End(new TPlayerGame { kills = 4, gotEXP = 20 }, others: [Other(8, Victory, exp: 10), best]);
         Assert.False(Result.zombieTitle.ActiveSelf);
-        Assert.Equal(["0", "4", "-"], Column(Result.cellHuman, "Kills"));
+        Assert.Equal(["0", "4", "-"], Column(Result.cellHuman, static row => row.txtKills));
     }
 
     [Fact]
@@ -154,10 +155,7 @@ public sealed class ResultTests : IDisposable
         Assert.Contains(Result.panelPersonalResult.GetComponentsInChildren<Text>(), static text => text.Text == "Avoid infection");
         _preview.Test.StepSeconds(3);
         Assert.Equal((0, 1), (Result.panelAchievements.Alpha, Result.panelRewards.Alpha));
-        Assert.Equal(
-            ["150", "3"],
-            Result.rewardItems.Where(slot => slot.GameObject.ActiveSelf).Select(slot => slot.Get<Text>("Count")!.Text)
-        );
+        Assert.Equal(["150", "3"], Result.rewardItems.Where(slot => slot.GameObject.ActiveSelf).Select(slot => slot.txtCount.Text));
     }
 
     [Fact]
@@ -224,8 +222,8 @@ public sealed class ResultTests : IDisposable
             },
         };
 
-    private static IEnumerable<string> Column(GameObject template, string name) =>
-        template.Transform.Parent!.Children.Where(row => row.GameObject.ActiveSelf).Select(row => row.GameObject.Get<Text>(name)!.Text);
+    private static IEnumerable<string> Column(Cell_ResultPlayer template, Func<Cell_ResultPlayer, Text?> column) =>
+        template.Transform.Parent!.GameObject.GetComponentsInChildren<Cell_ResultPlayer>().Select(row => column(row)!.Text);
 
     private void Enter(int mode)
     {

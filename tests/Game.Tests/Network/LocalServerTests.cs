@@ -79,6 +79,29 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
+    public void AClientThatAsksWithoutAPauseHoldsNobodyUp()
+    {
+        const int Requests = 5000;
+        using var world = new TestWorld();
+        var player = world.Join();
+        player.SignIn();
+        var glutton = new Peer
+        {
+            Opened = static peer =>
+            {
+                peer.Send(new Login());
+                for (var id = 1u; id <= Requests; id++)
+                    peer.Send(new GetNotices(), id);
+            },
+        };
+        world.Network.Connect("server", TestWorld.WorldPort, glutton);
+        world.StepUntil(() => glutton.Received.Count > 0, "the glutton was served");
+        player.Ask<GetNotices.Result>(player.World, new GetNotices());
+        Assert.InRange(glutton.Received.Count, 1, Requests / 2);
+        world.StepUntil(() => glutton.Received.Count >= Requests, "he had his fill, too");
+    }
+
+    [Fact]
     public void ConnectionsStayOpenAndFollowTheServersClock()
     {
         using var world = new TestWorld();

@@ -2,6 +2,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
 using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer;
+using Hubbub.LocalServer.Saving;
 using network;
 
 namespace Hubbub.Game.Tests.Network;
@@ -15,6 +16,7 @@ public sealed class TestWorld : IDisposable
 
     private readonly List<TestPlayer> _players = [];
     private readonly string? _dataFolder;
+    private readonly Func<IRecordStore>? _openStore;
     private readonly int _botRooms;
     private readonly bool _hasSocialBots;
     private readonly List<string> _faults = [];
@@ -24,9 +26,10 @@ public sealed class TestWorld : IDisposable
 
     /// <param name="botRooms">See <see cref="ServerOptions.BotRooms"/>.</param>
     /// <param name="hasSocialBots">See <see cref="ServerOptions.HasSocialBots"/>.</param>
-    public TestWorld(string? dataFolder = null, int botRooms = 0, bool hasSocialBots = false)
+    /// <param name="openStore">See <see cref="ServerOptions.Store"/>.</param>
+    public TestWorld(string? dataFolder = null, int botRooms = 0, bool hasSocialBots = false, Func<IRecordStore>? openStore = null)
     {
-        (_dataFolder, _botRooms, _hasSocialBots) = (dataFolder, botRooms, hasSocialBots);
+        (_dataFolder, _botRooms, _hasSocialBots, _openStore) = (dataFolder, botRooms, hasSocialBots, openStore);
         _server = StartServer();
         Listen();
     }
@@ -95,6 +98,7 @@ public sealed class TestWorld : IDisposable
             new ServerOptions
             {
                 DataFolder = _dataFolder,
+                Store = _openStore?.Invoke(),
                 BotRooms = _botRooms,
                 HasSocialBots = _hasSocialBots,
                 TimeProvider = Calendar,

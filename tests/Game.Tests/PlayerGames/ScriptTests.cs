@@ -60,8 +60,6 @@ public sealed class ScriptTests : IDisposable
     [Fact]
     public void WhatWouldBeTooLargeIsAnOrdinaryError()
     {
-        var game = _project.Open();
-        Load(game, Endless);
         Assert.All(
             (string[])
                 [
@@ -78,7 +76,8 @@ public sealed class ScriptTests : IDisposable
                 ],
             text =>
             {
-                _world.Host.Step(20);
+                var game = _project.Open(); // a game that loads has the most time, and this is about size
+                Load(game, Endless);
                 Assert.Equal("false", Ask(game, $"tostring((pcall(function() {text} end)))"));
             }
         );

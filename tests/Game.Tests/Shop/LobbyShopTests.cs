@@ -184,13 +184,33 @@ public sealed class LobbyShopTests : IDisposable
             if (packet.type == Packet.Type.GetRankings)
                 asked.Add(packet.Get<GetRankings>()!);
         };
-        foreach (var words in (string[])["This week", "Level", "All time", "This week", "Zombies", "Level", "This week"])
+        Assert.False(board.btDateRange.IsActive()); // this board has only one list
+        foreach (var words in (string[])["Level", "This week", "Zombies", "Level", "This week", "All time"])
             _world.Click(words);
         Assert.Equal(
-            [(8, false), (1, false), (2, true), (1, false), (6, true), (2, true), (1, false)],
+            [(2, true), (1, false), (6, true), (2, true), (1, false), (2, true)],
             asked.Select(static request => (request.type, request.weekly))
         );
         Assert.Equal("LV.1 Otter", mine.txtName.Text);
+        _world.Click("Stories");
+        _world.Host.StepSeconds(1);
+        Assert.Equal("-", mine.txtScore.Text); // he finished none
+        _world.Click("Clans");
+        _world.Host.StepSeconds(1);
+        Assert.False(mine.IsActive()); // he has none
+    }
+
+    [Fact]
+    public void ABoardThatNobodyAnswersIsNotShownAsTheLastOne()
+    {
+        _world.Click("Ranks");
+        var board = Find<Popup_Ranking>();
+        _world.Host.StepUntil(() => board.table.Count > 0, "the board was there");
+        _world.Network.Delay = 8;
+        _world.Click("Zombies");
+        _world.Host.StepSeconds(15.5f);
+        Assert.Equal(0, board.table.Count);
+        Assert.StartsWith("The server does not answer.", SignInWorld.Alert);
     }
 
     private T Find<T>()

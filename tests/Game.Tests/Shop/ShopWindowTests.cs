@@ -49,6 +49,19 @@ public sealed class ShopWindowTests() : ShopWorld(Scenes.Lobby)
         Assert.Equal(souls - ResourceItem.Get(product)!.cashPrice, Me.wallet.redSoul);
     }
 
+    [Theory]
+    [InlineData(51001, "coin", "9,800")]
+    [InlineData(7705, "coin", "2,000")]
+    [InlineData(7602, "soul", null)]
+    public void TheShelfNamesThePriceInItsOwnMoney(int product, string icon, string? price)
+    {
+        Open(Supplies);
+        var cell = Shown<Cell_ShopProduct>()[0];
+        var row = ResourceItem.Get(product)!;
+        cell.Initialize(row);
+        Assert.Equal((icon, price ?? Utility.ToMoneyNum((long)row.cashPrice)), (cell.Price.Icon, cell.Price.Label));
+    }
+
     [Fact]
     public void ALimitedProductWaitsOrGoesOnceItIsBought()
     {

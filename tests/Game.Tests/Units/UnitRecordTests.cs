@@ -265,21 +265,6 @@ public class UnitRecordTests
         Assert.False(field.IsAlive);
     }
 
-    [Fact]
-    public void AFriendWhomHeLooksAtShowsHisNameForAFrame()
-    {
-        using var world = new YardWorld(Human(0, 9), Human(0, 6), Zombie(0, 5));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        int Named() => me.Host.Host.Objects.FindAll<WorldLabel>().Count(label => label.Label is "Pip" or "Grub");
-
-        me.Unit.starter.charSystem.Checking(me.Unit.center, -Vector3.UnitZ);
-        me.Host.Step();
-        Assert.Equal(1, Named());
-        me.Host.Step();
-        Assert.Equal(0, Named());
-    }
-
     [Theory]
     [InlineData(CorkGun, 2, true)]
     [InlineData(CorkGun, 4, false)]

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Workshop;
 
 /// <summary>What the player has chosen on a screen among tabs and the like, so that it can be chosen on another one, too.</summary>
-internal sealed class Choices
+public sealed class Choices
 {
     private const int MostRounds = 5;
 

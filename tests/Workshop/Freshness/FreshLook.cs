@@ -25,7 +25,7 @@ public sealed class FreshLook(Preview preview)
     private const int ShortestRest = 9,
         LongestRest = 16;
 
-    /// <summary>With what chance or the course of a match decides, there is nothing to compare.</summary>
+    /// <summary>What chance, the course of a match or a pen decides cannot be compared.</summary>
     private static readonly HashSet<string> Fickle =
     [
         nameof(Popup_Loading),
@@ -33,6 +33,9 @@ public sealed class FreshLook(Preview preview)
         nameof(Popup_Slot),
         nameof(Popup_LevelUp),
         nameof(Popup_LobbyTutorial),
+        nameof(Popup_ItemReward), // its show takes longer than anybody looks here
+        nameof(Popup_Events_Old), // each opening collects a gift
+        nameof(Popup_Drawing),
     ];
 
     /// <summary>The popups that are compared, by the place where they are opened: the scene and the mode of its match.</summary>
@@ -75,7 +78,7 @@ public sealed class FreshLook(Preview preview)
     {
         var screen = Open(popup);
         var pages = TakesKeys(screen) ? preview.TurnPages(screen).ToList() : [];
-        Close(screen);
+        Close(preview, screen);
         return pages;
     }
 
@@ -92,7 +95,7 @@ public sealed class FreshLook(Preview preview)
             if (!IsOpen(screen))
                 return []; // there is nothing left that it could show
             var choices = new Choices(screen);
-            Close(screen);
+            Close(preview, screen);
             ObjectPoolManager.Bankrupt(); // what is parked remembers
 
             screen = Open(popup);
@@ -101,7 +104,7 @@ public sealed class FreshLook(Preview preview)
         }
         finally
         {
-            Close(screen);
+            Close(preview, screen);
             StopTime(false);
         }
     }
@@ -115,16 +118,18 @@ public sealed class FreshLook(Preview preview)
 
     private void StopTime(bool isStopped) => preview.IsTimeStopped = isStopped;
 
-    private void Close(GameObject screen)
+    /// <summary>Closes it with all that lies over the scene, also what would rather ask first.</summary>
+    public static void Close(Preview preview, GameObject screen)
     {
         preview.Close(screen);
-        preview.CloseAll(); // those that led there
+        foreach (var layer in preview.Host.Objects.FindAll<IKeyLayer>().Where(static layer => layer.TakesKeys))
+            preview.Close(layer.GameObject);
         preview.Test.StepSeconds(0.3f);
     }
 
     /// <summary>What the player only reads in passing says what it was given, and goes by itself.</summary>
     private static bool TakesKeys(GameObject screen) => screen.IsAlive && screen.GetComponent<IKeyLayer>() is { TakesKeys: true };
 
-    private static bool IsOpen(GameObject screen) =>
+    public static bool IsOpen(GameObject screen) =>
         screen.IsAlive && (screen.GetComponent<UIPopup_Base>() is not { } pooled || GameManager.Get().IsOpen(pooled));
 }

@@ -25,7 +25,7 @@ public sealed class PreviewCommand
         new("--waiting", null, "shows the room before its match begins"),
         new(
             "--do",
-            "STEPS",
+            "STEP,STEP,...",
             "then does this: NAME or NAME#2 clicks by name, icon or text; key:Tab, hold:W, type:TEXT, wait:SECONDS, use:ITEM, buff:ID"
         ),
         new("--at", "X,Y,Z", "puts the player there"),

@@ -26,6 +26,7 @@ public sealed class Arrangement
         var end =
             loops && steps > 0 ? SecondsAt(steps)
             : _strikes.Count == 0 ? 0
+            : loops ? _strikes.Min(strike => strike.Start + strike.Seconds - strike.Tone.Decay) // the decay is carried to the beginning
             : _strikes.Max(strike => strike.Start + strike.Seconds) + RoomTail;
         Length = (int)(end * Mixer.Rate);
     }

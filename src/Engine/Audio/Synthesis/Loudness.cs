@@ -21,10 +21,20 @@ internal static class Loudness
             samples[i] *= gain;
     }
 
-    /// <summary>The loudest window, weighted as ears do: less of the bass, more of the treble.</summary>
+    /// <summary>The loudest window as ears weigh it.</summary>
     public static float Measure(float[] samples, int channels)
     {
-        var energy = new double[samples.Length / channels + 1]; // running sums
+        var energy = SumEnergy(samples, channels);
+        double loudest = 0;
+        for (var i = 0; i < energy.Length; i++)
+            loudest = Math.Max(loudest, energy[i] - energy[Math.Max(0, i - Window)]);
+        return (float)Math.Sqrt(loudest / Window);
+    }
+
+    /// <summary>The energy up to each frame, weighted as ears do: less of the bass, more of the treble. Channels are averaged.</summary>
+    public static double[] SumEnergy(float[] samples, int channels)
+    {
+        var energy = new double[samples.Length / channels + 1];
         for (var channel = 0; channel < channels; channel++)
         {
             var shelf = new Biquad(1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, 0.73248077421585);
@@ -37,11 +47,7 @@ internal static class Loudness
         }
         for (var i = 1; i < energy.Length; i++)
             energy[i] += energy[i - 1];
-
-        double loudest = 0;
-        for (var i = 0; i < energy.Length; i++)
-            loudest = Math.Max(loudest, energy[i] - energy[Math.Max(0, i - Window)]);
-        return (float)Math.Sqrt(loudest / Window);
+        return energy;
     }
 
     private struct Biquad(double b0, double b1, double b2, double a1, double a2)

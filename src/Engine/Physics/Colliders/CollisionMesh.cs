@@ -19,14 +19,13 @@ public sealed class CollisionMesh
 
     public Bounds Bounds => _tree.Bounds;
 
-    /// <summary>Boxes along the axes of the object that will carry them; empty ones are left out.</summary>
-    public static CollisionMesh FromBoxes(ReadOnlySpan<Bounds> boxes) => From(boxes, [], []);
-
-    /// <summary>Triangles, three indices each, solid from both sides; those without an area are left out.</summary>
-    public static CollisionMesh FromTriangles(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices) => From([], corners, indices);
-
-    /// <summary>Both boxes and triangles.</summary>
-    public static CollisionMesh From(ReadOnlySpan<Bounds> boxes, ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
+    /// <param name="boxes">Along the axes of the object that will carry them; empty ones are left out.</param>
+    /// <param name="indices">Three for each triangle. They are solid from both sides; those without an area are left out.</param>
+    public static CollisionMesh From(
+        ReadOnlySpan<Bounds> boxes,
+        ReadOnlySpan<Vector3> corners = default,
+        ReadOnlySpan<int> indices = default
+    )
     {
         var parts = new List<Convex>(boxes.Length + indices.Length / 3);
         foreach (var box in boxes)

@@ -71,7 +71,8 @@ public abstract class SectionedListView : ListView
     protected sealed override void OnClicked(int row)
     {
         var (section, inside) = Find(row);
-        OnClicked(section, inside);
+        if (section >= 0 && inside < CountRows(section)) // what it lists may have become shorter since the cell was filled
+            OnClicked(section, inside);
     }
 
     private (int Section, int Row) Find(int row)

@@ -5,4 +5,7 @@ namespace Hubbub.Game.Data;
 internal sealed class RefersToAttribute(string table) : Attribute
 {
     public string Table => table;
+
+    /// <summary>A sound that goes on until it is stopped may stand here.</summary>
+    public bool MayLoop { get; init; }
 }

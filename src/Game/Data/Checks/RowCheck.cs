@@ -16,9 +16,9 @@ internal static class RowCheck
         {
             if (property.GetValue(record) is not { } value || value is ResourceBase)
                 continue;
-            var table = property.GetCustomAttribute<RefersToAttribute>()?.Table;
+            var reference = property.GetCustomAttribute<RefersToAttribute>();
             foreach (var entry in EntriesOf(value))
-            foreach (var mistake in table == null ? BadValuesOf(entry, names) : Missing(table, entry, names))
+            foreach (var mistake in reference == null ? BadValuesOf(entry, names) : BadReference(reference, $"{entry}", names))
                 yield return $"{property.Name}: {mistake}";
         }
     }
@@ -41,8 +41,11 @@ internal static class RowCheck
             _ => [value],
         };
 
-    private static IEnumerable<string> Missing(string table, object name, TableNames names) =>
-        names.Has(table, $"{name}") ? [] : [$"{table} has no '{name}'"];
+    private static IEnumerable<string> BadReference(RefersToAttribute reference, string name, TableNames names) =>
+        !names.Has(reference.Table, name) ? [$"{reference.Table} has no '{name}'"]
+        : reference is { Table: "Sounds", MayLoop: false } && Host.Current.Audio.Library.Loops(name)
+            ? [$"'{name}' never ends, and nobody stops it"]
+        : [];
 
     private static IEnumerable<string> BadValuesOf(object value, TableNames names) =>
         value switch

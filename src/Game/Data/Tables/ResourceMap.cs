@@ -29,7 +29,7 @@ public sealed class ResourceMap : ResourceBase
     /// <summary>The picture that stands for the map.</summary>
     public string themeName { get; init; } = "";
 
-    [RefersTo("Sounds")]
+    [RefersTo("Sounds", MayLoop = true)]
     public string bgm { get; init; } = "";
 
     internal Sprite? theme => Utility.LoadResource<Sprite>(ThemeFolder + themeName);

@@ -20,7 +20,6 @@ public sealed class Popup_Inventory_Badge : UIPopup_Base
     private TItem? baseData;
     private TItem[] subDatas = [];
     private Card_Item? baseItemAccessory;
-    private popup_Inventory_Merger? popupMerger;
 
     /// <summary>The chosen badge.</summary>
     private long? selectedIDs;
@@ -47,13 +46,16 @@ public sealed class Popup_Inventory_Badge : UIPopup_Base
         OnTopScrollView();
     }
 
-    public void Refresh_Data(TItem? baseData, TItem[] subDatas)
+    /// <summary>The costume and the choice stay, as long as there are such things.</summary>
+    public override void HandleEvent(GameEvent e)
     {
-        this.baseData = baseData;
-        this.subDatas = subDatas;
-        selectedIDs = null;
+        if (e.type != GameEventType.MY_PLAYER_UPDATED || !GameManager.Get().IsOpen(this))
+            return;
+        baseData = baseData == null ? null : OwnedItems.CopyOf(baseData.id);
+        subDatas = LooseBadges();
+        if (!Array.Exists(subDatas, badge => badge.id == selectedIDs))
+            selectedIDs = null;
         Refresh();
-        popupMerger?.Initialize(subDatas);
     }
 
     public override void Refresh()
@@ -103,9 +105,7 @@ public sealed class Popup_Inventory_Badge : UIPopup_Base
     public void OnClickToMerger()
     {
         Play_Sub();
-        popupMerger = GameManager.Get().SpawnPopup_Normal<popup_Inventory_Merger>();
-        popupMerger.Initialize(subDatas);
-        popupMerger.AddCallback_Hide(_ => popupMerger = null);
+        GameManager.Get().SpawnPopup_Normal<popup_Inventory_Merger>().Initialize(subDatas);
     }
 
     private static long[] SlotsOf(TItem costume) => [costume.badge_weapon, costume.badge_hat, costume.badge_back];

@@ -36,6 +36,16 @@ public sealed class popup_Inventory_Merger : UIPopup_Base
         Refresh();
     }
 
+    /// <summary>The choice keeps what is still there.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type != GameEventType.MY_PLAYER_UPDATED || !GameManager.Get().IsOpen(this))
+            return;
+        datas = Popup_Inventory_Badge.LooseBadges();
+        selectedIDs.RemoveAll(id => !Array.Exists(datas, badge => badge.id == id));
+        Refresh();
+    }
+
     public override void Refresh()
     {
         tickets.Refresh();

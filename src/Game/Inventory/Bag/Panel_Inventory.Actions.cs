@@ -77,7 +77,6 @@ public abstract partial class Panel_Inventory
     {
         popupMangement = GameManager.Get().SpawnPopup_Normal<Popup_Inventory_Management>();
         popupMangement.Initialize(data, datas);
-        card_Item_Cell.Clear();
         parent?.MakeRoomFor(popupMangement);
         popupMangement.AddCallback_Hide(OnManagementHidden);
     }

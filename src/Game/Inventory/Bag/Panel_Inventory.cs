@@ -65,7 +65,7 @@ public abstract partial class Panel_Inventory : UIPanel_New
     public void Refresh_Data(TItem[] items)
     {
         datas = items;
-        SortCard(order: null, isDescending: true);
+        SortCard(order: null, isDescending: null);
         Refresh();
         RefreshPopups();
     }

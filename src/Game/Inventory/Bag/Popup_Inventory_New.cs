@@ -37,7 +37,6 @@ public sealed class Popup_Inventory_New : UIPopup_Base
     private TItem[] pursuerDatas = [];
     private TItem[] accessoryDatas = [];
     private TItem[] itemDatas = [];
-    private Popup_Inventory_Badge? _badges;
     private int currentTab = -1;
     private bool initialize;
     private bool initShow;
@@ -113,7 +112,6 @@ public sealed class Popup_Inventory_New : UIPopup_Base
         ShownPanel?.Refresh_Data(ShownDatas);
         panel_Inventory_Slots?.Refresh();
         Refresh_CharacterStatAndInfo();
-        _badges?.Refresh_Data(WornCostumeInBag(), Popup_Inventory_Badge.LooseBadges());
     }
 
     public void Change_SelectData(TItem item) => ShownPanel?.Change_SelectData(item);
@@ -184,9 +182,10 @@ public sealed class Popup_Inventory_New : UIPopup_Base
     public void OnClickToBadges()
     {
         PlayClick_Default();
-        _badges = GameManager.Get().SpawnPopup_Normal<Popup_Inventory_Badge>();
-        _badges.Initialize(WornCostumeInBag(), Popup_Inventory_Badge.LooseBadges());
-        _badges.AddCallback_Hide(_ => _badges = null);
+        GameManager
+            .Get()
+            .SpawnPopup_Normal<Popup_Inventory_Badge>()
+            .Initialize(OwnedItems.Find(WornCostume?.id ?? 0), Popup_Inventory_Badge.LooseBadges());
     }
 
     /// <summary>Steps aside for a screen that takes the place beside the avatar, until that one closes.</summary>
@@ -195,8 +194,6 @@ public sealed class Popup_Inventory_New : UIPopup_Base
         contents!.SetActive(false);
         popup.AddCallback_Hide(_ => contents.SetActive(true));
     }
-
-    private static TItem? WornCostumeInBag() => OwnedItems.Find(WornCostume?.id ?? 0);
 
     private void Refresh_CharacterStatAndInfo()
     {

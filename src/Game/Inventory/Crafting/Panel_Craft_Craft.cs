@@ -38,11 +38,8 @@ public sealed class Panel_Craft_Craft : UIPanel_New
         if (Workbench.GetSecondsLeft(item) == 0)
             Collect(slot, buyNow: false);
         else
-            Prompts.Confirm(LocalizerUtility.L("Alert_OpenCraftNow", GetFinishPrice(item)), () => Collect(slot, buyNow: true));
+            Prompts.Confirm(LocalizerUtility.L("Alert_OpenCraftNow", Workbench.GetFinishPrice(item)), () => Collect(slot, buyNow: true));
     }
-
-    private static long GetFinishPrice(TItem slot) =>
-        CraftPrice.Of(Workbench.GetSecondsLeft(slot), ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0);
 
     private static void FillBusy(Cell_CraftSlot cell, TItem slot, ResourceItem recipe)
     {
@@ -50,7 +47,7 @@ public sealed class Panel_Craft_Craft : UIPanel_New
         cell.txtName.Text = recipe.name;
         cell.imgIcon.Sprite = recipe.sprite;
         cell.untilAt.targetTimeAt = slot.untilAt;
-        cell.txtPrice.Text = isRunning ? Utility.ToMoneyNum(GetFinishPrice(slot)) : "";
+        cell.txtPrice.Text = isRunning ? Utility.ToMoneyNum(Workbench.GetFinishPrice(slot)) : "";
         cell.btFinish.SetActive(isRunning);
         cell.btCollect.SetActive(!isRunning);
     }

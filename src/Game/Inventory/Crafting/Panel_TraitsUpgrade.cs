@@ -21,6 +21,9 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
 
     private Routine? cor_UpgradeEffect;
 
+    /// <summary>From the click until the marker stands still, the board shows what it showed before.</summary>
+    private bool _isSpinning;
+
     public override void Show()
     {
         base.Show();
@@ -30,6 +33,8 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
 
     public override void Refresh()
     {
+        if (_isSpinning)
+            return;
         foreach (var cell in Items)
             cell.Refresh();
         CheckPVETrait();
@@ -51,8 +56,9 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
 
     public void SelectUpgrade()
     {
+        _isSpinning = true;
         SetButtonUpgradeInteractable(false);
-        TraitRoulette.Spin(StartUpgradeEffect, CheckPVETrait);
+        TraitRoulette.Spin(StartUpgradeEffect, Stop);
     }
 
     public void StartUpgradeEffect(int select)
@@ -65,8 +71,14 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
     protected override void OnDisable()
     {
         cor_UpgradeEffect?.Stop();
-        cor_UpgradeEffect = null;
         TraitRoulette.Place(Select, Items[0]);
+        Stop();
+    }
+
+    private void Stop()
+    {
+        cor_UpgradeEffect = null;
+        _isSpinning = false;
         Refresh();
     }
 
@@ -75,7 +87,6 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
         yield return Wait.Seconds(TraitRoulette.StartDelay);
         foreach (var wait in TraitRoulette.Hop(Select, Items, select))
             yield return wait;
-        cor_UpgradeEffect = null;
-        Refresh();
+        Stop();
     }
 }

@@ -37,6 +37,12 @@ public sealed class Popup_CharacterUpgrade : UIPopup_Base
         isInitShow = true;
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED && GameManager.Get().IsOpen(this))
+            GetUITab(currentTabIndex)?.Refresh();
+    }
+
     /// <summary>Hears the toggle that goes off and then the one that goes on.</summary>
     public void OnClickToTab(int index)
     {

@@ -38,6 +38,7 @@ public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
     public Text txtRecipeDesc = null!;
 
     private List<ResourceItem> _recipes = [];
+    private long _shownStepsLeft;
 
     public ResourceItem? selectedRecipe { get; private set; }
 
@@ -62,6 +63,12 @@ public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
         SetStateTabBar((int)E_CRAFT_TYPE.BAG);
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
+            Refresh();
+    }
+
     /// <summary>The edge server must hear of a new weapon, whether the close button or Escape ends the window.</summary>
     public override void OnClickToCancel()
     {
@@ -82,6 +89,7 @@ public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
     {
         if (MyPlayer.Get() == null)
             return;
+        _shownStepsLeft = Workbench.CountStepsLeft();
         imgCraftNew.SetActive(HasNew((int)E_CRAFT_TYPE.CRAFT));
         imgRecipeNew.SetActive(HasNew((int)E_CRAFT_TYPE.RECIPE));
         RefreshTabs();
@@ -121,6 +129,13 @@ public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
     }
 
     public void OnTabCraft() => SetStateTabBar((int)E_CRAFT_TYPE.CRAFT);
+
+    // A running craft gets cheaper to finish, and then it is done.
+    protected override void OnUpdate()
+    {
+        if (Workbench.CountStepsLeft() != _shownStepsLeft)
+            Refresh();
+    }
 
     private void FillRecipe(int index, GameObject cell) =>
         cell.GetComponent<Cell_Recipe>()!.Show(_recipes[index], _recipes[index] == selectedRecipe);

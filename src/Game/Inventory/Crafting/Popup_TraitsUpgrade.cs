@@ -24,6 +24,9 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
 
     private Routine? cor_UpgradeEffect;
 
+    /// <summary>From the click until the marker stands still, the board shows what it showed before.</summary>
+    private bool _isSpinning;
+
     public override void Initialize()
     {
         base.Initialize();
@@ -32,8 +35,16 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
         HideInfo();
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
+            Refresh();
+    }
+
     public override void Refresh()
     {
+        if (_isSpinning)
+            return;
         foreach (var cell in Items)
             cell.Refresh();
         CheckPVETrait();
@@ -48,8 +59,9 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
 
     public void SelectUpgrade()
     {
+        _isSpinning = true;
         btn_Upgrade.Interactable = false;
-        TraitRoulette.Spin(StartUpgradeEffect, () => btn_Upgrade.Interactable = true);
+        TraitRoulette.Spin(StartUpgradeEffect, Stop);
     }
 
     public void StartUpgradeEffect(int select)
@@ -62,8 +74,14 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
     protected override void OnDisable()
     {
         cor_UpgradeEffect?.Stop();
-        cor_UpgradeEffect = null;
         TraitRoulette.Place(Select, Items[0]);
+        Stop();
+    }
+
+    private void Stop()
+    {
+        cor_UpgradeEffect = null;
+        _isSpinning = false;
         Refresh();
     }
 
@@ -73,8 +91,7 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
         HideInfo();
         foreach (var wait in TraitRoulette.Hop(Select, Items, select))
             yield return wait;
-        cor_UpgradeEffect = null;
-        Refresh();
+        Stop();
     }
 
     private void HideInfo()

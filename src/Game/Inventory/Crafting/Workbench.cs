@@ -14,6 +14,16 @@ internal static class Workbench
 
     public static double GetSecondsLeft(TItem slot) => Math.Max(0, slot.untilAt - WorldClient.Get().serverTime);
 
+    public static long GetFinishPrice(TItem slot) =>
+        CraftPrice.Of(GetSecondsLeft(slot), ResourceItem.Get(slot.param1)?.cashPricePer5Min ?? 0);
+
+    /// <summary>What is left of all crafts, in the steps in which finishing them gets cheaper.</summary>
+    public static long CountStepsLeft() =>
+        Enumerable
+            .Range(0, Popup_Craft.MAX_CRAFT_SLOT)
+            .Select(static index => GetSecondsLeft(SlotAt(index)))
+            .Sum(static left => left > 0 ? 1 + CraftPrice.Of(left, cashPricePer5Min: 1) : 0);
+
     public static bool HasMaterials(ResourceItem recipe) =>
         recipe.materialItems.All(static material => OwnedItems.CountOf(material.id) >= material.count);
 

@@ -45,6 +45,7 @@ public sealed class DyePage : Component
 
     private GameObject[] dyePreviewSelections = [];
     private IDyeHost _host = null!;
+    private bool _isAsking;
 
     /// <summary>None while the page is empty.</summary>
     [RuntimeState]
@@ -86,6 +87,20 @@ public sealed class DyePage : Component
         data = null;
         dyePreviewColorIdx = -1;
         dyeSpinner.ClearCells();
+    }
+
+    /// <summary>The player's record has changed. A colour that was drawn although no answer came shows now; one that is awaited waits.</summary>
+    public void Follow(TItem item)
+    {
+        if (
+            data == null
+            || _isAsking
+            || dyeSpinner.spinning
+            || item.id == data.id && item.color1 == data.color1 && item.level == data.level
+        )
+            return;
+        Load(item, _host);
+        _host.Refresh();
     }
 
     public void Refresh()
@@ -143,7 +158,18 @@ public sealed class DyePage : Component
         GameManager.Get().PlayFX(clickSound);
         var request = UpgradeRequest.For(data!.id, UpgradeItemType.DYE_ACCESSORY);
         request.param2 = isReset ? 1 : 0;
-        ItemWidgets.Confirm(question, () => request.Send(OnSuccess));
+        ItemWidgets.Confirm(question, () =>
+        {
+            _isAsking = true;
+            request.Send(OnSuccess, OnReply);
+        });
+
+        void OnReply(UpgradeItem.Result? result)
+        {
+            _isAsking = false;
+            if (result == null && IsAlive && data?.id == request.id && OwnedItems.CopyOf(request.id) is { } item)
+                Follow(item);
+        }
 
         void OnSuccess(UpgradeItem.Result result)
         {

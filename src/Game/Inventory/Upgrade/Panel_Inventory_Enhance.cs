@@ -70,13 +70,16 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
         if (!HasData)
             return;
         OnTopScrollView();
-        SortCard();
-        SpawnBaseCard();
-        SpawnSubCards();
-        Refresh_Status();
-        Refresh_Options();
-        Refresh_EXP();
-        verticalBox.LayoutNow();
+        ShowAll();
+    }
+
+    public override void Follow(TItem item, TItem[] materials)
+    {
+        baseData = item;
+        baseResourceData = item.GetData();
+        subDatas = materials;
+        if (HasData)
+            ShowAll();
     }
 
     public override void Hide()
@@ -128,7 +131,7 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
             return;
         var previousLevel = item.level;
         uiLevelupEffect?.SetActive(false);
-        Send(UpgradeRequest.For(item.id, UpgradeItemType.UPGRADE_ACCESSORY, selectedIDs), _ => OnEnhanced(previousLevel));
+        UpgradeRequest.For(item.id, UpgradeItemType.UPGRADE_ACCESSORY, selectedIDs).Send(_ => OnEnhanced(previousLevel));
     }
 
     private void OnEnhanced(int previousLevel)
@@ -146,6 +149,17 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
             Play_SFX_UI_Option_Change();
         Play_SFX_UI_Upgrade();
         Refresh();
+    }
+
+    private void ShowAll()
+    {
+        SortCard();
+        SpawnBaseCard();
+        SpawnSubCards();
+        Refresh_Status();
+        Refresh_Options();
+        Refresh_EXP();
+        verticalBox.LayoutNow();
     }
 
     private void UnActiveUIEffect()

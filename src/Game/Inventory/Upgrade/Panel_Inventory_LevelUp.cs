@@ -66,6 +66,22 @@ public sealed class Panel_Inventory_LevelUp : UpgradePanel
         Refresh_LevelUpButton();
     }
 
+    public override void Follow(TItem item, TItem[] materials)
+    {
+        baseData = item;
+        parentResourceData = OwnedItems.CharacterOf(item.GetData());
+        if (parentResourceData == null)
+            return;
+        var shownLevel = GetPlayerOptionItemLevel();
+        Refresh_Data();
+        if (GetPlayerOptionItemLevel() != shownLevel)
+        {
+            Refresh_Status();
+            Refresh_OptionList();
+        }
+        Refresh_LevelUpButton();
+    }
+
     public override void Hide()
     {
         base.Hide();
@@ -82,7 +98,7 @@ public sealed class Panel_Inventory_LevelUp : UpgradePanel
         var previousLevel = GetPlayerOptionItemLevel();
         ReleaseEffect();
         long[] levelItem = optionListData == null ? [] : [optionListData.id];
-        Send(UpgradeRequest.For(baseData.id, UpgradeItemType.CHARACATER_LEVELUP, levelItem), _ => OnLeveledUp(previousLevel));
+        UpgradeRequest.For(baseData.id, UpgradeItemType.CHARACATER_LEVELUP, levelItem).Send(_ => OnLeveledUp(previousLevel));
     }
 
     public void OnTopScrollView()

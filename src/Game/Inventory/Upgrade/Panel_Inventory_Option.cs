@@ -64,14 +64,15 @@ public sealed class Panel_Inventory_Option : UpgradePanel
         if (baseData == null || baseResourceData == null)
             return;
         OnTopScrollView();
-        Refresh_ButtonChangeJob();
-        SpawnBaseCard();
-        Refresh_Status();
-        Refresh_OptionList();
-        Refresh_MyOptions();
-        RefreshAddOptionButton();
-        RefreshPanelChangeJob();
-        verticalBox.LayoutNow();
+        ShowAll();
+    }
+
+    public override void Follow(TItem item, TItem[] materials)
+    {
+        baseData = item;
+        baseResourceData = item.GetData();
+        if (baseResourceData != null)
+            ShowAll();
     }
 
     public override void Hide()
@@ -99,9 +100,16 @@ public sealed class Panel_Inventory_Option : UpgradePanel
 
     public void Refresh_MyOptions() => options.Set(baseResourceData, baseData);
 
-    /// <summary>The server decides which slot the option goes to.</summary>
-    public void OnClickToAddOption() =>
-        SpendTicket(UpgradeItemType.OPTION_ACCESSORY, () => options.PlayEffect(baseResourceData!, 0, baseData!.level));
+    /// <summary>The server decides which slot the option goes to. With no free one left it draws them all anew, so the player is asked.</summary>
+    public void OnClickToAddOption()
+    {
+        if (baseData != null && baseData.options.Count >= OpenSlots(baseData))
+            ItemWidgets.Confirm("AlertUpgradeAccessoryOptions", Draw);
+        else
+            Draw();
+
+        void Draw() => SpendTicket(UpgradeItemType.OPTION_ACCESSORY, () => options.PlayEffect(baseResourceData!, 0, baseData!.level));
+    }
 
     public void OnClickToChangeJob() => SpendTicket(UpgradeItemType.CHANGE_AVATAR_JOB, null);
 
@@ -123,20 +131,39 @@ public sealed class Panel_Inventory_Option : UpgradePanel
         disablechangeJob.SetActive(!HasTicket);
     }
 
+    private static int OpenSlots(TItem item) =>
+        item.GetData() is { } row
+            ? (GameData.Get().GetItemOpenAddOptionLevelByGrade(row) ?? []).Count(level => level > 0 && level <= item.level)
+            : 0;
+
+    private void ShowAll()
+    {
+        Refresh_ButtonChangeJob();
+        SpawnBaseCard();
+        Refresh_Status();
+        Refresh_OptionList();
+        Refresh_MyOptions();
+        RefreshAddOptionButton();
+        RefreshPanelChangeJob();
+        verticalBox.LayoutNow();
+    }
+
     private void SpendTicket(int type, Action? playEffect)
     {
         Play_Sub();
         if (baseData == null)
             return;
-        Send(UpgradeRequest.For(baseData.id, type), _ =>
-        {
-            if (baseData == null)
-                return;
-            Initialize(OwnedItems.CopyOf(baseData.id));
-            Play_SFX_UI_Option_Change();
-            if (baseResourceData != null)
-                playEffect?.Invoke();
-        });
+        UpgradeRequest
+            .For(baseData.id, type)
+            .Send(_ =>
+            {
+                if (baseData == null)
+                    return;
+                Initialize(OwnedItems.CopyOf(baseData.id));
+                Play_SFX_UI_Option_Change();
+                if (baseResourceData != null)
+                    playEffect?.Invoke();
+            });
     }
 
     private void Refresh_OptionList()

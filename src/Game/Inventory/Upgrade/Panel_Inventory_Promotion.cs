@@ -65,10 +65,16 @@ public sealed class Panel_Inventory_Promotion : UpgradePanel
         if (subDatas == null)
             return;
         OnTopScrollView();
-        SortCard();
-        SpawnSubCards();
-        SpawnMaterialCard();
-        RefreshPromotionButton();
+        ShowAll();
+    }
+
+    public override void Follow(TItem item, TItem[] materials)
+    {
+        baseData = item;
+        subDatas = materials;
+        selectedIDs.IntersectWith(materials.Select(static material => material.id));
+        firstSelectData = Chosen.FirstOrDefault(chosen => chosen.id == firstSelectData?.id) ?? Chosen.FirstOrDefault();
+        ShowAll();
     }
 
     /// <summary>An effect that is cut short still leads to its reward.</summary>
@@ -138,9 +144,9 @@ public sealed class Panel_Inventory_Promotion : UpgradePanel
         if (firstSelectData == null)
             return;
         var usesBase = baseData != null && selectedIDs.Contains(baseData.id);
-        Send(UpgradeRequest.For(firstSelectData.id, UpgradeItemType.PROMOTION, selectedIDs), result =>
-            OnPromoted(result.addItems, usesBase)
-        );
+        UpgradeRequest
+            .For(firstSelectData.id, UpgradeItemType.PROMOTION, selectedIDs)
+            .Send(result => OnPromoted(result.addItems, usesBase));
     }
 
     public void EndEffect()
@@ -170,6 +176,14 @@ public sealed class Panel_Inventory_Promotion : UpgradePanel
             PlayEffect();
         }
         Refresh();
+    }
+
+    private void ShowAll()
+    {
+        SortCard();
+        SpawnSubCards();
+        SpawnMaterialCard();
+        RefreshPromotionButton();
     }
 
     private void PlayEffect()

@@ -124,17 +124,18 @@ public sealed class Popup_Inventory_Management : UIPopup_Base
         }
     }
 
-    /// <summary>
-    /// The player's record has changed. The shown panel redraws itself when its answer comes; one whose answer never came is redrawn here,
-    /// so that the player does not buy again what he has just got.
-    /// </summary>
+    /// <summary>The player's record has changed: he may have bought what he lacked, or got what he believed to have failed.</summary>
     public void Refresh_Data(TItem? baseData, TItem[] datas)
     {
         this.baseData = baseData;
         SetSubDatas(datas);
         RefreshWealth();
-        if (GetUITab(currentTabIndex) is UpgradePanel { IsOverdue: true })
-            Refresh();
+        if (baseData == null)
+            return;
+        if (GetUITab(currentTabIndex) is UpgradePanel panel)
+            panel.Follow(baseData, ShownTab == TabIndex.Promotion ? promotionSubDatas : subDatas);
+        else if (ShownTab == TabIndex.Dye)
+            panel_Inventory_Dye.page.Follow(baseData);
     }
 
     /// <summary>Picks the materials of enhancement and of promotion. Only the latter may include the item itself.</summary>

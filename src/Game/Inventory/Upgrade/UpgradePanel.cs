@@ -5,17 +5,11 @@ namespace Hubbub.Game.Inventory;
 /// <summary>A tab of <see cref="Popup_Inventory_Management"/> that spends something at one click.</summary>
 public abstract class UpgradePanel : UIPanel_New
 {
-    /// <summary>The last request ran out of time. The server may still carry it out, and then the panel is out of date.</summary>
-    [RuntimeState]
-    public bool IsOverdue { get; private set; }
-
     protected static long Gold => MyPlayer.Get()?.wallet.gold ?? 0;
 
-    public override void Hide()
-    {
-        base.Hide();
-        IsOverdue = false;
-    }
+    /// <summary>The player's record has changed: shows the item and its price anew. What is ticked and where the lists stand stays.</summary>
+    /// <param name="materials">What this panel may spend.</param>
+    public abstract void Follow(TItem item, TItem[] materials);
 
     protected static string TitleFor(ResourceItem? row) =>
         LocalizerUtility.L(row?.type == ResourceItem.Type.AVATAR ? "Panel_Inventory_Enhance_Avatar" : "Panel_Inventory_Enhance_Accessory");
@@ -32,7 +26,4 @@ public abstract class UpgradePanel : UIPanel_New
         particles.SetActive(true);
         particles?.Play();
     }
-
-    protected void Send(UpgradeItem request, Action<UpgradeItem.Result> onSuccess) =>
-        request.Send(onSuccess, reply => IsOverdue = reply == null);
 }

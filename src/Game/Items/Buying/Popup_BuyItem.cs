@@ -62,7 +62,7 @@ public sealed class Popup_BuyItem : UIPopup_Base
         buttonOk.Interactable = true;
         ShowItem(icon);
         ShowPriceList(showPriceList ? resItem.priceList : []);
-        txtDesc.Text = LocalizerUtility.L("Popup_BuyItem_Desc") + PriceLine(resItem);
+        txtDesc.Text = LocalizerUtility.L("Popup_BuyItem_Desc") + PriceLine(resItem, count);
     }
 
     public void SetName(string name) => txtName.Text = name;
@@ -87,6 +87,7 @@ public sealed class Popup_BuyItem : UIPopup_Base
             return false;
         if (l.addItems.Count == 0)
             return true;
+        Popup_ItemReward.MarkNew(l.addItems);
         if (Cinematic_Reward.Spawn(resItem, CheckUniqeItem(l)) is { } cinematic)
             cinematic.Initialize(() => OnBuyCashItemResult(l.addItems, cinematic));
         else
@@ -121,14 +122,21 @@ public sealed class Popup_BuyItem : UIPopup_Base
         confirmed?.Invoke();
     }
 
-    private static string PriceLine(ResourceItem row) =>
-        row switch
+    /// <summary>Some things cost nothing the first time.</summary>
+    public static bool IsFree(ResourceItem row) =>
+        row.ContainsTag(Tag.FREE_IF_PARAM1_ZERO) && MyPlayer.Get()?.bag.Exists(item => item.dataID == row.id && item.param1 != 0) != true;
+
+    private static string PriceLine(ResourceItem row, int count)
+    {
+        var pieces = IsFree(row) ? 0 : count;
+        return row switch
         {
             { priceList.Count: > 0 } => "",
-            { cashPrice: >= 1 } => $"\n({LocalizerUtility.L("CashMoney_F", row.cashPrice)})",
-            { price: >= 1 } => $"\n({LocalizerUtility.L("GameMoney_F", row.price)})",
+            { cashPrice: >= 1 } => $"\n({LocalizerUtility.L("CashMoney_F", row.cashPrice * pieces)})",
+            { price: >= 1 } => $"\n({LocalizerUtility.L("GameMoney_F", row.price * pieces)})",
             _ => "",
         };
+    }
 
     private void Buy()
     {

@@ -20,8 +20,7 @@ public abstract class Cinematic_Base : GameObjectPool
             return null;
         }
 
-        // Out from under the pool, which outlives the scene.
-        cinematic.Transform.SetParent(null);
+        Host.Current.Scenes.MoveToActive(spawned); // the pool outlives the scene
         cinematic.Transform.LocalPosition = cinematic._templatePosition;
         cinematic.Transform.LocalRotation = cinematic._templateRotation;
         return cinematic;

@@ -6,7 +6,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Items;
 
 /// <summary>Reveals received items card by card, and after a draw offers another one.</summary>
-public sealed partial class Popup_ItemReward : UIPopup_Base
+public sealed partial class Popup_ItemReward : UIPopup_Base, IKeyLayer
 {
     public const int ROW_COUNT_MAX = 5;
 
@@ -80,6 +80,7 @@ public sealed partial class Popup_ItemReward : UIPopup_Base
 
         this.callback = callback;
         this.itemDatas = [.. itemDatas];
+        MarkNew(itemDatas);
         buttonHideInScrollRect.Interactable = true;
         foreach (var ticket in tickets)
             ticket.SetActive(false);
@@ -95,6 +96,12 @@ public sealed partial class Popup_ItemReward : UIPopup_Base
             isSkip = true;
         else
             OnClickToCancel();
+    }
+
+    bool IKeyLayer.HandleEscape()
+    {
+        OnCancel();
+        return true;
     }
 
     public override void Release()
@@ -137,7 +144,6 @@ public sealed partial class Popup_ItemReward : UIPopup_Base
             card.Main_Root.LocalScale = Vector3.One;
         }
 
-        MarkNewItems();
         buttonHideInScrollRect.Interactable = false;
         _isRevealing = false;
         buttonClose.Label = LocalizerUtility.L("Popup_ItemReward_Close");
@@ -193,10 +199,10 @@ public sealed partial class Popup_ItemReward : UIPopup_Base
             particles.Colors = [color];
     }
 
-    /// <summary>Lights the badge on the lobby's bag.</summary>
-    private void MarkNewItems()
+    /// <summary>Lights the badge on the lobby's bag, whether the player sees the reveal or not.</summary>
+    internal static void MarkNew(IReadOnlyList<TItem> items)
     {
-        if (!itemDatas.Any(static item => item.GetData() is { } row && ResourceItem.IsInventoryItem(row.type)))
+        if (!items.Any(static item => item.GetData() is { } row && ResourceItem.IsInventoryItem(row.type)))
             return;
         Preferences.Set(Constants.Key.NEW_INVENTORY_ITEM, 1);
         Preferences.Flush();

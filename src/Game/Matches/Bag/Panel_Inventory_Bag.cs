@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
@@ -14,8 +13,7 @@ public sealed class Panel_Inventory_Bag : Component
 
     private static readonly HostLocal<long> _selectedItemID = new();
 
-    /// <summary>A place: a button with a <see cref="DropObject"/>, and "Selected", "Equipped" and "Count".</summary>
-    public Button prefabCell = null!;
+    public Cell_BagItem prefabCell = null!;
 
     public Color atHandColor;
     public Text txtBtText = null!;
@@ -25,7 +23,7 @@ public sealed class Panel_Inventory_Bag : Component
     public Button btDecompose = null!;
     public Button btDestroy = null!;
 
-    private readonly List<Button> _cells = [];
+    private readonly List<Cell_BagItem> _cells = [];
 
     /// <summary>Puts something on the ground.</summary>
     public static void Drop(long itemID) =>
@@ -71,20 +69,12 @@ public sealed class Panel_Inventory_Bag : Component
     /// <summary>Servers know no request for it during a match.</summary>
     public void OnDecomposeItem() { }
 
-    private void Show(Button cell, int index, TItem? item)
+    private void Show(Cell_BagItem cell, int index, TItem? item)
     {
-        var isUsed = item?.GetData() != null;
-        var slot = cell.GetComponent<DropObject>()!;
-        slot.index = index;
-        slot.Refresh(item);
+        cell.Show(index, item, isSelected: item?.id == _selectedItemID.Value);
         if (index < AtHand)
-            cell.Color = cell.OffColor = atHandColor;
-        cell.Get("Selected")?.SetActive(isUsed && item!.id == _selectedItemID.Value);
-        cell.Get("Equipped")?.SetActive(isUsed && Room.IsEquippedGameItem(item!.id));
-        cell.Get("Badge")?.SetActive(isUsed && item!.count > 1);
-        cell.Get<Text>("Count")?.Text = item?.count.ToString(CultureInfo.InvariantCulture) ?? "";
-        cell.Interactable = isUsed;
-        cell.Clicked.Set(() =>
+            cell.Button.Color = cell.Button.OffColor = atHandColor;
+        cell.Button.Clicked.Set(() =>
         {
             _selectedItemID.Value = item!.id;
             Refresh();

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
@@ -6,12 +5,11 @@ namespace Hubbub.Game.Matches;
 /// <summary>A bag that somebody left behind, to take things out of.</summary>
 public sealed class Popup_DropInventory : UIPopup
 {
-    /// <summary>Its children are "Icon" and "Count".</summary>
-    public Button prefabCell = null!;
+    public Cell_DropItem prefabCell = null!;
 
     public Text txtName = null!;
 
-    private readonly List<Button> _cells = [];
+    private readonly List<Cell_DropItem> _cells = [];
     private TDropItemBag? _bag;
 
     public void Initialize(TDropItemBag bag)
@@ -34,28 +32,12 @@ public sealed class Popup_DropInventory : UIPopup
             return;
         txtName.Text = _bag.name;
         for (var i = 0; i < _cells.Count; i++)
-            Show(_cells[i], i < _bag.items.Count ? _bag.items[i] : null);
+            _cells[i].Show(i < _bag.items.Count ? _bag.items[i] : null);
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
         prefabCell.SetActive(false);
-    }
-
-    private static void Show(Button cell, TItem? item)
-    {
-        var row = item?.GetData();
-        cell.SetActive(row != null);
-        if (row == null)
-            return;
-        cell.Get<Image>("Icon")?.Sprite = row.sprite;
-        cell.Get<Text>("Count")?.Text = item!.count > 1 ? item.count.ToString(CultureInfo.InvariantCulture) : "";
-        cell.Interactable = true;
-        cell.Clicked.Set(() =>
-        {
-            cell.Interactable = false;
-            EdgeClient.Get().SendPacket(new GetDropItem { dropItemID = item!.id }, _ => cell.OrNull()?.Interactable = true);
-        });
     }
 }

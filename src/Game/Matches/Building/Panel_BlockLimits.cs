@@ -7,8 +7,7 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_BlockLimits : EventBehaviour
 {
-    /// <summary>A row, with the texts "Name" and "State".</summary>
-    public GameObject cellTemplate = null!;
+    public Cell_Amount cellTemplate = null!;
 
     /// <summary>Stands there instead of rows.</summary>
     public Text txtNone = null!;
@@ -16,7 +15,7 @@ public sealed class Panel_BlockLimits : EventBehaviour
     public Color right,
         wrong;
 
-    private readonly Dictionary<ResourceTile, GameObject> _cells = [];
+    private readonly Dictionary<ResourceTile, Cell_Amount> _cells = [];
     private int _mode;
     private bool _dirty;
 
@@ -56,7 +55,7 @@ public sealed class Panel_BlockLimits : EventBehaviour
     public void Initialize()
     {
         foreach (var cell in _cells.Values)
-            cell.Destroy();
+            cell.GameObject.Destroy();
         _cells.Clear();
         foreach (var tile in ResourceManager.Get().tiles.Values)
             if (tile.LimitIn(_mode) != null)
@@ -71,13 +70,11 @@ public sealed class Panel_BlockLimits : EventBehaviour
         Refresh();
     }
 
-    private void Show(ResourceTile tile, GameObject cell, int count)
+    private void Show(ResourceTile tile, Cell_Amount cell, int count)
     {
         var limit = tile.LimitIn(_mode)!;
-        cell.Get<Text>("Name")?.Text = tile.name;
-        if (cell.Get<Text>("State") is not { } state)
-            return;
-        state.Text = $"{count}/{limit.max}";
-        state.Color = count < limit.min || count > limit.max ? wrong : right;
+        cell.txtName.Text = tile.name;
+        cell.txtState.Text = $"{count}/{limit.max}";
+        cell.txtState.Color = count < limit.min || count > limit.max ? wrong : right;
     }
 }

@@ -1,6 +1,5 @@
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
@@ -13,8 +12,7 @@ public sealed class Panel_Tiles : EventBehaviour
     private const int Removes = 0,
         Nothing = -1;
 
-    /// <summary>Each has "Selected", and "Icon" but for the first one.</summary>
-    public Button[] cells = [];
+    public Cell_Tile[] cells = [];
 
     /// <summary>Shown as long as there is nothing to build with.</summary>
     public GameObject hint = null!;
@@ -54,7 +52,7 @@ public sealed class Panel_Tiles : EventBehaviour
     {
         if (TileOf(index, Room.Get()?.troom.customMapMode ?? 0) == Nothing)
             return false;
-        cells[index].Press();
+        cells[index].Button.Press();
         return true;
     }
 
@@ -65,11 +63,11 @@ public sealed class Panel_Tiles : EventBehaviour
         return id != Removes && ResourceTile.Get(id)?.IsAllowedIn(mode) != true ? Nothing : id;
     }
 
-    private void Show(Button cell, int index, int tileID)
+    private void Show(Cell_Tile cell, int index, int tileID)
     {
-        cell.Get("Selected")?.SetActive(tileID == (Builder.selectedResTile?.id ?? Removes));
-        cell.Get<Image>("Icon")?.Sprite = ResourceTile.Get(tileID)?.sprite;
-        cell.Clicked.Set(() => Choose(index, tileID));
+        cell.objSelected!.SetActive(tileID == (Builder.selectedResTile?.id ?? Removes));
+        cell.imgIcon?.Sprite = ResourceTile.Get(tileID)?.sprite;
+        cell.Button.Clicked.Set(() => Choose(index, tileID));
     }
 
     private void Choose(int index, int tileID)

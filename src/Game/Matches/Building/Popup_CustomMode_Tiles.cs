@@ -12,7 +12,7 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
 
     public Toggle[] tileTabButtons = [];
 
-    /// <summary>Rows with the buttons "0" and "1", each with "Icon", "Name" and "Selected".</summary>
+    /// <summary>Each row is a <see cref="GridLine"/> of <see cref="Cell_Tile"/>.</summary>
     public UITableView tableBlocks = null!;
 
     public Text desc = null!;
@@ -57,11 +57,9 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
     {
         var tiles = _tiles?[_tab].ToArray() ?? [];
         desc.Text = ResourceTile.Get(SelectedTileID)?.desc ?? "";
-        tableBlocks.Initialize((tiles.Length + Columns - 1) / Columns, (row, cell) =>
-        {
-            for (var i = 0; i < Columns; i++)
-                Show(cell.Get<Button>(i.ToString())!, tiles.ElementAtOrDefault(row * Columns + i));
-        });
+        tableBlocks.Initialize((tiles.Length + Columns - 1) / Columns, (row, line) =>
+            line.GetComponent<GridLine>()!.Show(tiles, row, Columns, Show)
+        );
     }
 
     public void InitTiles() => _tiles ??= AllowedTiles().ToLookup(static tile => tile.tab);
@@ -77,15 +75,13 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
             .ThenBy(tile => tile.id);
     }
 
-    private void Show(Button cell, ResourceTile? tile)
+    private void Show(GameObject place, ResourceTile tile)
     {
-        cell.SetActive(tile != null);
-        if (tile == null)
-            return;
-        cell.Get<Image>("Icon")?.Sprite = tile.sprite;
-        cell.Get<Text>("Name")?.Text = tile.name;
-        cell.Get("Selected")?.SetActive(tile.id == SelectedTileID);
-        cell.Clicked.Set(() =>
+        var cell = place.GetComponent<Cell_Tile>()!;
+        cell.imgIcon!.Sprite = tile.sprite;
+        cell.txtName!.Text = tile.name;
+        cell.objSelected!.SetActive(tile.id == SelectedTileID);
+        cell.Button.Clicked.Set(() =>
         {
             GameManager.Get().Play_Sub();
             Selected.Value = tile.id == SelectedTileID ? None : tile.id; // a second tap puts it back

@@ -1,12 +1,9 @@
-using Hubbub.Engine.UI;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>Chooses the piece of furniture that <see cref="MyBuilder"/> places next.</summary>
 public sealed class Popup_Furniture : UIPopup
 {
-    /// <summary>Its children are "Icon" and "Name".</summary>
-    public Button prefabCell = null!;
+    public Cell_Tile prefabCell = null!;
 
     protected override void OnCreate()
     {
@@ -19,9 +16,9 @@ public sealed class Popup_Furniture : UIPopup
     private void AddCell(ResourceItem item)
     {
         var cell = prefabCell.Clone(prefabCell.Transform.Parent, active: true);
-        cell.Get<Image>("Icon")?.Sprite = item.sprite;
-        cell.Get<Text>("Name")?.Text = item.name;
-        cell.Clicked.Set(() =>
+        cell.imgIcon!.Sprite = item.sprite;
+        cell.txtName!.Text = item.name;
+        cell.Button.Clicked.Set(() =>
         {
             MyBuilder.singleton?.SetEnabled(true);
             MyBuilder.singleton?.SetPreview(item);

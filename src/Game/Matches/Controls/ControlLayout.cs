@@ -51,12 +51,12 @@ public static class ControlLayout
     }
 
     /// <summary>Shows the pad in the chosen style: with its plate, or as the knob alone.</summary>
-    /// <param name="sprites">For the child "Ball": that of the knob alone, then the classic one.</param>
-    public static void StylePad(GameObject pad, Sprite?[] sprites)
+    /// <param name="sprites">For its knob: that of the knob alone, then the classic one.</param>
+    public static void StylePad(GameObject pad, Image knob, Sprite?[] sprites)
     {
         var isKnobOnly = GameManager.Get().LKeyType == KnobOnly;
         pad.GetComponent<Graphic>()!.Alpha = isKnobOnly ? 0 : 1;
-        pad.Get<Image>("Ball")?.Sprite = sprites.GetSafe(isKnobOnly ? 0 : 1);
+        knob.Sprite = sprites.GetSafe(isKnobOnly ? 0 : 1);
     }
 
     public static void Keep(RectTransform area, KeyPosType control)

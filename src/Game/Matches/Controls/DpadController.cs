@@ -24,6 +24,9 @@ public sealed class DpadController : Component, IPad
     /// <summary>The knob of a pad, which follows the finger.</summary>
     public RectTransform? _rtBall;
 
+    /// <summary>On the knob of the pad.</summary>
+    public Image? imgBall;
+
     /// <summary>How far from the middle a finger is taken, and how far away it is let go.</summary>
     public float inTouchRange = 200;
 
@@ -93,8 +96,8 @@ public sealed class DpadController : Component, IPad
         ControlLayout.Arrange(Area, KeyType);
         isMoved = Vector2.Distance(Area.AnchoredPosition, _designedPlace) > Still;
         ControlLayout.KeepInReach(Area);
-        if (KeyType == KeyPosType.KeyPos_LPad)
-            ControlLayout.StylePad(GameObject, Scene_Game.Get()?.spArrowKey ?? []);
+        if (imgBall != null)
+            ControlLayout.StylePad(GameObject, imgBall, Scene_Game.Get()?.spArrowKey ?? []);
     }
 
     public void DOUpdate()

@@ -12,7 +12,7 @@ public sealed class TileBarMouse : Component
     private bool _hasStarted,
         _hasLent;
 
-    private int Chosen => Array.FindIndex(_bar.cells, static cell => cell.Get("Selected")!.ActiveSelf);
+    private int Chosen => Array.FindIndex(_bar.cells, static cell => cell.objSelected!.ActiveSelf);
 
     protected override void OnCreate() => _bar = GetComponent<Panel_Tiles>()!;
 

@@ -1,14 +1,12 @@
-using Hubbub.Engine.UI;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>The buffs on the player's unit, and how much of each is over.</summary>
 public sealed class Panel_Buffs : EventBehaviour
 {
-    /// <summary>Stays hidden; each buff is a copy of it, with an Icon and a Fill.</summary>
-    public GameObject prefabBuff = null!;
+    /// <summary>Stays hidden; each buff is a copy of it.</summary>
+    public Cell_Buff prefabBuff = null!;
 
-    private readonly List<BuffNode> _nodes = [];
+    private readonly List<Cell_Buff> _nodes = [];
 
     public override void HandleEvent(GameEvent e)
     {
@@ -37,32 +35,20 @@ public sealed class Panel_Buffs : EventBehaviour
             if (now > _nodes[i].Buff.untilAt)
                 Remove(_nodes[i]);
             else
-                _nodes[i].Show(now);
+                _nodes[i].ShowTime(now);
     }
 
     private void Add(TBuff buff, ResourceBuff row)
     {
-        var cell = Utility.Clone(prefabBuff);
-        cell.SetActive(row.visible);
-        cell.Get<Image>("Icon")!.Sprite = row.sprite.Get();
-        var node = new BuffNode(cell, row, cell.Get<Sweep>("Fill")!) { Buff = buff };
-        node.Show(EdgeClient.Get().serverTime);
+        var node = prefabBuff.Clone(prefabBuff.Transform.Parent);
+        node.Show(buff, row);
+        node.ShowTime(EdgeClient.Get().serverTime);
         _nodes.Add(node);
     }
 
-    private void Remove(BuffNode node)
+    private void Remove(Cell_Buff node)
     {
         _nodes.Remove(node);
-        node.Cell.Destroy();
-    }
-
-    private sealed record BuffNode(GameObject Cell, ResourceBuff Row, Sweep Fill)
-    {
-        private const float Shortest = 0.01f;
-
-        /// <summary>As the unit has it now; it may have been renewed.</summary>
-        public required TBuff Buff { get; set; }
-
-        public void Show(double now) => Fill.Amount = Math.Clamp(1 - (float)(Buff.untilAt - now) / Math.Max(Row.time, Shortest), 0, 1);
+        node.GameObject.Destroy();
     }
 }

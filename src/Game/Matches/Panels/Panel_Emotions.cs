@@ -1,5 +1,4 @@
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
@@ -7,8 +6,8 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Emotions : EventBehaviour
 {
-    /// <summary>Each has a "Text" and an "Icon". Emotions beyond the last one are not offered.</summary>
-    public Button[] buttons = [];
+    /// <summary>Emotions beyond the last one are not offered.</summary>
+    public Cell_QuickMessage[] buttons = [];
 
     public void Toggle()
     {
@@ -62,14 +61,14 @@ public sealed class Panel_Emotions : EventBehaviour
         ];
     }
 
-    private void Show(Button button, ResourceItem? emotion)
+    private void Show(Cell_QuickMessage button, ResourceItem? emotion)
     {
         button.SetActive(emotion != null);
         if (emotion == null)
             return;
-        button.Get<Text>("Text")!.Text = emotion.name;
-        button.Get<Image>("Icon")!.Sprite = emotion.sprite;
-        button.Clicked.Set(() => Send(emotion));
+        button.txtName.Text = emotion.name;
+        button.imgIcon!.Sprite = emotion.sprite;
+        button.Button.Clicked.Set(() => Send(emotion));
     }
 
     private void Send(ResourceItem emotion)

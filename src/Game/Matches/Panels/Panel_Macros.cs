@@ -12,8 +12,7 @@ public sealed class Panel_Macros : EventBehaviour
 
     private static readonly Color Refusal = new(1, 0, 0, 1);
 
-    /// <summary>Each has a "Text".</summary>
-    public Button[] buttons = [];
+    public Cell_QuickMessage[] buttons = [];
 
     /// <summary>Opens the chat line; there is none in PvE.</summary>
     public Button btStartChat = null!;
@@ -68,8 +67,8 @@ public sealed class Panel_Macros : EventBehaviour
     {
         if (buttons.GetSafe(index) is not { } button)
             return;
-        button.Get<Text>("Text")!.Text = label;
-        button.Clicked.Set(clicked);
+        button.txtName.Text = label;
+        button.Button.Clicked.Set(clicked);
     }
 
     private void SendCustom(string text)

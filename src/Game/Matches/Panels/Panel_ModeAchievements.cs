@@ -1,5 +1,3 @@
-using Hubbub.Engine.UI;
-
 namespace Hubbub.Game.Matches;
 
 /// <summary>Small tasks for this match only, and how far the player is with them.</summary>
@@ -7,7 +5,7 @@ public sealed class Panel_ModeAchievements : EventBehaviour
 {
     private const int Done = 2;
 
-    /// <summary>Each row has a Name and a State.</summary>
+    /// <summary>Each row is a <see cref="Cell_Amount"/>.</summary>
     public UITableView tableAchievements = null!;
 
     public Color ColorEnabled = Color.White,
@@ -25,10 +23,10 @@ public sealed class Panel_ModeAchievements : EventBehaviour
         tableAchievements.Initialize(achievements.Count, (row, cell) =>
         {
             var achievement = achievements[row];
-            var (name, state) = (cell.Get<Text>("Name")!, cell.Get<Text>("State")!);
-            name.Text = LocalizerUtility.L($"ModeAchievement_{achievement.id}");
-            state.Text = $"{achievement.param1} / {achievement.completeParam1}";
-            name.Color = state.Color = achievement.state == Done ? ColorEnabled : ColorDisabled;
+            var line = cell.GetComponent<Cell_Amount>()!;
+            line.txtName.Text = LocalizerUtility.L($"ModeAchievement_{achievement.id}");
+            line.txtState.Text = $"{achievement.param1} / {achievement.completeParam1}";
+            line.txtName.Color = line.txtState.Color = achievement.state == Done ? ColorEnabled : ColorDisabled;
         });
     }
 }

@@ -17,15 +17,15 @@ public sealed class Panel_Players : EventBehaviour
     /// <summary>The plate is as high as its list, up to this.</summary>
     public float mostHeight;
 
-    /// <summary>Stays hidden; has "Face", "Name", "Job", "Dead", "RoomMaster" and "HP".</summary>
-    public GameObject cellTemplate = null!;
+    /// <summary>Stays hidden.</summary>
+    public Cell_RoomPlayer cellTemplate = null!;
 
     public Button btSearchNearby = null!;
 
     /// <summary>By the number that the server has for a player's state in an escape.</summary>
     public Sprite?[] modeEscapeStates = [];
 
-    private readonly Dictionary<long, Cell> _usedCells = [];
+    private readonly Dictionary<long, Cell_RoomPlayer> _usedCells = [];
     private Room? _room;
 
     /// <summary>Where the next cell goes during a refresh.</summary>
@@ -105,10 +105,10 @@ public sealed class Panel_Players : EventBehaviour
     private void AddCell(TPlayer data)
     {
         if (!_usedCells.TryGetValue(data.id, out var cell))
-            _usedCells[data.id] = cell = new Cell(cellTemplate.Clone(scrollContents, active: true), _room!, modeEscapeStates);
-        cell.Refresh(data, isRoomMaster: data.id == _room!.troom.masterPlayerID);
-        if (cell.go.Transform.SiblingIndex != _place)
-            cell.go.Transform.SiblingIndex = _place;
+            _usedCells[data.id] = cell = cellTemplate.Clone(scrollContents, active: true);
+        cell.Show(data, _room!, modeEscapeStates);
+        if (cell.Transform.SiblingIndex != _place)
+            cell.Transform.SiblingIndex = _place;
         _place++;
     }
 
@@ -126,7 +126,7 @@ public sealed class Panel_Players : EventBehaviour
         {
             if (IsListed(troom, id))
                 continue;
-            cell.Destroy();
+            cell.GameObject.Destroy();
             _usedCells.Remove(id);
         }
     }
@@ -137,58 +137,5 @@ public sealed class Panel_Players : EventBehaviour
             if (player.id == id)
                 return true;
         return false;
-    }
-
-    private sealed class Cell(GameObject go, Room room, Sprite?[] modeEscapeStates)
-    {
-        private static readonly Color Zombie = new(1, 0, 0);
-
-        private readonly PlayerFace face = go.Get<PlayerFace>("Face")!;
-        private readonly Text txtName = go.Get<Text>("Name")!;
-        private readonly Image job = go.Get<Image>("Job")!;
-        private readonly GameObject dead = go.Get("Dead")!;
-        private readonly GameObject roomMaster = go.Get("RoomMaster")!;
-        private readonly Bar hp = go.Get<Bar>("HP")!;
-
-        // Every hit brings a refresh, so name and face are made only when they change
-        private TPlayerPublic? _named;
-        private ResourceUnit? _shownAs;
-
-        public GameObject go { get; } = go;
-
-        public void Refresh(TPlayer data, bool isRoomMaster)
-        {
-            var unit = Scene_Game.Get()?.GetUnitByPlayerID(data.id);
-            var isEscaping = room is { isPlaying: true, mode: RoomMode.ESCAPE or RoomMode.ESCAPE_EASY };
-            job.SetActive(room.isStoryMode || isEscaping);
-            if (room.isStoryMode)
-                job.Sprite = ResourceItem.Get(data.game?.storyWeaponDataID ?? 0)?.sprite;
-            else if (isEscaping)
-                job.Sprite = modeEscapeStates.ElementAtOrDefault(data.game?.modeState1 ?? 0) ?? modeEscapeStates[0];
-            ShowHealth(room.isStoryMode ? unit?.tunit : null);
-            txtName.Color = isEscaping && data.game?.team == Room.TEAM_ZOMBIE ? Zombie : null;
-            roomMaster.SetActive(isRoomMaster);
-            ShowWho(data, unit is { isZombie: true } ? unit.resUnit : null);
-        }
-
-        public void Destroy() => this.go.Destroy();
-
-        private void ShowHealth(TUnit? unit)
-        {
-            dead.SetActive(unit?.dead == true);
-            hp.SetActive(unit != null);
-            if (unit != null)
-                hp.Value = unit.maxHP > 0 ? (float)unit.hp / unit.maxHP : 0;
-        }
-
-        private void ShowWho(TPlayer data, ResourceUnit? zombie)
-        {
-            if (data.@public == _named && zombie == _shownAs)
-                return;
-            _named = data.@public;
-            _shownAs = zombie;
-            txtName.Text = $"Lv{data.@public?.level} {data.@public?.name}";
-            face.Show(data, zombie);
-        }
     }
 }

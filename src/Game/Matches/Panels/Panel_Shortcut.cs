@@ -1,6 +1,5 @@
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
-using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
@@ -16,13 +15,7 @@ public sealed class Panel_Shortcut : Component
     /// <summary>Is not drawn while all places are empty.</summary>
     public GameObject content = null!;
 
-    /// <summary>Each has an "Icon", a "Count", an "Equipped" and a "Selected".</summary>
-    public Button[] buttons = [];
-
-    private Image[] imgWeapons = [];
-    private Text[] txtWeapons = [];
-    private GameObject[] goSelecteds = [];
-    private GameObject[] goEquippeds = [];
+    public Cell_Shortcut[] buttons = [];
 
     public void OnClickItem(int idx)
     {
@@ -41,26 +34,13 @@ public sealed class Panel_Shortcut : Component
             return;
         var items = scene.room.myTRoomPlayerItems;
         var hasAny = false;
-        for (var i = 0; i < imgWeapons.Length; i++)
+        for (var i = 0; i < buttons.Length; i++)
         {
             var item = i < items.Count ? items[i].titem : null;
-            var row = item?.GetData();
-            hasAny |= row != null;
-            imgWeapons[i].Sprite = row?.sprite.Get();
-            imgWeapons[i].SetActive(imgWeapons[i].Sprite != null);
-            txtWeapons[i].Text = row == null ? "" : unit.GetWeaponByID(item!.id)?.leftAmmoText ?? "";
-            goEquippeds[i].SetActive(item != null && Room.IsEquippedGameItem(item.id));
-            goSelecteds[i].SetActive(row != null && unit.tunit.clothes?.weapon?.id == item!.id);
+            hasAny |= item?.GetData() != null;
+            buttons[i].Show(item, unit);
         }
         content.SetActive(hasAny);
-    }
-
-    protected override void OnCreate()
-    {
-        imgWeapons = Array.ConvertAll(buttons, static button => button.Get<Image>("Icon")!);
-        txtWeapons = Array.ConvertAll(buttons, static button => button.Get<Text>("Count")!);
-        goSelecteds = Array.ConvertAll(buttons, static button => button.Get("Selected")!);
-        goEquippeds = Array.ConvertAll(buttons, static button => button.Get("Equipped")!);
     }
 
     protected override void OnUpdate()
@@ -78,7 +58,7 @@ public sealed class Panel_Shortcut : Component
     private void Turn(int way)
     {
         var items = Room.Get()?.myTRoomPlayerItems;
-        var held = Array.FindIndex(goSelecteds, static mark => mark.ActiveSelf);
+        var held = Array.FindIndex(buttons, static button => button.objSelected.ActiveSelf);
         var from = held < 0 && way < 0 ? 0 : held;
         for (var step = 1; step <= buttons.Length; step++)
         {

@@ -23,22 +23,24 @@ public sealed class Panel_Top : EventBehaviour
     public Text[] txtObjectives = [];
     public Icon[] imgObjectiveCompletes = [];
 
-    /// <summary>Has a "Text".</summary>
     public GameObject zombieInfectionParts = null!;
+    public Text txtInfectionParts = null!;
 
     public Icon[] imgZombieInfectionParts = [];
 
     /// <summary>The shapes of a part that is missing, and of one that is found.</summary>
     public string[] imageParts = [];
 
-    /// <summary>Has a "Text".</summary>
     public GameObject escapeParts = null!;
+    public Text txtEscapeParts = null!;
 
     public Icon[] imgEscapeParts = [];
     public GameObject escapeKeys = null!;
 
-    /// <summary>Each has an "Enabled" and a "Disabled".</summary>
     public Icon[] imgEscapeKeys = [];
+
+    /// <summary>A tick on each.</summary>
+    public GameObject[] objFoundKeys = [];
 
     public Text escapeSurvivors = null!;
     public Text templeScore = null!;
@@ -96,7 +98,7 @@ public sealed class Panel_Top : EventBehaviour
     private void ShowInfectionParts(string acquired)
     {
         zombieInfectionParts.SetActive(true);
-        zombieInfectionParts.Get<Text>("Text")!.Text = LocalizerUtility.L("Mode_ZombieInfection_AcquiredParts", acquired);
+        txtInfectionParts.Text = LocalizerUtility.L("Mode_ZombieInfection_AcquiredParts", acquired);
         _ = int.TryParse(acquired, CultureInfo.InvariantCulture, out var count);
         foreach (var (i, part) in imgZombieInfectionParts.Index())
         {
@@ -108,7 +110,7 @@ public sealed class Panel_Top : EventBehaviour
     private void ShowEscapeParts(int count)
     {
         escapeParts.SetActive(true);
-        escapeParts.Get<Text>("Text")!.Text = LocalizerUtility.L("Mode_Escape_Parts_Count", count);
+        txtEscapeParts.Text = LocalizerUtility.L("Mode_Escape_Parts_Count", count);
         foreach (var (i, part) in imgEscapeParts.Index())
             part.Color = i < count ? ColorEnabled : ColorDisabled;
     }
@@ -121,8 +123,7 @@ public sealed class Panel_Top : EventBehaviour
         {
             var isFound = (found >> i & 1) != 0;
             key.Color = isFound ? ColorKeys[i] : ColorDisabled;
-            key.Get("Enabled")?.SetActive(isFound);
-            key.Get("Disabled")?.SetActive(!isFound);
+            objFoundKeys[i].SetActive(isFound);
         }
     }
 

@@ -9,8 +9,11 @@ public sealed class Popup_Respawning : UIPopup
 {
     private const float Pause = 0.1f;
 
-    /// <summary>The player's row, with a Mine, Rank, Name, Score and Medal.</summary>
-    public GameObject cell = null!;
+    // How he stands
+    public Text txtRank = null!,
+        txtName = null!,
+        txtScore = null!;
+    public Image imgMedal = null!;
 
     public Button btRespawnNow = null!;
     public Text txtTimer = null!;
@@ -58,13 +61,11 @@ public sealed class Popup_Respawning : UIPopup
     private void Show(TPlayer player, int rank)
     {
         var (self, game) = (player.@public!, player.game!);
-        cell.Get("Mine")!.SetActive(player.id == MyPlayer.Get()?.id);
-        cell.Get<Text>("Rank")!.Text = rank.ToString(CultureInfo.InvariantCulture);
-        var name = cell.Get<Text>("Name")!;
-        name.Text = $"Lv.{self.level} {self.name}";
+        txtRank.Text = rank.ToString(CultureInfo.InvariantCulture);
+        txtName.Text = $"Lv.{self.level} {self.name}";
         if (self.nameColor != 0)
-            name.Color = Utility.ColorFrom(self.nameColor);
-        cell.Get<Text>("Score")!.Text = $"{game.kills}/{game.deads}/{game.assists}";
-        cell.Get<Image>("Medal")!.Sprite = GameManager.Get().GetMedalSprite(self.level);
+            txtName.Color = Utility.ColorFrom(self.nameColor);
+        txtScore.Text = $"{game.kills}/{game.deads}/{game.assists}";
+        imgMedal.Sprite = GameManager.Get().GetMedalSprite(self.level);
     }
 }

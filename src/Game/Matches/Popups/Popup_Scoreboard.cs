@@ -5,7 +5,7 @@ namespace Hubbub.Game.Matches;
 /// <summary>Everybody in the match, by sides, and how far each of them is. It goes on while one reads.</summary>
 public sealed class Popup_Scoreboard : UIPopup
 {
-    /// <summary>For each side a heading, and then its players. Both have a Column for each number.</summary>
+    /// <summary>For each side a heading, and then its players. Both are a <see cref="Cell_Score"/>.</summary>
     public UIMultiSectionTableView table = null!;
 
     public Text txtHeader = null!;
@@ -66,29 +66,24 @@ public sealed class Popup_Scoreboard : UIPopup
     private void Fill(int section, int row, GameObject cell)
     {
         if (IsHeading(section))
-            FillHeading(section > 0, cell);
+            FillHeading(section > 0, cell.GetComponent<Cell_Score>()!);
         else
-            FillPlayer(_sides[section / 2][row], cell);
+            FillPlayer(_sides[section / 2][row], cell.GetComponent<Cell_Score>()!);
     }
 
-    private void FillHeading(bool isZombie, GameObject cell)
+    private void FillHeading(bool isZombie, Cell_Score cell)
     {
-        cell.Get<Text>("Side")!.Text = ScoreColumns.SideOf(_room!, isZombie);
         var side = new TPlayerGame { team = isZombie ? Room.TEAM_ZOMBIE : Room.TEAM_HUMAN };
-        FillColumns(cell, ScoreColumns.Of(_room!, side).Select(column => column.Heading));
+        cell.Write(ScoreColumns.SideOf(_room!, isZombie), ScoreColumns.Of(_room!, side).Select(column => column.Heading));
     }
 
-    private void FillPlayer(TPlayer player, GameObject cell)
+    private void FillPlayer(TPlayer player, Cell_Score cell)
     {
-        cell.Get("Mine")!.SetActive(player.id == _room!.myTRoomPlayer.id);
-        cell.Get<PlayerFace>("Face")!.Show(player);
-        cell.Get<Text>("Name")!.Text = $"Lv.{player.@public?.level} {player.@public?.name}";
-        FillColumns(cell, ScoreColumns.Of(_room, player.game ?? new TPlayerGame()).Select(column => column.Number));
-    }
-
-    private static void FillColumns(GameObject cell, IEnumerable<string> texts)
-    {
-        foreach (var (column, text) in texts.Index())
-            cell.Get<Text>($"Column{column}")!.Text = text;
+        cell.objMine!.SetActive(player.id == _room!.myTRoomPlayer.id);
+        cell.face!.Show(player);
+        cell.Write(
+            $"Lv.{player.@public?.level} {player.@public?.name}",
+            ScoreColumns.Of(_room, player.game ?? new TPlayerGame()).Select(column => column.Number)
+        );
     }
 }

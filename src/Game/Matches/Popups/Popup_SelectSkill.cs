@@ -12,14 +12,13 @@ public sealed class Popup_SelectSkill : UIPopup
         FadeSeconds = 1.5f;
     private const int MostChoices = 9; // each has a digit
 
-    /// <summary>A choice, with "Icon", "Name", and the mark "Cell_on", which has "On_Name".</summary>
-    public Button cellTemplate = null!;
+    public Cell_Skill cellTemplate = null!;
 
     public UITabBar tabBar = null!;
     public Text txtDesc = null!;
     public CanvasGroup canvasGroup = null!;
 
-    private readonly List<GameObject> cells_on = [];
+    private readonly List<Cell_Skill> _cells = [];
     private IReadOnlyList<int> _dataIDs = [];
     private int _hashID;
 
@@ -49,7 +48,7 @@ public sealed class Popup_SelectSkill : UIPopup
     private void Show(IReadOnlyList<int> dataIDs)
     {
         _dataIDs = dataIDs = [.. dataIDs.Take(MostChoices)];
-        cellTemplate.SetActive(false);
+        cellTemplate.GameObject.SetActive(false);
         tabBar.buttons = [.. dataIDs.Select((id, i) => AddCell(id, Key.Digit1 + i))];
         tabBar.onChanged.Add(ShowChoice);
         tabBar.Initialize();
@@ -58,20 +57,18 @@ public sealed class Popup_SelectSkill : UIPopup
     private Button AddCell(int dataID, Key key)
     {
         var cell = cellTemplate.Clone(cellTemplate.Transform.Parent, active: false);
-        cell.GetComponentInChildren<KeyCap>(includeInactive: true)!.key = key;
-        cell.SetActive(true);
-        var row = ResourceSkill.Get(dataID);
-        cell.Get<Text>("Name")!.Text = cell.Get<Text>("On_Name")!.Text = row?.name ?? "";
-        cell.Get<Image>("Icon")!.Sprite = row?.sprite;
-        cells_on.Add(cell.Get("Cell_on")!);
-        return cell;
+        cell.keyCap.key = key;
+        cell.GameObject.SetActive(true);
+        cell.Show(ResourceSkill.Get(dataID));
+        _cells.Add(cell);
+        return cell.GetComponent<Button>()!;
     }
 
     private void ShowChoice()
     {
         txtDesc.Text = ResourceSkill.Get(Chosen)?.desc ?? "";
-        for (var i = 0; i < cells_on.Count; i++)
-            cells_on[i].SetActive(i == tabBar.selected);
+        for (var i = 0; i < _cells.Count; i++)
+            _cells[i].objChosen.SetActive(i == tabBar.selected);
     }
 
     private static void ShowControls(bool visible)

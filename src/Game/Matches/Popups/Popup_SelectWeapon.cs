@@ -1,4 +1,3 @@
-using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
@@ -6,10 +5,9 @@ namespace Hubbub.Game.Matches;
 /// <summary>Lets a player choose what to carry through a story.</summary>
 public sealed class Popup_SelectWeapon : UIPopup_Base
 {
-    /// <summary>Its children are "Icon", "Icon_On", "Text", "TextLevel" and "Select", the mark of the weapon at hand.</summary>
-    public Button prefabButton = null!;
+    public Cell_StoryWeapon prefabButton = null!;
 
-    private readonly List<Button> cells = [];
+    private readonly List<Cell_StoryWeapon> cells = [];
     private Callback? _callback;
 
     /// <param name="index">The choice, or -1 when the player wants none.</param>
@@ -27,8 +25,11 @@ public sealed class Popup_SelectWeapon : UIPopup_Base
         {
             var isOffered = i < items.Count && items[i] != ItemIDs.HAND;
             cells[i].GameObject.SetActive(isOffered);
-            if (isOffered)
-                Show(cells[i], i, items[i]);
+            if (!isOffered)
+                continue;
+            var index = i;
+            cells[i].Show(items[i]);
+            cells[i].GetComponent<Button>()!.Clicked.Set(() => Choose(index));
         }
     }
 
@@ -38,22 +39,6 @@ public sealed class Popup_SelectWeapon : UIPopup_Base
         if (cancelable)
             Choose(-1);
     }
-
-    private void Show(Button cell, int index, int dataID)
-    {
-        var row = ResourceItem.Get(dataID);
-        var player = MyPlayer.Get();
-        var owned = player?.GetItemByDataID(dataID, checkUntilAt: false, checkCount: false);
-        var icon = JobIcon($"{dataID}") ?? row?.sprite;
-        cell.Get<Image>("Icon")?.Sprite = icon;
-        cell.Get<Image>("Icon_On")?.Sprite = JobIcon($"{dataID}_on") ?? icon;
-        cell.Get<Text>("Text")?.Text = row?.name ?? "";
-        cell.Get<Text>("TextLevel")?.Text = owned == null ? LocalizerUtility.L("Popup_SelectWeapon_NotOwned") : $"Lv{owned.level}";
-        cell.Get("Select")?.SetActive(player?.@public.storyWeapon?.dataID == dataID);
-        cell.Clicked.Set(() => Choose(index));
-    }
-
-    private static Sprite? JobIcon(string name) => Utility.LoadLocalizedResource<Sprite>($"Units/Items/Storymode_icon/job_{name}.png");
 
     private void Choose(int index)
     {

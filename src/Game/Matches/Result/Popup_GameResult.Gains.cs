@@ -19,9 +19,9 @@ public sealed partial class Popup_GameResult
     public Text txtGotEXP = null!;
     public Text txtBonus = null!;
 
-    // Items that make matches worth more; each has the texts DDay and Ratio
-    public Image imgCoinBonus = null!;
-    public Image imgExpBonus = null!;
+    // Items that make matches worth more
+    public Cell_ResultBonus imgCoinBonus = null!;
+    public Cell_ResultBonus imgExpBonus = null!;
 
     // Gains in PvE and on jump courses
     public GameObject? pvepHBox;
@@ -37,8 +37,8 @@ public sealed partial class Popup_GameResult
     public CanvasGroup panelAchievements = null!;
     public CanvasGroup panelRewards = null!;
 
-    public CanvasGroup[] achievementItems = [];
-    public CanvasGroup[] rewardItems = [];
+    public Cell_ResultAchievement[] achievementItems = [];
+    public Cell_ResultReward[] rewardItems = [];
 
     // The names of achievements
     public Color openColor;
@@ -68,12 +68,12 @@ public sealed partial class Popup_GameResult
 
     public void RefreshEXP(int exp, int maxEXP) => txtEXP.Text = $"{Utility.ToMoneyNum(exp)} / {Utility.ToMoneyNum(maxEXP)}";
 
-    private static void ShowBonus(Image image, TItem item, ResourceItem row, double now)
+    private static void ShowBonus(Cell_ResultBonus cell, TItem item, ResourceItem row, double now)
     {
-        image.SetActive(true);
-        image.Sprite = row.sprite;
-        image.Get<Text>("Ratio")!.Text = $"+{(int)(row.paramFloat * 100)}%";
-        image.Get<Text>("DDay")!.Text = item.untilAt == 0 ? "" : $"D-{(int)((item.untilAt - now) / SecondsOfDay) + 1}";
+        cell.GameObject.SetActive(true);
+        cell.GetComponent<Image>()!.Sprite = row.sprite;
+        cell.txtRatio.Text = $"+{(int)(row.paramFloat * 100)}%";
+        cell.txtDDay.Text = item.untilAt == 0 ? "" : $"D-{(int)((item.untilAt - now) / SecondsOfDay) + 1}";
     }
 
     private void RefreshGains(TPlayerGame me)
@@ -86,8 +86,8 @@ public sealed partial class Popup_GameResult
         if (isPlain)
             return;
         txtBonus.Text = string.Create(CultureInfo.InvariantCulture, $"x{_troom!.bonusRatio:0.0}");
-        imgCoinBonus.SetActive(false);
-        imgExpBonus.SetActive(false);
+        imgCoinBonus.GameObject.SetActive(false);
+        imgExpBonus.GameObject.SetActive(false);
         var now = WorldClient.Get().serverTime;
         foreach (var item in MyPlayer.Get()?.bag ?? [])
         {
@@ -105,7 +105,7 @@ public sealed partial class Popup_GameResult
         panelAchievements.SetActive(HasAchievements);
         foreach (var (i, slot) in achievementItems.Index())
         {
-            slot.SetActive(false);
+            slot.GameObject.SetActive(false);
             if (_room!.mode == RoomMode.NEW_ESCAPE)
                 ShowMapReward(slot, me.rewardIDs.ElementAtOrDefault(i));
             else if (me.achievements.ElementAtOrDefault(i) is { } task)
@@ -118,7 +118,7 @@ public sealed partial class Popup_GameResult
         }
     }
 
-    private void ShowMapReward(CanvasGroup slot, int id)
+    private void ShowMapReward(Cell_ResultAchievement slot, int id)
     {
         if (
             ResourceMap.Get(_troom!.mapID)?.rewards.FirstOrDefault(each => each.id == id) is { } reward
@@ -127,14 +127,13 @@ public sealed partial class Popup_GameResult
             ShowAchievement(slot, sprite, reward.name, isDone: false);
     }
 
-    private void ShowAchievement(CanvasGroup slot, Sprite? sprite, string name, bool isDone)
+    private void ShowAchievement(Cell_ResultAchievement slot, Sprite? sprite, string name, bool isDone)
     {
-        slot.SetActive(true);
-        slot.Get<Image>("Image")!.Sprite = sprite;
-        slot.Get("Check")?.SetActive(isDone);
-        var label = slot.Get<Text>("Name")!;
-        label.Text = name;
-        label.Color = isDone ? doneColor : openColor;
+        slot.GameObject.SetActive(true);
+        slot.imgIcon.Sprite = sprite;
+        slot.objDone.SetActive(isDone);
+        slot.txtName.Text = name;
+        slot.txtName.Color = isDone ? doneColor : openColor;
     }
 
     private void RefreshRewards(TPlayerGame me)
@@ -142,20 +141,18 @@ public sealed partial class Popup_GameResult
         panelRewards.SetActive(HasRewards);
         foreach (var (i, slot) in rewardItems.Index())
         {
-            slot.SetActive(i < me.rewards.Count);
+            slot.GameObject.SetActive(i < me.rewards.Count);
             if (i >= me.rewards.Count)
                 continue;
             var reward = me.rewards[i];
             var row = ResourceItem.Get(reward.dataID);
             var isRedSoul = row?.id == ItemIDs.RED_SOUL;
-            slot.Get<Image>("Icon")!.Sprite = row?.sprite;
-            slot.Get<Text>("Name")!.Text = row?.name ?? "";
-            slot.Get<Text>("Count")!.Text = $"{(isRedSoul ? (int)(me.premiumRewardRate * reward.count) : reward.count)}";
-            if (slot.Get<Image>("Premium_Icon") is not { } premium)
-                continue;
-            premium.SetActive(isRedSoul);
+            slot.imgIcon.Sprite = row?.sprite;
+            slot.txtName.Text = row?.name ?? "";
+            slot.txtCount.Text = $"{(isRedSoul ? (int)(me.premiumRewardRate * reward.count) : reward.count)}";
+            slot.imgPremium.SetActive(isRedSoul);
             if (isRedSoul)
-                premium.Sprite = GlobalData.Get().GetPremiumSmallIcon(MyPlayer.Get()?.premiumLevel ?? 0);
+                slot.imgPremium.Sprite = GlobalData.Get().GetPremiumSmallIcon(MyPlayer.Get()?.premiumLevel ?? 0);
         }
     }
 

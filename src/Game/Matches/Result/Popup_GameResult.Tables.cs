@@ -10,11 +10,9 @@ public sealed partial class Popup_GameResult
     private const float LowestRow = 40,
         HighestRow = 72;
 
-    private static readonly string[] Statistics = ["Kills", "Deads", "Assists", "GetParts"];
-
     // The rows of the first table and of the second are copies of these
-    public GameObject cellZombie = null!;
-    public GameObject cellHuman = null!;
+    public Cell_ResultPlayer cellZombie = null!;
+    public Cell_ResultPlayer cellHuman = null!;
 
     public ScrollView scrollRectPlayer = null!;
 
@@ -25,9 +23,14 @@ public sealed partial class Popup_GameResult
     public GameObject survivorTitle = null!;
     public GameObject zombieColumnEXP = null!;
     public GameObject survivorColumnEXP = null!;
+
+    // Over what was earned; stories do not say it
+    public GameObject zombieEarned = null!;
+    public GameObject survivorEarned = null!;
     public Text[] zombieColumns = [];
     public Text[] survivorColumns = [];
-    public Text? txtTeamTimer;
+    public GameObject objClearTime = null!;
+    public Text txtTeamTimer = null!;
 
     public List<GameObject> squidGameOffUIs = [];
     public List<GameObject> hideandseekOffUIs = [];
@@ -67,22 +70,21 @@ public sealed partial class Popup_GameResult
     }
 
     /// <param name="isZombie">It is the first table.</param>
-    public void InitTableView(GameObject cell, TPlayer[] players, bool isZombie)
+    public void InitTableView(Cell_ResultPlayer cell, TPlayer[] players, bool isZombie)
     {
         var isStory = _room!.isStoryMode;
-        (isZombie ? zombieTitle : survivorTitle).Get("EXP")?.SetActive(!isStory);
-        if (survivorTitle.Get("ClearTime") is { } clearTime && txtTeamTimer != null)
-        {
-            clearTime.SetActive(isStory);
-            txtTeamTimer.SetActive(isStory);
-            txtTeamTimer.Text = Utility.BeautyTime(_troom!.completeTime);
-        }
+        (isZombie ? zombieEarned : survivorEarned).SetActive(!isStory);
+        objClearTime.SetActive(isStory);
+        txtTeamTimer.SetActive(isStory);
+        txtTeamTimer.Text = Utility.BeautyTime(_troom!.completeTime);
         foreach (var player in players)
         {
-            var row = Utility.Clone(cell);
+            var row = cell.Clone(cell.Transform.Parent, active: true);
             var game = player.game ?? new TPlayerGame();
             FillPlayer(row, player, game, isZombie);
-            FillNumbers(row, game, isSecret: isStory && !game.isMVP && !IsMine(player));
+            row.ShowNumbers(game, isSecret: isStory && !game.isMVP && !IsMine(player));
+            row.txtReward.SetActive(!isStory);
+            row.txtReward.Text = $"{Utility.ToMoneyNum(game.gotEXP)} EXP";
             FillButtons(row, player);
             AdaptToMode(row, player.id, game, isZombie);
         }
@@ -124,42 +126,30 @@ public sealed partial class Popup_GameResult
     private void FitRows(int count)
     {
         var height = scrollRectPlayer.Vertical ? HighestRow : Math.Clamp(rowSpace / Math.Max(1, count), LowestRow, HighestRow);
-        cellZombie.Rectangle!.Height = cellHuman.Rectangle!.Height = MathF.Floor(height);
+        cellZombie.GameObject.Rectangle!.Height = cellHuman.GameObject.Rectangle!.Height = MathF.Floor(height);
     }
 
-    private void FillPlayer(GameObject row, TPlayer player, TPlayerGame game, bool isZombie)
+    private void FillPlayer(Cell_ResultPlayer row, TPlayer player, TPlayerGame game, bool isZombie)
     {
-        row.Get<Text>("EndGameState")!.Text = EndStateText(game.endGameState, isZombie);
-        row.Get("MVP")!.SetActive(game.isMVP);
-        row.Get("Mine")!.SetActive(IsMine(player));
-        row.Get<Text>("Name")!.Text = $"Lv.{player.@public?.level} {player.@public?.name}";
+        row.txtEndGameState.Text = EndStateText(game.endGameState, isZombie);
+        row.objMVP.SetActive(game.isMVP);
+        row.objMine.SetActive(IsMine(player));
+        row.txtName.Text = $"Lv.{player.@public?.level} {player.@public?.name}";
         if (isZombie)
             return;
-        var job = row.Get<Image>("Job")!;
-        job.SetActive(game.storyWeaponDataID != 0);
-        job.Sprite = ResourceItem.Get(game.storyWeaponDataID)?.sprite;
+        row.imgJob.SetActive(game.storyWeaponDataID != 0);
+        row.imgJob.Sprite = ResourceItem.Get(game.storyWeaponDataID)?.sprite;
     }
 
-    /// <param name="isSecret">In a story nobody is shown up for having done little.</param>
-    private void FillNumbers(GameObject row, TPlayerGame game, bool isSecret)
-    {
-        foreach (var (name, number) in Statistics.Zip([game.kills, game.deads, game.assists, game.getParts]))
-            row.Get<Text>(name)?.Text = isSecret ? "-" : Utility.ToMoneyNum(number);
-        var reward = row.Get<Text>("Reward")!;
-        reward.SetActive(!_room!.isStoryMode);
-        reward.Text = $"{Utility.ToMoneyNum(game.gotEXP)} EXP";
-    }
-
-    private void FillButtons(GameObject row, TPlayer player)
+    private void FillButtons(Cell_ResultPlayer row, TPlayer player)
     {
         var friends = FriendManager.Get();
         var isStranger = !IsMine(player) && !friends.IsFollowing(player.id) && !friends.IsFriend(player.id);
-        Offer("RateFame", !IsMine(player), _ratedFames, () => RateFame(player));
-        Offer("AddFriend", isStranger, _addedFriends, () => friends.AddFriend(player, callback: null, loading: null));
+        Offer(row.btRateFame, !IsMine(player), _ratedFames, () => RateFame(player));
+        Offer(row.btAddFriend, isStranger, _addedFriends, () => friends.AddFriend(player, callback: null, loading: null));
 
-        void Offer(string name, bool isShown, HashSet<long> done, Action act)
+        void Offer(Button button, bool isShown, HashSet<long> done, Action act)
         {
-            var button = row.Get<Button>(name)!;
             button.SetActive(isShown);
             button.Interactable = !done.Contains(player.id);
             button.SetOnClick(() =>
@@ -184,38 +174,35 @@ public sealed partial class Popup_GameResult
         WorldClient.Get().Ask<RatePlayerFame.Result>(request);
     }
 
-    private void AdaptToMode(GameObject row, long playerID, TPlayerGame game, bool isZombie)
+    private void AdaptToMode(Cell_ResultPlayer row, long playerID, TPlayerGame game, bool isZombie)
     {
         var mode = _room!.mode;
         if (mode == RoomMode.JUMP)
             FillRunner(row, playerID, game, isZombie);
         else if (mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.HIDEANDSEEK)
         {
-            foreach (var name in Statistics)
-                row.Get(name)?.SetActive(false);
+            foreach (var number in row.Statistics)
+                number.SetActive(false);
             SetAllActive(mode == RoomMode.HIDEANDSEEK ? hideandseekOffUIs : squidGameOffUIs, false);
         }
     }
 
     /// <summary>A runner's row has his place, his time and his gold instead of the statistics.</summary>
-    private void FillRunner(GameObject row, long playerID, TPlayerGame game, bool isZombie)
+    private void FillRunner(Cell_ResultPlayer row, long playerID, TPlayerGame game, bool isZombie)
     {
-        var color = row.Get<Text>("Reward")!.Color;
-        row.Get("GetParts")?.SetActive(false);
-        row.Get(isZombie ? "Kills" : "Deads")?.SetActive(false);
-        Write(isZombie ? "Deads" : "Kills", game.clearTime == 0 ? "-" : Utility.BeautyTime(game.clearTime));
-        Write("Assists", Utility.ToMoneyNum(game.gotGameMoney));
+        row.txtGetParts?.SetActive(false);
+        (isZombie ? row.txtKills : row.txtDeads)?.SetActive(false);
+        Write(isZombie ? row.txtDeads : row.txtKills, game.clearTime == 0 ? "-" : Utility.BeautyTime(game.clearTime));
+        Write(row.txtAssists, Utility.ToMoneyNum(game.gotGameMoney));
         if (_room!.modeManager is ModeManagerJump race)
-            Write("EndGameState", race.GetPlayerRank(playerID));
+            Write(row.txtEndGameState, race.GetPlayerRank(playerID));
         SetAllActive(jumpModeGameOffUIs, false);
         SetAllActive(jumpModeGameShowUIs, true);
 
-        void Write(string name, string text)
+        void Write(Text? label, string text)
         {
-            if (row.Get<Text>(name) is not { } label)
-                return;
-            label.Text = text;
-            label.Color = color;
+            label?.Text = text;
+            label?.Color = row.txtReward.Color;
         }
     }
 }

@@ -20,6 +20,8 @@ public sealed class Popup_KeySettings : UIPopup_Base
     /// <summary>On the pad's knob: for the newer style, then for the classic one.</summary>
     public Sprite?[] spArrowKey = [];
 
+    public Image imgBall = null!;
+
     /// <summary>The sliders and the style, which may be in the way.</summary>
     public GameObject settingBox = null!;
 
@@ -57,7 +59,7 @@ public sealed class Popup_KeySettings : UIPopup_Base
     public void RefreshLType()
     {
         var isKnobOnly = GameManager.Get().LKeyType == ControlLayout.KnobOnly;
-        ControlLayout.StylePad(keySettings[0].GameObject, spArrowKey);
+        ControlLayout.StylePad(keySettings[0].GameObject, imgBall, spArrowKey);
         renewalOn.SetActive(isKnobOnly);
         classicOn.SetActive(!isKnobOnly);
     }

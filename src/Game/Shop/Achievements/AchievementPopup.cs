@@ -1,23 +1,19 @@
 namespace Hubbub.Game.Shop;
 
-/// <summary>A screen on which the rewards of achievements are claimed. Some ask for a visit to a web page first and are claimed on return.</summary>
+/// <summary>A screen that shows achievements, and on which their rewards are claimed.</summary>
 public abstract class AchievementPopup : UIPopup
 {
-    /// <summary>The one whose web page the player is looking at.</summary>
-    private ResourceAchievement? _lastAchievement;
+    private WebTask WebTask => field ??= new WebTask(GetAchievementReward);
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
+            Refresh();
+    }
 
     public void GetAchievementReward(int id) => RequestReward(id, HandleClaimed);
 
-    protected void Claim(ResourceAchievement row)
-    {
-        if (row.webURL == "")
-        {
-            GetAchievementReward(row.id);
-            return;
-        }
-        _lastAchievement = row;
-        PlatformManager.OpenURL(row.webURL);
-    }
+    protected void Claim(ResourceAchievement row) => WebTask.Claim(row);
 
     /// <param name="onSuccess">Runs after the received items were shown, if the screen is still there.</param>
     /// <param name="onRefusal">The same after the server's reason was shown.</param>
@@ -39,16 +35,10 @@ public abstract class AchievementPopup : UIPopup
                     if (this.IsAlive())
                         onRefusal?.Invoke();
                 },
-                onEnd: () => _lastAchievement = null
+                onEnd: WebTask.Forget
             );
 
     protected virtual void HandleClaimed() => Refresh();
 
-    protected override void OnApplicationFocus(bool hasFocus)
-    {
-        if (!hasFocus || _lastAchievement is not { } visited)
-            return;
-        _lastAchievement = null;
-        GetAchievementReward(visited.id);
-    }
+    protected override void OnApplicationFocus(bool hasFocus) => WebTask.HandleFocus(hasFocus);
 }

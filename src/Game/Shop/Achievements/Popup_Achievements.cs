@@ -66,12 +66,6 @@ public sealed class Popup_Achievements : AchievementPopup
         view.OfferClaim(Claim);
     }
 
-    public override void HandleEvent(GameEvent e)
-    {
-        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
-            Refresh();
-    }
-
     /// <summary>To the next picture, or back.</summary>
     public void OnFrameCursor(int offset)
     {

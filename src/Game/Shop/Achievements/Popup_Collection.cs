@@ -32,6 +32,12 @@ public sealed class Popup_Collection : UIPopup
         Refresh();
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
+            Refresh();
+    }
+
     public override void Refresh()
     {
         var tasks = ResourceManager.Get().achievements.Values.Where(task => data != null && task.frameID == data.id).ToArray();

@@ -21,12 +21,6 @@ public sealed class Popup_Collection_List : AchievementPopup
             ShowAchievements(tab.selected == Daily ? ResourceAchievement.Type.DAILY : ResourceAchievement.Type.WEEKLY);
     }
 
-    public override void HandleEvent(GameEvent e)
-    {
-        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
-            Refresh();
-    }
-
     public void RefreshCell(GameObject rowObject, ResourceAchievement data, TAchievement? tach)
     {
         var cell = rowObject.GetComponent<Cell_Achievement>()!;

@@ -42,6 +42,15 @@ public sealed class Popup_Frame : AchievementPopup
             panelSeason.Initialize(this, resFrame);
     }
 
+    /// <summary>A season's picture lies in the bag, and has an end.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is not (GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.MY_PLAYER_UPDATED or GameEventType.CHANGE_DAY))
+            return;
+        Refresh();
+        panelSeason.Refresh();
+    }
+
     public override void Refresh()
     {
         if (_selectedFrame is not { } frame)

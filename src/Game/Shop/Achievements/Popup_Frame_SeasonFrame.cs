@@ -28,7 +28,8 @@ public sealed class Popup_Frame_SeasonFrame : EventBehaviour
     public Cell_SeasonReward cellRewardFree = null!,
         cellRewardPaid = null!;
 
-    public Button btnChangeAchievements = null!;
+    public Button btnChangeAchievements = null!,
+        btnTakeAll = null!;
     public GameObject panelDoing = null!,
         panelExpired = null!;
 
@@ -77,6 +78,7 @@ public sealed class Popup_Frame_SeasonFrame : EventBehaviour
                 .OfType<ResourceAchievement>(),
         ];
         table.Initialize(tasks.Length, (row, cell) => cell.GetComponent<Cell_SeasonTask>()!.Show(tasks[row]));
+        btnTakeAll.Interactable = _item.exp > _item.param1;
         btnChangeAchievements.SetActive(AdvertisementManager.Get().hasVideos);
         btnChangeAchievements.Interactable = tasks.Any(static task =>
             AchievementList.RecordOf(task) is null or { state: ResourceAchievement.State.DOING }

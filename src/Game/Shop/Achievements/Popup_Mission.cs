@@ -17,6 +17,8 @@ public sealed class Popup_Mission : UIPopup_Base
     private TimeSpan refreshtimer;
     private long _shownMinutes;
 
+    private WebTask WebTask => field ??= new WebTask(GetReward);
+
     public override void Initialize()
     {
         base.Initialize();
@@ -31,6 +33,12 @@ public sealed class Popup_Mission : UIPopup_Base
         SetResetTimes();
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED && GameManager.Get().IsOpen(this))
+            Refresh();
+    }
+
     public override void Refresh()
     {
         if (MyPlayer.Get() is not { } player)
@@ -43,28 +51,9 @@ public sealed class Popup_Mission : UIPopup_Base
             tabBar.BadgeActive(tab, MissionsOf(tab).Exists(AchievementList.IsClaimable));
     }
 
-    /// <summary>Claims a mission's reward. A mission with a web page only opens that.</summary>
-    public void OnRewardData(ResourceAchievement data)
-    {
-        if (data.webURL != "")
-        {
-            Links.Browse(data.webURL);
-            return;
-        }
-        WorldClient
-            .Get()
-            .Ask<GetAchievementReward.Result>(
-                new GetAchievementReward { achievementID = data.id },
-                result =>
-                {
-                    if (result.addItems.Count > 0)
-                        Popup_GotItems.Open(result.addItems);
-                    if (this.IsAlive())
-                        Refresh();
-                },
-                withLoading: true
-            );
-    }
+    public void OnRewardData(ResourceAchievement data) => WebTask.Claim(data);
+
+    protected override void OnApplicationFocus(bool hasFocus) => WebTask.HandleFocus(hasFocus);
 
     protected override void OnUpdate()
     {
@@ -77,6 +66,21 @@ public sealed class Popup_Mission : UIPopup_Base
         _shownMinutes = minutes;
         refreshTime.Text = $"{Utility.TimeSpainToTimeText(refreshtimer)} {LocalizerUtility.L("Reset_Timer")}";
     }
+
+    private void GetReward(int id) =>
+        WorldClient
+            .Get()
+            .Ask<GetAchievementReward.Result>(
+                new GetAchievementReward { achievementID = id },
+                result =>
+                {
+                    if (result.addItems.Count > 0)
+                        Popup_GotItems.Open(result.addItems);
+                    if (this.IsAlive())
+                        Refresh();
+                },
+                withLoading: true
+            );
 
     private static List<ResourceAchievement> MissionsOf(int tab) =>
         AchievementList.Of(row =>

@@ -91,6 +91,8 @@ public sealed class Popup_Events_Old : UIPopup
     {
         if (e.type == GameEventType.MY_PLAYER_UPDATED)
             Refresh();
+        else if (e.type == GameEventType.CHANGE_DAY)
+            RequestGet();
     }
 
     public void OnEventRecommend() =>

@@ -12,12 +12,6 @@ public abstract class SeasonPage : AchievementPopup
     /// <summary>Claims the final reward, and redraws also after a refusal.</summary>
     public void RewardItem() => RequestReward(FinalID, Refresh, onRefusal: Refresh);
 
-    public override void HandleEvent(GameEvent e)
-    {
-        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
-            Refresh();
-    }
-
     /// <summary>Escape reaches the page first, and closes the window that holds it.</summary>
     public override void OnCancel()
     {

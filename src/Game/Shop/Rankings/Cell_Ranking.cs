@@ -33,5 +33,7 @@ public sealed class Cell_Ranking : UICell
     }
 
     private static string ScoreText(int type, long score) =>
-        type == RankingIDs.WEEK_STORY_MODE ? Utility.BeautyTimeMilliseconds(score) : Utility.ToMoneyNum(score);
+        type != RankingIDs.WEEK_STORY_MODE ? Utility.ToMoneyNum(score)
+        : score > 0 ? Utility.BeautyTimeMilliseconds(score)
+        : "-";
 }

@@ -24,6 +24,8 @@ public sealed class Popup_Ranking : UIPopup_Base
 
     private bool _isTabBarWired;
 
+    private RankingBoard Board => field ??= new RankingBoard(table, myCell, txtScoring);
+
     public override void Initialize()
     {
         base.Initialize();
@@ -37,10 +39,16 @@ public sealed class Popup_Ranking : UIPopup_Base
 
     public override void Refresh() => btDateRange.Label = RankingBoard.PeriodText(weekly);
 
-    public void RequestGet() => new RankingBoard(table, myCell, txtScoring).Request(tabBar.selected, weekly, result =>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (GameManager.Get().IsOpen(this) && Board.IsOutdatedBy(e))
+            RequestGet();
+    }
+
+    public void RequestGet() => Board.Request(tabBar.selected, weekly, result =>
         {
-            txtMyRanking.Text = Utility.ToMoneyNum(result.myRank);
-            txtMyWeeklyRanking.Text = Utility.ToMoneyNum(result.myWeeklyRank);
+            txtMyRanking.Text = RankText(result.myRank);
+            txtMyWeeklyRanking.Text = RankText(result.myWeeklyRank);
         });
 
     public void OnToggleWeekly()
@@ -50,9 +58,14 @@ public sealed class Popup_Ranking : UIPopup_Base
         Refresh();
     }
 
+    /// <param name="rank">0 for somebody who has not scored yet.</param>
+    private static string RankText(int rank) => rank > 0 ? Utility.ToMoneyNum((long)rank) : "-";
+
     private void OnTabChanged()
     {
-        weekly |= tabBar.selected != RankingBoard.LevelTab;
+        var isLevelTab = tabBar.selected == RankingBoard.LevelTab;
+        weekly |= !isLevelTab;
+        btDateRange.SetActive(isLevelTab);
         RequestGet();
         Refresh();
     }

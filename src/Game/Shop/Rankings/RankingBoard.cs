@@ -20,11 +20,22 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
         RankingIDs.WEEK_CLAN_CONTRIBUTION,
     ];
 
+    private int _askedAtLevel;
+
     public static string PeriodText(bool weekly) => LocalizerUtility.L(weekly ? "Ranking_Weekly" : "Ranking_All");
+
+    /// <summary>The server tells nobody of new scores, but with a new day or a new level the player looks for his place.</summary>
+    public bool IsOutdatedBy(GameEvent e) =>
+        _askedAtLevel > 0
+        && (
+            e.type == GameEventType.CHANGE_DAY
+            || e.type == GameEventType.MY_PLAYER_UPDATED && MyPlayer.Get()?.@public.level != _askedAtLevel
+        );
 
     /// <param name="onResult">Runs before the list is filled.</param>
     public void Request(int tab, bool weekly, Action<GetRankings.Result>? onResult = null)
     {
+        _askedAtLevel = MyPlayer.Get()?.@public.level ?? 0;
         myCell.SetActive(false);
         var type = rankingIDs.ElementAtOrDefault(tab) + (tab == LevelTab && weekly ? 1 : 0);
         WorldClient
@@ -33,6 +44,7 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
                 new GetRankings { type = type, weekly = weekly },
                 withLoading: true,
                 judge: Judge.None,
+                onReply: HandleReply,
                 onSuccess: result =>
                 {
                     if (!table.IsAlive())
@@ -44,6 +56,14 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
                     GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
                 }
             );
+
+        void HandleReply(GetRankings.Result? result)
+        {
+            if (result != null || !table.IsAlive())
+                return;
+            table.Initialize(0, static (_, _) => { }); // what is there belongs to another board
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+        }
     }
 
     /// <param name="rank">From 1; -1 for somebody who is not on the board.</param>
@@ -62,7 +82,7 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
         table.ScrollsToTop();
 
         var mine = FindMine(board.rankings, isClanBoard);
-        myCell.SetActive(true);
+        myCell.SetActive(!isClanBoard || MyPlayer.Get()?.@public.clanID > 0);
         if (mine < 0)
             RefreshCell(type, -1, myCell, board.myRanking);
         else

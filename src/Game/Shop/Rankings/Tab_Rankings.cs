@@ -18,9 +18,17 @@ public sealed class Tab_Rankings : EventBehaviour
     [RuntimeState]
     public bool weekly = true;
 
+    private RankingBoard Board => field ??= new RankingBoard(table, myCell, txtScoring);
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (IsActiveAndEnabled && Board.IsOutdatedBy(e))
+            RequestGet();
+    }
+
     public override void Refresh() => btDateRange.Label = RankingBoard.PeriodText(weekly);
 
-    public void RequestGet() => new RankingBoard(table, myCell, txtScoring).Request(tabBar.selected, weekly);
+    public void RequestGet() => Board.Request(tabBar.selected, weekly);
 
     public void OnToggleWeekly()
     {

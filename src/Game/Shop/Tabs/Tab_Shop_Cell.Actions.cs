@@ -68,7 +68,13 @@ public sealed partial class Tab_Shop_Cell
 
         static bool Rename(string name)
         {
-            WorldClient.Get().Ask<BuyChangeName.Result>(new BuyChangeName { name = name }, withLoading: true);
+            WorldClient
+                .Get()
+                .Ask<BuyChangeName.Result>(
+                    new BuyChangeName { name = name },
+                    static _ => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE), // others see it there, too
+                    withLoading: true
+                );
             return true;
         }
     }

@@ -125,7 +125,7 @@ public sealed partial class Tab_Shop_Cell : Component
 
     private void ShowPrice()
     {
-        var isFree = Row.ContainsTag(Tag.FREE_IF_PARAM1_ZERO) && _owned is null or { param1: 0 };
+        var isFree = Popup_BuyItem.IsFree(Row);
         if (Row.cashPrice >= 1)
         {
             cashMoneyIcon.SetActive(true);

@@ -45,7 +45,7 @@ public sealed class Cell_ShopProduct : UICell
         objCondition.SetActive(Condition.Text != "");
         ShowBadges();
         period.SetItemId(product.id);
-        Price.Label = product.cashPrice.ToString("#,##0", System.Globalization.CultureInfo.InvariantCulture);
+        ShowPrice();
         OfferVideo(IsForVideo && !period.IsWaiting);
         contents.Show(product.addItems, static (line, entry) => line.GetComponent<Text>()!.Text = Describe(entry));
     }
@@ -76,6 +76,15 @@ public sealed class Cell_ShopProduct : UICell
         // A row without a background of its own names its icon, which would then show twice.
         back.SetActive(Product.spriteBack.Name != ItemPictures.PathOf(Product.id));
         DeferredImage.Show(back, Product.spriteBack);
+    }
+
+    /// <summary>Something to rent names the shortest time's price.</summary>
+    private void ShowPrice()
+    {
+        var rent = Product.priceList.GetSafe(0);
+        var price = ItemPrice.Of(Product.price, Product.cashPrice) ?? ItemPrice.Of(rent?.price ?? -1, rent?.cashPrice ?? -1);
+        Price.Icon = price is { Currency: CurrencyType.GOLD } ? "coin" : "soul";
+        Price.Label = Utility.ToMoneyNum((long)(price?.Amount ?? 0));
     }
 
     private void ShowBadges()

@@ -40,10 +40,6 @@ public abstract partial class MovableUnit : Unit
     [RuntimeState]
     public bool disableAttackAnimation { get; set; }
 
-    /// <summary>The drop that it looks at.</summary>
-    [RuntimeState]
-    public IDropItem? rayDropItem { get; set; }
-
     /// <summary>The drop that it is busy with, and for how many seconds.</summary>
     [RuntimeState]
     public IDropItem? activateItem { get; set; }

@@ -54,12 +54,6 @@ public class CharacterSystem : DamageManager
 
     public void attackAnimation(int attackType) => PlayAttackAnimation(true, attackType);
 
-    public void SendCancelAnimation(bool value)
-    {
-        if (PlayCancelAnimation(value))
-            RPC(nameof(CancelAnimation), RPCMode.Others, value);
-    }
-
     public void CancelAnimation(bool value) => PlayCancelAnimation(value);
 
     /// <inheritdoc cref="FPSRayActive.ShootRay"/>
@@ -88,9 +82,6 @@ public class CharacterSystem : DamageManager
             PlayDamageSound();
         return hits;
     }
-
-    /// <inheritdoc cref="FPSRayActive.CheckingRay"/>
-    public void Checking(Vector3 origin, Vector3 direction) => rayActive?.CheckingRay(origin, direction);
 
     /// <inheritdoc cref="FPSRayActive.ActiveRay"/>
     public bool Interactive(Vector3 origin, Vector3 direction) => rayActive?.ActiveRay(origin, direction) == true;

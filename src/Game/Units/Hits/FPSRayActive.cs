@@ -2,14 +2,13 @@ using Hubbub.Engine.Physics;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>The physics tests of a unit: what its shots and swings hit, and what it looks at or reaches for.</summary>
+/// <summary>The physics tests of a unit: what its shots and swings hit, and what it reaches for.</summary>
 public sealed class FPSRayActive : UnitComponent
 {
     private const int MostHits = 128;
     private const float Reach = 5,
         FarAway = 1000;
     private const int SwingLayers = GameLayers.Weapons | 1 << Layers.Default;
-    private const int LookLayers = 1 << GameLayers.PlayersNonHit | 1 << GameLayers.DropItems;
 
     private static readonly HostLocal<CastHit[]> RayBuffer = new(() => new CastHit[MostHits]);
     private static readonly HostLocal<Collider[]> ColliderBuffer = new(() => new Collider[MostHits]);
@@ -122,17 +121,6 @@ public sealed class FPSRayActive : UnitComponent
             if (UnitOf(hit.Collider) is var target && target != unit && hit.Collider.GetComponent<IHitMark>() != null)
                 return target != null && IsFoe(target) ? target : null;
         return null;
-    }
-
-    /// <summary>Notes the drop that the unit looks at, and lets anything else there show its info.</summary>
-    public void CheckingRay(Vector3 origin, Vector3 direction)
-    {
-        unit.rayDropItem = null;
-        foreach (var hit in Cast(origin, direction, Reach, LookLayers))
-            if (hit.Collider.GetComponent<IDropItem>() is { } drop)
-                unit.rayDropItem = drop;
-            else
-                hit.Collider.GetComponent<IInfoSource>()?.GetInfo();
     }
 
     /// <summary>Picks up what lies ahead. True only when something that is no drop was taken.</summary>

@@ -29,12 +29,6 @@ public interface IDropItem
     bool dropLocked { get; set; }
 }
 
-/// <summary>Receives the look ray of the local player.</summary>
-public interface IInfoSource
-{
-    void GetInfo();
-}
-
 /// <summary>Hears from the <see cref="DamageManager"/> beside it that their object is about to be destroyed.</summary>
 public interface IDeathListener
 {

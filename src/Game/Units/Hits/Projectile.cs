@@ -53,7 +53,7 @@ public sealed class Projectile : DamageBase
         if (isQuitting || Spawn == null || Host.Current.Scenes.IsLoading)
             return;
         var left = ObjectPoolManager.LoadGameObject(Spawn, null)!;
-        left.Transform.SetParent(null);
+        Host.Current.Scenes.MoveToActive(left);
         left.Transform.Position = Transform.Position;
         left.Transform.Rotation = Transform.Rotation;
         if (left.GetComponent<DamageBase>() is not { } damage)

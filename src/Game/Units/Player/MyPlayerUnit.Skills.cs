@@ -21,13 +21,6 @@ public sealed partial class MyPlayerUnit
     public ItemSticker? GetItemSticker(int dataID) =>
         itemStickers.FirstOrDefault(sticker => sticker.OrNull()?.weapon?.resItem?.skillID == dataID);
 
-    /// <summary>All weapons may fire at once.</summary>
-    public void ResetWeapons()
-    {
-        foreach (var weapon in weapons)
-            weapon?.Reset();
-    }
-
     /// <summary>The part of the weapon's pause that is still to come.</summary>
     public float GetItemCooling() =>
         fpsItem is FPSWeaponEquipment { FireRate: > 0 and var rate, unitWeapon: { } weapon }

@@ -68,8 +68,6 @@ public sealed class UnitWeapon
         changed = true;
     }
 
-    public void Reset() => timeTemp = chargedAt = 0;
-
     /// <summary>Fills the clip from the reserve. What was still in it is lost.</summary>
     public void Reload()
     {

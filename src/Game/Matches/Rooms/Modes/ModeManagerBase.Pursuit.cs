@@ -43,11 +43,13 @@ public partial class ModeManagerBase
         var nearest = FindNearestFoe(watched, found[..count]);
         var isFoeNear = float.IsFinite(nearest);
         var isWarned = isFoeNear && !watched.isZombie && !HasNoWarning;
-        scene.ShowWarning(isWarned, 1 - Math.Min(nearest / (UsualAwareDistance * UsualAwareDistance), 1));
+        var closeness = 1 - Math.Min(nearest / (UsualAwareDistance * UsualAwareDistance), 1);
+        scene.ShowWarning(isWarned, closeness);
         if (!isWarned)
             StopWarningSound();
         else if (!_fxZombieFollowing.IsPlaying)
             _fxZombieFollowing = GameManager.Get().PlayFX("zombie_following");
+        _fxZombieFollowing.SetVolume(closeness);
 
         var isFollowed = isFoeNear && watched == me;
         SetFlag(ZombieFollowing, isFollowed && !watched.isZombie, GameEventType.MY_UNIT_ZOMBIE_FOLLOWING_UPDATED);

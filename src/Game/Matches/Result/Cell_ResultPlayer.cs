@@ -1,0 +1,33 @@
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>A player in a result table. Each table has three of the four statistics.</summary>
+public sealed class Cell_ResultPlayer : UICell
+{
+    public GameObject objMine = null!,
+        objMVP = null!;
+    public Text txtEndGameState = null!,
+        txtName = null!,
+        txtReward = null!;
+    public Image imgJob = null!;
+    public Text? txtKills,
+        txtDeads,
+        txtAssists,
+        txtGetParts;
+    public Button btRateFame = null!,
+        btAddFriend = null!;
+
+    public IEnumerable<Text> Statistics => new[] { txtKills, txtDeads, txtAssists, txtGetParts }.OfType<Text>();
+
+    /// <param name="isSecret">In a story nobody is shown up for having done little.</param>
+    public void ShowNumbers(TPlayerGame game, bool isSecret)
+    {
+        Write(txtKills, game.kills);
+        Write(txtDeads, game.deads);
+        Write(txtAssists, game.assists);
+        Write(txtGetParts, game.getParts);
+
+        void Write(Text? text, int number) => text?.Text = isSecret ? "-" : Utility.ToMoneyNum(number);
+    }
+}

@@ -1,0 +1,86 @@
+using Hubbub.Game.Tests.Network;
+using Hubbub.Shared;
+using network;
+
+namespace Hubbub.Game.Tests.LocalServer;
+
+/// <summary>A player has one session with the date a year ahead, and comes back when it is right again.</summary>
+public sealed class WrongDateTests : IDisposable
+{
+    private const int Stamp = 0;
+    private const double Year = 365 * 86_400.0,
+        Day = 86_400;
+
+    private readonly TestContent _data = new();
+    private readonly TestWorld _world;
+    private readonly TestPlayer _player;
+    private LoginResult _account;
+
+    public WrongDateTests()
+    {
+        _world = new TestWorld(_data.Folder);
+        _player = _world.Join();
+        _account = _player.SignIn();
+        _player.Ask<Signup.Result>(_player.World, new Signup { name = "Otter" });
+        _player.Await<GotNewMails>();
+        ComeBack(Year);
+    }
+
+    public void Dispose()
+    {
+        _world.Dispose();
+        _data.Dispose();
+    }
+
+    [Fact]
+    public void NothingWaitsForThatDate()
+    {
+        _player.EnterEdge(_account);
+        var stage = new CreateRoom { name = "Room", mode = RoomMode.PVE_01_1 };
+        Assert.Equal(0, _player.Ask<JoinRoom.Result>(_player.Edge, stage).status);
+        _player.Host.StepSeconds(2);
+        UseUp();
+        ComeBack(-Year);
+        UseUp();
+        Assert.InRange(Until(ItemIDs.STAMINA), -60, 180);
+        Assert.InRange(Until(ItemIDs.CRAFT_SHOP), 1, 4 * 3600);
+    }
+
+    [Fact]
+    public void LettersStayUntilTheirDaysHavePassed()
+    {
+        var letters = Letters();
+        Assert.NotEmpty(letters);
+        ComeBack(-Year);
+        Assert.Subset(Letters().ToHashSet(), letters.ToHashSet());
+
+        for (var day = 0; day < 31; day++)
+            ComeBack(Day * 0.99);
+        Assert.DoesNotContain(Letters(), letters.Contains);
+    }
+
+    /// <summary>Stamps his card and takes the happy hour's bonus, both of which he can do once a day.</summary>
+    private void UseUp()
+    {
+        foreach (var isFirst in (bool[])[true, false])
+        {
+            var stamped = _player.Ask<EventRewardReceive.Result>(_player.World, new EventRewardReceive { eventType = Stamp });
+            var bought = _player.Ask<BuyCashItem.Result>(_player.World, new BuyCashItem { itemID = ItemIDs.GET_HOTTIME_REWARD });
+            Assert.Equal((isFirst, isFirst), (stamped.status == 0, bought.status == 0));
+        }
+    }
+
+    private List<long> Letters() =>
+        _player.Ask<GetNotices.Result>(_player.World, new GetNotices()).mails.ConvertAll(static mail => mail.id);
+
+    private double Until(int row) =>
+        _account.player!.privateBag!.items.Find(item => item.dataID == row)!.untilAt
+        - (_world.Calendar.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
+
+    private void ComeBack(double secondsLater)
+    {
+        _world.RestartServer(() => _world.Calendar.Advance(secondsLater));
+        _account = _player.SignIn(_account.snsID);
+        _player.Host.StepSeconds(2);
+    }
+}

@@ -1,0 +1,5 @@
+namespace Hubbub.Monkey;
+
+/// <summary>One thing that a player does. It can be done again, as long as what it was done to is there.</summary>
+/// <param name="Do">Says whether it could be done.</param>
+internal sealed record Deed(string Name, Func<bool> Do);

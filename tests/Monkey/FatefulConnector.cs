@@ -1,0 +1,77 @@
+using network;
+
+namespace Hubbub.Monkey;
+
+/// <summary>How a request ends.</summary>
+internal enum Ending
+{
+    Success,
+    Refusal,
+    Silence,
+
+    /// <summary>The reply comes when the client has given up.</summary>
+    Lateness,
+}
+
+/// <summary>Stands between the client and its server, and lets requests end otherwise than the server means.</summary>
+internal sealed class FatefulConnector(IConnector honest) : IConnector
+{
+    public const string RefusalText = "The server would rather not.";
+
+    /// <summary>In seconds; the client waits for fifteen.</summary>
+    private const float Lateness = 17;
+
+    private readonly FrameWriter _writer = new(Frame.DefaultKey);
+    private readonly List<(float Due, ILinkUser User, byte[] Reply)> _late = [];
+    private float _now;
+
+    /// <summary>Decides about each reply.</summary>
+    public Func<Ending> Choose { get; set; } = static () => Ending.Success;
+
+    public ILink Connect(string address, int port, ILinkUser user) => honest.Connect(address, port, new Tap(this, user));
+
+    public void Step(float seconds)
+    {
+        _now += seconds;
+        foreach (var (_, user, reply) in _late.Where(each => each.Due <= _now).ToArray())
+            user.OnReceived(reply);
+        _late.RemoveAll(each => each.Due <= _now);
+    }
+
+    private void Pass(Packet packet, ILinkUser user)
+    {
+        switch (packet.id == 0 ? Ending.Success : Choose())
+        {
+            case Ending.Refusal when packet.Open() is IOutcome outcome:
+                outcome.status = StatusCode.FAILED;
+                if (outcome is IReply reply)
+                    reply.message = RefusalText;
+                user.OnReceived(_writer.Write((Message)outcome, packet.id));
+                break;
+            case Ending.Silence:
+                break;
+            case Ending.Lateness:
+                _late.Add((_now + Lateness, user, _writer.Write(packet).ToArray()));
+                break;
+            default:
+                user.OnReceived(_writer.Write(packet));
+                break;
+        }
+    }
+
+    private sealed class Tap(FatefulConnector connector, ILinkUser user) : ILinkUser
+    {
+        private readonly FrameReader _frames = new(Frame.DefaultKey);
+
+        public void OnOpened(ILink link) => user.OnOpened(link);
+
+        public void OnReceived(ReadOnlySpan<byte> bytes)
+        {
+            _frames.Append(bytes);
+            while (_frames.TryRead(out var frame))
+                connector.Pass(networkSerializer.Decode<Packet>(frame), user);
+        }
+
+        public void OnClosed(string? reason) => user.OnClosed(reason);
+    }
+}

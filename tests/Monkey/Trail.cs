@@ -1,0 +1,65 @@
+using network;
+
+namespace Hubbub.Monkey;
+
+/// <summary>
+/// What a player did on a screen to see what he sees, so that the same can be seen on a fresh one. What changed something on the server is
+/// left out, with all that led to it since the screen was on top.
+/// </summary>
+internal sealed class Trail
+{
+    /// <summary>Messages that only ask or tell where the player looks.</summary>
+    private static readonly string[] Harmless =
+    [
+        "Get",
+        "Search",
+        "List",
+        "Track",
+        "ClearUnread",
+        "Recommend",
+        "JoinChat",
+        "LeaveChat",
+        "Ping",
+        "Unit",
+        "Object",
+        "Sync",
+    ];
+
+    private static readonly string[] Harmful = ["Reward", "Item"];
+
+    private readonly List<Deed> _deeds = [];
+    private readonly List<Deed> _latest = [];
+    private bool _hasChangedSomething;
+
+    public void Add(Deed deed) => _latest.Add(deed);
+
+    public void Note(Packet sent) => _hasChangedSomething |= !IsHarmless(sent);
+
+    public static bool IsHarmless(Packet sent)
+    {
+        var type = sent.type.ToString();
+        return Array.Exists(Harmless, start => type.StartsWith(start, StringComparison.Ordinal))
+            && !Array.Exists(Harmful, end => type.EndsWith(end, StringComparison.Ordinal));
+    }
+
+    /// <summary>The screen is on top again.</summary>
+    public void ComeBack()
+    {
+        if (!_hasChangedSomething)
+            _deeds.AddRange(_latest);
+        _latest.Clear();
+        _hasChangedSomething = false;
+    }
+
+    /// <returns>False when something that was there is not there any more.</returns>
+    public bool Repeat(Action settle)
+    {
+        foreach (var deed in _deeds)
+        {
+            if (!deed.Do())
+                return false;
+            settle();
+        }
+        return true;
+    }
+}
