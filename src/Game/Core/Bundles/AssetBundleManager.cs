@@ -159,6 +159,12 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
         onFinish(true, true, null);
     }
 
+    /// <summary>
+    /// Goes back to the content that came with the game, until the next start-up. Its own screen and what it says of a failure must not
+    /// hang on what was downloaded.
+    /// </summary>
+    public static void LeaveAll() => Existing?.UnloadAll();
+
     private void UnloadAll()
     {
         foreach (var bundle in _assetBundles.Values)
