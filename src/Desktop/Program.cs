@@ -12,6 +12,7 @@ try
         Version = CurrentBundleVersion.version,
         Icon = ReadIcon(),
         StartScene = GameSetup.StartScene,
+        IsForDevelopers = Debug.isDebugBuild,
         ComponentAssemblies = GameSetup.ComponentAssemblies,
         OwnOptions =
         [

@@ -16,6 +16,7 @@ public static class GameSetup
         DataChecks.AddTo(host.Content.Checks);
         host.Content.Checks.Add(AtlasPicture.Folder, ".txt", AtlasPicture.Check);
         Localizer.Get().Initialize();
+        Log.Info($"Language: {Localizer.Get().GetLanguage()}");
         host.Interface.Hints.Layout = "Prefabs/HintBubble";
         IconSprites.AddTo(host);
         GlobalData.AddTo(host);

@@ -11,6 +11,7 @@ var status = new Launcher
     Prepare = (host, _) => GameSetup.Prepare(host),
     Start = command.Start,
     Remade = command.Reopen,
+    IsForDevelopers = true,
 }.Run(args);
 command.End();
 return status == 0 && command.HadErrors ? 1 : status;

@@ -94,6 +94,9 @@ public sealed partial class Host : IDisposable
     /// <summary>Somebody watches each frame as it comes. In virtual time the machine's haste must change nothing.</summary>
     internal bool RunsInRealTime { get; set; }
 
+    /// <summary>None while nobody looks at them.</summary>
+    internal FrameTimes? Times { get; set; }
+
     /// <summary>Before each frame, with its length: for what lives outside the host and keeps time with it, like a test's server.</summary>
     public event Action<float>? Stepping;
 
@@ -106,6 +109,7 @@ public sealed partial class Host : IDisposable
         Stepping?.Invoke(seconds);
         using var _ = Enter();
         var start = Stopwatch.GetTimestamp();
+        Times?.Begin(start);
         Clock.RealDelta = seconds;
         Clock.Advance(Math.Clamp(seconds, 0, LongestFrame));
 
@@ -114,6 +118,7 @@ public sealed partial class Host : IDisposable
         Input.BeginFrame();
         FollowWindow();
         Guarded.Run(static ui => ui.DispatchPointers(), Interface);
+        Times?.End(FrameStage.Input);
 
         while (Clock.TakeFixedStep())
         {
@@ -121,14 +126,18 @@ public sealed partial class Host : IDisposable
             Guarded.Run(static host => host.Physics.Step(host.Clock.FixedDelta), this);
         }
 
+        Times?.End(FrameStage.Physics);
         Objects.RunStarts();
         Objects.RunUpdates();
+        Times?.End(FrameStage.Updates);
 
         Routines.Run();
         Tweens.Run();
         Animators.Run();
+        Times?.End(FrameStage.Motion);
 
         Objects.RunLateUpdates();
+        Times?.End(FrameStage.LateUpdates);
 
         Dispatcher.Run();
         var hasMuchToDraw = _isHeldUp;
@@ -136,14 +145,18 @@ public sealed partial class Host : IDisposable
         if (!isHeldUp)
             Chores.Run(RunsInRealTime ? start : null, hasMuchToDraw);
         Guarded.Run(static audio => audio.Update(), Audio);
+        Times?.End(FrameStage.Chores);
         Guarded.Run(static ui => ui.Layout(), Interface);
+        Times?.End(FrameStage.Layout);
         if (!isHeldUp)
             Guarded.Run(static renderer => renderer.Draw(), Renderer);
+        Times?.End(FrameStage.Drawing);
 
         Routines.RunEndOfFrame();
         Scenes.ApplyPending();
         Objects.Sweep();
         Input.EndFrame();
+        Times?.End(FrameStage.End);
     }
 
     /// <summary>

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Hubbub.Engine.Hosting.Displays;
 
 namespace Hubbub.Engine.Hosting;
@@ -35,6 +36,7 @@ public sealed partial class Launcher
     private void BeginLog(CommandLine line)
     {
         Log.File = new LogFile(Path.GetFullPath(Path.Combine(DataFolder(line), Id + ".log")));
+        Log.Info($"{Title} {Version}, {RuntimeInformation.OSDescription}, {RuntimeInformation.OSArchitecture}, .NET {Environment.Version}");
         AppDomain.CurrentDomain.UnhandledException += (_, end) => ReportFailure($"{Title} had to stop.", end.ExceptionObject as Exception);
     }
 

@@ -5,6 +5,7 @@ using Hubbub.Engine.Audio;
 using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Hosting;
@@ -50,6 +51,9 @@ public sealed partial class Launcher
 
     /// <summary>With it, a saved file shows in the running window; it gets each object that was made anew, and empty, for that.</summary>
     public Action<GameObject>? Remade { get; init; }
+
+    /// <summary>F12 then shows what is under the pointer, and what a frame does.</summary>
+    public bool IsForDevelopers { get; init; }
 
     public int Run(string[] words)
     {
@@ -98,10 +102,14 @@ public sealed partial class Launcher
             Desktop = new SdlDesktop(),
             DataFolder = DataFolder(line),
         });
+        Log.Info($"Graphics: {host.Renderer.Device?.Driver}; system language: {Device.Language}");
+        if (IsForDevelopers)
+            DeveloperView.AddTo(host);
         using var live = Remade == null ? null : new LiveContent(host, Remade);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         host.Run();
+        Log.Info("Ended.");
 
         // Ctrl+C in the terminal closes the game like its window does: what was not saved yet is saved.
         void End(PosixSignalContext signal)

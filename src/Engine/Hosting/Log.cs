@@ -38,7 +38,7 @@ public sealed class LogBook(Action<LogEntry>? sink)
 /// <summary>Writes to the running host's log; on a worker thread, which has no host, to the console.</summary>
 public static class Log
 {
-    /// <summary>Gets the warnings and errors that go to the console. Only a game that is played in a window has one.</summary>
+    /// <summary>Gets all that goes to the console. Only a game that is played in a window has one.</summary>
     internal static LogFile? File { get; set; }
 
     /// <inheritdoc cref="LogFile.Conceal"/>

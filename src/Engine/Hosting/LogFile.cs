@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Hubbub.Engine.Hosting;
 
 /// <summary>
-/// Keeps warnings and errors for whoever looks into a fault later. A full file becomes the older one of two, so together they never
+/// Tells somebody who looks into a fault later what happened before it. A full file becomes the older one of two, so together they never
 /// take more than twice <see cref="MostBytes"/>. Any thread may write, and a disk that takes nothing is no reason to stop the game.
 /// </summary>
 public sealed class LogFile(string path)
@@ -27,8 +27,6 @@ public sealed class LogFile(string path)
 
     public void Write(in LogEntry entry)
     {
-        if (entry.Level == LogLevel.Info)
-            return;
         lock (_gate)
         {
             try

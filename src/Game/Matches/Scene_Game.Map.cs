@@ -124,6 +124,7 @@ public sealed partial class Scene_Game
             FailMap($"The map {fileName} cannot be built.");
             yield break;
         }
+        Log.Info($"Map: {fileName}");
         EdgeClient.Get().SendPacket(new FieldReady());
         callback();
     }

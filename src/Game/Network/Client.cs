@@ -129,7 +129,7 @@ public abstract partial class Client : EventPublisher
             Lose($"no ping for {PingLimit} seconds");
     }
 
-    protected virtual void HandleConnected() => Debug.Log($"{GetType().Name}: Connection Succeeded");
+    protected virtual void HandleConnected() => Log.Info($"{GetType().Name}: connected to {address}:{port}");
 
     protected abstract void HandleDisconnected();
 

@@ -5,32 +5,35 @@ namespace Hubbub.LocalServer.Bots;
 /// <summary>Keeps a bot out of everybody else. Friends leave a player his view, and foes stay where he sees them and his blow reaches them.</summary>
 internal sealed class Elbowroom(Fighter fighter, Match match)
 {
-    private const float Elbows = 1.3f,
-        Respect = 2,
-        Arms = 1.6f,
-        Awe = 4;
+    // In blocks, between their middles, and more for those who are wide
+    private const float DistanceToBots = 1.3f,
+        DistanceToOwnPlayers = 2,
+        DistanceToFoes = 1.6f, // a blow reaches farther
+        DistanceToProtectedFoes = 4;
 
     /// <summary>Blocks a second. Players run into others faster than bots walk.</summary>
-    private const float Sidestep = 6;
+    private const float SpeedAside = 6;
 
-    /// <summary>Seconds that a client's news of its player are old, and that ours take to get there.</summary>
-    private const float Lead = 0.25f;
+    /// <summary>So old are a client's news of its player, with the time that ours take to get there.</summary>
+    private const float SecondsOfDelay = 0.25f;
 
-    private const float Recovery = 12;
+    /// <summary>How much of a blow's recoil is taken in a second: all of it within a twelfth.</summary>
+    private const float RecoilPartPerSecond = 12;
 
-    /// <summary>A foe right before a player is hidden by the player's own back, and moves that far to the side.</summary>
-    private const float Shoulder = 0.9f,
-        Slip = 3;
+    /// <summary>A foe right before a player is hidden by the player's own back, and moves aside.</summary>
+    private const float HalfWidthOfBack = 0.9f,
+        SpeedFromBehindBack = 3;
 
-    /// <summary>How far behind a player his camera is, and how far before him he wants to run.</summary>
-    private const float Camera = 7.5f,
-        View = 2,
-        Path = 4,
-        Lane = 1.8f,
-        Dodge = 4,
-        Detour = 3;
+    // What a friend keeps free: the room between a player and the camera behind, and the way ahead
+    private const float DistanceToCamera = 7.5f,
+        HalfWidthOfView = 2,
+        DistanceAhead = 4,
+        HalfWidthOfPath = 1.8f,
+        SpeedOutOfWay = 4,
+        DetourFactor = 3;
 
-    private const int NearAim = 2;
+    /// <summary>An aim so few steps away counts as reached when somebody stands on it.</summary>
+    private const int StepsToAim = 2;
 
     /// <summary>Where a wall is behind him he gives way to the side.</summary>
     private static readonly Quaternion[] Turns =
@@ -47,7 +50,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         var ahead = fighter.Place + Vector3.Normalize(way) * 0.3f;
         foreach (var other in match.Fighters)
             if (other != fighter && !other.Unit.dead && RoomFor(other) is var room)
-                if (steps <= Math.Max(NearAim, room) && Vector3.Distance(other.Place, ahead) < room)
+                if (steps <= Math.Max(StepsToAim, room) && Vector3.Distance(other.Place, ahead) < room)
                     return true;
         return false;
     }
@@ -55,7 +58,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     /// <summary>Steps aside from whoever is too close, and back from a blow.</summary>
     public void Keep(float seconds)
     {
-        var recoil = fighter.Recoil * Math.Min(1, Recovery * seconds);
+        var recoil = fighter.Recoil * Math.Min(1, RecoilPartPerSecond * seconds);
         fighter.Recoil -= recoil;
         var push = Vector3.Zero;
         foreach (var other in match.Fighters)
@@ -64,7 +67,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 continue;
             var away = fighter.Place - other.Place;
             if (other.Owner != null)
-                away -= other.Velocity with { Y = 0 } * Lead;
+                away -= other.Velocity with { Y = 0 } * SecondsOfDelay;
             var room = RoomFor(other);
             if (away.LengthSquared() >= room * room)
                 continue;
@@ -73,8 +76,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             push += (apart + DetourAround(other, apart)) * (room - away.Length());
         }
         if (push.Length() is > 0 and var length)
-            push *= Math.Min(1, Sidestep * seconds / length);
-        Go(push + recoil + ShowFace() * (Slip * seconds) + GiveWay() * (Dodge * seconds));
+            push *= Math.Min(1, SpeedAside * seconds / length);
+        Go(push + recoil + ShowFace() * (SpeedFromBehindBack * seconds) + GiveWay() * (SpeedOutOfWay * seconds));
     }
 
     /// <summary>To a foe on the other side of a player he gets round before him. Behind him he would have to give way at once.</summary>
@@ -82,7 +85,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     {
         if (fighter.Foe == null || other.Owner == null || other.Unit.teamTag != fighter.Unit.teamTag)
             return default;
-        return Detour * (other.View - apart * Vector3.Dot(other.View, apart));
+        return DetourFactor * (other.View - apart * Vector3.Dot(other.View, apart));
     }
 
     /// <summary>A friend gets out of a player's way, and from between him and his camera.</summary>
@@ -99,15 +102,19 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             )
                 continue;
             var (ahead, away) = (other.View, fighter.Place - other.Place);
-            if (Vector3.Dot(away, ahead) is < 0 and > -Camera and var behind)
+            if (Vector3.Dot(away, ahead) is < 0 and > -DistanceToCamera and var behind)
             {
-                if (AsideOf(away, ahead) is var view && Vector3.Dot(away, view) < Math.Min(View, Camera + behind))
+                if (AsideOf(away, ahead) is var view && Vector3.Dot(away, view) < Math.Min(HalfWidthOfView, DistanceToCamera + behind))
                     return view + ahead;
             }
             else if (other.Velocity with { Y = 0 } is var run && run.Length() > 1)
             {
                 run = Vector3.Normalize(run);
-                if (Vector3.Dot(away, run) is > 0 and < Path && AsideOf(away, run) is var lane && Vector3.Dot(away, lane) < Lane)
+                if (
+                    Vector3.Dot(away, run) is > 0 and < DistanceAhead
+                    && AsideOf(away, run) is var lane
+                    && Vector3.Dot(away, lane) < HalfWidthOfPath
+                )
                     return lane;
             }
         }
@@ -131,7 +138,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             var view = match.Rules.ViewOf(other);
             var right = new Vector3(view.Z, 0, -view.X);
             var aside = Vector3.Dot(away, right);
-            if (away.Length() < Awe && Vector3.Dot(away, view) > 0 && MathF.Abs(aside) < Shoulder)
+            if (away.Length() < DistanceToProtectedFoes && Vector3.Dot(away, view) > 0 && MathF.Abs(aside) < HalfWidthOfBack)
                 return aside < 0 ? -right : right;
         }
         return default;
@@ -156,9 +163,9 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     {
         var girth = fighter.GirthWith(other);
         if (other.Owner == null)
-            return Elbows + girth;
+            return DistanceToBots + girth;
         if (other.Unit.teamTag == fighter.Unit.teamTag)
-            return Respect + girth;
-        return (match.Things.Snacks.Protects(other) ? Awe : Arms) + girth;
+            return DistanceToOwnPlayers + girth;
+        return (match.Things.Snacks.Protects(other) ? DistanceToProtectedFoes : DistanceToFoes) + girth;
     }
 }

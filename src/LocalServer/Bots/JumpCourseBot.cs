@@ -12,7 +12,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         Gravity = 16,
         Clumsiness = 0.05f,
         LongestDoubt = 0.9f,
-        Patience = 1.5f,
+        LongestWait = 1.5f,
         Zeal = 0.3f,
         Slowest = 0.4f,
         Quickest = 2.2f,
@@ -96,7 +96,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     /// </summary>
     private bool IsNextStepFree()
     {
-        if (_doubt > -Patience && IsPlayerNear(course.Steps[_next], _next > 0 ? Distance : StepSize))
+        if (_doubt > -LongestWait && IsPlayerNear(course.Steps[_next], _next > 0 ? Distance : StepSize))
             return false;
         if ((_hurries || IsLate) && _next > 0)
             return true;

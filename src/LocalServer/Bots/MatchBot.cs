@@ -9,20 +9,27 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal sealed class MatchBot(Fighter fighter, Match match)
 {
-    private const float Speed = 5,
-        MoveInterval = 0.1f,
-        Reach = 2,
-        StrikePause = 1.2f,
-        SafeDistance = 9,
-        StepHeight = 1.5f,
-        Hearing = 8,
-        Arm = 1.7f,
-        Leap = 1.6f;
-    private const int Attacks = 3,
-        Charging = 512,
-        Candidates = 8,
-        Growls = 5;
-    private const double BalloonSeconds = 4.5;
+    /// <summary>Of a unit with the usual speed. Players are a little faster.</summary>
+    private const float BlocksPerSecond = 5;
+
+    // In blocks
+    private const float DistanceToStrike = 2,
+        DistanceToFlee = 9,
+        DistanceToHear = 8,
+        DistanceAfterLeap = 1.7f,
+        LongestLeap = 1.6f,
+        StepHeight = 1.5f;
+
+    private const float SecondsBetweenMoves = 0.1f,
+        SecondsBetweenStrikes = 1.2f;
+    private const double SecondsPerBalloon = 4.5;
+
+    // What clients show with a move
+    private const int AttackCommand = 3,
+        GrowlCommand = 5,
+        ChargingState = 512;
+
+    private const int RefugesToChooseFrom = 8;
     private const int FirstEmotion = 4701,
         Emotions = 4;
 
@@ -91,7 +98,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     /// <summary>Somebody has said something. Who is near enough turns round and says something back.</summary>
     public void Answer(Fighter speaker)
     {
-        if (Vector3.Distance(speaker.Place, fighter.Place) > Hearing)
+        if (Vector3.Distance(speaker.Place, fighter.Place) > DistanceToHear)
             return;
         _way = null;
         fighter.TurnTo(speaker.Place);
@@ -100,7 +107,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     }
 
     /// <summary>Everybody sees it, whether it hits or not.</summary>
-    public void Swing() => TellMove(Attacks);
+    public void Swing() => TellMove(AttackCommand);
 
     private void Think()
     {
@@ -108,7 +115,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         var rules = match.Rules;
         if (match.IsPlaying && Melee.ChooseFoe() is { } foe)
             _way = _toAim.LeadTo(foe.Place);
-        else if (match.IsPlaying && rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < SafeDistance)
+        else if (match.IsPlaying && rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < DistanceToFlee)
             _way = _toAim.LeadTo(FindRefuge(hunter.Place));
         else if ((match.IsPlaying || !rules.IsGame) && rules.AimOf(fighter) is { } aim)
             _way = _toAim.LeadTo(aim);
@@ -116,7 +123,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             _way = ServerRandom.Current.Next(3) == 0 ? null : _toAim.LeadTo(match.Pick(match.Plan.Free)); // has a look around
     }
 
-    private float StrideIn(float seconds) => Speed * _ease * Unit.moveSpeed / 1000 * seconds;
+    private float StrideIn(float seconds) => BlocksPerSecond * _ease * Unit.moveSpeed / 1000 * seconds;
 
     private void Walk(float seconds)
     {
@@ -144,7 +151,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         {
             (_victim, _hitsBefore, _leapsAt) = (foe, fighter.Score.HitsTaken, match.Now + warning);
             fighter.TurnTo(foe.Place);
-            TellMove(Melee.IsAtBack(foe) ? Growls : 0);
+            TellMove(Melee.IsAtBack(foe) ? GrowlCommand : 0);
             return;
         }
         Strike(foe);
@@ -152,7 +159,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     private void Strike(Fighter foe)
     {
-        _strikesAt = match.Now + StrikePause + ServerRandom.Current.NextDouble();
+        _strikesAt = match.Now + SecondsBetweenStrikes + ServerRandom.Current.NextDouble();
         Melee.StepBack();
         fighter.TurnTo(foe.Place);
         Swing();
@@ -169,12 +176,12 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         fighter.Velocity = default;
         _elbowroom.Keep(seconds);
         if (fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Rules.Flinches(fighter))
-            (_victim, _strikesAt) = (null, match.Now + StrikePause);
+            (_victim, _strikesAt) = (null, match.Now + SecondsBetweenStrikes);
         if (_victim == null || match.Now < Math.Max(_leapsAt, _victim.SparedUntil))
             return;
         _victim = null;
         var way = (victim.Place - fighter.Place) with { Y = 0 };
-        var place = fighter.Place + way * Math.Clamp(1 - Arm / way.Length(), 0, Leap / way.Length());
+        var place = fighter.Place + way * Math.Clamp(1 - DistanceAfterLeap / way.Length(), 0, LongestLeap / way.Length());
         if (way != default && match.Plan.IsLevel(fighter.Place, place))
             fighter.PutAt(place, default);
         Strike(victim);
@@ -185,13 +192,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         if (!match.IsPlaying && match.Rules.IsGame && match.Now < match.BotSpeaksUntil)
         {
             // In a waiting room they stand so close that one balloon would cover the other.
-            _speaksAt = match.BotSpeaksUntil + ServerRandom.Current.NextDouble() * BalloonSeconds;
+            _speaksAt = match.BotSpeaksUntil + ServerRandom.Current.NextDouble() * SecondsPerBalloon;
             return;
         }
         _speaksAt = match.Now + ChatPause * (0.5 + ServerRandom.Current.NextDouble());
         if (!fighter.IsPerson || !match.IsIdle && (match.Rules.IsQuiet || fighter.Foe is { Unit.dead: false }))
             return;
-        match.BotSpeaksUntil = match.Now + BalloonSeconds;
+        match.BotSpeaksUntil = match.Now + SecondsPerBalloon;
         if (match.IsIdle && ServerRandom.Current.Next(3) > 0)
             match.Say(fighter, "", Text.Find($"Server_Gossip_{match.PickWords(Gossip)}"));
         else
@@ -202,7 +209,11 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     {
         if (fighter.IsZombie)
             return $"/zmacro {match.PickWords(Groans)}";
-        if (match.IsPlaying && match.Rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < SafeDistance)
+        if (
+            match.IsPlaying
+            && match.Rules.HunterOf(fighter) is { } hunter
+            && Vector3.Distance(hunter.Place, fighter.Place) < DistanceToFlee
+        )
             return $"/macro {match.PickWords(Cries)}";
         return ServerRandom.Current.Next(3) == 0
             ? $"/e {FirstEmotion + ServerRandom.Current.Next(Emotions)}"
@@ -219,7 +230,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     }
 
     private bool IsInReach(Fighter foe) =>
-        Vector3.Distance(foe.Place, fighter.Place) < Reach + fighter.GirthWith(foe)
+        Vector3.Distance(foe.Place, fighter.Place) < DistanceToStrike + fighter.GirthWith(foe)
         && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
 
     /// <summary>Wherever he is long before the other one.</summary>
@@ -227,18 +238,18 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     {
         var (mine, others) = (_toAim.LeadTo(fighter.Place), _toDanger.LeadTo(danger));
         return Enumerable
-            .Range(0, Candidates)
+            .Range(0, RefugesToChooseFrom)
             .Select(_ => match.Pick(match.Plan.Free))
             .MaxBy(place => others.StepsFrom(place) - mine.StepsFrom(place));
     }
 
     private void TellMove(int command)
     {
-        _tellsAt = match.Now + MoveInterval;
+        _tellsAt = match.Now + SecondsBetweenMoves;
         _move.unitID = Unit.id;
         _move.timestamp = match.Now;
         _move.command = command;
-        _move.state = _victim == null ? 0 : Charging;
+        _move.state = _victim == null ? 0 : ChargingState;
         (_move.posX, _move.posY, _move.posZ) = (Unit.posX, Unit.posY, Unit.posZ);
         (_move.velX, _move.velY, _move.velZ) = (fighter.Velocity.X, fighter.Velocity.Y, fighter.Velocity.Z);
         (_move.dirX, _move.dirZ) = (Unit.dirX, Unit.dirZ);

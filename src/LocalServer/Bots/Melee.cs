@@ -49,7 +49,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         foreach (var foe in match.Fighters)
         {
             var distance = Vector3.Distance(foe.Place, fighter.Place);
-            if (!IsFoe(foe) || foe.IsHidden && distance > Match.Sniff || !match.Rules.Hunts(fighter, foe))
+            if (!IsFoe(foe) || foe.IsHidden && distance > Match.DistanceToNoticeHidden || !match.Rules.Hunts(fighter, foe))
                 continue;
             var (cost, rivals) = (foe == fighter.Foe ? distance - Loyalty : distance, 0);
             foreach (var friend in match.Fighters)

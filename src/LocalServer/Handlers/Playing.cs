@@ -44,13 +44,13 @@ internal static class Playing
         On<UseCashItem>(router, static (match, me, request) => match.ChangeWeapon(me, request.itemID));
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
         On<ZombieTransforms>(router, static (match, me, _) =>
-            me.Owner!.Edge!.Reply((match.Rules as Waves)?.Transform(me) ?? new ZombieTransforms.Result())
+            me.Owner!.Edge!.Reply((match.Rules as KitchenWars)?.Transform(me) ?? new ZombieTransforms.Result())
         );
         On<SelectSkill>(router, static (match, me, choice) => match.SkillOffers.Choose(me, choice));
-        On<SetAddBuff>(router, static (match, me, choice) => (match.Rules as Waves)?.PveBonuses.Take(me, choice.buffID));
+        On<SetAddBuff>(router, static (match, me, choice) => (match.Rules as KitchenWars)?.PveBonuses.Take(me, choice.buffID));
         On<SetBuffReroll>(router, static (match, me, _) =>
         {
-            if ((match.Rules as Waves)?.PveBonuses.OfferOthers(me) is [var first, var second, var third])
+            if ((match.Rules as KitchenWars)?.PveBonuses.OfferOthers(me) is [var first, var second, var third])
                 me.Owner!.Edge!.Reply(
                     new SetBuffReroll.Result
                     {

@@ -8,18 +8,18 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="sparesLast">The last one is the players', as long as one of them can fetch it.</param>
 internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true)
 {
-    private const float Reach = 1.8f,
-        Swing = 6,
-        StepHeight = 2,
-        Ahead = 15;
-    private const int Candidates = 20;
+    // In blocks
+    private const float DistanceToFind = 1.8f,
+        DistanceToWork = 6,
+        DistanceOfFirst = 15,
+        StepHeight = 2;
 
-    /// <summary>Flies up where something was found.</summary>
-    private const int Confetti = 3024;
-    private const double ConfettiSeconds = 2;
+    private const int PlacesToChooseFrom = 20;
+
+    private const double SecondsOfConfetti = 2;
 
     /// <summary>How much faster the bots search when no player is left to do it.</summary>
-    private const double Hurry = 1.5;
+    private const double HasteWithoutPlayers = 1.5;
 
     private readonly List<TUnit> _things = [];
     private readonly Queue<Vector3> _toCome = [];
@@ -38,7 +38,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     private bool MayBotsTake =>
         match.HasRunningPlayer
             ? Left > (sparesLast ? 1 : 0) && match.Now >= _foundAt + botPause
-            : Left > 0 && match.Now >= _foundAt + botPause / Hurry;
+            : Left > 0 && match.Now >= _foundAt + botPause / HasteWithoutPlayers;
 
     /// <summary>Forgets those of the last match.</summary>
     public void Clear()
@@ -57,12 +57,12 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         _foundAt = match.Now;
         Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(match.Plan.IsDark)];
         var start = match.Plan.Starts[0];
-        var taken = new List<Vector3> { from ?? start - match.Rules.FacingAt(start) * Ahead }; // so the first one lies where everybody looks
+        var taken = new List<Vector3> { from ?? start - match.Rules.FacingAt(start) * DistanceOfFirst }; // so the first one lies where everybody looks
         var places = new List<Vector3>();
         for (var i = 0; i < count; i++)
         {
             var place = Enumerable
-                .Range(0, Candidates)
+                .Range(0, PlacesToChooseFrom)
                 .Select(_ => match.Pick(clearings))
                 .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
             taken.Add(place);
@@ -110,7 +110,10 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <summary>A player has worked at it until it was his.</summary>
     public bool Take(Fighter finder, long unitID)
     {
-        if (_things.Find(thing => thing.id == unitID) is not { } found || Vector3.Distance(finder.Place, Fighter.PlaceOf(found)) > Swing)
+        if (
+            _things.Find(thing => thing.id == unitID) is not { } found
+            || Vector3.Distance(finder.Place, Fighter.PlaceOf(found)) > DistanceToWork
+        )
             return false;
         Give(finder, found);
         return true;
@@ -120,7 +123,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     {
         _things.Remove(found);
         match.TakeAway(found);
-        _confetti.Enqueue((match.Put(Confetti, Fighter.PlaceOf(found)), match.Now + ConfettiSeconds));
+        _confetti.Enqueue((match.Put(UnitRows.Confetti, Fighter.PlaceOf(found)), match.Now + SecondsOfConfetti));
         if (_toCome.TryDequeue(out var next))
             _things.Add(match.Put(dataID, next));
         finder.Score.Progress++;
@@ -138,5 +141,5 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
 
     private static bool IsAt(Vector3 place, TUnit thing) =>
         MathF.Abs(place.Y - thing.posY) < StepHeight
-        && Vector2.Distance(new Vector2(place.X, place.Z), new Vector2(thing.posX, thing.posZ)) < Reach;
+        && Vector2.Distance(new Vector2(place.X, place.Z), new Vector2(thing.posX, thing.posZ)) < DistanceToFind;
 }

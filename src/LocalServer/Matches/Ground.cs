@@ -72,7 +72,11 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
 
     private static string Text(string file)
     {
-        using var reader = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream(file)!);
+        var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(file)
+            ?? throw new FileNotFoundException(
+                $"The server was built without '{file}'. A map needs its blocks there, or a walk plan beside them."
+            );
+        using var reader = new StreamReader(stream);
         return reader.ReadToEnd();
     }
 }

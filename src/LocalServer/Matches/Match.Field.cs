@@ -6,29 +6,31 @@ namespace Hubbub.LocalServer.Matches;
 // Who and what stands in the field.
 internal sealed partial class Match
 {
-    private const double RiseAfter = 4;
+    private const double SecondsDown = 4;
 
     /// <summary>Seconds in which nothing hurts a player who has just got up.</summary>
-    private const float Mercy = 3;
+    private const float SecondsSafeAfterRise = 3;
 
     /// <summary>The rescue delay of a unit that nobody can help up or use; with 0 a touch would do so at once.</summary>
     private const float Untouchable = -1;
 
     /// <summary>From how far a bot notices somebody who is hidden.</summary>
-    public const float Sniff = 2.5f;
+    public const float DistanceToNoticeHidden = 2.5f;
 
-    private const float LiftSeconds = 0.5f,
-        Depth = 7,
-        CameraLead = 5,
-        Elbows = 1.4f,
-        Recoil = 0.7f;
+    // In blocks
+    private const float DepthOfRescue = 7, // below the lowest ground
+        DistanceBeforeCamera = 5,
+        DistanceBetweenFighters = 1.4f,
+        RecoilOfBlow = 0.7f;
+
+    private const float LiftSeconds = 0.5f;
 
     /// <summary>The part of a player's health that bots can take in a second, however many they are.</summary>
-    private const float MostPain = 0.12f;
+    private const float HealthPartPerSecond = 0.12f;
 
     /// <summary>The state of a unit that strikes, and how much a step says about where its player looks.</summary>
-    private const int Shooting = 4;
-    private const float Glance = 0.1f;
+    private const int StrikingState = 4;
+    private const float ViewPartPerStep = 0.1f;
 
     private const float BriefingSeconds = 6,
         NameSeconds = 3,
@@ -187,7 +189,7 @@ internal sealed partial class Match
         foreach (var fighter in fighters)
         {
             var distance = Vector3.Distance(fighter.Place, place);
-            if (distance < least && (!fighter.IsHidden || distance < Sniff))
+            if (distance < least && (!fighter.IsHidden || distance < DistanceToNoticeHidden))
                 (nearest, least) = (fighter, distance);
         }
         return nearest;
@@ -202,10 +204,10 @@ internal sealed partial class Match
             return;
         fighter.PutAt(new Vector3(move.posX, move.posY, move.posZ), new Vector3(move.dirX, 0, move.dirZ));
         fighter.Velocity = new Vector3(move.velX, move.velY, move.velZ);
-        if ((move.state & Shooting) != 0)
+        if ((move.state & StrikingState) != 0)
             fighter.NoteView(1);
         else if (fighter.Velocity.LengthSquared() > 1)
-            fighter.NoteView(Glance);
+            fighter.NoteView(ViewPartPerStep);
         move.unitID = fighter.Unit.id;
         Tell(move, except: fighter);
     }
@@ -250,7 +252,7 @@ internal sealed partial class Match
         attacker.Score.Hits++;
         attacker.Score.Damage += damage;
         target.Score.HitsTaken++;
-        target.Recoil = attacker.WayTo(target.Place) * (Recoil / target.Width);
+        target.Recoil = attacker.WayTo(target.Place) * (RecoilOfBlow / target.Width);
         GiveTraitBuffs(attacker, target);
         Rules.HandleHit(attacker, target);
         _isScoreOld = true;
@@ -272,7 +274,7 @@ internal sealed partial class Match
     {
         target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
         if (target.Owner != null)
-            target.SparedUntil = Now + (double)damage / target.Unit.maxHP / MostPain;
+            target.SparedUntil = Now + (double)damage / target.Unit.maxHP / HealthPartPerSecond;
     }
 
     /// <summary>Damage that comes from no fighter.</summary>
@@ -293,7 +295,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Lies there for a while, and gets up again. Monsters do not.</summary>
-    public void KnockOut(Fighter fighter, double seconds = RiseAfter)
+    public void KnockOut(Fighter fighter, double seconds = SecondsDown)
     {
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
@@ -490,7 +492,8 @@ internal sealed partial class Match
 
     private bool HasRoom(Vector3 place) =>
         !_fighters.Exists(fighter =>
-            Vector3.Distance(fighter.Place, place) < Elbows || fighter.Owner != null && IsBeforeCamera(fighter.Place, fighter.Facing, place)
+            Vector3.Distance(fighter.Place, place) < DistanceBetweenFighters
+            || fighter.Owner != null && IsBeforeCamera(fighter.Place, fighter.Facing, place)
         );
 
     private bool HasView(Vector3 start)
@@ -503,7 +506,8 @@ internal sealed partial class Match
     private static bool IsBeforeCamera(Vector3 player, Vector3 facing, Vector3 place)
     {
         var away = player - place;
-        return Vector3.Dot(away, facing) is > 0 and < CameraLead && Vector3.Cross(away, facing).Length() < Elbows;
+        return Vector3.Dot(away, facing) is > 0 and < DistanceBeforeCamera
+            && Vector3.Cross(away, facing).Length() < DistanceBetweenFighters;
     }
 
     public T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
@@ -539,7 +543,7 @@ internal sealed partial class Match
                 else
                     Remove(fighter);
             }
-            else if (fighter.Place.Y < Plan.Bottom - Depth && !fighter.IsCarried)
+            else if (fighter.Place.Y < Plan.Bottom - DepthOfRescue && !fighter.IsCarried)
             {
                 Rules.Rescue(fighter);
                 Update(fighter, isCarried: true);
@@ -551,7 +555,7 @@ internal sealed partial class Match
     {
         (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
         if (fighter.Owner != null)
-            Things.Snacks.Protect(fighter, Mercy);
+            Things.Snacks.Protect(fighter, SecondsSafeAfterRise);
         var before = fighter.Place;
         Rules.HandleRisen(fighter);
         Update(fighter, isCarried: fighter.Place != before);

@@ -114,7 +114,7 @@ internal abstract class Rules(Match match)
                 Episode.At(mode - RoomMode.STORY1_HARD),
                 1.6f
             ),
-            RoomMode.NO_RULE => new Brawl(match),
+            RoomMode.NO_RULE => new Playground(match),
             RoomMode.TUTORIAL => new Tutorial(match),
             RoomMode.CUSTOM => new Trial(match),
             RoomMode.CLAN_HOME => new ClanHome(match),
@@ -122,7 +122,7 @@ internal abstract class Rules(Match match)
         };
 
     /// <summary>The first ones are easy, and each is harder than the last by a little more, and worth more.</summary>
-    private static Waves PveStageOf(Match match, int level, bool isHard) =>
+    private static KitchenWars PveStageOf(Match match, int level, bool isHard) =>
         new(match, level, (0.55f + 0.05f * level) * (isHard ? 1.3f : 1), (1 + 0.05f * level) * (isHard ? 1.5f : 1), isHard);
 
     public static void MakeHuman(Fighter fighter)

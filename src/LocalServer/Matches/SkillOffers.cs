@@ -7,8 +7,8 @@ internal sealed class SkillOffers(Match match)
 {
     private const int Button = 1;
 
-    /// <summary>Seconds; whoever has not chosen by then is fair game.</summary>
-    private const double Patience = 45;
+    /// <summary>A player who has not chosen by then is fair game.</summary>
+    private const double SecondsToChoose = 45;
 
     private readonly Dictionary<Fighter, ShowSelectSkill> _open = [];
     private readonly Dictionary<Fighter, double> _occupiedUntil = [];
@@ -21,7 +21,7 @@ internal sealed class SkillOffers(Match match)
             return;
         var offer = _open[fighter] = new ShowSelectSkill { hashID = ++_lastID };
         offer.dataIDs.AddRange(fighter.Game.equipSkills.Skip(Button).Union(skills));
-        _occupiedUntil[fighter] = match.Now + Patience;
+        _occupiedUntil[fighter] = match.Now + SecondsToChoose;
         fighter.Owner.Edge?.Send(offer);
     }
 

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Rooms;
 internal sealed class Room(TRoom record)
 {
     /// <summary>Seconds that a place stays free for somebody whose connection was lost.</summary>
-    private const double Patience = 60;
+    private const double SecondsToComeBack = 60;
 
     private static readonly Text HostsRoom = new("Server_Room_Hosts");
 
@@ -166,7 +166,7 @@ internal sealed class Room(TRoom record)
             var visit = _visits[i];
             if (visit.Player.Edge != null)
                 visit.LostAt = null;
-            else if (now - (visit.LostAt ??= now) > Patience)
+            else if (now - (visit.LostAt ??= now) > SecondsToComeBack)
                 Leave(visit.Player.ID);
         }
     }

@@ -12,18 +12,18 @@ public sealed class LogFileTests : IDisposable
     public void Dispose() => _data.Dispose();
 
     [Fact]
-    public void ItKeepsWarningsAndErrorsWithoutSecrets()
+    public void ItKeepsEverythingButSecrets()
     {
         _log.Conceal("");
         _log.Conceal("GUEST_42");
-        _log.Write(new LogEntry(LogLevel.Info, "small talk", null));
+        _log.Write(new LogEntry(LogLevel.Info, "GUEST_42 signs in", null));
         _log.Write(new LogEntry(LogLevel.Warning, "GUEST_42 was refused", null));
         _log.Write(new LogEntry(LogLevel.Error, "It broke.", new InvalidOperationException("No GUEST_42 here")));
 
         var text = File.ReadAllText(_log.Path);
         Assert.Contains("warning: *** was refused", text);
         Assert.Contains("No *** here", text);
-        Assert.DoesNotContain("small talk", text);
+        Assert.Contains(" *** signs in", text);
     }
 
     [Theory]

@@ -11,25 +11,11 @@ public sealed class EnclosedMapTests
 {
     private const int Farthest = 40;
 
+    /// <summary>One walks out of the picnic, and the clouds are a course of steps.</summary>
+    public static TheoryData<string> Maps => [.. PlayedMaps.Except("picnic", "clouds")];
+
     [Theory]
-    [InlineData("kitchen")]
-    [InlineData("tearoom")]
-    [InlineData("bedroom")]
-    [InlineData("diner")]
-    [InlineData("crossing")]
-    [InlineData("school")]
-    [InlineData("schoolnight")]
-    [InlineData("lesson")]
-    [InlineData("bakery")]
-    [InlineData("library")]
-    [InlineData("harbour")]
-    [InlineData("clanhome")]
-    [InlineData("park")]
-    [InlineData("market")]
-    [InlineData("rooftops")]
-    [InlineData("temple")]
-    [InlineData("garden")]
-    [InlineData("town")]
+    [MemberData(nameof(Maps))]
     public void ThePlanIsWhatCanBeReachedFromTheStart(string map)
     {
         using var game = new GameWorld();

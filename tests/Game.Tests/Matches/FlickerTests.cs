@@ -20,26 +20,10 @@ public sealed class FlickerTests
     private const float LeastDifference = 0.12f;
     private const int Samples = 12;
 
+    public static TheoryData<string> Maps => [.. PlayedMaps.Except()];
+
     [Theory]
-    [InlineData("kitchen")]
-    [InlineData("tearoom")]
-    [InlineData("bedroom")]
-    [InlineData("diner")]
-    [InlineData("crossing")]
-    [InlineData("school")]
-    [InlineData("lesson")]
-    [InlineData("bakery")]
-    [InlineData("library")]
-    [InlineData("harbour")]
-    [InlineData("clanhome")]
-    [InlineData("park")]
-    [InlineData("market")]
-    [InlineData("rooftops")]
-    [InlineData("temple")]
-    [InlineData("garden")]
-    [InlineData("clouds")]
-    [InlineData("picnic")]
-    [InlineData("town")]
+    [MemberData(nameof(Maps))]
     public void NoTwoColoursLieInOnePlane(string map)
     {
         using var game = new GameWorld();

@@ -40,6 +40,9 @@ internal sealed class GraphicsDevice : IDisposable
     /// <summary>One white pixel, for materials without a texture.</summary>
     public uint White { get; }
 
+    /// <summary>For the log: many faults in pictures are one driver's.</summary>
+    public string Driver => $"{Gl.GetStringS(StringName.Renderer)}, {Gl.GetStringS(StringName.Version)}";
+
     /// <summary>What the cameras have drawn since the frame began.</summary>
     public DrawCounts Counts;
 

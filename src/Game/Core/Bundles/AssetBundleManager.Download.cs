@@ -66,7 +66,7 @@ public sealed partial class AssetBundleManager
         if (bundle.md5 != null)
             yield return Wait.For(TransferSteps(bundle, onProgress, outcome => error = outcome));
         if (error == null)
-            Debug.Log($"Downloaded {bundle.fileName}");
+            Log.Info($"Updated {bundle.fileName}");
         else
             Log.Warning($"Failed to download {bundle.fileName}: {error}");
         onFinish(error == null);

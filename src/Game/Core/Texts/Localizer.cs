@@ -47,6 +47,7 @@ public sealed class Localizer : ITextSource
         Config.defaultLanguage = null;
         FollowLanguage();
         Host.Current.Texts.Source = this;
+        Log.Info($"Language: {name}");
     }
 
     /// <summary>Reads all texts again. After a mistake the old ones stay.</summary>

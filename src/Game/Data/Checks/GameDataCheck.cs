@@ -26,11 +26,21 @@ internal static class GameDataCheck
 
         IEnumerable<string> Mistakes(string key, int number) =>
             key is "Gacha_Id" or "Advertisement_Reward_Id" or "TraitEXPIDs" ? Missing("Items", number)
-            : key.EndsWith("_Maps", StringComparison.Ordinal) ? Missing("Maps", number)
+            : key.EndsWith("_Maps", StringComparison.Ordinal) ? MissingOfMap(number)
             : key.EndsWith("Modes", StringComparison.Ordinal) ? MissingOfMode(number)
             : [];
 
         IEnumerable<string> Missing(string table, int id) => names.Has(table, $"{id}") ? [] : [$"{table} has no '{id}'"];
+
+        // The server has no models: a plan tells it where one can walk.
+        IEnumerable<string> MissingOfMap(int id)
+        {
+            var ground = $"Maps/{ResourceMap.Get(id)?.fileName.Split('-')[0]}";
+            var isThere = Host.Current.Content.Exists($"{ground}.walk") || Host.Current.Content.Exists($"{ground}.txt");
+            return names.Has("Maps", $"{id}") && !isThere
+                ? [$"map {id} has neither a plan '{ground}.walk' nor blocks"]
+                : Missing("Maps", id);
+        }
 
         IEnumerable<string> MissingOfMode(int mode)
         {

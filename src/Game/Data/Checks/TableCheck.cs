@@ -149,9 +149,9 @@ internal sealed class TableCheck
     private void CheckMap(ResourceMap map, int line)
     {
         NeedsName(map, line);
-        var (content, file) = (Host.Current.Content, "Maps/" + map.fileName);
-        if (!content.Exists(file + ".txt") && !content.Exists(file + ".xml") && !content.Exists($"Scenes/{map.fileName}.xml"))
-            Note(line, $"there is no map '{map.fileName}'");
+        var (content, ground) = (Host.Current.Content, "Maps/" + map.fileName.Split('-')[0]);
+        if (!content.Exists(ground + ".txt") && !content.Exists($"Scenes/{map.fileName}.xml"))
+            Note(line, $"there is neither a scene '{map.fileName}' nor a map of blocks '{ground}.txt'");
         if (map.theme == null)
             Note(line, $"there is no picture of the theme '{map.themeName}'");
     }

@@ -19,21 +19,18 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
     public Text txt_btn_Upgrade_Enable = null!;
     public Text txt_btn_Upgrade_Disable = null!;
 
-    private Routine? cor_UpgradeEffect;
-
-    /// <summary>From the click until the marker stands still, the board shows what it showed before.</summary>
-    private bool _isSpinning;
+    private TraitRoulette Roulette => field ??= new TraitRoulette(this, Items, Select, Refresh);
 
     public override void Show()
     {
         base.Show();
-        TraitRoulette.SetUp(Items, sp_items);
+        Roulette.SetUp(sp_items);
         CheckPVETrait();
     }
 
     public override void Refresh()
     {
-        if (_isSpinning)
+        if (Roulette.IsSpinning)
             return;
         foreach (var cell in Items)
             cell.Refresh();
@@ -56,37 +53,11 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
 
     public void SelectUpgrade()
     {
-        _isSpinning = true;
         SetButtonUpgradeInteractable(false);
-        TraitRoulette.Spin(StartUpgradeEffect, Stop);
+        Roulette.Spin(StartUpgradeEffect);
     }
 
-    public void StartUpgradeEffect(int select)
-    {
-        if (IsActiveAndEnabled)
-            cor_UpgradeEffect ??= Run(UpgradeEffect(select));
-    }
+    public void StartUpgradeEffect(int select) => Roulette.Show(select);
 
-    /// <summary>Hiding the panel or its window ends the show. The spin is done on the server, and the board shows its result.</summary>
-    protected override void OnDisable()
-    {
-        cor_UpgradeEffect?.Stop();
-        TraitRoulette.Place(Select, Items[0]);
-        Stop();
-    }
-
-    private void Stop()
-    {
-        cor_UpgradeEffect = null;
-        _isSpinning = false;
-        Refresh();
-    }
-
-    private IEnumerator<Wait?> UpgradeEffect(int select)
-    {
-        yield return Wait.Seconds(TraitRoulette.StartDelay);
-        foreach (var wait in TraitRoulette.Hop(Select, Items, select))
-            yield return wait;
-        Stop();
-    }
+    protected override void OnDisable() => Roulette.Stop();
 }

@@ -22,15 +22,12 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
     public GameObject? object_Info_Unacitve01;
     public GameObject? object_Info_Unacitve02;
 
-    private Routine? cor_UpgradeEffect;
-
-    /// <summary>From the click until the marker stands still, the board shows what it showed before.</summary>
-    private bool _isSpinning;
+    private TraitRoulette Roulette => field ??= new TraitRoulette(this, Items, Select, Refresh);
 
     public override void Initialize()
     {
         base.Initialize();
-        TraitRoulette.SetUp(Items, sp_items);
+        Roulette.SetUp(sp_items);
         CheckPVETrait();
         HideInfo();
     }
@@ -43,7 +40,7 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
 
     public override void Refresh()
     {
-        if (_isSpinning)
+        if (Roulette.IsSpinning)
             return;
         foreach (var cell in Items)
             cell.Refresh();
@@ -59,40 +56,13 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
 
     public void SelectUpgrade()
     {
-        _isSpinning = true;
         btn_Upgrade.Interactable = false;
-        TraitRoulette.Spin(StartUpgradeEffect, Stop);
+        Roulette.Spin(StartUpgradeEffect);
     }
 
-    public void StartUpgradeEffect(int select)
-    {
-        if (IsActiveAndEnabled)
-            cor_UpgradeEffect ??= Run(UpgradeEffect(select));
-    }
+    public void StartUpgradeEffect(int select) => Roulette.Show(select, HideInfo);
 
-    /// <summary>Closing the window ends the show. The spin is done on the server, and the board shows its result.</summary>
-    protected override void OnDisable()
-    {
-        cor_UpgradeEffect?.Stop();
-        TraitRoulette.Place(Select, Items[0]);
-        Stop();
-    }
-
-    private void Stop()
-    {
-        cor_UpgradeEffect = null;
-        _isSpinning = false;
-        Refresh();
-    }
-
-    private IEnumerator<Wait?> UpgradeEffect(int select)
-    {
-        yield return Wait.Seconds(TraitRoulette.StartDelay);
-        HideInfo();
-        foreach (var wait in TraitRoulette.Hop(Select, Items, select))
-            yield return wait;
-        Stop();
-    }
+    protected override void OnDisable() => Roulette.Stop();
 
     private void HideInfo()
     {

@@ -79,6 +79,7 @@ public sealed partial class GameManager
     public void HandleJoinedRoom(JoinRoom.Result l)
     {
         var troom = l.room!;
+        Log.Info($"Joined room {troom.id}: mode {troom.mode}, map {troom.mapID}");
         room?.Destroy();
         var joined = room = new Room(troom, new TRoomConfig(), l.me);
         ShowLoading_F();
@@ -91,6 +92,8 @@ public sealed partial class GameManager
 
     public void DestroyRoom()
     {
+        if (room != null)
+            Log.Info($"Left room {room.id}");
         room?.Destroy();
         room = null;
         DispatchEvent(GameEventType.MY_ROOM_LEFT);

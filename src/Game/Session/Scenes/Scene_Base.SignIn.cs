@@ -238,7 +238,7 @@ public abstract partial class Scene_Base
         game.HandleCommonStatus(result);
         EdgeClient.Get().HandleSignedIn();
         game.loginEdgeResult = result;
-        Debug.Log("Login Complete 1");
+        Log.Info($"Signed in as player {game.myPlayer?.id}");
         if (isStartUp)
             PlatformManager.Get().SendLoginEventLog();
         SetEtc();
@@ -246,8 +246,9 @@ public abstract partial class Scene_Base
         game.DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
         var next = _onEdgeConnected;
         _onEdgeConnected = null;
-        next?.Invoke();
-        if (isMatch)
+        if (next != null)
+            next(); // into another room: the last one is left behind
+        else if (isMatch)
             EdgeClient.Get().SendPacket(new JoinLastRoom());
     }
 

@@ -61,7 +61,6 @@ public class DamageManager : UnitComponent
 
     public void initializeData(int hp)
     {
-        Log.Info($"initialize character: {Name} hp:{hp}");
         initialized = true;
         HP = hp;
     }

@@ -5,21 +5,18 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Skills that make others slow, dizzy or jammy, or help whoever uses them.</summary>
 internal sealed class BuffSkills(Match match)
 {
-    private const int Dizzy = 3,
-        Tea = 7,
-        Springs = 6,
-        TeaHeals = 30,
-        Nuisance = 4;
+    private const int HealthPerTea = 30,
+        DamagePerHit = 4;
 
-    /// <summary>Seconds; nothing that was thrown or put down is still there after that.</summary>
-    private const double Longest = 30;
+    /// <summary>Nothing that was thrown or put down is still there after that.</summary>
+    private const double SecondsInTheField = 30;
 
     private readonly Dictionary<(Fighter, int), double> _usedAt = [];
 
     private Buffs Buffs => match.Things.Buffs;
 
     /// <summary>A stunned fighter cannot attack.</summary>
-    public bool Confuse(Fighter fighter) => Buffs.Has(fighter, Dizzy);
+    public bool Confuse(Fighter fighter) => Buffs.Has(fighter, BuffRows.Dizzy);
 
     /// <summary>Somebody has used one. What he threw or put down is reported when it meets somebody.</summary>
     public void Use(Fighter fighter, int skill)
@@ -41,18 +38,18 @@ internal sealed class BuffSkills(Match match)
     {
         if (BuffSkill.Find(hit.dataSkillID) is not { } buffSkill)
             return false;
-        if (!_usedAt.TryGetValue((attacker, hit.dataSkillID), out var usedAt) || match.Now - usedAt > Longest)
+        if (!_usedAt.TryGetValue((attacker, hit.dataSkillID), out var usedAt) || match.Now - usedAt > SecondsInTheField)
             return true;
         foreach (var buff in buffSkill.Buffs)
             Give(target, buff);
-        target.Unit.hp = Math.Max(1, target.Unit.hp - Nuisance);
+        target.Unit.hp = Math.Max(1, target.Unit.hp - DamagePerHit);
         match.Tell(
             new UnitAttacked
             {
                 attackerID = attacker.Unit.id,
                 targetID = target.Unit.id,
                 dataSkillID = hit.dataSkillID,
-                damage = Nuisance,
+                damage = DamagePerHit,
                 hp = target.Unit.hp,
                 showHit = hit.showHit,
             }
@@ -64,14 +61,14 @@ internal sealed class BuffSkills(Match match)
     /// <summary>His client noticed that a buff of his has something to do: springs under his soles, when he jumps.</summary>
     public void Trigger(Fighter fighter, int buff)
     {
-        if (buff == Springs && Buffs.Has(fighter, buff))
+        if (buff == BuffRows.Springs && Buffs.Has(fighter, buff))
             match.Things.Springs.Raise(fighter);
     }
 
     private void Give(Fighter fighter, int buff)
     {
-        if (buff == Tea)
-            match.Heal(fighter, TeaHeals);
+        if (buff == BuffRows.Tea)
+            match.Heal(fighter, HealthPerTea);
         Buffs.Give(fighter, buff);
     }
 }

@@ -5,12 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What lies about is good for something: it heals at once, or helps for a while.</summary>
 internal sealed class Snacks(Match match, Buffs buffs)
 {
-    private const int Sandwich = 3301,
-        Boots = 3302,
-        EggHat = 3303,
-        Heals = 40;
-    private const int IsFast = 1,
-        IsSafe = 9;
+    private const int HealthPerSandwich = 40;
     private const float Seconds = 5;
 
     /// <summary>Uses it up; false when it would be wasted.</summary>
@@ -19,14 +14,14 @@ internal sealed class Snacks(Match match, Buffs buffs)
         var unit = fighter.Unit;
         switch (dataID)
         {
-            case Sandwich when unit.hp < unit.maxHP:
-                match.Heal(fighter, Heals);
+            case SnackRows.Sandwich when unit.hp < unit.maxHP:
+                match.Heal(fighter, HealthPerSandwich);
                 return true;
-            case Sandwich when !match.Rules.IsGame && !buffs.Has(fighter, IsFast): // nobody is ever hurt there
-            case Boots when !buffs.Has(fighter, IsFast):
-                buffs.Give(fighter, IsFast, Seconds);
+            case SnackRows.Sandwich when !match.Rules.IsGame && !buffs.Has(fighter, BuffRows.Fast): // nobody is ever hurt there
+            case SnackRows.Boots when !buffs.Has(fighter, BuffRows.Fast):
+                buffs.Give(fighter, BuffRows.Fast, Seconds);
                 break;
-            case EggHat when !buffs.Has(fighter, IsSafe):
+            case SnackRows.EggHat when !buffs.Has(fighter, BuffRows.Safe):
                 Protect(fighter, Seconds);
                 break;
             default:
@@ -36,8 +31,8 @@ internal sealed class Snacks(Match match, Buffs buffs)
         return true;
     }
 
-    public void Protect(Fighter fighter, float seconds) => buffs.Give(fighter, IsSafe, seconds);
+    public void Protect(Fighter fighter, float seconds) => buffs.Give(fighter, BuffRows.Safe, seconds);
 
     /// <summary>Nothing hurts him now.</summary>
-    public bool Protects(Fighter fighter) => buffs.Has(fighter, IsSafe);
+    public bool Protects(Fighter fighter) => buffs.Has(fighter, BuffRows.Safe);
 }

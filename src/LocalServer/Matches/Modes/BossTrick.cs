@@ -8,11 +8,10 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal abstract class BossTrick(Match match, Splashes splashes)
 {
-    private const double Dizzy = 3.4,
-        Breath = 1.6,
-        SecondWind = 0.3;
+    private const double SecondsDizzy = 3.4,
+        SecondsAfterHit = 1.6,
+        SecondsBetweenAngryBlows = 0.3;
     private const float JumpHeight = 2;
-    private const int Stars = 80500;
 
     protected const float JumpSeconds = 0.7f;
 
@@ -42,12 +41,12 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     /// <returns>He has just become so.</returns>
     public bool ShowStars()
     {
-        if (_boss == null || IsDizzy(_boss) is var isDizzy && isDizzy == match.Things.Buffs.Has(_boss, Stars))
+        if (_boss == null || IsDizzy(_boss) is var isDizzy && isDizzy == match.Things.Buffs.Has(_boss, BuffRows.Stars))
             return false;
         if (isDizzy)
-            match.Things.Buffs.Give(_boss, Stars);
+            match.Things.Buffs.Give(_boss, BuffRows.Stars);
         else
-            match.Things.Buffs.End(_boss, Stars);
+            match.Things.Buffs.End(_boss, BuffRows.Stars);
         match.Update(_boss);
         return isDizzy;
     }
@@ -63,7 +62,7 @@ internal abstract class BossTrick(Match match, Splashes splashes)
             (_boss, _hasHit, _strikesAgain) = (boss, false, IsAngry && !_strikesAgain);
             LandsAt = match.Now + Splashes.Warning;
             Strikes += _strikesAgain ? 0 : 1;
-            boss.ReadyAt = LandsAt + (_strikesAgain ? SecondWind : Dizzy);
+            boss.ReadyAt = LandsAt + (_strikesAgain ? SecondsBetweenAngryBlows : SecondsDizzy);
             Aim(boss.Place, prey.Place);
         }
         boss.PutAt(PlaceAt((float)(LandsAt - match.Now)), default);
@@ -74,7 +73,7 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     public void HandleHit()
     {
         _hasHit = true;
-        _boss?.ReadyAt = match.Now + Breath;
+        _boss?.ReadyAt = match.Now + SecondsAfterHit;
     }
 
     /// <summary>Puts up the circles.</summary>

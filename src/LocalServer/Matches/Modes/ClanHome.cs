@@ -8,25 +8,18 @@ internal sealed class ClanHome(Match match) : Rules(match)
 {
     private const string Target = "target";
 
-    /// <summary>Rows of the clients' unit table.</summary>
-    private const int Bullseye = 3030,
-        Confetti = 3024;
-
-    private const int Sandwich = 3301,
-        EggHat = 3303;
-
     /// <summary>So many hits in a row bring their shooter a snack, and so many of all together bring everybody one.</summary>
-    private const int Row = 10,
-        Together = 50;
+    private const int HitsInARow = 10,
+        HitsTogether = 50;
 
     /// <summary>No more snacks fly out while so many things lie about.</summary>
-    private const int Plenty = 20;
+    private const int MostSnacks = 20;
 
-    /// <summary>Seconds after which a row is over.</summary>
-    private const double Patience = 8;
+    /// <summary>A row is over when the next hit takes longer.</summary>
+    private const double SecondsPerHit = 8;
 
     /// <summary>From how far players care how the others do.</summary>
-    private const float Sight = 20;
+    private const float DistanceToCare = 20;
 
     private static readonly Vector3 Board = new(13.6f, 0, 6),
         Ahead = new(-0.985f, 0, 0.174f),
@@ -45,7 +38,7 @@ internal sealed class ClanHome(Match match) : Rules(match)
     public override bool IsGame => false;
     public override string Greeting => "Briefing_ClanHome";
 
-    public override void HandleJoined(Fighter fighter) => _bullseye ??= Match.Put(Bullseye, Board, Ahead);
+    public override void HandleJoined(Fighter fighter) => _bullseye ??= Match.Put(UnitRows.Bullseye, Board, Ahead);
 
     public override Vector3? AimOf(Fighter fighter) => _pastimes.AimOf(fighter);
 
@@ -62,17 +55,17 @@ internal sealed class ClanHome(Match match) : Rules(match)
         if (touched.name != Target)
             return;
         var row = _rows.GetValueOrDefault(fighter) is var (hits, until) && Match.Now < until ? hits + 1 : 1;
-        _rows[fighter] = (row, Match.Now + Patience);
+        _rows[fighter] = (row, Match.Now + SecondsPerHit);
         _hits++;
-        if (_hits % Together == 0)
-            Celebrate(Match.People.Count() + 2, AllDone, Together);
-        else if (row % Row == 0)
+        if (_hits % HitsTogether == 0)
+            Celebrate(Match.People.Count() + 2, AllDone, HitsTogether);
+        else if (row % HitsInARow == 0)
             Celebrate(1, RowDone, fighter.Unit.name, row);
         else if (
             fighter.Owner != null
-            || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < Sight)
+            || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < DistanceToCare)
         )
-            Match.Announce(Hit, values: [fighter.Unit.name, row, _hits % Together, Together]);
+            Match.Announce(Hit, values: [fighter.Unit.name, row, _hits % HitsTogether, HitsTogether]);
     }
 
     private void Celebrate(int snacks, Text text, params object[] values)
@@ -81,8 +74,8 @@ internal sealed class ClanHome(Match match) : Rules(match)
         Match.Tell(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
         if (_confetti != null)
             Match.TakeAway(_confetti);
-        _confetti = Match.Put(Confetti, Middle - 2 * Ahead); // behind the board, or stones would meet it
-        for (; snacks > 0 && Match.Things.Drops.All.Count < Plenty; snacks--)
-            Match.Things.Drops.Add(snacks % 2 == 0 ? EggHat : Sandwich, Middle, erupts: true);
+        _confetti = Match.Put(UnitRows.Confetti, Middle - 2 * Ahead); // behind the board, or stones would meet it
+        for (; snacks > 0 && Match.Things.Drops.All.Count < MostSnacks; snacks--)
+            Match.Things.Drops.Add(snacks % 2 == 0 ? SnackRows.EggHat : SnackRows.Sandwich, Middle, erupts: true);
     }
 }

@@ -38,10 +38,6 @@ internal sealed record Episode(
 {
     public const int IntroLines = 2;
 
-    private const int Crumb = 3015,
-        Book = 3016,
-        Postcard = 3017;
-
     private static readonly Episode[] All =
     [
         new(
@@ -51,7 +47,7 @@ internal sealed record Episode(
             2011,
             2001,
             static (match, splashes, isHard) => new Jumps(match, splashes, leaps: isHard),
-            [new(Errand.Collect, 4, Crumb), new(Errand.Fight, 8), new(Errand.Boss), new(Errand.Meet)]
+            [new(Errand.Collect, 4, UnitRows.Crumb), new(Errand.Fight, 8), new(Errand.Boss), new(Errand.Meet)]
         ),
         new(
             2,
@@ -60,7 +56,7 @@ internal sealed record Episode(
             2012,
             2004,
             static (match, splashes, isHard) => new BookThrows(match, splashes, throwsRows: isHard),
-            [new(Errand.Collect, 5, Book), new(Errand.Meet), new(Errand.Fight, 10), new(Errand.Boss)]
+            [new(Errand.Collect, 5, UnitRows.Book), new(Errand.Meet), new(Errand.Fight, 10), new(Errand.Boss)]
         ),
         new(
             3,
@@ -71,7 +67,7 @@ internal sealed record Episode(
             static (match, splashes, isHard) => new Charges(match, splashes, jumps: true, shakes: isHard),
             [
                 new(Errand.Fight, 8),
-                new(Errand.Collect, 5, Postcard, AtOnce: 1),
+                new(Errand.Collect, 5, UnitRows.Postcard, AtOnce: 1),
                 new(Errand.Meet),
                 new(Errand.Fight, 10),
                 new(Errand.Boss),

@@ -8,9 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class Escape(Match match) : WayOut(match)
 {
-    private const int Gear = 3011,
-        Gears = 6,
-        Key = 3012,
+    private const int Gears = 6,
         Keys = 3;
 
     /// <summary>So many bots go for the next find together. The others keep the zombies busy.</summary>
@@ -38,8 +36,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text MateGotGear = new("Server_Escape_MateGotGear");
     private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
 
-    private readonly Finds _gears = new(match, Gear, botPause: BotPause, sparesLast: false);
-    private readonly Finds _keys = new(match, Key, botPause: BotPause, sparesLast: false);
+    private readonly Finds _gears = new(match, UnitRows.Gear, botPause: BotPause, sparesLast: false);
+    private readonly Finds _keys = new(match, UnitRows.Key, botPause: BotPause, sparesLast: false);
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
@@ -49,7 +47,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>The pack grows slowly, and some are left to help.</summary>
     protected override int FirstBite => BiteOf(100);
 
-    protected override double Starving => 60;
+    protected override double SecondsPerBitePoint => 60;
 
     private bool IsNight => Match.Plan.Lamps.Count > 0;
 
@@ -60,10 +58,10 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>By day there is no light to rest in.</summary>
     protected override int BiteOnPlayers => IsNight ? base.BiteOnPlayers : 20;
 
-    protected override double Chewing => IsNight ? base.Chewing : 4;
+    protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 4;
 
     /// <summary>Long enough to get hold of what he has kept.</summary>
-    protected override double Stunned => 9;
+    protected override double SecondsKnockedOut => 9;
 
     public override void Prepare()
     {

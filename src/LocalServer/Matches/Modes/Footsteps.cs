@@ -7,24 +7,32 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="isStrict">Whoever she sees is out. Otherwise he only begins again.</param>
 internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 {
-    private const int Grandma = 4010,
-        Sheet = 4011,
-        Arch = 3035,
-        Light = 3029,
-        Speed = 310;
-    private const float RowDepth = 1.8f,
-        Start = -15,
-        Line = 14.4f, // toes are on the chequers
-        Stillness = 0.6f,
-        Elbows = 0.9f,
-        Depth = 1.8f,
-        Spread = 1.3f,
-        LastSeconds = 4;
-    private const double Blink = 0.6,
-        Warning = 0.7,
-        Feints = 0.35,
-        Hurry = 0.05,
-        Fastest = 0.6;
+    private const int RunnerSpeed = 310;
+
+    // Along the lawn, in blocks
+    private const float StartLine = -15,
+        FinishLine = 14.4f, // toes are on the chequers
+        DistanceBetweenRows = 1.8f,
+        DistanceBehindFinish = 1.8f;
+
+    /// <summary>How much farther apart the lanes are behind the finish, where nobody is to keep the next one from it.</summary>
+    private const float LaneSpreadBehindFinish = 1.3f;
+
+    /// <summary>In blocks a second; a runner who is slower stands still for her.</summary>
+    private const float SpeedThatShows = 0.6f;
+
+    /// <summary>Somebody so near may have pushed a runner, who is then spared.</summary>
+    private const float DistanceToPush = 0.9f;
+
+    private const float SecondsForBotsAfterPlayers = 4;
+
+    private const double SecondsBeforeSheSees = 0.6, // a runner hears of it later than she turns
+        SecondsOfWarning = 0.7,
+        ChanceOfFeint = 0.35;
+
+    // With each turn her pauses get shorter by a part of the first one, down to the least
+    private const double HastePerTurn = 0.05,
+        LeastPause = 0.6;
 
     private static readonly Vector3 Garden = new(0, 0, 20.4f);
     private static readonly float[] Lanes = [-5.6f, 5.6f, -6.8f, 6.8f, -2.2f, 2.2f];
@@ -69,13 +77,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override void Prepare()
     {
         (_arrived, _turns, _isFeint, _endsAt) = (0, 0, false, double.PositiveInfinity);
-        _grandma = Match.Put(Grandma, Garden, -Vector3.UnitZ);
+        _grandma = Match.Put(UnitRows.Grandma, Garden, -Vector3.UnitZ);
         foreach (var place in Arches)
-            Match.Put(Arch, place, -Vector3.UnitZ);
-        _lights = Array.ConvertAll(Arches, place => Match.Put(Light, place));
+            Match.Put(UnitRows.Gate, place, -Vector3.UnitZ);
+        _lights = Array.ConvertAll(Arches, place => Match.Put(UnitRows.Light, place));
         foreach (var place in Lines)
         {
-            Match.Put(Sheet, place, -Vector3.UnitZ);
+            Match.Put(UnitRows.Sheet, place, -Vector3.UnitZ);
             for (var x = -1; x <= 1; x++)
                 Match.Plan.Block(place + Vector3.UnitX * x);
         }
@@ -104,15 +112,15 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     {
         if (Match.Now >= _turnsAt)
             Turn(isLooking: !_isLooking && !_isFeint);
-        else if (!_isLooking && !_hasWarned && Match.Now >= _turnsAt - Warning)
+        else if (!_isLooking && !_hasWarned && Match.Now >= _turnsAt - SecondsOfWarning)
             Warn();
         foreach (var fighter in Running.ToArray())
-            if (fighter.Place.Z >= Line)
+            if (fighter.Place.Z >= FinishLine)
                 Arrive(fighter);
-            else if (_isLooking && Match.Now > _turnedAt + Blink && IsMoving(fighter) && !IsHidden(fighter))
+            else if (_isLooking && Match.Now > _turnedAt + SecondsBeforeSheSees && IsMoving(fighter) && !IsHidden(fighter))
                 Catch(fighter);
         if (!Running.Any(static runner => runner.Owner != null))
-            _endsAt = Math.Min(_endsAt, Match.Now + LastSeconds);
+            _endsAt = Math.Min(_endsAt, Match.Now + SecondsForBotsAfterPlayers);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -138,7 +146,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             fighter.Game.rewards.Add(new TItem { dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 1 });
         if (fighter is not { HasWon: true, Owner: not null })
             return;
-        fighter.PutAt(fighter.Place with { Z = Line }, -Vector3.UnitZ); // the last look is at his face, and Grandma would be before it
+        fighter.PutAt(fighter.Place with { Z = FinishLine }, -Vector3.UnitZ); // the last look is at his face, and Grandma would be before it
         Match.Update(fighter, isCarried: true);
     }
 
@@ -146,7 +154,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         reader.HasWon ? Past.In(language) : base.WhyEnded(reader, winnerTeam, language);
 
     /// <summary>Far enough behind the line, and from each other, that nobody keeps the next one from it.</summary>
-    public override Vector3? AimOf(Fighter fighter) => new Vector3(LaneOf(fighter) * Spread, 0, Line + Depth + RowOf(fighter) * RowDepth);
+    public override Vector3? AimOf(Fighter fighter) =>
+        new Vector3(LaneOf(fighter) * LaneSpreadBehindFinish, 0, FinishLine + DistanceBehindFinish + RowOf(fighter) * DistanceBetweenRows);
 
     public override bool Steer(Fighter fighter, float seconds) =>
         !Match.IsIdle && (!Match.IsPlaying || _isLooking && !IsDone(fighter) && !_sloppy.Contains(fighter)) && Hold(fighter);
@@ -161,8 +170,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>Whoever is pushed by somebody else, or slips off somebody who has fallen, cannot help it.</summary>
     private bool IsMoving(Fighter fighter) =>
         !fighter.IsCarried
-        && fighter.Velocity.Length() > Stillness
-        && !Match.People.Any(other => other != fighter && Vector3.Distance(other.Place, fighter.Place) < Elbows);
+        && fighter.Velocity.Length() > SpeedThatShows
+        && !Match.People.Any(other => other != fighter && Vector3.Distance(other.Place, fighter.Place) < DistanceToPush);
 
     /// <summary>Right behind the washing.</summary>
     private static bool IsHidden(Fighter fighter) =>
@@ -177,7 +186,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>Everybody is slower here and has no skills.</summary>
     private void Ready(Fighter fighter)
     {
-        fighter.Unit.moveSpeed = Speed;
+        fighter.Unit.moveSpeed = RunnerSpeed;
         fighter.Game.equipSkills.Clear();
         PutAtStart(fighter);
     }
@@ -185,13 +194,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private int RowOf(Fighter fighter) => Math.Max(0, NumberOf(fighter) - 1) / Lanes.Length;
 
     private void PutAtStart(Fighter fighter) =>
-        fighter.PutAt(new Vector3(LaneOf(fighter), 0, Start + RowOf(fighter) * RowDepth), Vector3.UnitZ);
+        fighter.PutAt(new Vector3(LaneOf(fighter), 0, StartLine + RowOf(fighter) * DistanceBetweenRows), Vector3.UnitZ);
 
     /// <summary>She looks over her shoulder, and sometimes that is all.</summary>
     private void Warn()
     {
         _hasWarned = true;
-        _isFeint = _turns > 2 && !_isFeint && ServerRandom.Current.NextDouble() < Feints;
+        _isFeint = _turns > 2 && !_isFeint && ServerRandom.Current.NextDouble() < ChanceOfFeint;
         Face(new Vector3(ServerRandom.Current.Next(2) * 2 - 1, 0, 0), "place");
     }
 
@@ -203,7 +212,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         _hasWarned = false;
         (_isLooking, _turnedAt) = (isLooking, Match.Now);
         var (shortest, range) = isLooking ? (1.0, 0.9) : (2.4, 1.8);
-        _turnsAt = Match.Now + (shortest + ServerRandom.Current.NextDouble() * range) * Math.Max(Fastest, 1 - _turns * Hurry);
+        _turnsAt = Match.Now + (shortest + ServerRandom.Current.NextDouble() * range) * Math.Max(LeastPause, 1 - _turns * HastePerTurn);
         _sloppy.Clear();
         if (isLooking)
             foreach (var fighter in Running)

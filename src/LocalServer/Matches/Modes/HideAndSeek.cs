@@ -10,35 +10,52 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class HideAndSeek : Rules
 {
     /// <summary>What a hider gets for keeping still before a seeker's eyes.</summary>
-    public const int Nerve = 5;
+    public const int PluckForKeepingStill = 5;
 
-    private const int ForEachSeeker = 5,
-        Poke = 50,
-        Tease = 10,
-        Splinter = 5,
-        Nearby = 2,
-        ThingSpeed = 900,
-        Note = 3019,
-        Dizzy = 3,
-        CountFrom = 16,
-        PicturesBefore = 10000;
-    private const float Blindness = 3,
-        Clear = -1,
-        Earshot = 14,
-        RemainsReach = 2,
-        DizzySeconds = 3;
-    private const double ChoosingSeconds = 15,
-        HidingSeconds = 20,
-        Peace = 18,
-        FirstNote = 5,
-        GigglePause = 9,
-        Tickle = 4,
-        NoteSeconds = 8,
-        TeasePause = 6,
-        LookOnSeconds = 5,
-        SplinterDelay = 0.15,
-        ChangeAfter = 62,
-        ChangeSeconds = 12;
+    private const int PlayersPerSeeker = 5;
+
+    private const int SeekerDamage = 50,
+        DamageForMiss = 5;
+
+    /// <summary>What a hider gets for a noise near a seeker.</summary>
+    private const int PluckForNoise = 10;
+
+    /// <summary>Of so many hiders near a seeker one hums next.</summary>
+    private const int HidersToChooseFrom = 2;
+
+    private const int HiderSpeed = 900;
+
+    /// <summary>So many seconds before the end the seekers see a page for each.</summary>
+    private const int PagesOfCountdown = 16;
+
+    /// <summary>The pictures of the things are numbered from here.</summary>
+    private const int FirstThingRow = 10000;
+
+    // How far seekers see, in blocks
+    private const float FogWhileHiding = 3,
+        NoFog = -1;
+
+    private const float DistanceToBeHeard = 14,
+        DistanceToRemains = 2;
+
+    private const float SecondsDizzyAfterHit = 3;
+
+    private const double SecondsToChoose = 15,
+        SecondsToHideFrom = 20,
+        SecondsToLookOn = 5,
+        SecondsFromSwingToDamage = 0.15;
+
+    // One of the hiders hums. Where players seek it begins sooner: they want something to go by
+    private const double SecondsToFirstNote = 5,
+        SecondsToFirstNoteForBots = 18,
+        SecondsBetweenNotes = 9,
+        SecondsPerNote = 8,
+        SecondsOfWarning = 4,
+        SecondsBetweenTeases = 6;
+
+    // Half-way all hiders turn into something else
+    private const double SecondsToChange = 62,
+        SecondsOfChange = 12;
 
     private const string SeekerPicture = "ModeIcon/modeicon_1_help_1.png",
         PlacePicture = "ModeIcon/modeicon_20.png";
@@ -113,13 +130,13 @@ internal sealed class HideAndSeek : Rules
 
     private IEnumerable<Fighter> PlayersWhoSeek => Living(Zombies).Where(static seeker => seeker.Owner != null);
     private bool IsChoosing => double.IsInfinity(_seeksAt);
-    private int SecondsToHide => (int)Math.Ceiling(Math.Min(HidingSeconds, _seeksAt - Match.Now));
+    private int SecondsToHide => (int)Math.Ceiling(Math.Min(SecondsToHideFrom, _seeksAt - Match.Now));
 
     public override void Prepare()
     {
         _isSeeking = _hasChanged = false;
         _seeksAt = _changesAt = double.PositiveInfinity;
-        SetFog(Blindness);
+        SetFog(FogWhileHiding);
         _snoops.Clear();
         _misses.Clear();
         _teased.Clear();
@@ -132,7 +149,7 @@ internal sealed class HideAndSeek : Rules
             .ThenBy(static person => person.Owner != null) // a player hides first, which is easier
             .ThenBy(_ => ServerRandom.Current.Next())
             .ToArray();
-        var seekers = Math.Max(1, people.Length / ForEachSeeker);
+        var seekers = Math.Max(1, people.Length / PlayersPerSeeker);
         foreach (var (i, person) in people.Index())
             if (i < seekers)
                 MakeSeeker(person);
@@ -183,23 +200,26 @@ internal sealed class HideAndSeek : Rules
     /// <summary>Whoever makes himself heard near a seeker has pluck. The seeker comes to look.</summary>
     public override void HandleSaid(Fighter fighter)
     {
-        if (!_isSeeking || !IsHidden(fighter) || Match.Now < _teased.GetValueOrDefault(fighter) + TeasePause)
+        if (!_isSeeking || !IsHidden(fighter) || Match.Now < _teased.GetValueOrDefault(fighter) + SecondsBetweenTeases)
             return;
-        if (Match.Nearest(Living(Zombies), fighter.Place) is not { } seeker || Vector3.Distance(seeker.Place, fighter.Place) > Earshot)
+        if (
+            Match.Nearest(Living(Zombies), fighter.Place) is not { } seeker
+            || Vector3.Distance(seeker.Place, fighter.Place) > DistanceToBeHeard
+        )
         {
             Match.Announce(TooFar, only: fighter);
             return;
         }
         _teased[fighter] = Match.Now;
-        fighter.Score.Pluck += Tease;
-        Match.Announce(Teased, fighter, Tease);
+        fighter.Score.Pluck += PluckForNoise;
+        Match.Announce(Teased, fighter, PluckForNoise);
         Match.TellScore();
         _snoops.HandleNoise(fighter);
     }
 
     public override void Step(float seconds)
     {
-        foreach (var (seeker, _) in _misses.Where(miss => Match.Now >= miss.Value + SplinterDelay).ToArray())
+        foreach (var (seeker, _) in _misses.Where(miss => Match.Now >= miss.Value + SecondsFromSwingToDamage).ToArray())
             Splint(seeker);
         if (_isSeeking && !_hasChanged && Match.Now >= _changesAt)
             ChangePlaces();
@@ -207,14 +227,14 @@ internal sealed class HideAndSeek : Rules
             HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE); // up, to run
         if (IsChoosing)
         {
-            if (!_disguises.IsOpen || Match.SecondsPlayed >= ChoosingSeconds)
+            if (!_disguises.IsOpen || Match.SecondsPlayed >= SecondsToChoose)
                 BeginHiding();
         }
         else if (!_isSeeking)
             CountDown();
-        else if (_note != null && Match.Now >= _giggledAt + NoteSeconds)
+        else if (_note != null && Match.Now >= _giggledAt + SecondsPerNote)
             TakeNoteAway();
-        else if (_tickled == null && Match.Now >= _gigglesAt - Tickle)
+        else if (_tickled == null && Match.Now >= _gigglesAt - SecondsOfWarning)
             TickleSomebody();
         else if (Match.Now >= _gigglesAt)
             Giggle();
@@ -244,7 +264,7 @@ internal sealed class HideAndSeek : Rules
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
         _isSeeking && attacker.Unit.teamTag == Zombies && !_misses.ContainsKey(attacker) && base.CanReach(attacker, target, skill);
 
-    public override int DamageOf(Fighter attacker) => Poke;
+    public override int DamageOf(Fighter attacker) => SeekerDamage;
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -255,7 +275,7 @@ internal sealed class HideAndSeek : Rules
             _places.Remove(target); // runs, once his head is clear
             Hush(target);
             if (target.Owner == null)
-                Match.Things.Buffs.Give(target, Dizzy, DizzySeconds);
+                Match.Things.Buffs.Give(target, BuffRows.Dizzy, SecondsDizzyAfterHit);
             Match.Announce(Hit, only: target);
             Match.Announce(OnceMore, only: attacker);
             return;
@@ -271,7 +291,7 @@ internal sealed class HideAndSeek : Rules
         if (target.Owner == null)
             target.Unit.teamTag = 0; // those who look on step through their own team
         Match.Report(attacker, target);
-        Match.KnockOut(target, target.Owner != null && seeksNow ? LookOnSeconds : double.PositiveInfinity);
+        Match.KnockOut(target, target.Owner != null && seeksNow ? SecondsToLookOn : double.PositiveInfinity);
         Match.Announce(Text.Empty, only: target); // he reads it with his goal
         Match.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
@@ -308,7 +328,7 @@ internal sealed class HideAndSeek : Rules
     /// <summary>It hurts once the swing is over. Who has been found already is no miss.</summary>
     public override void HandleMissed(Fighter attacker)
     {
-        if (Match.People.Any(person => person.Unit.dead && Vector3.Distance(person.Place, attacker.Place) < RemainsReach))
+        if (Match.People.Any(person => person.Unit.dead && Vector3.Distance(person.Place, attacker.Place) < DistanceToRemains))
             return;
         if (_isSeeking && attacker.Unit.teamTag == Zombies && attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
             _misses.TryAdd(attacker, Match.Now);
@@ -317,8 +337,8 @@ internal sealed class HideAndSeek : Rules
     private void Splint(Fighter attacker)
     {
         _misses.Remove(attacker);
-        Match.Hurt(attacker, Splinter);
-        Match.Announce(Missed, attacker, Splinter);
+        Match.Hurt(attacker, DamageForMiss);
+        Match.Announce(Missed, attacker, DamageForMiss);
         if (attacker.Unit.hp == 0)
             Match.KnockOut(attacker);
         Match.Update(attacker);
@@ -365,7 +385,7 @@ internal sealed class HideAndSeek : Rules
         if (Match.IsIdle)
             return false;
         if (fighter.Unit.teamTag != Zombies)
-            return (IsInPlace(fighter) || Match.Things.Buffs.Has(fighter, Dizzy)) && Hold(fighter);
+            return (IsInPlace(fighter) || Match.Things.Buffs.Has(fighter, BuffRows.Dizzy)) && Hold(fighter);
         if (!Match.IsPlaying || !_isSeeking)
             return Hold(fighter);
         if (!IsChanging)
@@ -376,7 +396,7 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>Meanwhile bots who seek stroll about and see nothing.</summary>
-    private bool IsChanging => Match.Now >= _changesAt && Match.Now < _changesAt + ChangeSeconds;
+    private bool IsChanging => Match.Now >= _changesAt && Match.Now < _changesAt + SecondsOfChange;
 
     private bool IsInPlace(Fighter hider) => _places.TryGetValue(hider, out var place) && Vector3.Distance(place, hider.Place) < 0.3f;
 
@@ -384,10 +404,10 @@ internal sealed class HideAndSeek : Rules
     private void ChangePlaces()
     {
         _hasChanged = true;
-        _gigglesAt = Match.Now + ChangeSeconds + GigglePause;
+        _gigglesAt = Match.Now + SecondsOfChange + SecondsBetweenNotes;
         foreach (var hider in Living(Humans).ToArray())
         {
-            Match.Announce(ChangeHider, hider, (int)ChangeSeconds);
+            Match.Announce(ChangeHider, hider, (int)SecondsOfChange);
             if (hider.Game.observing)
                 HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE);
             hider.Unit.dataID = Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID));
@@ -410,7 +430,7 @@ internal sealed class HideAndSeek : Rules
         if (hiders.Length > 1)
             hiders = Array.FindAll(hiders, hider => hider != _giggler);
         if (PlayersWhoSeek.ToArray() is { Length: > 0 } seekers && Match.Pick(seekers).Place is var place)
-            hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(Nearby)];
+            hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(HidersToChooseFrom)];
         _tickled = Match.Pick(hiders);
         Match.Announce(AboutToHum, only: _tickled);
     }
@@ -420,12 +440,12 @@ internal sealed class HideAndSeek : Rules
     {
         var hider = _tickled!;
         _tickled = null;
-        _gigglesAt = Match.Now + GigglePause;
+        _gigglesAt = Match.Now + SecondsBetweenNotes;
         if (hider.Unit.dead)
             return;
         _giggler = hider;
         _giggledAt = Match.Now;
-        _note = Match.Put(Note, hider.Place);
+        _note = Match.Put(UnitRows.Note, hider.Place);
         _snoops.HandleNoise(hider);
     }
 
@@ -453,10 +473,10 @@ internal sealed class HideAndSeek : Rules
     /// <summary>What seekers see while they wait: the things that somebody may be, and the seconds that are left.</summary>
     private void TurnPage(int left)
     {
-        if (left > CountFrom)
+        if (left > PagesOfCountdown)
             return;
-        var kind = _clutter.Kinds[(left - 1) * _clutter.Kinds.Count / CountFrom];
-        var picture = $"Units/HideAndSeek/{kind - PicturesBefore}.png";
+        var kind = _clutter.Kinds[(left - 1) * _clutter.Kinds.Count / PagesOfCountdown];
+        var picture = $"Units/HideAndSeek/{kind - FirstThingRow}.png";
         foreach (var seeker in PlayersWhoSeek)
             Blindfold(seeker, $"<size=200%>{left}</size>", Seconds, picture);
     }
@@ -484,7 +504,7 @@ internal sealed class HideAndSeek : Rules
     private void MakeThing(Fighter fighter)
     {
         fighter.Unit.dataID = Match.Pick(_clutter.Kinds);
-        fighter.Unit.moveSpeed = ThingSpeed;
+        fighter.Unit.moveSpeed = HiderSpeed;
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(SkillIDs.HIDEANDSEEK_FREEZE);
     }
@@ -505,7 +525,7 @@ internal sealed class HideAndSeek : Rules
     private void BeginHiding()
     {
         _disguises.Close();
-        _seeksAt = Match.Now + HidingSeconds;
+        _seeksAt = Match.Now + SecondsToHideFrom;
         foreach (var hider in Living(Humans))
             Match.Announce(Hide, only: hider);
         Blindfold("Briefing_Seeker_Hiding", Seconds);
@@ -526,9 +546,9 @@ internal sealed class HideAndSeek : Rules
     private void OpenEyes()
     {
         _isSeeking = true;
-        _gigglesAt = Match.Now + (PlayersWhoSeek.Any() ? FirstNote : Peace); // a player wants something to go by
-        _changesAt = Match.Now + ChangeAfter;
-        SetFog(Clear);
+        _gigglesAt = Match.Now + (PlayersWhoSeek.Any() ? SecondsToFirstNote : SecondsToFirstNoteForBots); // a player wants something to go by
+        _changesAt = Match.Now + SecondsToChange;
+        SetFog(NoFog);
         TakeOffBlindfold();
         foreach (var person in Match.People)
             Match.Announce(person.Game.team == Humans ? Seek : Search, only: person);

@@ -12,34 +12,35 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const int ZombieHealth = 60,
         ZombieSpeed = 950;
-    private const int PlayersBite = 50,
-        Blow = 20,
-        BotsBlow = 15;
-    private const int Healing = 10,
-        MostChasers = 3,
-        Survivors = 4,
-        MostFoes = 2;
-    private const float Near = 4,
-        Courage = 6,
-        Watch = 5;
+    private const int BiteOfPlayers = 50,
+        BlowOfPlayers = 20,
+        BlowOfBots = 15,
+        HealthPerHealing = 10;
 
-    private const double HealingPause = 3,
-        Turning = 4,
-        Gathering = 80,
-        PlayersChewing = 1.2,
-        LastMinute = 60;
+    /// <summary>So few humans are the last ones, who know how to run.</summary>
+    private const int LastHumans = 4;
 
-    // Buffs: zombies run faster in the end, whoever hunts smells the humans, and humans see at a glance who is a zombie
-    private const int Frenzy = 13,
-        Scent = 14,
-        Stench = 15;
+    /// <summary>Never more zombies go for one player, and no bot stands up to more of them.</summary>
+    private const int ChasersPerPlayer = 3,
+        MostZombiesToFight = 2;
 
-    // A small task for each side
-    private const int CatchHuman = 4,
-        NotToday = 51,
-        SecondsToLast = 90,
-        Reached = 2,
-        Worth = 30;
+    private const float DistanceToBeNear = 4,
+        DistanceToDefend = 6,
+        DistanceToGuard = 5;
+
+    private const double SecondsBetweenHealings = 3,
+        SecondsToTurn = 4,
+        SecondsPerChaser = 80,
+        SecondsAfterBiteOfPlayers = 1.2,
+        SecondsOfFrenzy = 60;
+
+    // A small task for each side, and the state of one that is done
+    private const int TaskToCatch = 4,
+        TaskToLast = 51,
+        Reached = 2;
+
+    private const int SecondsToLast = 90,
+        RewardPerTask = 30;
 
     private static readonly Text Run = new("Server_Hunt_Run");
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
@@ -64,13 +65,13 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected virtual int BiteOnPlayers => 30;
 
     /// <summary>Seconds in which the bites of bots get harder by one point.</summary>
-    protected virtual double Starving => 6;
+    protected virtual double SecondsPerBitePoint => 6;
 
     /// <summary>Seconds after a bite in which he cannot bite again: time to get away.</summary>
-    protected virtual double Chewing => 2.5;
+    protected virtual double SecondsAfterBite => 2.5;
 
     /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
-    protected virtual double Stunned => 6;
+    protected virtual double SecondsKnockedOut => 6;
 
     /// <summary>Seconds of head start before the first zombies appear.</summary>
     protected virtual float HeadStart => 10;
@@ -79,10 +80,10 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         foreach (var person in Match.People)
         {
-            Match.Things.Buffs.End(person, Frenzy);
-            Match.Things.Buffs.End(person, Scent);
-            Match.Things.Buffs.End(person, Stench);
-            person.Game.achievements.Add(new TAchievement { id = NotToday, completeParam1 = 1 });
+            Match.Things.Buffs.End(person, BuffRows.Frenzy);
+            Match.Things.Buffs.End(person, BuffRows.Scent);
+            Match.Things.Buffs.End(person, BuffRows.Stench);
+            person.Game.achievements.Add(new TAchievement { id = TaskToLast, completeParam1 = 1 });
         }
     }
 
@@ -106,11 +107,11 @@ internal abstract class Hunt(Match match) : Rules(match)
             Enrage();
         if (Match.Now < _healsAt)
             return;
-        _healsAt = Match.Now + HealingPause;
+        _healsAt = Match.Now + SecondsBetweenHealings;
         foreach (var human in Living(Humans))
         {
             if (Match.SecondsPlayed >= SecondsToLast)
-                Progress(human, NotToday);
+                Progress(human, TaskToLast);
             Heal(human);
         }
         SpreadScent();
@@ -119,7 +120,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Zombies go for bots at first, and never for a player with the whole pack. Humans help one another.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Humans ? DaresToFight(fighter, foe)
-        : GuardedBy(fighter) is { } spot ? Vector3.Distance(foe.Place, spot) < Watch
+        : GuardedBy(fighter) is { } spot ? Vector3.Distance(foe.Place, spot) < DistanceToGuard
         : MayChase(fighter, foe);
 
     public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? GuardedBy(fighter) : null;
@@ -128,7 +129,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected virtual double Grace => 20;
 
     /// <summary>The end is near, and the zombies run faster.</summary>
-    protected virtual bool IsLate => Match.Record.stateTimer < LastMinute;
+    protected virtual bool IsLate => Match.Record.stateTimer < SecondsOfFrenzy;
 
     /// <summary>Where the humans have to go next, if zombies wait for them there.</summary>
     protected virtual Vector3? Spot => null;
@@ -148,8 +149,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override int DamageOf(Fighter attacker)
     {
         if (attacker.Unit.teamTag == Humans)
-            return attacker.Owner == null ? BotsBlow : Blow + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
-        return attacker.Owner != null ? PlayersBite : FirstBite + (int)(Match.SecondsPlayed / Starving);
+            return attacker.Owner == null ? BlowOfBots : BlowOfPlayers + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
+        return attacker.Owner != null ? BiteOfPlayers : FirstBite + (int)(Match.SecondsPlayed / SecondsPerBitePoint);
     }
 
     public override int Soften(Fighter target, int damage) =>
@@ -181,7 +182,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         base.Reward(fighter, winnerTeam);
-        var reward = Worth * fighter.Game.achievements.Count(task => task.state == Reached);
+        var reward = RewardPerTask * fighter.Game.achievements.Count(task => task.state == Reached);
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;
     }
@@ -218,8 +219,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         foreach (var fighter in _firstZombies)
         {
             Infect(fighter);
-            fighter.ReadyAt = Match.Now + Turning;
-            Match.Things.Snacks.Protect(fighter, (float)Turning); // those beside him would have him down before he is awake
+            fighter.ReadyAt = Match.Now + SecondsToTurn;
+            Match.Things.Snacks.Protect(fighter, (float)SecondsToTurn); // those beside him would have him down before he is awake
             Match.Update(fighter);
         }
         HandleHunger();
@@ -233,7 +234,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Announce(Faster);
         foreach (var zombie in Match.People.Where(static person => person.Unit.teamTag == Zombies).ToArray())
         {
-            Match.Things.Buffs.Give(zombie, Frenzy);
+            Match.Things.Buffs.Give(zombie, BuffRows.Frenzy);
             Match.Update(zombie);
         }
     }
@@ -243,12 +244,12 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         var buffs = Match.Things.Buffs;
         var isHunted = Living(Zombies).Any(static zombie => zombie.Owner != null);
-        foreach (var human in Living(Humans).Where(human => buffs.Has(human, Scent) != isHunted).ToArray())
+        foreach (var human in Living(Humans).Where(human => buffs.Has(human, BuffRows.Scent) != isHunted).ToArray())
         {
             if (isHunted)
-                buffs.Give(human, Scent);
+                buffs.Give(human, BuffRows.Scent);
             else
-                buffs.End(human, Scent);
+                buffs.End(human, BuffRows.Scent);
             Match.Update(human);
         }
     }
@@ -257,9 +258,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private bool DaresToFight(Fighter human, Fighter zombie) =>
         Match.Now >= zombie.ReadyAt
         && human.Unit.hp > human.Unit.maxHP / 2
-        && Vector3.Distance(zombie.Place, human.Place) < Courage
-        && Living(Humans).Any(friend => friend.Owner != null && Vector3.Distance(friend.Place, zombie.Place) < Courage)
-        && Living(Zombies).Count(other => Vector3.Distance(other.Place, zombie.Place) < Near) <= MostFoes;
+        && Vector3.Distance(zombie.Place, human.Place) < DistanceToDefend
+        && Living(Humans).Any(friend => friend.Owner != null && Vector3.Distance(friend.Place, zombie.Place) < DistanceToDefend)
+        && Living(Zombies).Count(other => Vector3.Distance(other.Place, zombie.Place) < DistanceToBeNear) <= MostZombiesToFight;
 
     private bool MayChase(Fighter zombie, Fighter human)
     {
@@ -268,7 +269,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (Match.SecondsPlayed < HeadStart + Grace || Match.SkillOffers.Occupies(human))
             return false;
         var way = Vector3.Distance(zombie.Place, human.Place);
-        var most = Math.Min(MostChasers, 1 + (int)(Match.SecondsPlayed / Gathering));
+        var most = Math.Min(ChasersPerPlayer, 1 + (int)(Match.SecondsPlayed / SecondsPerChaser));
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < most;
     }
 
@@ -285,36 +286,38 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>The first few are dangerous at once, a large pack does not end it in a moment, and the last humans know how to run.</summary>
     /// <param name="appetite">Shared by all zombies.</param>
     /// <param name="survivors">So many are the last.</param>
-    protected int BiteOf(int appetite, int survivors = Survivors) =>
+    protected int BiteOf(int appetite, int survivors = LastHumans) =>
         Living(Humans).Count() > survivors ? appetite / Math.Max(1, Living(Zombies).Count()) : 0;
 
     /// <summary>Who gets away does.</summary>
-    protected virtual bool Recovers(Fighter human) => !Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < Near);
+    protected virtual bool Recovers(Fighter human) =>
+        !Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < DistanceToBeNear);
 
     private void Heal(Fighter human)
     {
         if (human.Unit.hp < human.Unit.maxHP && Recovers(human))
-            Match.Heal(human, Healing);
+            Match.Heal(human, HealthPerHealing);
     }
 
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.Score.Bites++;
-        attacker.ReadyAt = Match.Now + (attacker.Owner == null ? Chewing : PlayersChewing) * (1 - attacker.Unit.decAttackCool);
+        attacker.ReadyAt =
+            Match.Now + (attacker.Owner == null ? SecondsAfterBite : SecondsAfterBiteOfPlayers) * (1 - attacker.Unit.decAttackCool);
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Kills++;
-        Progress(attacker, CatchHuman);
+        Progress(attacker, TaskToCatch);
         Match.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         Infect(target);
-        target.ReadyAt = Match.Now + Turning; // those beside him can run first
+        target.ReadyAt = Match.Now + SecondsToTurn; // those beside him can run first
         Match.Announce(IsYou, only: target);
     }
 
     private void HandleBlow(Fighter attacker, Fighter target)
     {
-        var isRescue = Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < Near);
+        var isRescue = Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < DistanceToBeNear);
         if (isRescue)
             attacker.Score.Rescues++;
         if (target.Unit.hp > 0)
@@ -322,24 +325,24 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Report(attacker, target);
         if (isRescue)
             Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
-        Match.KnockOut(target, target.Owner == null ? Stunned : Turning);
+        Match.KnockOut(target, target.Owner == null ? SecondsKnockedOut : SecondsToTurn);
     }
 
     private void Infect(Fighter fighter)
     {
         var unit = fighter.Unit;
-        Match.Things.Buffs.End(fighter, Scent);
+        Match.Things.Buffs.End(fighter, BuffRows.Scent);
         fighter.Become(ZombieOf(fighter));
         unit.teamTag = Zombies;
         unit.hp = unit.maxHP = ZombieHealth;
         fighter.SetSpeed(ZombieSpeed);
-        Match.Things.Buffs.Give(fighter, Stench);
+        Match.Things.Buffs.Give(fighter, BuffRows.Stench);
         if (_isFrenzied)
-            Match.Things.Buffs.Give(fighter, Frenzy);
+            Match.Things.Buffs.Give(fighter, BuffRows.Frenzy);
         fighter.Game.team = Zombies;
         fighter.Game.modeState1 = Bitten;
         fighter.Game.achievements.RemoveAll(static task => task.state != Reached); // only humans can finish them
-        fighter.Game.achievements.Insert(0, new TAchievement { id = CatchHuman, completeParam1 = 1 });
+        fighter.Game.achievements.Insert(0, new TAchievement { id = TaskToCatch, completeParam1 = 1 });
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
         HandleInfected(fighter);

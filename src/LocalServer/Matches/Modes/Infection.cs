@@ -13,20 +13,19 @@ internal sealed class Infection(Match match) : Hunt(match)
         LaterBite = 34,
         Companions = 2;
 
-    /// <summary>The buff of a bot who runs for his life, from how near a zombie on, and the seconds until he can do it again.</summary>
-    private const int Fast = 1;
-    private const float Fright = 3.5f,
-        Sprint = 2.5f;
-    private const double Breath = 12;
+    /// <summary>A bot runs for its life from a zombie that is so near, and then not again for a while.</summary>
+    private const float DistanceToSprint = 3.5f,
+        SecondsOfSprint = 2.5f;
+    private const double SecondsBetweenSprints = 12;
 
-    /// <summary>Seconds until the zombies run faster.</summary>
-    private const double Calm = 60;
+    /// <summary>Until the zombies run faster.</summary>
+    private const double SecondsToFrenzy = 60;
 
-    /// <summary>Within that of a player his companions look around.</summary>
-    private const float Company = 5;
+    /// <summary>Within that of a player the companions look around.</summary>
+    private const float DistanceOfCompanions = 5;
 
-    /// <summary>From how near a zombie turns to whoever is there.</summary>
-    private const float Temper = 5;
+    /// <summary>A zombie turns to anybody who is so near.</summary>
+    private const float DistanceToAttack = 5;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
@@ -41,20 +40,20 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override int FirstBite => BiteOf(90, Last);
 
-    protected override double Starving => 60;
+    protected override double SecondsPerBitePoint => 60;
 
-    protected override double Stunned => 8;
+    protected override double SecondsKnockedOut => 8;
 
     protected override bool CountsBittenAsHumans => false;
 
-    protected override double Chewing => 4;
+    protected override double SecondsAfterBite => 4;
 
     protected override double Grace => 0;
 
     /// <summary>Whoever is new to it has time to learn.</summary>
     protected override int BiteOnPlayers => IsLate ? 25 : 20;
 
-    protected override bool IsLate => Match.SecondsPlayed >= Calm || base.IsLate;
+    protected override bool IsLate => Match.SecondsPlayed >= SecondsToFrenzy || base.IsLate;
 
     /// <summary>After his first catch a player has to bite three times, so that it stays a hunt.</summary>
     public override int DamageOf(Fighter attacker) =>
@@ -105,7 +104,7 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     /// <summary>They turn to everybody who comes close, and the one nearest to a player is after him.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < Temper
+        fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < DistanceToAttack
         || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
 
     public override bool Steer(Fighter fighter, float seconds) =>
@@ -124,7 +123,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         if (!Living(Humans).Where(static human => human.Owner == null).Take(Companions).Contains(fighter))
             return null;
         var friend = Match.Nearest(Living(Humans).Where(static human => human.Owner != null), fighter.Place);
-        return friend != null && Vector3.Distance(friend.Place, fighter.Place) > Company ? friend.Place : null;
+        return friend != null && Vector3.Distance(friend.Place, fighter.Place) > DistanceOfCompanions ? friend.Place : null;
     }
 
     protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
@@ -136,12 +135,12 @@ internal sealed class Infection(Match match) : Hunt(match)
         && Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);
 
     private bool IsFrightened(Fighter human) =>
-        Match.Nearest(Living(Zombies), human.Place) is { } zombie && Vector3.Distance(zombie.Place, human.Place) < Fright;
+        Match.Nearest(Living(Zombies), human.Place) is { } zombie && Vector3.Distance(zombie.Place, human.Place) < DistanceToSprint;
 
     private void RunFrom(Fighter human)
     {
-        _rested[human] = Match.Now + Breath;
-        Match.Things.Buffs.Give(human, Fast, Sprint);
+        _rested[human] = Match.Now + SecondsBetweenSprints;
+        Match.Things.Buffs.Give(human, BuffRows.Fast, SecondsOfSprint);
         Match.Update(human);
     }
 

@@ -9,24 +9,15 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class LightTheWay(Match match) : WayOut(match)
 {
-    private const int Cold = 3020,
-        Burning = 3021,
-        Glowing = 3022,
-        Fires = 4,
+    private const int Fires = 4,
         Full = 5;
-
-    /// <summary>The first of the signs above the fires, each in a colour of its own.</summary>
-    private const int Signs = 3031;
 
     /// <summary>The numbers of two fires: fog lies around one until it burns, and the zombies gather at the other.</summary>
     private const int InFog = 2,
         AmongZombies = 3;
 
-    private const int Dazzled = 11,
-        Scared = 3;
-
     /// <summary>Seconds in which nobody hurts whoever has just chosen a skill.</summary>
-    private const float LookAround = 3;
+    private const float SecondsToLookAround = 3;
 
     /// <summary>Whoever stands on the ring is warm, too.</summary>
     private const float Warmth = 3.6f;
@@ -41,7 +32,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Clear = -1;
 
     /// <summary>Seconds for which the last fire frightens the zombies.</summary>
-    private const double Fright = 12;
+    private const double SecondsOfFright = 12;
 
     /// <summary>One of so many bots helps at the fire.</summary>
     private const int ForEachHelper = 3;
@@ -99,16 +90,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override int ForEachZombie => 3;
 
     /// <summary>The way back takes longer.</summary>
-    protected override double Stunned => 5;
+    protected override double SecondsKnockedOut => 5;
 
     /// <summary>The humans stand together at the fire, and some turn all the same.</summary>
     protected override int FirstBite => BiteOf(110);
 
     /// <summary>Some are left to help, however long it takes.</summary>
-    protected override double Starving => 40;
+    protected override double SecondsPerBitePoint => 40;
 
     /// <summary>Whoever tends a fire may be bitten from behind, and needs time to turn round.</summary>
-    protected override double Chewing => 4;
+    protected override double SecondsAfterBite => 4;
 
     /// <summary>They come while he has his hands full.</summary>
     protected override int BiteOnPlayers => 18;
@@ -147,12 +138,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         foreach (var (i, (side, colour, call)) in Places.Index())
         {
             var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * Apart));
-            _fires.Add(new Fire(i, place, colour, call, Match.Put(Cold, place)));
+            _fires.Add(new Fire(i, place, colour, call, Match.Put(UnitRows.ColdFire, place)));
         }
         (_sign, _frightenedUntil) = (null, 0);
         PointOut(_fires[0]);
         foreach (var person in Match.People)
-            Match.Things.Buffs.End(person, Dazzled);
+            Match.Things.Buffs.End(person, BuffRows.Dazzled);
     }
 
     /// <summary>Before that, the choice would cover it.</summary>
@@ -160,7 +151,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         Explain(fighter);
         if (Match.IsPlaying)
-            Match.Things.Snacks.Protect(fighter, LookAround);
+            Match.Things.Snacks.Protect(fighter, SecondsToLookAround);
     }
 
     public override void Step(float seconds)
@@ -291,12 +282,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private void Dazzle(Fighter zombie, bool isInLight)
     {
         var buffs = Match.Things.Buffs;
-        if (buffs.Has(zombie, Dazzled) == isInLight)
+        if (buffs.Has(zombie, BuffRows.Dazzled) == isInLight)
             return;
         if (isInLight)
-            buffs.Give(zombie, Dazzled);
+            buffs.Give(zombie, BuffRows.Dazzled);
         else
-            buffs.End(zombie, Dazzled);
+            buffs.End(zombie, BuffRows.Dazzled);
         Match.Update(zombie);
     }
 
@@ -324,11 +315,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Whoever lit the last fire gets a breath, and a start.</summary>
     private void Frighten()
     {
-        (_frightenedUntil, _refuge) = (Match.Now + Fright, FindQuietPlace());
+        (_frightenedUntil, _refuge) = (Match.Now + SecondsOfFright, FindQuietPlace());
         foreach (var zombie in Match.People.Where(static person => person.Owner == null && person.Unit.teamTag == Zombies))
         {
             zombie.ReadyAt = _frightenedUntil;
-            Match.Things.Buffs.Give(zombie, Scared, (float)Fright);
+            Match.Things.Buffs.Give(zombie, BuffRows.Dizzy, (float)SecondsOfFright);
             Match.Update(zombie);
         }
     }
@@ -347,7 +338,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         if (_sign != null)
             Match.TakeAway(_sign);
-        _sign = fire == null ? null : Match.Put(Signs + fire.Number, fire.Place);
+        _sign = fire == null ? null : Match.Put(UnitRows.FirstSign + fire.Number, fire.Place);
         SetFog(fire?.Number == InFog ? Fog : Clear);
     }
 
@@ -364,9 +355,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         fire.Embers += embers;
         var look = fire.Embers switch
         {
-            0 => Cold,
-            Full => Burning,
-            _ => Glowing,
+            0 => UnitRows.ColdFire,
+            Full => UnitRows.BurningFire,
+            _ => UnitRows.GlowingFire,
         };
         if (fire.Prop.dataID != look)
         {

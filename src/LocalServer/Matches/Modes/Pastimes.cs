@@ -14,7 +14,7 @@ internal sealed class Pastimes(Match match)
     private const double Pause = 2.2;
 
     /// <summary>Seconds after which he does something else, also when somebody stands in his place.</summary>
-    private const double Patience = 20;
+    private const double SecondsPerGame = 20;
 
     /// <summary>Who makes no such step for so many seconds has somebody before him, and walks somewhere else for a moment.</summary>
     private const float Stride = 0.5f;
@@ -112,7 +112,7 @@ internal sealed class Pastimes(Match match)
                 && (spot != Bell || match.Things.Drops.All.Count < Plenty)
             ),
         ];
-        return _games[member] = new Game(free.Length > 0 ? match.Pick(free) : Fire, match.Now + Patience);
+        return _games[member] = new Game(free.Length > 0 ? match.Pick(free) : Fire, match.Now + SecondsPerGame);
     }
 
     private static float DistanceOf(Fighter member, Vector3 place) => ((place - member.Place) with { Y = 0 }).Length();

@@ -11,7 +11,7 @@ internal sealed class RoofLeaps(Match match)
         Arm = 1.3f;
 
     /// <summary>Seconds for which somebody has stood above them before they leap, and for which they stay there.</summary>
-    private const double Patience = 4,
+    private const double SecondsOnRoof = 4,
         Aloft = 0.6;
 
     /// <summary>When each player last had no zombie below him.</summary>
@@ -68,5 +68,5 @@ internal sealed class RoofLeaps(Match match)
     }
 
     private bool IsDue(Fighter human) =>
-        human.Owner != null && match.Now >= human.SparedUntil && match.Now >= _wasSafe.GetValueOrDefault(human, match.Now) + Patience;
+        human.Owner != null && match.Now >= human.SparedUntil && match.Now >= _wasSafe.GetValueOrDefault(human, match.Now) + SecondsOnRoof;
 }

@@ -9,22 +9,27 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class Snoops(Match match, Clutter clutter)
 {
-    private const float Near = 2.4f,
-        Sight = 7,
-        Lost = 9,
-        Alike = 5,
-        Apart = 4,
-        Stride = 1.5f,
-        Twitch = 0.3f,
-        Walking = 1;
-    private const int Choices = 5,
-        Memory = 12;
-    private const double LookSeconds = 2,
-        Patience = 8,
-        Boredom = 5,
-        Surprise = 1.5,
-        Daze = 3,
-        Echo = 8;
+    // In blocks
+    private const float DistanceToLook = 2.4f,
+        DistanceToSeeWalkers = 7,
+        DistanceToLose = 9, // more than it takes to see one, or a seeker would change its mind at every step
+        DistanceToOthersOfKind = 5,
+        DistanceBetweenSeekers = 4,
+        DistanceOfStay = 1.5f,
+        MoveThatShows = 0.3f;
+
+    /// <summary>In blocks a second.</summary>
+    private const float SpeedThatShows = 1;
+
+    private const int ThingsToChooseFrom = 5,
+        ThingsRemembered = 12;
+
+    private const double SecondsToLook = 2,
+        SecondsToGetThere = 8,
+        SecondsToStay = 5,
+        SecondsOfSurprise = 1.5,
+        SecondsAfterHit = 3,
+        SecondsNoisy = 8;
 
     // How likely he goes to a hider next, pokes a thing, and sees through a hider who keeps still
     private const float HiderChance = 0.4f,
@@ -33,8 +38,8 @@ internal sealed class Snoops(Match match, Clutter clutter)
         AloneChance = 0.6f,
         NoisyChance = 0.45f;
 
-    /// <summary>Of these chances, what is left for a hider who is a player.</summary>
-    private const float Courtesy = 0.25f;
+    /// <summary>What is left of these chances for a hider who is a player.</summary>
+    private const float ChanceFactorForPlayers = 0.25f;
 
     private static readonly Text Watched = new("Server_HideAndSeek_Watched");
     private static readonly Text Passed = new("Server_HideAndSeek_Passed");
@@ -82,7 +87,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
     {
         _known[seeker] = hider;
         _stays.Remove(seeker);
-        seeker.ReadyAt = match.Now + Daze;
+        seeker.ReadyAt = match.Now + SecondsAfterHit;
     }
 
     /// <summary>Lets him look around.</summary>
@@ -96,7 +101,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         }
         if (FoeOf(seeker) is { } known)
         {
-            if (!known.Unit.dead && Vector3.Distance(known.Place, seeker.Place) < Lost)
+            if (!known.Unit.dead && Vector3.Distance(known.Place, seeker.Place) < DistanceToLose)
                 return match.Now < seeker.ReadyAt;
             _known.Remove(seeker);
         }
@@ -104,16 +109,16 @@ internal sealed class Snoops(Match match, Clutter clutter)
             Notice(seeker, walker, Moved);
         var visit = VisitOf(seeker);
         var place = Fighter.PlaceOf(visit.Thing);
-        if (Vector3.Distance(place, seeker.Place) >= Near)
+        if (Vector3.Distance(place, seeker.Place) >= DistanceToLook)
         {
-            if (match.Now > visit.BeganAt + Patience)
+            if (match.Now > visit.BeganAt + SecondsToGetThere)
                 _visits.Remove(seeker); // something is in the way
             return false;
         }
         seeker.TurnTo(place);
         if (visit.Seen == null)
         {
-            (visit.Seen, visit.EndsAt) = (place, match.Now + LookSeconds);
+            (visit.Seen, visit.EndsAt) = (place, match.Now + SecondsToLook);
             if (visit.Hider is { Unit.dead: false } watched)
                 match.Announce(Watched, only: watched);
         }
@@ -121,7 +126,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
             return true;
         _visits.Remove(seeker);
         if (visit.Hider is { Unit.dead: false } hider)
-            Judge(seeker, hider, Vector3.Distance(place, visit.Seen.Value) > Twitch);
+            Judge(seeker, hider, Vector3.Distance(place, visit.Seen.Value) > MoveThatShows);
         else if (ServerRandom.Current.NextSingle() < PokeChance)
             match.Swing(seeker);
         return true;
@@ -129,8 +134,8 @@ internal sealed class Snoops(Match match, Clutter clutter)
 
     private bool IsBored(Fighter seeker)
     {
-        var isStaying = _stays.TryGetValue(seeker, out var stay) && Vector3.Distance(stay.Place, seeker.Place) < Stride;
-        if (isStaying && match.Now < stay.Since + Boredom)
+        var isStaying = _stays.TryGetValue(seeker, out var stay) && Vector3.Distance(stay.Place, seeker.Place) < DistanceOfStay;
+        if (isStaying && match.Now < stay.Since + SecondsToStay)
             return false;
         _stays[seeker] = (seeker.Place, match.Now);
         return isStaying;
@@ -139,21 +144,21 @@ internal sealed class Snoops(Match match, Clutter clutter)
     private void Judge(Fighter seeker, Fighter hider, bool hasMoved)
     {
         var isAlone = !clutter.Things.Exists(thing =>
-            thing.dataID == hider.Unit.dataID && Vector3.Distance(Fighter.PlaceOf(thing), hider.Place) < Alike
+            thing.dataID == hider.Unit.dataID && Vector3.Distance(Fighter.PlaceOf(thing), hider.Place) < DistanceToOthersOfKind
         );
-        var isNoisy = match.Now < _noises.GetValueOrDefault(hider, double.NegativeInfinity) + Echo;
+        var isNoisy = match.Now < _noises.GetValueOrDefault(hider, double.NegativeInfinity) + SecondsNoisy;
         var chance =
             isAlone ? AloneChance
             : isNoisy ? NoisyChance
             : StillChance;
         if (hasMoved)
             Notice(seeker, hider, Moved);
-        else if (ServerRandom.Current.NextSingle() < chance * (hider.Owner == null ? 1 : Courtesy))
+        else if (ServerRandom.Current.NextSingle() < chance * (hider.Owner == null ? 1 : ChanceFactorForPlayers))
             Notice(seeker, hider, isAlone ? Alone : SeenThrough);
         else if (hider.Owner != null)
         {
-            hider.Score.Pluck += HideAndSeek.Nerve;
-            match.Announce(Passed, hider, HideAndSeek.Nerve);
+            hider.Score.Pluck += HideAndSeek.PluckForKeepingStill;
+            match.Announce(Passed, hider, HideAndSeek.PluckForKeepingStill);
             match.TellScore();
         }
     }
@@ -163,7 +168,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         _known[seeker] = hider;
         _stays.Remove(seeker);
         _visits.Remove(seeker);
-        seeker.ReadyAt = match.Now + Surprise;
+        seeker.ReadyAt = match.Now + SecondsOfSurprise;
         match.Announce(cause, only: hider);
     }
 
@@ -175,8 +180,8 @@ internal sealed class Snoops(Match match, Clutter clutter)
             var way = hider.Place - seeker.Place;
             if (
                 hider.Unit is { teamTag: Rules.Humans, dead: false }
-                && hider.Velocity.Length() > Walking
-                && way.Length() < Sight
+                && hider.Velocity.Length() > SpeedThatShows
+                && way.Length() < DistanceToSeeWalkers
                 && Vector3.Dot(way, seeker.Facing) > 0
             )
                 return hider;
@@ -201,15 +206,17 @@ internal sealed class Snoops(Match match, Clutter clutter)
         var others = match.People.Where(other => other != seeker && other.Unit is { teamTag: Rules.Zombies, dead: false }).ToArray();
         var near = things
             .Where(each => !_seen.Contains(each.Thing))
-            .Where(each => Array.TrueForAll(others, other => Vector3.Distance(other.Place, Fighter.PlaceOf(each.Thing)) > Apart))
+            .Where(each =>
+                Array.TrueForAll(others, other => Vector3.Distance(other.Place, Fighter.PlaceOf(each.Thing)) > DistanceBetweenSeekers)
+            )
             .OrderBy(each => Vector3.DistanceSquared(Fighter.PlaceOf(each.Thing), seeker.Place))
-            .Take(Choices)
+            .Take(ThingsToChooseFrom)
             .ToArray();
         if (near.Length == 0)
             return new Visit(match.Pick(clutter.Things), null, match.Now);
         var (chosen, found) = match.Pick(near);
         _seen.Enqueue(chosen);
-        if (_seen.Count > Memory)
+        if (_seen.Count > ThingsRemembered)
             _seen.Dequeue();
         return new Visit(chosen, found, match.Now);
     }

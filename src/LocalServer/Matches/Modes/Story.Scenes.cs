@@ -11,12 +11,13 @@ internal sealed partial class Story
         Entrance = "Entrance",
         Thanks = "Thanks";
 
-    private const float EntranceDistance = 10,
-        BossDistance = 8,
-        MatesDistance = 11,
-        Backstage = 2,
-        Beside = 2,
-        Behind = 1.8f;
+    // In blocks, from where the players stand
+    private const float BossDistanceAtEntrance = 10,
+        BossDistanceInFight = 8,
+        MatesDistanceInFight = 11,
+        PlayersStepBack = 2,
+        GapBetweenGuests = 2,
+        TownspeopleDistance = 1.8f;
 
     /// <summary>The emote that brings confetti.</summary>
     private const string Dances = "/e 4705";
@@ -30,7 +31,7 @@ internal sealed partial class Story
     ];
 
     /// <summary>Seconds in which a boss lets the players have a look at him.</summary>
-    private const double Courtesy = 2.5;
+    private const double SecondsBeforeBossFights = 2.5;
 
     private readonly HashSet<Fighter> _watching = [];
     private double _fightsAt;
@@ -94,9 +95,9 @@ internal sealed partial class Story
     {
         RemoveMonsters();
         foreach (var person in Match.People)
-            Carry(person, StageAt(-Backstage), default);
-        var place = Match.FindRoomNear(StageAt(EntranceDistance));
-        var health = BossHealth + HealthOfLater * (episode.Number - 1);
+            Carry(person, StageAt(-PlayersStepBack), default);
+        var place = Match.FindRoomNear(StageAt(BossDistanceAtEntrance));
+        var health = BossHealth + BossHealthPerEpisode * (episode.Number - 1);
         _boss = Match.AddMonster(episode.Boss, place, (int)(health * MathF.Sqrt(strength)), BossSpeed);
         _boss.PutAt(place, -Ahead);
         Match.Update(_boss);
@@ -111,7 +112,7 @@ internal sealed partial class Story
     /// <summary>The players stand before him, and the others behind him. Nobody can turn a player's view, so he comes to where they look.</summary>
     private void FaceBoss()
     {
-        _fightsAt = Match.Now + Courtesy;
+        _fightsAt = Match.Now + SecondsBeforeBossFights;
         var leader = Living(Humans).FirstOrDefault(static person => person.Owner != null);
         var view = leader == null ? Ahead : Vector3.Normalize(leader.Facing + Ahead * 0.01f);
         var stage = StageAt(0);
@@ -120,12 +121,12 @@ internal sealed partial class Story
             stage = places.MinBy(place => Vector3.DistanceSquared(place, stage));
         else
             view = Ahead;
-        _boss!.PutAt(stage + view * BossDistance, -view);
+        _boss!.PutAt(stage + view * BossDistanceInFight, -view);
         Match.Update(_boss, isCarried: true);
         foreach (var person in Living(Humans).OrderBy(static person => person.Owner == null).ToArray())
         {
             var isMate = person.Owner == null;
-            Carry(person, stage + view * (isMate ? MatesDistance : 0), isMate ? -view : view);
+            Carry(person, stage + view * (isMate ? MatesDistanceInFight : 0), isMate ? -view : view);
         }
     }
 
@@ -138,14 +139,14 @@ internal sealed partial class Story
     }
 
     private bool HasStage(Vector3 place, Vector3 view) =>
-        Enumerable.Range(1, (int)MatesDistance).All(step => Match.Plan.IsLevel(place, place + view * step));
+        Enumerable.Range(1, (int)MatesDistanceInFight).All(step => Match.Plan.IsLevel(place, place + view * step));
 
     /// <summary>Everybody comes together beside the host, and the town celebrates.</summary>
     private void GiveThanks()
     {
         RemoveMonsters();
-        BringHost(Match.Plan.Starts[0] + Ahead * HostDistance, -Ahead);
-        var side = new Vector3(-Ahead.Z, 0, Ahead.X) * Beside;
+        BringHost(Match.Plan.Starts[0] + Ahead * DistanceToHost, -Ahead);
+        var side = new Vector3(-Ahead.Z, 0, Ahead.X) * GapBetweenGuests;
         var place = HostPlace;
         foreach (var person in Match.People.OrderBy(static person => person.Owner == null))
         {
@@ -154,7 +155,7 @@ internal sealed partial class Story
             Match.Say(person, Dances);
         }
         Match.Say(_host, Dances);
-        place = HostPlace + side / 2 + Ahead * Behind;
+        place = HostPlace + side / 2 + Ahead * TownspeopleDistance;
         foreach (var (row, words) in Townspeople)
         {
             var fan = Match.Put(row, place, -Ahead);

@@ -7,41 +7,53 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="strength">1 is easy.</param>
 internal sealed partial class Story(Match match, Episode episode, float strength) : MonsterFight(match)
 {
-    private const int StoryPoints = 40,
-        BossHealth = 2500,
-        HealthOfLater = 400,
-        Bite = 11,
-        BossBlow = 16,
-        Burst = 12,
-        DizzyWeakness = 2,
-        Guard = 3,
-        BotWeakness = 2,
-        Strays = 2,
-        Horde = 4,
-        Pointer = 3028,
-        Helps = 3,
-        HelpsWhenHard = 2,
-        Stage = 4;
-    private const float TalkingDistance = 4.5f,
-        HostDistance = 6,
-        Walk = 13,
-        Towering = 1.5f,
-        Recovery = 0.5f;
-    private const double LineSeconds = 5.5,
-        WordSeconds = 2,
-        StrayPause = 5,
-        Calm = 3,
-        Patience = 5,
-        HordePause = 1.2,
+    private const int StoryPointsForVictory = 40;
+
+    private const int BossHealth = 2500,
+        BossHealthPerEpisode = 400,
+        ZombieDamage = 11;
+
+    // In percent of a player's health
+    private const int BossSplashPercent = 16,
+        BurstPercent = 12;
+
+    /// <summary>A dizzy boss takes so many times the damage, any other boss and all bots that part of it.</summary>
+    private const int DizzyBossFactor = 2,
+        BossDivisor = 3,
+        BotDivisor = 2;
+
+    private const int StraysAtOnce = 2,
+        ZombiesAtOnceInFight = 4;
+
+    /// <summary>How often the bots help a fallen player up.</summary>
+    private const int HelpsPerChapter = 3,
+        HelpsPerHardChapter = 2;
+
+    // In blocks
+    private const int ClearingAroundHost = 4;
+    private const float DistanceToTalk = 4.5f,
+        DistanceToHost = 6,
+        WalkToHost = 13,
+        PointerAboveBoss = 1.5f;
+
+    /// <summary>How much of their health the players get back with each chapter.</summary>
+    private const float HealthPartPerChapter = 0.5f;
+
+    private const double SecondsPerLine = 5.5,
+        SecondsBeforeTalk = 2,
+        SecondsBeforeFirstZombie = 3,
+        SecondsBetweenStrays = 5,
+        SecondsBetweenZombiesInFight = 1.2,
+        SecondsUntilBossStrikesFromAfar = 5,
         SecondsToPay = 12;
 
     private static readonly Text AllDown = new("Server_Story_AllDown");
     private static readonly Text TooOften = new("Server_Story_TooOften");
     private static readonly Text Souls = new("Server_Story_Souls");
 
-    private static readonly Text Dodge = new("Server_Story_Dodge");
-    private static readonly Text Marks = new("Server_Story_Marks");
-    private static readonly Text Dizzy = new("Server_Story_Dizzy");
+    private static readonly Text DodgeHim = new("Server_Story_Dodge");
+    private static readonly Text MindTheMarks = new("Server_Story_Marks");
+    private static readonly Text HeIsDizzy = new("Server_Story_Dizzy");
 
     private readonly Splashes _splashes = new(match);
     private TUnit _host = new();
@@ -99,8 +111,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             if (_boss is not { Unit.dead: false })
                 return null;
             if (Trick.IsDizzy(_boss))
-                return Dizzy;
-            return _splashes.AreComing ? Marks : Dodge;
+                return HeIsDizzy;
+            return _splashes.AreComing ? MindTheMarks : DodgeHim;
         }
     }
 
@@ -118,7 +130,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             hp = 1,
             maxHP = 1,
         };
-        BringHost(Match.Plan.Starts[0] + Ahead * HostDistance, -Ahead);
+        BringHost(Match.Plan.Starts[0] + Ahead * DistanceToHost, -Ahead);
     }
 
     public override void Begin()
@@ -174,10 +186,10 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     public override int DamageOf(Fighter attacker)
     {
         if (!attacker.IsPerson)
-            return (int)(Bite * strength);
+            return (int)(ZombieDamage * strength);
         if (attacker is { Owner: null, Foe: { } foe } && IsLeftToPlayers(foe))
             return 1;
-        return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotWeakness : 1);
+        return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotDivisor : 1);
     }
 
     /// <summary>Bots never step back from a fight, so it hurts them less.</summary>
@@ -185,8 +197,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     {
         damage = base.Soften(target, damage);
         if (target == _boss)
-            return Trick.IsDizzy(target) ? damage * DizzyWeakness : Math.Max(1, damage / Guard);
-        return target is { IsPerson: true, Owner: null } ? damage / BotWeakness : damage;
+            return Trick.IsDizzy(target) ? damage * DizzyBossFactor : Math.Max(1, damage / BossDivisor);
+        return target is { IsPerson: true, Owner: null } ? damage / BotDivisor : damage;
     }
 
     public override bool Steer(Fighter fighter, float seconds)
@@ -196,7 +208,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         if (fighter != _boss)
             return fighter.IsPerson && SteerMate(fighter, seconds);
         fighter.Foe = Quarry;
-        return Trick.Steer(fighter, isImpatient: Match.Now > Math.Max(fighter.ReadyAt, _fightsAt) + Patience);
+        return Trick.Steer(fighter, isImpatient: Match.Now > Math.Max(fighter.ReadyAt, _fightsAt) + SecondsUntilBossStrikesFromAfar);
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -232,7 +244,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         game.gotEXP = 30 + 40 * Math.Max(0, _chapter) + Math.Min(fighter.Score.Kills, 20) + (fighter.HasWon ? 70 : 0);
         game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
         if (fighter.HasWon)
-            game.rewards.Add(new TItem { dataID = ItemIDs.STORY_POINT, count = StoryPoints });
+            game.rewards.Add(new TItem { dataID = ItemIDs.STORY_POINT, count = StoryPointsForVictory });
     }
 
     protected override void Fell(Fighter person)
@@ -291,7 +303,9 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private Vector3 FindWaitingPlace()
     {
         var players = Match.People.Where(static person => person.Owner != null).Select(static person => person.Place).ToArray();
-        return Match.Plan.FindClearings(1, Stage).MinBy(place => MathF.Abs(players.Min(player => Vector3.Distance(player, place)) - Walk));
+        return Match
+            .Plan.FindClearings(1, ClearingAroundHost)
+            .MinBy(place => MathF.Abs(players.Min(player => Vector3.Distance(player, place)) - WalkToHost));
     }
 
     /// <summary>Has an arrow hang over that place, and over no other.</summary>
@@ -299,13 +313,13 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     {
         if (_pointer != null)
             Match.TakeAway(_pointer);
-        _pointer = place == null ? null : Match.Put(Pointer, place.Value);
+        _pointer = place == null ? null : Match.Put(UnitRows.Pointer, place.Value);
     }
 
     private void Speak(string line)
     {
         Match.Brief(episode.Line(line), episode.Portrait);
-        _goesOnAt = Match.Now + LineSeconds;
+        _goesOnAt = Match.Now + SecondsPerLine;
     }
 
     private void BeginChapter()
@@ -313,10 +327,10 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         _chapter++;
         _done = 0;
         _boss = null;
-        _helpsLeft = IsHard ? HelpsWhenHard : Helps;
+        _helpsLeft = IsHard ? HelpsPerHardChapter : HelpsPerChapter;
         _splashes.Clear();
         _stones.Clear();
-        (_beganAt, _comesAt) = (Match.Now, Match.Now + Calm);
+        (_beganAt, _comesAt) = (Match.Now, Match.Now + SecondsBeforeFirstZombie);
         Point(null);
         if (!IsDefence)
             Match.TakeAway(_host); // he would be in the way
@@ -334,7 +348,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             case Errand.Meet:
                 var place = FindWaitingPlace();
                 if (IsLast && LeaderNear(place) is { } winner)
-                    place = winner.Place + winner.View * HostDistance; // who has beaten the boss does not look for an errand
+                    place = winner.Place + winner.View * DistanceToHost; // who has beaten the boss does not look for an errand
                 BringHost(place, (LeaderNear(place)?.Place ?? default) - place);
                 Point(HostPlace);
                 break;
@@ -370,7 +384,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             return;
         Speak($"Chapter_{_chapter + 1}");
         foreach (var person in Match.People)
-            Refresh(person, Recovery);
+            Refresh(person, HealthPartPerChapter);
         BeginChapter();
     }
 
@@ -381,7 +395,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         {
             if (person.Owner != null)
                 Trick.HandleHit();
-            Crush(person, (_boss == null ? Burst : BossBlow * strength) / (person.Owner == null ? BotWeakness : 1));
+            Crush(person, (_boss == null ? BurstPercent : BossSplashPercent * strength) / (person.Owner == null ? BotDivisor : 1));
         }
         if (_boss == null)
             return;
@@ -392,7 +406,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             Match.Say(_boss, "", episode.BossCry);
         }
         if (Trick.IsDizzy(_boss) != (_pointer != null))
-            Point(_pointer == null ? _boss.Place + Vector3.UnitY * Towering : null);
+            Point(_pointer == null ? _boss.Place + Vector3.UnitY * PointerAboveBoss : null);
         if (Trick.ShowStars() && !_hasBeenDizzy)
         {
             _hasBeenDizzy = true;
@@ -409,9 +423,9 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         {
             Errand.Collect => _finds!.Take(Living(Humans)) != null,
             Errand.Boss => !Match.Fighters.Contains(_boss!), // he has faded away
-            Errand.Meet when IsLast && Match.Now >= _beganAt + LineSeconds => true,
-            Errand.Meet => Match.Now >= _beganAt + WordSeconds
-                && Living(Humans).Any(person => person.Owner != null && Vector3.Distance(person.Place, HostPlace) < TalkingDistance),
+            Errand.Meet when IsLast && Match.Now >= _beganAt + SecondsPerLine => true,
+            Errand.Meet => Match.Now >= _beganAt + SecondsBeforeTalk
+                && Living(Humans).Any(person => person.Owner != null && Vector3.Distance(person.Place, HostPlace) < DistanceToTalk),
             _ => false, // a fight advances with each zombie that falls
         };
 
@@ -420,8 +434,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         if (Match.Now < _comesAt)
             return;
         var isHorde = chapter.Errand == Errand.Fight;
-        _comesAt = Match.Now + (isHorde ? HordePause : StrayPause);
-        if (Monsters.Count() < Math.Min(CrowdOf(chapter.Errand), isHorde ? chapter.Count - _done : Strays))
+        _comesAt = Match.Now + (isHorde ? SecondsBetweenZombiesInFight : SecondsBetweenStrays);
+        if (Monsters.Count() < Math.Min(CrowdOf(chapter.Errand), isHorde ? chapter.Count - _done : StraysAtOnce))
             Spawn(PickKind(), MonsterHealth);
     }
 
@@ -435,8 +449,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private static int CrowdOf(Errand errand) =>
         errand switch
         {
-            Errand.Fight => Horde,
-            Errand.Collect => Strays,
+            Errand.Fight => ZombiesAtOnceInFight,
+            Errand.Collect => StraysAtOnce,
             _ => 0,
         };
 }

@@ -29,7 +29,6 @@ internal sealed class Temple(Match match) : Rules(match)
         Pushes = 1.3f,
         Falls = 1.8f;
 
-    private const int Dizzy = 3;
     private const float DizzySeconds = 0.8f;
 
     // How a bot flies, in blocks and seconds
@@ -221,7 +220,7 @@ internal sealed class Temple(Match match) : Rules(match)
         if (!Match.IsPlaying)
             return !Match.IsIdle && Hold(fighter);
         if (!_flights.ContainsKey(fighter))
-            return Match.Things.Buffs.Has(fighter, Dizzy) && Hold(fighter);
+            return Match.Things.Buffs.Has(fighter, BuffRows.Dizzy) && Hold(fighter);
         Fly(fighter, seconds);
         return true;
     }
@@ -237,7 +236,7 @@ internal sealed class Temple(Match match) : Rules(match)
         if (place.Y > floor.Y)
             return;
         _flights.Remove(bot);
-        Match.Things.Buffs.Give(bot, Dizzy, DizzySeconds);
+        Match.Things.Buffs.Give(bot, BuffRows.Dizzy, DizzySeconds);
         Match.Update(bot);
     }
 

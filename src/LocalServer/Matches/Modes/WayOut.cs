@@ -6,18 +6,13 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A hunt from which one can get away for good: something has to be done first, then a gate opens.</summary>
 internal abstract class WayOut(Match match) : Hunt(match)
 {
-    private const int Gate = 3035,
-        Light = 3029;
-    private const float Reach = 2.8f,
-        Before = 1.6f;
+    private const float DistanceToGetOut = 2.8f,
+        DistanceBeforeGate = 1.6f;
 
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
     protected const int Winners = 3;
 
-    private const double Patience = 10;
-
-    /// <summary>The buff of those who are out: nobody sees them lie at the gate.</summary>
-    private const int Gone = 12;
+    private const double SecondsToWaitForOthers = 10;
 
     private static readonly Text Open = new("Server_WayOut_Open");
     private static readonly Text Guard = new("Server_WayOut_Guard");
@@ -35,7 +30,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override int WinnerAtTheEnd => Match.People.Any(IsOut) ? Humans : Zombies;
 
     /// <summary>Somebody must be left to run when the gate opens.</summary>
-    protected override double Starving => 9;
+    protected override double SecondsPerBitePoint => 9;
 
     protected bool IsOpen => _light != null;
 
@@ -60,15 +55,15 @@ internal abstract class WayOut(Match match) : Hunt(match)
         if (!IsOpen && IsDone())
         {
             if (Match.Plan.Goal == null)
-                Match.Put(Gate, GatePlace);
-            _light = Match.Put(Light, GatePlace);
+                Match.Put(UnitRows.Gate, GatePlace);
+            _light = Match.Put(UnitRows.Light, GatePlace);
             foreach (var person in Match.People)
                 Match.Announce(person.Game.team == Zombies ? Guard : Open, only: person);
             Match.TellScore();
         }
         if (!IsOpen)
             return;
-        foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < Reach).ToArray())
+        foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < DistanceToGetOut).ToArray())
             Leave(fighter);
     }
 
@@ -77,7 +72,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         base.FindWinner() != null
         || Match.People.Where(static person => person.Owner != null).All(IsOut)
             && Match.People.Count(IsOut) is > 0 and var free
-            && (free >= Winners || Match.Now >= _leftAt + Patience)
+            && (free >= Winners || Match.Now >= _leftAt + SecondsToWaitForOthers)
             ? WinnerAtTheEnd
             : null;
 
@@ -96,7 +91,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override void CleanUp()
     {
         foreach (var person in Match.People)
-            Match.Things.Buffs.End(person, Gone);
+            Match.Things.Buffs.End(person, BuffRows.Gone);
         base.CleanUp();
     }
 
@@ -137,7 +132,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         fighter.Game.observing = true;
         Match.Announce(Free, only: fighter);
         Match.KnockOut(fighter, double.PositiveInfinity);
-        Match.Things.Buffs.Give(fighter, Gone);
+        Match.Things.Buffs.Give(fighter, BuffRows.Gone);
         Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
@@ -148,9 +143,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     {
         Match.TakeAway(_light!);
         fighter.Unit.dead = false;
-        Match.Things.Buffs.End(fighter, Gone);
+        Match.Things.Buffs.End(fighter, BuffRows.Gone);
         var ahead = FacingAt(GatePlace);
-        fighter.PutAt(GatePlace + ahead * Before, ahead);
+        fighter.PutAt(GatePlace + ahead * DistanceBeforeGate, ahead);
         Match.Update(fighter, isCarried: true);
     }
 }

@@ -11,7 +11,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="strength">1 is easy.</param>
 /// <param name="worth">Times the reward of the first level.</param>
 /// <param name="isHard">Each wave keeps the trick of the last one, and the boss strikes twice from the start.</param>
-internal sealed class Waves(Match match, int level, float strength, float worth, bool isHard) : MonsterFight(match)
+internal sealed class KitchenWars(Match match, int level, float strength, float worth, bool isHard) : MonsterFight(match)
 {
     /// <summary>What is new about a wave.</summary>
     private enum Twist
@@ -57,58 +57,68 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
         [Twist.Tough, Twist.Bursts, Twist.Rows, Twist.Rings],
     ];
 
-    private const int Stages = 5,
-        First = 3,
-        MoreEachStage = 3,
-        FewestAtOnce = 2,
-        Health = 150,
-        BossHealth = 5200;
-    private const int FullAnger = 100,
-        StageAnger = 50,
-        AngryBite = 25;
-    private const float AngrySeconds = 15;
-    private const int Bite = 4,
-        BiteEachStage = 2;
+    private const int Stages = 5;
+
+    private const int FewestMonsters = 3,
+        MonstersPerStage = 3,
+        MonstersAtOnce = 2,
+        HelpersOfBoss = 3;
+
+    private const int MonsterHealthInWaves = 150,
+        BossHealth = 5200,
+        QuickMonsterSpeed = 1000;
+
+    private const int MonsterDamage = 4,
+        MonsterDamagePerStage = 2;
 
     // In percent of the health
-    private const int Burn = 10,
-        BurnEachStage = 3,
-        Fall = 32;
-    private const int QuickSpeed = 1000,
-        RingSpots = 7,
-        RowSpots = 3,
-        Helpers = 3;
-    private const float ShowerWidth = 3.4f,
-        RingWidth = 4,
-        RowStep = 3;
+    private const int GreasePercent = 10,
+        GreasePercentPerStage = 3,
+        BossSplashPercent = 32;
 
-    private const double ComePause = 0.9,
-        SplashPause = 2.8,
-        Rest = 3,
-        Breath = 1,
-        Cheer = 1,
-        LongestChoice = 45,
-        LongestReading = 25;
+    // The gauge that lets the player turn into a zombie
+    private const int FullGauge = 100,
+        GaugePerStage = 50,
+        DamageAsZombie = 25;
+    private const float SecondsAsZombie = 15;
 
-    private static readonly Text Remaining = new("Server_Goal_Waves_Left");
-    private static readonly Text BeatBoss = new("Server_Goal_Waves_Boss");
-    private static readonly Text AngryEnough = new("Server_Goal_Waves_Angry");
-    private static readonly Text BossComes = new("Server_Waves_Boss");
-    private static readonly Text HardBossComes = new("Server_Waves_Boss_Hard");
-    private static readonly Text BossIsAngry = new("Server_Waves_Angry");
-    private static readonly Text BossGetsHelp = new("Server_Waves_Help");
-    private static readonly Text NextStage = new("Server_Waves_Next");
-    private static readonly Text Cleared = new("Server_Waves_Cleared");
-    private static readonly Text Burnt = new("Server_Waves_Burnt");
-    private static readonly Text Crushed = new("Server_Waves_Crushed");
+    // Where the grease comes down, in blocks
+    private const int SpotsPerRing = 7,
+        SpotsPerRowSide = 3;
+    private const float ShowerRadius = 3.4f,
+        RingRadius = 4,
+        DistanceBetweenSpots = 3;
+
+    private const double SecondsBetweenMonsters = 0.9,
+        SecondsBetweenSplashes = 2.8,
+        SecondsBetweenStages = 3,
+        SecondsBeforeSplash = 1,
+        SecondsHeldAtATime = 1,
+        SecondsBeforeOffer = 1;
+
+    /// <summary>The next wave waits no longer for a player who chooses a bonus, or reads how to play.</summary>
+    private const double SecondsToChoose = 45,
+        SecondsToRead = 25;
+
+    private static readonly Text Remaining = new("Server_Goal_KitchenWars_Left");
+    private static readonly Text BeatBoss = new("Server_Goal_KitchenWars_Boss");
+    private static readonly Text CanTransform = new("Server_Goal_KitchenWars_Angry");
+    private static readonly Text BossComes = new("Server_KitchenWars_Boss");
+    private static readonly Text HardBossComes = new("Server_KitchenWars_Boss_Hard");
+    private static readonly Text BossIsAngry = new("Server_KitchenWars_Angry");
+    private static readonly Text BossGetsHelp = new("Server_KitchenWars_Help");
+    private static readonly Text NextStage = new("Server_KitchenWars_Next");
+    private static readonly Text Cleared = new("Server_KitchenWars_Cleared");
+    private static readonly Text Burnt = new("Server_KitchenWars_Burnt");
+    private static readonly Text Crushed = new("Server_KitchenWars_Crushed");
     private static readonly int[] NoOffer = [-1, -1, -1];
 
-    private readonly Dictionary<Fighter, (int Human, double Until)> _angry = [];
+    private readonly Dictionary<Fighter, (int Human, double Until)> _transformed = [];
     private readonly Splashes _splashes = new(match, sparesMonsters: false);
     private Fighter? _boss;
     private int _stage,
         _toCome,
-        _anger;
+        _zombieGauge;
     private bool _isNew,
         _isRing,
         _hasHelp;
@@ -142,23 +152,23 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
     {
         base.Begin();
         if (Match.People.Any(static person => person.Player.@public?.level == 1))
-            _readsUntil = Match.Now + LongestReading;
+            _readsUntil = Match.Now + SecondsToRead;
         BeginStage();
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        CalmDown();
+        EndTransforms();
         WaitForNewcomer();
         if (Match.Now >= _offersAt)
             OfferBonuses();
         if (PveBonuses.IsChoosing && Match.Now < _waitsUntil)
-            HoldWave(Breath); // his client does not stay paused, and the offer covers his view
+            HoldWave(SecondsHeldAtATime); // his client does not stay paused, and the offer covers his view
         Splash();
         if (_toCome > 0)
         {
-            if (Match.Now >= _comesAt && Monsters.Count() < FewestAtOnce + _stage)
+            if (Match.Now >= _comesAt && Monsters.Count() < MonstersAtOnce + _stage)
                 Come();
         }
         else if (!Monsters.Any() && Living(Humans).Any()) // the last one may have taken him along
@@ -183,8 +193,8 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
             goal.Headline(BeatBoss, _boss == null ? 100 : (int)MathF.Ceiling(_boss.Unit.hp * 100f / _boss.Unit.maxHP));
         else
             goal.Headline(Remaining, _stage, Stages, _toCome + Monsters.Count());
-        if (_anger >= FullAnger)
-            goal.Objective(isDone: false, AngryEnough);
+        if (_zombieGauge >= FullGauge)
+            goal.Objective(isDone: false, CanTransform);
     }
 
     public override int? FindWinner()
@@ -196,8 +206,8 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
 
     public override int DamageOf(Fighter attacker) =>
         attacker.IsPerson
-            ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? AngryBite : Armoury.AttackOf(attacker.Weapon))
-            : (int)((Bite + BiteEachStage * _stage) * strength);
+            ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? DamageAsZombie : Armoury.AttackOf(attacker.Weapon))
+            : (int)((MonsterDamage + MonsterDamagePerStage * _stage) * strength);
 
     public override int Soften(Fighter target, int damage)
     {
@@ -249,11 +259,11 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
     /// <summary>Whoever is angry enough becomes a zombie himself for a while, and bites back.</summary>
     public ZombieTransforms.Result Transform(Fighter fighter)
     {
-        if (_anger < FullAnger || fighter.Unit.dead || fighter.IsZombie)
-            return new ZombieTransforms.Result { zombieGauge = _anger };
-        _anger = 0;
-        var seconds = PveBonuses.Prolong(fighter, AngrySeconds);
-        _angry[fighter] = (fighter.Unit.dataID, Match.Now + seconds);
+        if (_zombieGauge < FullGauge || fighter.Unit.dead || fighter.IsZombie)
+            return new ZombieTransforms.Result { zombieGauge = _zombieGauge };
+        _zombieGauge = 0;
+        var seconds = PveBonuses.Prolong(fighter, SecondsAsZombie);
+        _transformed[fighter] = (fighter.Unit.dataID, Match.Now + seconds);
         fighter.Become(FirstZombie);
         Match.Update(fighter);
         Match.TellScore();
@@ -280,16 +290,16 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
             return;
         if (Match.People.Any(static person => person.Velocity.X != 0 || person.Velocity.Z != 0))
             _readsUntil = 0;
-        else if (_comesAt < Match.Now + Breath)
-            HoldWave(Breath);
+        else if (_comesAt < Match.Now + SecondsBeforeSplash)
+            HoldWave(SecondsHeldAtATime);
     }
 
-    private void CalmDown()
+    private void EndTransforms()
     {
-        foreach (var (fighter, (human, until)) in _angry.ToArray())
+        foreach (var (fighter, (human, until)) in _transformed.ToArray())
             if (Match.Now >= until)
             {
-                _angry.Remove(fighter);
+                _transformed.Remove(fighter);
                 fighter.Become(human);
                 Match.Update(fighter);
             }
@@ -300,7 +310,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
     {
         Match.Announce(Trick.IsAngry ? BossGetsHelp : BossIsAngry);
         Trick.IsAngry = _hasHelp = true;
-        _toCome += Helpers;
+        _toCome += HelpersOfBoss;
     }
 
     /// <summary>The others fall with him.</summary>
@@ -320,7 +330,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
     {
         if (Match.Now >= _splashesAt && _stage < Stages) // the boss is enough to look out for
         {
-            _splashesAt = Match.Now + SplashPause;
+            _splashesAt = Match.Now + SecondsBetweenSplashes;
             _isRing = Has(Twist.Rings) && !_isRing;
             foreach (var person in Living(Humans))
                 Pour(person.Place);
@@ -330,7 +340,11 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
             if (isStruck)
                 Trick.HandleHit();
             if (victim.IsPerson)
-                Crush(victim, isStruck ? Fall * strength : Burn + BurnEachStage * _stage, isStruck ? Crushed : Burnt);
+                Crush(
+                    victim,
+                    isStruck ? BossSplashPercent * strength : GreasePercent + GreasePercentPerStage * _stage,
+                    isStruck ? Crushed : Burnt
+                );
             else if (Match.Nearest(Match.People, victim.Place) is { } lure)
             {
                 Match.Hurt(victim, victim.Unit.maxHP, lure);
@@ -355,13 +369,13 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
     {
         var turn = ServerRandom.Current.NextSingle() * MathF.Tau;
         if (_isRing)
-            return Enumerable.Range(0, RingSpots).Select(i => Way(turn + i * MathF.Tau / RingSpots, RingWidth));
+            return Enumerable.Range(0, SpotsPerRing).Select(i => Way(turn + i * MathF.Tau / SpotsPerRing, RingRadius));
         List<Vector3> ways = [];
         if (Has(Twist.Shower))
-            ways.AddRange([Way(turn, ShowerWidth), Way(turn, -ShowerWidth)]);
+            ways.AddRange([Way(turn, ShowerRadius), Way(turn, -ShowerRadius)]);
         if (Has(Twist.Rows))
-            for (var i = 1; i <= RowSpots; i++)
-                ways.AddRange([Vector3.UnitX * i * RowStep, -Vector3.UnitX * i * RowStep]);
+            for (var i = 1; i <= SpotsPerRowSide; i++)
+                ways.AddRange([Vector3.UnitX * i * DistanceBetweenSpots, -Vector3.UnitX * i * DistanceBetweenSpots]);
         return ways;
 
         static Vector3 Way(float turn, float length) => new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * length;
@@ -371,8 +385,8 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
     {
         _stage++;
         _isNew = true;
-        _toCome = _stage == Stages ? 1 : First + MoreEachStage * _stage;
-        HoldWave(Rest);
+        _toCome = _stage == Stages ? 1 : FewestMonsters + MonstersPerStage * _stage;
+        HoldWave(SecondsBetweenStages);
         Match.Tell(new StartStage { stage = _stage });
         Match.TellScore();
     }
@@ -380,7 +394,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
     private void HoldWave(double seconds)
     {
         _comesAt = Match.Now + seconds;
-        _splashesAt = _comesAt + Breath;
+        _splashesAt = _comesAt + SecondsBeforeSplash;
     }
 
     private void Come()
@@ -388,33 +402,33 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
         if (_isNew && _stage == Stages)
             Match.Announce(isHard ? HardBossComes : BossComes);
         else if (_isNew && New != Twist.None)
-            Match.Announce(new Text($"Server_Waves_{New}"));
-        _comesAt = Match.Now + (Has(Twist.Pairs) && _toCome % 2 == 0 ? 0 : ComePause);
+            Match.Announce(new Text($"Server_KitchenWars_{New}"));
+        _comesAt = Match.Now + (Has(Twist.Pairs) && _toCome % 2 == 0 ? 0 : SecondsBetweenMonsters);
         if (_stage == Stages && _isNew)
         {
             _boss = Spawn(BossKind, (int)(BossHealth * strength), BossSpeed);
             Trick.IsAngry = isHard;
         }
         else if (Has(Twist.Quick))
-            Spawn(Kind, (int)(Health * strength / 2), QuickSpeed);
+            Spawn(Kind, (int)(MonsterHealthInWaves * strength / 2), QuickMonsterSpeed);
         else
-            Spawn(Kind, (int)(Health * strength));
+            Spawn(Kind, (int)(MonsterHealthInWaves * strength));
         _isNew = false;
         _toCome--;
     }
 
     private void ClearStage()
     {
-        _waitsUntil = Match.Now + LongestChoice;
+        _waitsUntil = Match.Now + SecondsToChoose;
         Match.Announce(Cleared);
-        _anger = Math.Min(FullAnger, _anger + StageAnger);
+        _zombieGauge = Math.Min(FullGauge, _zombieGauge + GaugePerStage);
         foreach (var person in Match.People)
         {
             Refresh(person);
             person.Score.Progress++;
             TellProgress(person, NoOffer, isLevelUp: true);
         }
-        _offersAt = Match.Now + Cheer;
+        _offersAt = Match.Now + SecondsBeforeOffer;
         BeginStage();
     }
 
@@ -432,7 +446,7 @@ internal sealed class Waves(Match match, int level, float strength, float worth,
             {
                 level = person.Score.Progress,
                 isLevelUp = isLevelUp,
-                zombieGauge = _anger,
+                zombieGauge = _zombieGauge,
                 buff_1 = buffs[0],
                 buff_2 = buffs[1],
                 buff_3 = buffs[2],

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Humans against zombies, evenly matched, and nobody is infected. The side that first knocks out enough of the other wins.</summary>
-internal sealed class Brawl(Match match) : Rules(match)
+internal sealed class Playground(Match match) : Rules(match)
 {
     /// <summary>The health of whoever lies there. Clients draw an empty bar for 0, and none for less.</summary>
     private const int NoBar = -1;
@@ -23,10 +23,10 @@ internal sealed class Brawl(Match match) : Rules(match)
         Apart = 7.5f,
         Calm = 6;
 
-    private static readonly Text Aim = new("Server_Goal_Brawl");
-    private static readonly Text Standing = new("Server_Goal_Brawl_Score");
+    private static readonly Text Aim = new("Server_Goal_Playground");
+    private static readonly Text Standing = new("Server_Goal_Playground_Score");
     private static readonly Text Final = new("Server_End_Score");
-    private static readonly Text Rest = new("Server_Brawl_Rest");
+    private static readonly Text Rest = new("Server_Playground_Rest");
 
     private readonly int[] _scores = new int[2];
     private readonly HashSet<Fighter> _advised = [];

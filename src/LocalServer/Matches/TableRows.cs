@@ -1,0 +1,72 @@
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Rows of the unit table that the rules of the modes put into a field.</summary>
+internal static class UnitRows
+{
+    public const int Gear = 3011;
+    public const int Key = 3012;
+    public const int Crumb = 3015;
+    public const int Book = 3016;
+    public const int Postcard = 3017;
+
+    /// <summary>Hangs over a hider who hums.</summary>
+    public const int Note = 3019;
+
+    public const int ColdFire = 3020;
+    public const int BurningFire = 3021;
+    public const int GlowingFire = 3022;
+
+    /// <summary>Flies up where something was found or won.</summary>
+    public const int Confetti = 3024;
+
+    /// <summary>An arrow over the place where the players are to go.</summary>
+    public const int Pointer = 3028;
+
+    /// <summary>Stands above a gate that is open.</summary>
+    public const int Light = 3029;
+    public const int Bullseye = 3030;
+
+    /// <summary>The first of the signs above the fires, each in a colour of its own.</summary>
+    public const int FirstSign = 3031;
+    public const int Gate = 3035;
+    public const int Grandma = 4010;
+    public const int Sheet = 4011;
+}
+
+/// <summary>Rows of the buff table that the rules give and take.</summary>
+internal static class BuffRows
+{
+    public const int Fast = 1;
+    public const int Dizzy = 3;
+    public const int Springs = 6;
+    public const int Tea = 7;
+
+    /// <summary>Nothing hurts who has it.</summary>
+    public const int Safe = 9;
+
+    /// <summary>A zombie in the light of a fire.</summary>
+    public const int Dazzled = 11;
+
+    /// <summary>Nobody sees those who are out.</summary>
+    public const int Gone = 12;
+
+    /// <summary>Zombies run faster in the end.</summary>
+    public const int Frenzy = 13;
+
+    /// <summary>Who hunts sees the humans on the map.</summary>
+    public const int Scent = 14;
+
+    /// <summary>Humans see at a glance who is a zombie.</summary>
+    public const int Stench = 15;
+
+    /// <summary>Circle about a dizzy boss.</summary>
+    public const int Stars = 80500;
+}
+
+/// <summary>Rows of the item table that lie about in a match.</summary>
+internal static class SnackRows
+{
+    public const int Sandwich = 3301;
+    public const int Boots = 3302;
+    public const int EggHat = 3303;
+}
