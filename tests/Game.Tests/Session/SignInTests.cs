@@ -195,7 +195,7 @@ public sealed class SignInTests : IDisposable
     {
         using var folder = new TestContent().Write("json", """{"countryCode":"NZ"}""");
         using var location = new ContentServer(folder.Folder);
-        ServerAddresses.Location = location.Address;
+        ServerAddresses.Location = location.Address + "live/";
         var services = new AppServices();
         OutsideServices.AppServices = services;
         OutsideServices.Attribution = services;
