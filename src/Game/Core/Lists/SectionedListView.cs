@@ -65,7 +65,10 @@ public abstract class SectionedListView : ListView
     protected sealed override void Fill(int row, GameObject cell)
     {
         var (section, inside) = Find(row);
-        Fill(section, inside, cell);
+        if (inside < CountRows(section))
+            Fill(section, inside, cell);
+        else
+            ReloadData(); // what it lists has become shorter without a word
     }
 
     protected sealed override void OnClicked(int row)

@@ -31,11 +31,17 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
     public FocusBox[] focusBox = [];
 
     private int currentTutorialIndex;
-    private Vector2 _boxOrigin;
+
+    /// <summary>Where the layout has the box: on a wide screen, and on a tall one. Known from the first look at it.</summary>
+    private readonly Vector2?[] _boxOrigins = new Vector2?[2];
+
+    private Vector2 _boxOffset;
+    private int _boxShape;
 
     /// <summary>Whether the player has yet to see it.</summary>
     public static bool IsWanted => Preferences.GetInt(ClearKey) != 1;
 
+    private static int Shape => Host.Current.Interface.IsLaidOutTall ? 1 : 0;
     private static string ClearKey => $"Lobby_Tutorial_Clear_{MyPlayer.Get()?.id}";
     private static Popup_PVEMode? Stages => GameManager.Get().GetPopup<Popup_PVEMode>();
 
@@ -67,6 +73,15 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
             copy.GameObject.Destroy();
     }
 
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (_boxOrigins[_boxShape] == null || _boxShape == Shape)
+            return;
+        dialogue_Box.KillTweens(); // the screen was turned, and the way led to the place on the other one
+        MoveBox(_boxOffset);
+    }
+
     private IEnumerator<Wait?> WaitCloseNotice()
     {
         yield return Wait.Until(static () => GameManager.Get().GetPopup<Popup_Notice>() == null);
@@ -91,7 +106,7 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
     {
         contents!.SetActive(true);
         alphaBack.SetActive(true);
-        _boxOrigin = dialogue_Box.AnchoredPosition;
+        FindBoxOrigin();
         yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_01"), waitOnClickNext: false));
         if (
             Scene_NewLobby.instance?.Main_Manager.BottomMenu.GetGamePlayButton()
@@ -152,7 +167,7 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
             Copy(stages.DifficultyTab.GameObject.Rectangle!);
         }
         dialogue_Box.KillTweens();
-        dialogue_Box.AnchoredPosition = _boxOrigin;
+        dialogue_Box.AnchoredPosition = FindBoxOrigin();
         yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_04"), waitOnClickNext: true));
         SetActiveFocusBox(FocusIndexTutorial04, false);
         DestroyCopyObject();
@@ -217,5 +232,15 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         SetActiveFocusBox(index, true);
     }
 
-    private void MoveBox(Vector2 fromOrigin) => dialogue_Box.TweenAnchoredPosition(_boxOrigin + fromOrigin, MoveSeconds);
+    private void MoveBox(Vector2 fromOrigin)
+    {
+        _boxOffset = fromOrigin;
+        dialogue_Box.TweenAnchoredPosition(FindBoxOrigin() + fromOrigin, MoveSeconds);
+    }
+
+    private Vector2 FindBoxOrigin()
+    {
+        _boxShape = Shape;
+        return _boxOrigins[_boxShape] ??= dialogue_Box.AnchoredPosition;
+    }
 }
