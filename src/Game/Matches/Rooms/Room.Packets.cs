@@ -72,9 +72,17 @@ public sealed partial class Room
         }
     }
 
+    /// <summary>Its players stand in many lists at once.</summary>
+    private static TRoom Cut(TRoom room)
+    {
+        if (room.players.Count > Utility.MostRows)
+            room.players.RemoveRange(Utility.MostRows, room.players.Count - Utility.MostRows);
+        return room;
+    }
+
     private void HandleRoom(TRoom room, bool isRepeat)
     {
-        troom = room;
+        troom = Cut(room);
         if (room.players.Find(player => player.id == myTRoomPlayer.id) is { } me)
             myTRoomPlayer = me;
         if (!isRepeat)

@@ -18,7 +18,7 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
 
     public Room(TRoom troom, TRoomConfig troomConfig, TPlayer? me)
     {
-        this.troom = troom;
+        this.troom = Cut(troom);
         this.troomConfig = troomConfig;
         id = troom.id;
         mode = troom.mode;
