@@ -35,7 +35,7 @@ internal sealed class GraphicsDevice : IDisposable
                 "The graphics driver lacks functions that the user interface needs. Install a newer driver."
             );
         White = CreateWhite();
-        Driver = Gl.GetStringS(StringName.Renderer);
+        Driver = $"{Gl.GetStringS(StringName.Renderer)}, {Gl.GetStringS(StringName.Version)}";
         HasNoCard = Array.Exists(DriversWithoutCard, name => Driver.Contains(name, StringComparison.OrdinalIgnoreCase));
     }
 
@@ -50,9 +50,6 @@ internal sealed class GraphicsDevice : IDisposable
 
     /// <summary>One white pixel, for materials without a texture.</summary>
     public uint White { get; }
-
-    /// <summary>For the log: many faults in pictures are one driver's.</summary>
-    public string Driver => $"{Gl.GetStringS(StringName.Renderer)}, {Gl.GetStringS(StringName.Version)}";
 
     /// <summary>What the cameras have drawn since the frame began.</summary>
     public DrawCounts Counts;
