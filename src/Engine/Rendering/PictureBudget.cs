@@ -40,7 +40,7 @@ public sealed class PictureBudget(double[] costs, int step = 0)
         sorted.Sort();
         Median = sorted[Watched / 2];
         if (isWhole && Step > 0)
-            _quickOnes = Median * costs[Step - 1] / costs[Step] < Fitting ? _quickOnes + 1 : 0;
+            _quickOnes = WouldFit(Step - 1) ? _quickOnes + 1 : 0;
         if (Median <= Slow || Step == costs.Length - 1)
             return false;
 
@@ -56,9 +56,14 @@ public sealed class PictureBudget(double[] costs, int step = 0)
     {
         if (Step == 0 || _quickOnes < QuickOnesBeforeATry * _patience)
             return false;
-        GoTo(Step - 1);
+        var best = Step - 1;
+        while (best > 0 && WouldFit(best - 1))
+            best--;
+        GoTo(best);
         return _isTrying = true;
     }
+
+    private bool WouldFit(int step) => Median * costs[step] / costs[Step] < Fitting;
 
     private void GoTo(int step) => (Step, _count, _quickOnes) = (step, 0, 0);
 }

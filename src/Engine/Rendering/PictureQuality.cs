@@ -15,6 +15,7 @@ internal readonly record struct PictureQuality(string Name, double Cost, bool Ha
         new("harder edges of shadows", Cost: 0.66, HasSoftShadows: false, Samples: 4),
         new("edges smoothed afterwards", Cost: 0.46, HasSoftShadows: false, Samples: 1),
         new("three quarters of the resolution", Cost: 0.36, HasSoftShadows: false, Samples: 1, Scale: 0.75f),
+        new("three fifths of the resolution", Cost: 0.3, HasSoftShadows: false, Samples: 1, Scale: 0.6f),
     ];
 
     /// <summary>Where a machine without a graphics card begins. The others begin with the best.</summary>

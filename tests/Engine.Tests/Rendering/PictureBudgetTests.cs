@@ -64,7 +64,7 @@ public class PictureBudgetTests
             {
                 budget.Add(5, isWhole: false); // a part of a picture says nothing
                 Assert.False(budget.TryBetter());
-                budget.Add(12);
+                budget.Add(15);
             }
             return count;
         }
