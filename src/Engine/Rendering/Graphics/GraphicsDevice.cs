@@ -42,7 +42,7 @@ internal sealed class GraphicsDevice : IDisposable
     public GL Gl { get; }
     public GRContext Skia { get; }
 
-    /// <summary>What the driver calls itself and the graphics card.</summary>
+    /// <summary>What the driver calls itself and the graphics card: many faults in pictures are one driver's.</summary>
     public string Driver { get; }
 
     /// <summary>The processor draws.</summary>
