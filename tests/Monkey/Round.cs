@@ -82,6 +82,8 @@ internal sealed class Round
             if (!WaitOutCover())
                 return;
             LookAround();
+            if (!isOdd && step % StepsBetweenLooks == 0)
+                LookAtMatch();
         }
         _odd?.IsOn = false;
         FindWayOut();
@@ -143,6 +145,14 @@ internal sealed class Round
         _scene = scene;
         foreach (var screen in OpenScreens())
             _report.Saw(screen);
+    }
+
+    private void LookAtMatch()
+    {
+        if (Scene_Game.Get() is not { mapRoot: not null } || Hubbub.Game.Matches.Room.Get()?.isPlaying != true)
+            return;
+        foreach (var stale in MatchLook.FindStale(_preview))
+            _report.Fault($"Not as fresh: {stale}");
     }
 
     /// <summary>Escape where that changes something, and any button where it does not or a question is asked.</summary>
