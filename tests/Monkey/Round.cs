@@ -12,7 +12,8 @@ internal sealed class Round
     /// <summary>In seconds; longer than any time limit of the client.</summary>
     private const float LongestCover = 120;
 
-    private const int TriesToLeave = 200,
+    private const int StepsBetweenLooks = 10,
+        TriesToLeave = 200,
         MostPopups = 20;
 
     private readonly Preview _preview;
@@ -166,7 +167,7 @@ internal sealed class Round
             if (IsOut)
                 return;
             var before = OpenScreens();
-            if (!before.Contains(nameof(Popup_Alert)))
+            if (!before.Contains(nameof(Popup_Alert)) && !before.Contains(nameof(Popup_MatchMenu))) // Escape would only open and close it
                 _hands.Press(Key.Escape);
             _hands.Wait(0.5f);
             if (before.SequenceEqual(OpenScreens()))
