@@ -6,23 +6,22 @@ namespace Hubbub.Game.Tests.Content;
 public sealed class FreshScreenTests : IDisposable
 {
     /// <summary>Still to be mended.</summary>
-    private static readonly string[] Stale =
-    [
-        nameof(Popup_Clan),
-        nameof(Popup_Mailbox),
-        nameof(Popup_PlayerInfo),
-        nameof(Popup_RedSoul_PremiumInfo),
-        nameof(Popup_RedSoul_Premium_Notice),
-        nameof(Popup_RoomList),
-        nameof(Popup_SelectTown),
-        nameof(Popup_SelectWeapon),
-    ];
+    private static readonly string[] Stale = [nameof(Popup_SelectWeapon)];
 
     private readonly Preview _preview = new();
 
     public static TheoryData<string> AllPlaces() => [.. FreshLook.Popups.Select(static place => place.Key)];
 
     public void Dispose() => _preview.Dispose();
+
+    [Theory]
+    [InlineData(Scenes.Lobby), InlineData(Scenes.Rooms)]
+    public void ALobbyIsAsGoodAsAfterANewStart(string name)
+    {
+        _preview.EnterLobby(name);
+        var found = new FreshLook(_preview).FindStaleLobby(name, Happenings.AtOnce).ToList();
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
 
     /// <summary>The monkey's command "screens POPUP" tells more of one.</summary>
     [Theory, MemberData(nameof(AllPlaces))]

@@ -115,7 +115,7 @@ public abstract partial class MovableUnit
         RestoreBuffEffects();
         CollectItemStickers();
         UpdateAllSlots(null, tunit, forced: true);
-        if (row.ContainsTag(Tag.SHOW_NAME_IN_PREFAB) && unitSkin?.Get<Engine.UI.Text>("Name") is { } label)
+        if (row.ContainsTag(Tag.SHOW_NAME_IN_PREFAB) && unitSkin?.GameObject.Find("Name")?.GetComponent<Engine.UI.Text>() is { } label)
             label.Text = tunit.name;
 
         loopAudio.Stop();
