@@ -12,7 +12,8 @@ internal sealed class Round
     /// <summary>In seconds; longer than any time limit of the client.</summary>
     private const float LongestCover = 120;
 
-    private const int TriesToLeave = 200,
+    private const int StepsBetweenLooks = 10,
+        TriesToLeave = 200,
         MostPopups = 20;
 
     private readonly Preview _preview;
@@ -82,6 +83,8 @@ internal sealed class Round
             if (!WaitOutCover())
                 return;
             LookAround();
+            if (!isOdd && step % StepsBetweenLooks == 0)
+                LookAtMatch();
         }
         _odd?.IsOn = false;
         FindWayOut();
@@ -148,6 +151,14 @@ internal sealed class Round
             _report.Saw(screen);
     }
 
+    private void LookAtMatch()
+    {
+        if (Scene_Game.Get() is not { mapRoot: not null } || Hubbub.Game.Matches.Room.Get()?.isPlaying != true)
+            return;
+        foreach (var stale in MatchLook.FindStale(_preview))
+            _report.Fault($"Not as fresh: {stale}");
+    }
+
     /// <summary>Escape where that changes something, and any button where it does not or a question is asked.</summary>
     private void FindWayOut()
     {
@@ -159,7 +170,7 @@ internal sealed class Round
             if (IsOut)
                 return;
             var before = OpenScreens();
-            if (!before.Contains(nameof(Popup_Alert)))
+            if (!before.Contains(nameof(Popup_Alert)) && !before.Contains(nameof(Popup_MatchMenu))) // Escape would only open and close it
                 _hands.Press(Key.Escape);
             _hands.Wait(0.5f);
             if (before.SequenceEqual(OpenScreens()))
