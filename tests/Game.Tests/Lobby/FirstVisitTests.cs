@@ -38,10 +38,11 @@ public sealed class FirstVisitTests : IDisposable
         _world.Click("Next");
         _world.Host.Press(Key.Escape);
         ClickWhatIsFramed(3); // a picture of the start button, which starts nothing
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 2; i++)
             _world.Click("Next");
+        _world.Click("OK");
         _world.Host.StepUntil(() => Tour == null, "the tour was over");
-        Assert.NotNull(GameManager.Get().GetPopup<Popup_PVEMode>());
+        Assert.Equal(RoomMode.TUTORIAL, GameManager.Get().GetPopup<Popup_GameMode>()!.Mode);
         Assert.Null(Room.Get());
         GameManager.Get().SpawnPopup_System<Popup_LobbyTutorial>();
         Assert.Null(Tour);
@@ -63,7 +64,7 @@ public sealed class FirstVisitTests : IDisposable
     }
 
     [Fact]
-    public void ReturnAloneLeadsThroughTheTourIntoAMatch()
+    public void ReturnAloneLeadsThroughTheTourIntoTheLesson()
     {
         _world.SignUp("Otter");
         _world.Tap(isNewcomer: true);
@@ -72,7 +73,32 @@ public sealed class FirstVisitTests : IDisposable
             _world.Host.Press(Key.Return);
             _world.Host.StepSeconds(0.5f);
         }
-        Assert.NotNull(Room.Get());
+        Assert.Equal(RoomMode.TUTORIAL, Room.Get()?.mode);
+    }
+
+    [Fact]
+    public void TheSpeechBoxNeverCoversTheCardThatItMeans()
+    {
+        _world.SignUp("Otter");
+        _world.Tap(isNewcomer: true);
+        ClickWhatIsFramed(0);
+        _world.Click("Next");
+        _world.Host.StepUntil(() => Tour?.focusBox[1].GameObject.ActiveSelf == true, "the card was framed");
+        foreach (var size in (Engine.Maths.Size[])[new(720, 1280), new(1280, 720), new(1280, 1000)])
+        {
+            ((HeadlessDisplay)_world.Host.Host.Display).Size = size;
+            _world.Host.StepSeconds(0.5f);
+            var card = (Engine.Objects.RectTransform)Tour!.copy_Transform.Children[0];
+            var (cardLow, cardHigh) = (card.ToScreen(card.Rect.Min), card.ToScreen(card.Rect.Max));
+            var box = Tour.dialogue_Box;
+            var (low, high) = (box.ToScreen(box.Rect.Min), box.ToScreen(box.Rect.Max));
+            Assert.True(
+                low.X >= cardHigh.X || high.X <= cardLow.X || low.Y >= cardHigh.Y || high.Y <= cardLow.Y,
+                $"It covers the card at {size}."
+            );
+        }
+        ClickWhatIsFramed(1);
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_PVEMode>());
     }
 
     [Fact]

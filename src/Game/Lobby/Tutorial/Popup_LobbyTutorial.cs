@@ -6,7 +6,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>
-/// Walks a new player from the play button to the PvE stages, once for each player id. It begins when the notices are closed, and ends
+/// Shows a new player the way from the play button into a match, once for each player id. It begins when the notices are closed, and ends
 /// early when a control on the way is missing.
 /// </summary>
 public sealed class Popup_LobbyTutorial : UIPopup_Base
@@ -18,7 +18,8 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         FocusIndexTutorial06 = 4;
 
     private const float MoveSeconds = 0.3f,
-        PauseAfterText = 0.1f;
+        PauseAfterText = 0.1f,
+        RoomAroundTarget = 24;
 
     public RectTransform dialogue_Box = null!;
     public Text txt_dialogue = null!;
@@ -32,16 +33,12 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
 
     private int currentTutorialIndex;
 
-    /// <summary>Where the layout has the box: on a wide screen, and on a tall one. Known from the first look at it.</summary>
-    private readonly Vector2?[] _boxOrigins = new Vector2?[2];
-
-    private Vector2 _boxOffset;
-    private int _boxShape;
+    /// <summary>What the player has to click now. The speech box makes way for it, whatever shape the window has.</summary>
+    private RectTransform? _target;
 
     /// <summary>Whether the player has yet to see it.</summary>
     public static bool IsWanted => Preferences.GetInt(ClearKey) != 1;
 
-    private static int Shape => Host.Current.Interface.IsLaidOutTall ? 1 : 0;
     private static string ClearKey => $"Lobby_Tutorial_Clear_{MyPlayer.Get()?.id}";
     private static Popup_PVEMode? Stages => GameManager.Get().GetPopup<Popup_PVEMode>();
 
@@ -73,15 +70,6 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
             copy.GameObject.Destroy();
     }
 
-    protected override void OnLateUpdate()
-    {
-        base.OnLateUpdate();
-        if (_boxOrigins[_boxShape] == null || _boxShape == Shape)
-            return;
-        dialogue_Box.KillTweens(); // the screen was turned, and the way led to the place on the other one
-        MoveBox(_boxOffset);
-    }
-
     private IEnumerator<Wait?> WaitCloseNotice()
     {
         yield return Wait.Until(static () => GameManager.Get().GetPopup<Popup_Notice>() == null);
@@ -106,7 +94,6 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
     {
         contents!.SetActive(true);
         alphaBack.SetActive(true);
-        FindBoxOrigin();
         yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_01"), waitOnClickNext: false));
         if (
             Scene_NewLobby.instance?.Main_Manager.BottomMenu.GetGamePlayButton()
@@ -118,11 +105,13 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         play.Clicked.Add(OnClickToNext);
         try
         {
+            _target = play.GameObject.Rectangle;
             ShowFocus(FocusIndexTutorial01);
             yield return GetWaitUntil();
         }
         finally
         {
+            _target = null;
             lifted.PutBack();
             play.Clicked.Remove(OnClickToNext);
         }
@@ -138,7 +127,6 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         if (GameManager.Get().GetPopup<Popup_SelectMode>()?.GetPvEModeCell()?.Rectangle is not { } cell)
             yield break;
         cell.GameObject.GetComponentInParent<ScrollView>()?.ScrollTo(cell, MoveSeconds);
-        MoveBox(new Vector2(cell.Width / 2, 0));
         yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_03"), waitOnClickNext: false));
         if (cell.OrNull()?.GetComponent<Button>() is not { } button)
             yield break;
@@ -151,8 +139,10 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
             currentTutorialIndex++;
             DestroyCopyObject();
         });
+        _target = copy.GameObject.Rectangle;
         ShowFocus(FocusIndexTutorial03);
         yield return GetWaitUntil();
+        _target = null;
         SetActiveFocusBox(FocusIndexTutorial03, false);
     }
 
@@ -167,7 +157,7 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
             Copy(stages.DifficultyTab.GameObject.Rectangle!);
         }
         dialogue_Box.KillTweens();
-        dialogue_Box.AnchoredPosition = FindBoxOrigin();
+        dialogue_Box.AnchoredPosition = Vector2.Zero;
         yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_04"), waitOnClickNext: true));
         SetActiveFocusBox(FocusIndexTutorial04, false);
         DestroyCopyObject();
@@ -199,7 +189,14 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         DestroyCopyObject();
     }
 
-    private IEnumerator<Wait?> Tutorial07() => Say(LocalizerUtility.L("Popup_LobbyTutorial_07"), waitOnClickNext: true);
+    /// <summary>Leaves the player where he learns the controls.</summary>
+    private IEnumerator<Wait?> Tutorial07()
+    {
+        Stages?.Hide();
+        buttonNext.Label = LocalizerUtility.L("Common_OK"); // nothing follows
+        yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_07"), waitOnClickNext: true));
+        GameManager.Get().GetPopup<Popup_SelectMode>()?.OfferFirstSteps();
+    }
 
     private IEnumerator<Wait?> Say(string text, bool waitOnClickNext)
     {
@@ -232,15 +229,39 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         SetActiveFocusBox(index, true);
     }
 
-    private void MoveBox(Vector2 fromOrigin)
-    {
-        _boxOffset = fromOrigin;
-        dialogue_Box.TweenAnchoredPosition(FindBoxOrigin() + fromOrigin, MoveSeconds);
-    }
+    private void MoveBox(Vector2 fromOrigin) => dialogue_Box.TweenAnchoredPosition(fromOrigin, MoveSeconds);
 
-    private Vector2 FindBoxOrigin()
+    protected override void OnLateUpdate()
     {
-        _boxShape = Shape;
-        return _boxOrigins[_boxShape] ??= dialogue_Box.AnchoredPosition;
+        if (!_target.IsAlive())
+            return;
+        var space = (RectTransform)contents!.Transform;
+        var box = ControlCopy.CornersOf(dialogue_Box, space);
+        var target = ControlCopy.CornersOf(_target, space);
+        target = (target.Min - new Vector2(RoomAroundTarget), target.Max + new Vector2(RoomAroundTarget));
+        if (box.Min.X >= target.Max.X || box.Max.X <= target.Min.X || box.Min.Y >= target.Max.Y || box.Max.Y <= target.Min.Y)
+            return;
+        ReadOnlySpan<Vector2> ways =
+        [
+            new(target.Min.X - box.Max.X, 0),
+            new(target.Max.X - box.Min.X, 0),
+            new(0, target.Min.Y - box.Max.Y),
+            new(0, target.Max.Y - box.Min.Y),
+        ];
+        // The shortest one that keeps it on the screen
+        var best = ways[0];
+        foreach (var way in ways)
+            if ((Beyond(way), way.Length()).CompareTo((Beyond(best), best.Length())) < 0)
+                best = way;
+        dialogue_Box.AnchoredPosition += best;
+
+        float Beyond(Vector2 way)
+        {
+            var (low, high) = (
+                Vector2.Min(box.Min + way - space.Rect.Min, Vector2.Zero),
+                Vector2.Max(box.Max + way - space.Rect.Max, Vector2.Zero)
+            );
+            return high.X - low.X + high.Y - low.Y;
+        }
     }
 }

@@ -44,6 +44,7 @@ public sealed partial class Room
             case Packet.Type.PlayerJoined when packet.Get<PlayerJoined>()?.player is { } player:
                 if (!troom.players.Exists(each => each.id == player.id))
                     troom.players.Add(player);
+                Scene_Game.Get()?.GetUnitByPlayerID(player.id)?.RefreshOrigin(); // the unit may come first
                 GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);
                 break;
             case Packet.Type.PlayerLeft when packet.Get<PlayerLeft>()?.playerID is { } left:
@@ -100,6 +101,7 @@ public sealed partial class Room
             if (player.game!.endGameState == ZimoGameEndType.ESCAPE)
                 Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
         }
+        Scene_Game.Get()?.GetUnitByPlayerID(player.id)?.RefreshOrigin();
         RefreshObserving();
     }
 
