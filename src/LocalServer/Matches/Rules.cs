@@ -334,7 +334,7 @@ internal abstract class Rules(Match match)
     /// <summary>Moves him itself, or says that he had better stand still; false when he may go where he likes.</summary>
     public virtual bool Steer(Fighter fighter, float seconds) => false;
 
-    protected static bool Hold(Fighter fighter)
+    public static bool Hold(Fighter fighter)
     {
         fighter.Velocity = default;
         return true;
