@@ -485,7 +485,7 @@ internal sealed partial class Match
 
     public void PutAtStart(Fighter fighter)
     {
-        fighter.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
+        fighter.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
         var place = PickStart(isForPlayer: fighter.Owner != null);
         fighter.PutAt(place, Rules.FacingAt(place));
     }

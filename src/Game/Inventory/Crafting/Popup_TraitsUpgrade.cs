@@ -70,28 +70,18 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
             cor_UpgradeEffect ??= Run(UpgradeEffect(select));
     }
 
-    /// <summary>Closing the window ends the show. The spin is done on the server, and the board shows its result.</summary>
     protected override void OnDisable()
     {
-        cor_UpgradeEffect?.Stop();
-        TraitRoulette.Place(Select, Items[0]);
-        Stop();
-    }
-
-    private void Stop()
-    {
-        cor_UpgradeEffect = null;
-        _isSpinning = false;
+        TraitRoulette.End(ref cor_UpgradeEffect, Select, Items);
         Refresh();
     }
 
-    private IEnumerator<Wait?> UpgradeEffect(int select)
+    private IEnumerator<Wait?> UpgradeEffect(int select) => TraitRoulette.Show(Select, Items, select, EndUpgradeEffect, HideInfo);
+
+    private void EndUpgradeEffect()
     {
-        yield return Wait.Seconds(TraitRoulette.StartDelay);
-        HideInfo();
-        foreach (var wait in TraitRoulette.Hop(Select, Items, select))
-            yield return wait;
-        Stop();
+        cor_UpgradeEffect = null;
+        Refresh();
     }
 
     private void HideInfo()

@@ -5,8 +5,7 @@ namespace Hubbub.Game.Inventory;
 /// <summary>The rules of the roulette board, which a panel and a popup both show. The server picks the trait; the hops are only a show.</summary>
 internal static class TraitRoulette
 {
-    public const float StartDelay = 0.1f;
-
+    private const float StartDelay = 0.1f;
     private const int MostSpins = 110;
     private const int Hops = 40;
     private const float FirstHop = 0.03f;
@@ -47,12 +46,6 @@ internal static class TraitRoulette
             cell.SetInit(trait.Index, trait.Grade, sprites.GetSafe(trait.Index));
     }
 
-    public static void Place(GameObject marker, Popup_TraitsUpgrade_Cell cell)
-    {
-        if (marker.Transform.Parent != cell.Transform)
-            marker.Transform.SetParent(cell.Transform, keepWorldPlacement: false);
-    }
-
     /// <param name="onWon">Gets the index of the trait.</param>
     /// <param name="onFailed">After a refusal, a result that is not on the board, or no reply.</param>
     public static void Spin(Action<int> onWon, Action onFailed)
@@ -72,9 +65,18 @@ internal static class TraitRoulette
         }
     }
 
-    /// <summary>The marker hops over the open cells, slower and slower, and ends on that of the trait.</summary>
-    public static IEnumerable<Wait?> Hop(GameObject marker, Popup_TraitsUpgrade_Cell[] cells, int select)
+    /// <summary>Shows a spin: the marker hops over the open cells, slower and slower, and ends on that of the trait.</summary>
+    /// <param name="select">The index of the trait.</param>
+    public static IEnumerator<Wait?> Show(
+        GameObject marker,
+        Popup_TraitsUpgrade_Cell[] cells,
+        int select,
+        Action ended,
+        Action? begun = null
+    )
     {
+        yield return Wait.Seconds(StartDelay);
+        begun?.Invoke();
         var open = cells.Count(static cell => cell.ActiveCheck());
         for (var hop = 0; hop < Hops; hop++)
         {
@@ -84,5 +86,20 @@ internal static class TraitRoulette
         }
         Place(marker, cells.First(cell => cell.index == select));
         GameManager.Get().PlayFX("SFX_UI_Upgrade");
+        ended();
+    }
+
+    /// <summary>The board was hidden. The spin is done on the server, and the board shows its result.</summary>
+    public static void End(ref Routine? show, GameObject marker, Popup_TraitsUpgrade_Cell[] cells)
+    {
+        show?.Stop();
+        show = null;
+        Place(marker, cells[0]);
+    }
+
+    private static void Place(GameObject marker, Popup_TraitsUpgrade_Cell cell)
+    {
+        if (marker.Transform.Parent != cell.Transform)
+            marker.Transform.SetParent(cell.Transform, keepWorldPlacement: false);
     }
 }

@@ -146,7 +146,7 @@ internal sealed class HideAndSeek : Rules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Whoever was found is listed with those who have lost.</summary>
+    /// <summary>Hiders who were found are listed with those who have lost.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
@@ -154,7 +154,7 @@ internal sealed class HideAndSeek : Rules
             found.Game.team = winnerTeam == Humans ? Zombies : Humans;
     }
 
-    /// <summary>A hider settles down, or gets up again. While he sits he can only turn, and his camera is free.</summary>
+    /// <summary>A hider settles down, or gets up again. A hider who sits can only turn, and the camera is free.</summary>
     public override void HandleSkill(Fighter fighter, int skill)
     {
         if (skill != SkillIDs.HIDEANDSEEK_FREEZE || !Match.IsPlaying || !IsHidden(fighter))
@@ -173,7 +173,7 @@ internal sealed class HideAndSeek : Rules
             MakeSeeker(fighter);
     }
 
-    /// <summary>Whoever makes himself heard near a seeker has pluck. The seeker comes to look.</summary>
+    /// <summary>A hider who makes a noise near a seeker has pluck. The seeker comes to look.</summary>
     public override void HandleSaid(Fighter fighter)
     {
         if (!_isSeeking || !IsHidden(fighter) || Match.Now < _teased.GetValueOrDefault(fighter) + SecondsBetweenTeases)
@@ -243,7 +243,7 @@ internal sealed class HideAndSeek : Rules
         {
             if (attacker.Owner == null)
                 _snoops.HandleHit(attacker, target);
-            _places.Remove(target); // runs, once his head is clear
+            _places.Remove(target); // runs, once the hider's head is clear
             _hums.Hush(target);
             if (target.Owner == null)
                 Match.Things.Buffs.Give(target, BuffRows.Dizzy, SecondsDizzyAfterHit);
@@ -263,12 +263,12 @@ internal sealed class HideAndSeek : Rules
             target.Unit.teamTag = 0; // those who look on step through their own team
         Match.Report(attacker, target);
         Match.KnockOut(target, target.Owner != null && seeksNow ? SecondsToLookOn : double.PositiveInfinity);
-        Match.Announce(Text.Empty, only: target); // he reads it with his goal
+        Match.Announce(Text.Empty, only: target); // the hider reads it with the goal
         Match.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
     }
 
-    /// <summary>Out of the thing comes whoever it was, and hums no more.</summary>
+    /// <summary>Out of the thing comes the hider, and hums no more.</summary>
     private void Unmask(Fighter found)
     {
         found.Become(found.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
@@ -320,7 +320,7 @@ internal sealed class HideAndSeek : Rules
         return reader.Score.Pluck == 0 ? reason : $"{reason}\n{PluckPays.In(language, [reader.Score.Pluck])}";
     }
 
-    /// <summary>A bot strikes only at what he has seen through.</summary>
+    /// <summary>A bot strikes only at hiders whom it has seen through.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) => !IsChanging && _snoops.FoeOf(fighter) == foe;
 
     public override Fighter? HunterOf(Fighter fighter) => null;
@@ -375,10 +375,10 @@ internal sealed class HideAndSeek : Rules
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
-    /// <summary>Whoever is found seeks with the others, if anybody is left to be found.</summary>
+    /// <summary>A hider who is found seeks with the others, if anybody is left to be found.</summary>
     private static Text FateOf(Fighter found) => double.IsFinite(found.RisesAt) ? Found : FoundLast;
 
-    /// <summary>The longer a hider lasts, the better his place.</summary>
+    /// <summary>The longer a hider lasts, the better the place in the result.</summary>
     private void NoteTimeHidden(Fighter hider) => hider.Score.Progress += (int)Match.SecondsPlayed / 2;
 
     private void MakeThing(Fighter fighter)
@@ -401,7 +401,7 @@ internal sealed class HideAndSeek : Rules
             unit.buffs!.buffs.Add(new TBuff { dataID = BuffIDs.HIDEANDSEEK_FREEZE, untilAt = (uint)(Match.Now + Seconds) });
     }
 
-    /// <summary>The time to hide begins when everybody has his disguise.</summary>
+    /// <summary>The time to hide begins when all have their disguise.</summary>
     private void BeginHiding()
     {
         _disguises.Close();

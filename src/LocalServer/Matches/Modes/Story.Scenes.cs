@@ -56,7 +56,7 @@ internal sealed partial class Story
     {
         if (_scenes.Camera == Entrance)
         {
-            Match.Tell(new SendDirectingLabel()); // takes the place of his name, and goes at once
+            Match.Tell(new SendDirectingLabel()); // takes the place of the boss's name, and goes at once
             FaceBoss();
         }
         _scenes.End();
@@ -79,7 +79,7 @@ internal sealed partial class Story
         _boss.Introduce();
     }
 
-    /// <summary>The players stand before him, and the others behind him. Nobody can turn a player's view, so he comes to where they look.</summary>
+    /// <summary>The players stand before the boss, and the bots behind it. A server cannot turn a player's view, so the boss comes to where they look.</summary>
     private void FaceBoss()
     {
         var leader = Living(Humans).FirstOrDefault(static person => person.Owner != null);
@@ -98,10 +98,10 @@ internal sealed partial class Story
         }
     }
 
-    /// <summary>Puts him as near to that place as there is room.</summary>
+    /// <summary>Puts a fighter as near to that place as there is room.</summary>
     private void Carry(Fighter person, Vector3 wish, Vector3 view)
     {
-        person.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
+        person.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
         person.PutAt(Match.FindRoomNear(wish), view);
         Match.Update(person, isCarried: true);
     }

@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Somebody asks the players for help, and leads them through the chapters of an episode while zombies get in their way.</summary>
+/// <summary>The host asks the players for help, and leads them through the chapters of an episode while zombies get in their way.</summary>
 internal sealed partial class Story : MonsterFight
 {
     private const int StoryPointsForVictory = 40;
@@ -102,12 +102,12 @@ internal sealed partial class Story : MonsterFight
     private bool IsTold => _chapter == _episode.Chapters.Length;
     private bool IsLast => _chapter == _episode.Chapters.Length - 1;
 
-    /// <summary>Whoever has just been met stands there, and zombies go for him.</summary>
+    /// <summary>The host has just been met and stands there, and zombies attack.</summary>
     private bool IsDefence => !IsTold && _chapter > 0 && _episode.Chapters[_chapter - 1].Errand == Errand.Meet;
 
     private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
 
-    /// <summary>When no player stands and nobody comes, they may still think that long about paying to get up.</summary>
+    /// <summary>When no player stands and no bot comes to help, they may still think that long about paying to get up.</summary>
     private double SecondsToLoss =>
         FallenPlayers.Select(static person => person.RisesAt).DefaultIfEmpty().Max() - Match.Now - Nap + SecondsToPay;
 
@@ -229,7 +229,7 @@ internal sealed partial class Story : MonsterFight
         if (Match.Nearest(Living(Humans), target.Place) != attacker)
             attacker.Score.Rescues++;
         if (target == _boss.Fighter && target.Unit.dead)
-            _splashes.Clear(); // he is not to win after his fall
+            _splashes.Clear(); // the boss is not to win after its fall
         else if (IsHard && target is { Unit.dead: true, IsPerson: false })
             BurstAt(target.Place);
         if (target.Unit.dead && !IsInIntro && !IsTold && _episode.Chapters[_chapter].Errand == Errand.Fight)
@@ -400,7 +400,7 @@ internal sealed partial class Story : MonsterFight
         errand switch
         {
             Errand.Collect => _finds!.Take(Living(Humans)) != null,
-            Errand.Boss => !Match.Fighters.Contains(_boss.Fighter!), // he has faded away
+            Errand.Boss => !Match.Fighters.Contains(_boss.Fighter!), // it has faded away
             Errand.Meet when IsLast && Match.Now >= _beganAt + SecondsPerLine => true,
             Errand.Meet => Match.Now >= _beganAt + SecondsBeforeTalk
                 && Living(Humans).Any(person => person.Owner != null && Vector3.Distance(person.Place, _host.Place) < DistanceToTalk),
@@ -423,7 +423,7 @@ internal sealed partial class Story : MonsterFight
         return kind == _episode.Double ? FirstZombie + ZombieKinds : kind;
     }
 
-    /// <summary>How many zombies are kept about. A boss comes alone, or he is lost in the heap; the way to the host is a breather.</summary>
+    /// <summary>How many zombies are kept about. A boss comes alone, or it is lost in the heap; the way to the host is a breather.</summary>
     private static int CrowdOf(Errand errand) =>
         errand switch
         {

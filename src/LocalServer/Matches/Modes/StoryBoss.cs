@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>The boss of a story: whom he goes for, when he is angry or dizzy, and what the players read about him.</summary>
-/// <param name="pointer">Hangs over him while he is dizzy.</param>
+/// <summary>The boss of a story: whom it goes for, when it is angry or dizzy, and what the players read about it.</summary>
+/// <param name="pointer">Hangs over a dizzy boss.</param>
 internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes, Pointer pointer, bool isHard)
 {
     private const int Health = 2500,
         HealthPerEpisode = 400;
     private const float PointerHeight = 1.5f;
 
-    /// <summary>Of so many strikes one is for a bot: then the players have his back before them.</summary>
+    /// <summary>Of so many strikes one is for a bot: then the players see the boss from behind.</summary>
     private const int StrikesPerBot = 3;
 
-    /// <summary>First the players have a look at him. Later he strikes from wherever he is when he reaches nobody for so long.</summary>
+    /// <summary>First the players have a look at it. Later it strikes from wherever it is when it reaches nobody for so long.</summary>
     private const double SecondsBeforeFight = 2.5,
         SecondsUntilStrikeFromAfar = 5;
 
@@ -26,19 +26,19 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
     private double _fightsAt;
     private Text? _toldAdvice;
 
-    /// <summary>None until he comes.</summary>
+    /// <summary>None until it comes.</summary>
     public Fighter? Fighter { get; private set; }
 
     public BossTrick Trick { get; } = episode.MakeTrick(match, splashes, isHard);
 
     public bool IsDizzy => Fighter != null && Trick.IsDizzy(Fighter);
 
-    /// <summary>He lets the players have a look at him.</summary>
+    /// <summary>The players have a look at it first.</summary>
     public bool IsWaiting => match.Now < _fightsAt;
 
     public int Percent => Fighter is { } boss ? (int)Math.Ceiling(100f * boss.Unit.hp / boss.Unit.maxHP) : 0;
 
-    /// <summary>What to do about him at this moment.</summary>
+    /// <summary>What players should do about it at this moment.</summary>
     public Text? Advice
     {
         get
@@ -51,7 +51,7 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
         }
     }
 
-    /// <summary>Whom he goes for.</summary>
+    /// <summary>Whom it goes for.</summary>
     public Fighter? Prey
     {
         get
@@ -81,7 +81,7 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
         Cry();
     }
 
-    /// <summary>He stands before the players, and fights in a moment.</summary>
+    /// <summary>It stands before the players, and fights in a moment.</summary>
     public void Face(Vector3 place, Vector3 view)
     {
         _fightsAt = match.Now + SecondsBeforeFight;
@@ -89,7 +89,7 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
         match.Update(Fighter, isCarried: true);
     }
 
-    /// <summary>There is none in the next chapter, unless he comes again.</summary>
+    /// <summary>There is none in the next chapter, unless it comes again.</summary>
     public void Clear()
     {
         Fighter = null;
@@ -102,7 +102,7 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
         return Trick.Steer(Fighter, isImpatient: match.Now > Math.Max(Fighter.ReadyAt, _fightsAt) + SecondsUntilStrikeFromAfar);
     }
 
-    /// <returns>He is dizzy for the first time.</returns>
+    /// <returns>It is dizzy for the first time.</returns>
     public bool Step()
     {
         if (Fighter == null)

@@ -39,7 +39,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
     private double _worriedAt,
         _helpsSince;
 
-    /// <summary>How often they still help somebody up in this chapter.</summary>
+    /// <summary>How often they still help a player up in this chapter.</summary>
     public int HelpsLeft { get; set; }
 
     /// <summary>The player whom one of them is on the way to help up.</summary>
@@ -50,7 +50,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
     private IEnumerable<Fighter> Humans => match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Humans, dead: false });
     private IEnumerable<Fighter> Bots => Humans.Where(static human => human.Owner == null);
 
-    /// <summary>The player whom somebody at that place stays with.</summary>
+    /// <summary>The player whom a bot at that place stays with.</summary>
     public Fighter? LeaderNear(Vector3 place) => Match.Nearest(Humans.Where(static human => human.Owner != null), place);
 
     public bool Hunts(Fighter mate, Fighter zombie)
@@ -64,8 +64,8 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
     }
 
     /// <summary>
-    /// They walk before their player, to the left and right: behind him they would stand before his camera. The boss they have between them
-    /// and him.
+    /// They walk before their player, to the left and right: behind, they would stand before the player's camera. A boss they keep between
+    /// them and the player.
     /// </summary>
     public Vector3? AimOf(Fighter mate)
     {
@@ -112,7 +112,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
         return splashes.Threaten(mate.Place, CautionMargin) && Rules.Hold(mate); // it does not walk back into it
     }
 
-    /// <summary>The nearest bot goes to a fallen player, and has him on his feet after a moment beside him.</summary>
+    /// <summary>The nearest bot goes to a fallen player, who is up again after a moment with the bot beside.</summary>
     public void HelpUp(IEnumerable<Fighter> fallenPlayers)
     {
         if (Fallen is not { Unit.dead: true } || Helper is not { Unit.dead: false })
