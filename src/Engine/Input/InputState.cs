@@ -18,6 +18,9 @@ public sealed class InputState
         _buttonsReleased = [];
     private readonly List<InputEvent> _typing = [];
 
+    /// <summary>Pressed and let go within one frame: they count as held until the next one.</summary>
+    private readonly List<Key> _letGo = [];
+
     /// <summary>Fingers on the screen, and those lifted in this frame, in the order they came.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
 
@@ -79,8 +82,13 @@ public sealed class InputState
         for (var i = 0; i < _touches.Count; i++)
             _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary, Delta = default };
 
+        foreach (var key in _letGo)
+            _held.Remove(key);
+        _letGo.Clear();
+
         var taken = 0;
-        // A press and its release in one frame are spread over two: whoever polls once a frame still sees the press.
+        // A press and its release in one frame are spread over two: whoever polls once a frame still sees the press. What is typed after
+        // it does not wait for that, unless it is the same key again.
         while (taken < _posted.Count && !EndsWhatBeganNow(_posted[taken]))
             Apply(_posted[taken++]);
         _posted.RemoveRange(0, taken);
@@ -99,7 +107,7 @@ public sealed class InputState
     private bool EndsWhatBeganNow(in InputEvent input) =>
         input.Kind switch
         {
-            InputKind.KeyUp => _pressed.Contains(input.Key),
+            InputKind.KeyDown => _letGo.Contains(input.Key),
             InputKind.MouseUp => _buttonsPressed.Contains(input.Button),
             InputKind.TouchUp => TryGetTouch(input.Finger, out var touch) && touch.Phase == TouchPhase.Began,
             InputKind.TouchDown => TryGetTouch(input.Finger, out var touch) && touch.Phase is TouchPhase.Ended or TouchPhase.Canceled,
@@ -117,6 +125,9 @@ public sealed class InputState
                 if (_held.Add(input.Key))
                     _pressed.Add(input.Key);
                 _typing.Add(input); // also repeats
+                break;
+            case InputKind.KeyUp when _pressed.Contains(input.Key):
+                _letGo.Add(input.Key);
                 break;
             case InputKind.KeyUp:
                 _held.Remove(input.Key);

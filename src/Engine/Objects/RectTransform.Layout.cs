@@ -77,6 +77,8 @@ public sealed partial class RectTransform
             ((RectTransform)Parent!).InvalidateLayout();
         else if (GameObject != null)
             Host.Current.Interface.Layouts.Add(this);
+        if (Parent is RectTransform { Graphic: ScrollView { MaxHeight: not null } } view)
+            view.InvalidateLayout();
     }
 
     /// <summary>The size it would take with that much width at hand.</summary>

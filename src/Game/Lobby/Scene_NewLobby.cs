@@ -76,6 +76,9 @@ public partial class Scene_NewLobby : Scene_LobbyBase
             case GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.TAB_SHOP_ITEM_RESET or GameEventType.CHANGE_DAY:
                 Refresh();
                 break;
+            case GameEventType.SHOW_SHOP when e.args[0] is int tab:
+                main_Manager.BottomMenu.OnClickToShop_Tab(tab);
+                break;
             case GameEventType.EDGE_LATENCY_UPDATED:
                 RefreshRooms();
                 break;

@@ -29,7 +29,7 @@ public abstract partial class Client
         PacketCallback? callback = null,
         bool withLoading = false,
         GameObject? loading = null
-    ) => Request(message, callback, withLoading, loading, endsAlways: false);
+    ) => Request(message, callback, withLoading, loading, endsAlways: false, tellsOfSilence: false);
 
     public virtual void SendPacket(Packet p)
     {
@@ -43,7 +43,15 @@ public abstract partial class Client
     }
 
     /// <param name="endsAlways">Whether the callback also hears of it when a reconnect drops the request.</param>
-    private void Request(Message message, PacketCallback? callback, bool withLoading, GameObject? loading, bool endsAlways)
+    /// <param name="tellsOfSilence">Whether the player has to be told when no reply comes in time.</param>
+    private void Request(
+        Message message,
+        PacketCallback? callback,
+        bool withLoading,
+        GameObject? loading,
+        bool endsAlways,
+        bool tellsOfSilence
+    )
     {
         var isRequest = callback != null || withLoading || loading != null;
         if (isRequest && message is IPaidRequest && _callbacks.Values.Any(open => open.IsSame(message)))
@@ -64,14 +72,14 @@ public abstract partial class Client
         if (!connected)
         {
             callback?.Invoke(null);
-            if (message is IPaidRequest)
+            if (message is IPaidRequest || tellsOfSilence)
                 GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertServerDisconnected"));
             return;
         }
         var request = new PacketCallbackInfo(message, callback, withLoading, loading, endsAlways);
         request.Show();
         _callbacks.Add(id, request);
-        _dispatcher.Post(() => Answer(id, null), ReplyLimit);
+        _dispatcher.Post(() => GiveUp(id, tellsOfSilence), ReplyLimit);
     }
 
     /// <summary>A move that is lost is not worth a line: there are ten a second, and the next one says all.</summary>
@@ -86,6 +94,15 @@ public abstract partial class Client
     {
         if (_callbacks.Remove(id, out var request))
             End(request, reply);
+    }
+
+    private void GiveUp(ulong id, bool tellsOfSilence)
+    {
+        if (!_callbacks.ContainsKey(id))
+            return;
+        Answer(id, null);
+        if (tellsOfSilence)
+            GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertLoginFailed"));
     }
 
     private static void End(PacketCallbackInfo request, Packet? reply)

@@ -6,7 +6,7 @@ namespace Hubbub.Game.Network;
 /// </summary>
 internal sealed class ServerClock(TimeProvider time)
 {
-    /// <summary>A ping that is further off corrects the clock at once; a smaller difference may be the way it took.</summary>
+    /// <summary>The first ping, and one that is further off, sets the clock at once; a smaller difference may be the way it took.</summary>
     private const double LargestDrift = 5;
 
     private static readonly double LastSecond = (DateTime.MaxValue - DateTime.UnixEpoch).TotalSeconds;
@@ -29,7 +29,7 @@ internal sealed class ServerClock(TimeProvider time)
         if (!(serverTime >= 0 && serverTime < LastSecond))
             return; // also when it is no number
         var estimate = Now;
-        var corrected = Math.Abs(estimate - serverTime) > LargestDrift ? serverTime : (estimate + serverTime) / 2;
+        var corrected = !IsSet || Math.Abs(estimate - serverTime) > LargestDrift ? serverTime : (estimate + serverTime) / 2;
         _sample = new Sample(corrected, time.GetTimestamp());
     }
 

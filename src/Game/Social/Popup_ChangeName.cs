@@ -6,8 +6,7 @@ namespace Hubbub.Game.Social;
 /// <summary>Renames the player or his clan, for red souls.</summary>
 public sealed class Popup_ChangeName : UIPopup_Base
 {
-    private const int LongestClanName = 8,
-        LongestName = 255;
+    private const int LongestClanName = 8;
 
     public InputField inputName = null!;
 
@@ -74,7 +73,7 @@ public sealed class Popup_ChangeName : UIPopup_Base
         textTitle.Text = LocalizerUtility.L(TitleKey);
         textDesc.Text = LocalizerUtility.L(IsForClan ? "Popup_Clan_Name_Warnning" : "ChangeNickName_Warring");
         inputName.Placeholder = LocalizerUtility.L(IsForClan ? "Scene_Clan_Search_Placeholder" : "Popup_CreateAccount_Placeholder");
-        inputName.Limit = IsForClan ? LongestClanName : LongestName;
+        inputName.Limit = IsForClan ? LongestClanName : Limits.PlayerName;
         randomButton.SetActive(!IsForClan);
         cancelable = IsForClan;
     }

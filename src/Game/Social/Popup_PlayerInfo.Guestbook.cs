@@ -99,35 +99,45 @@ public sealed partial class Popup_PlayerInfo
             });
         });
 
-    private void Answer(TGuestbook entry) => AskForText("Select_GuestbookMenu_Reply", entry.reply?.text ?? "", text => Post(
-                new TGuestbook
-                {
-                    text = text,
-                    parentID = entry.id,
-                    player = new TPlayer { id = playerID },
-                },
-                RequestGetGuestbook
-            ));
+    private void Answer(TGuestbook entry) =>
+        AskForText(
+            "Select_GuestbookMenu_Reply",
+            entry.reply?.text ?? "",
+            text =>
+                Post(
+                    new TGuestbook
+                    {
+                        text = text,
+                        parentID = entry.id,
+                        player = new TPlayer { id = playerID },
+                    },
+                    RequestGetGuestbook
+                ),
+            allowsEmpty: entry.reply != null
+        );
 
     private void Delete(TGuestbook entry) =>
         WorldClient
             .Get()
             .Ask<DeleteGuestbook.Result>(new DeleteGuestbook { guestbookID = entry.id }, _ => RequestGetGuestbook(), withLoading: true);
 
-    /// <summary>The dialog itself trims the text and refuses an empty or banned one.</summary>
-    private void AskForText(string titleKey, string text, Action<string> send) =>
-        ShowPopup<Popup_Input>()
-            .Initialize(
-                LocalizerUtility.L(titleKey),
-                text,
-                typed =>
-                {
-                    send(typed);
-                    return true;
-                },
-                LongestEntry,
-                setFocus: false
-            );
+    /// <summary>The dialog itself trims the text and refuses a banned one.</summary>
+    private void AskForText(string titleKey, string text, Action<string> send, bool allowsEmpty = false)
+    {
+        var dialog = ShowPopup<Popup_Input>();
+        dialog.allowsEmpty = allowsEmpty;
+        dialog.Initialize(
+            LocalizerUtility.L(titleKey),
+            text,
+            typed =>
+            {
+                send(typed);
+                return true;
+            },
+            LongestEntry,
+            setFocus: false
+        );
+    }
 
     private void Post(TGuestbook entry, Action onSuccess) =>
         WorldClient

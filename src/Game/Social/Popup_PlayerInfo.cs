@@ -160,6 +160,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
             return;
         var dialog = ShowPopup<Popup_Input>();
         dialog.placeholder = LocalizerUtility.L("Player_Introduction_Default");
+        dialog.allowsEmpty = true;
         dialog.Initialize(
             LocalizerUtility.L("Popup_ChangeIntroduction"),
             tplayer?.details?.introduction ?? "",

@@ -145,7 +145,7 @@ internal static class Profiles
     private static Refusal? Write(Session session, PostGuestbook request)
     {
         var (me, server, note) = (session.Player, session.Server, request.guestbook);
-        if (note?.text.Trim() is not { Length: > 0 and <= LongestText } text)
+        if (note?.text.Trim() is not { Length: <= LongestText } text || text == "" && note.parentID == 0)
             return Refusal.TextTooLong;
         if (note.parentID != 0)
         {
@@ -154,7 +154,7 @@ internal static class Profiles
                 || server.Society.CircleOf(me.ID).Guestbook.Find(entry => entry.ID == note.parentID) is not { } answered
             )
                 return NoEntry;
-            answered.Reply = text;
+            answered.Reply = text == "" ? null : text; // an emptied one is taken back
         }
         else if (note.id != 0)
         {

@@ -150,5 +150,27 @@ public class WidgetTests
         }
         Assert.Equal(["changed 1", "chosen 1", "chosen 1"], heard);
         Assert.Equal(("Best", false), (sort.Label, sort.IsOpen));
+
+        page.Click("sort");
+        foreach (var key in (Key[])[Key.Down, Key.Down, Key.Up, Key.Down, Key.Return])
+            page.Test.Press(key);
+        Assert.Equal(("Worn", false), (sort.Label, sort.IsOpen));
+    }
+
+    [Fact]
+    public void WhatIsTypedDuringASlowFrameIsThereAtOnce()
+    {
+        using var page = new TestPage("<InputField name='name' width='400'/>");
+        page.Click("name");
+        foreach (var (key, letter) in ((Key, string)[])[(Key.M, "m"), (Key.E, "e"), (Key.L, "l"), (Key.O, "o"), (Key.N, "n")])
+        {
+            page.Input.Post(InputEvent.KeyDown(key));
+            page.Input.Post(InputEvent.Typed(letter));
+            page.Input.Post(InputEvent.KeyUp(key));
+        }
+        page.Test.Step();
+        Assert.Equal("melon", page.Find<InputField>("name").Text);
+        page.Test.Step();
+        Assert.False(page.Input.IsAnythingHeld);
     }
 }

@@ -218,6 +218,20 @@ public sealed class ListTests : IDisposable
         return canvas.GetComponentInChildren<T>()!;
     }
 
+    [Fact]
+    public void ARowThatIsFilledMayShortenTheList()
+    {
+        var list = Show<UITableView>("<UITableView width='400' height='450' rowHeight='100'><Button id='prefab' label='x'/></UITableView>");
+        list.Initialize(5, (row, cell) =>
+        {
+            Name(cell, row);
+            if (row == 1)
+                list.Initialize(2, (row, cell) => Name(cell, row));
+        });
+        _test.Step(2);
+        Assert.Equal(("0 1", 200f), (Names(list), list.contentView.Height));
+    }
+
     private static void Name(GameObject cell, int row) => cell.Name = $"{row}";
 
     private static string Names(ListView list) => string.Join(' ', list.cells.Select(cell => cell.Name));

@@ -233,12 +233,13 @@ public sealed class PopupTests : IDisposable
         var briefing = _world.Game.ShowPopup<Popup_FullBriefing>();
         briefing.Initialize("", "Careful!", 1, "");
         _world.Host.StepSeconds(0.5f);
-        briefing.Initialize("", "", 1, ""); // pictures alone stay
-        _world.Host.StepSeconds(5);
-        Assert.True(briefing.IsActiveAndEnabled);
         briefing.Initialize("", "Hi", 1, "");
         _world.Host.StepSeconds(2);
         Assert.False(briefing.IsActiveAndEnabled);
+
+        var nothing = _world.Game.ShowPopup<Popup_FullBriefing>();
+        nothing.Initialize("No/Such", "", 60, "No/Such"); // pictures that this game lacks
+        Assert.False(nothing.IsAlive);
     }
 
     [Fact]

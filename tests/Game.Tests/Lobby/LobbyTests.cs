@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
@@ -318,6 +319,25 @@ public sealed class LobbyTests : IDisposable
         _lobby.Main_Manager.BottomMenu.OnClickToShop_Tab(4);
         Assert.Same(shop, GameManager.Get().GetPopup<Popup_Shop>());
         Assert.Equal(5, GameData.Get().GetIntArray("ShopTab_Index")![shop.select_Tab]); // the panel with the money
+
+        _world.Show<Popup_Traits>();
+        GameManager.Get().HandleCommonStatus(StatusCode.NOT_ENOUGH_CASH_MONEY, "No souls.");
+        _world.Do("yes");
+        Test.StepSeconds(1);
+        Assert.Equal(5, GameData.Get().GetIntArray("ShopTab_Index")![GameManager.Get().GetPopup<Popup_Shop>()!.select_Tab]);
+        Assert.Null(Test.Host.Objects.FindFirst<Popup_Traits>());
+    }
+
+    [Theory]
+    [InlineData(1280, 720), InlineData(720, 1280)]
+    public void ALongTextLeavesTheButtonsOnTheScreen(int width, int height)
+    {
+        ((HeadlessDisplay)Test.Host.Display).Size = new Size(width, height);
+        var alert = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, string.Concat(Enumerable.Repeat("The melon rolls on. ", 150)));
+        Test.StepSeconds(0.5f);
+        Test.Click(Preview.MiddleOf(alert.btOK.GameObject));
+        Test.StepSeconds(0.5f);
+        Assert.False(GameManager.Get().IsOpen(alert));
     }
 
     [Fact]

@@ -63,6 +63,11 @@ public sealed class SceneTests : IDisposable
         Push(new Ping { time = now + Day });
         Assert.Equal((1, true), (newDays, IsOpenAgain()));
 
+        Preferences.Set(Constants.Key.DAILY_AD_REWARD, 1);
+        Preferences.Set(Constants.Key.SERVER_DAY, Preferences.GetInt(Constants.Key.SERVER_DAY) - 1); // the game was closed at midnight
+        _world.Host.Step(2);
+        Assert.True(IsOpenAgain());
+
         static bool IsOpenAgain() => Preferences.GetInt(Constants.Key.DAILY_AD_REWARD) == 0;
     }
 

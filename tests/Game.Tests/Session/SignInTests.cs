@@ -220,7 +220,8 @@ public sealed class SignInTests : IDisposable
     }
 
     [Theory]
-    [InlineData("5", null, "five"), InlineData("5", 0, "zero"), InlineData("none", null, "zero"), InlineData("5", -1, "127.0.0.1")]
+    [InlineData("5", null, "five"), InlineData("5", 0, "zero"), InlineData("none", null, "zero"), InlineData("5", -1, "five")]
+    [InlineData("none", 2, "127.0.0.1")]
     public void TheStringTableNamesTheWorldServer(string usual, int? stored, string host)
     {
         _world.Host.StepUntil(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the player could sign in");
@@ -504,6 +505,11 @@ public sealed class SignInTests : IDisposable
         _world.Click("No");
         Assert.Equal((3, false), Declined());
         Assert.Null(SignInWorld.Alert); // the newer one had taken the place of the older
+
+        Invite(5);
+        _world.Host.StepSeconds(0.5f);
+        _world.Host.Press(Engine.Input.Key.Escape);
+        Assert.Equal((5, false), Declined());
 
         Invite(4);
         _world.Click("Yes");

@@ -1,8 +1,8 @@
-using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Hubbub.Game.Tests.Network;
+using Hubbub.LocalServer.Saving;
 using network;
 
 namespace Hubbub.Game.Tests.Social;
@@ -136,11 +136,9 @@ public sealed class SocialBotTests
 
         void EditSociety(Func<string, string> edit)
         {
-            var path = Path.Combine(folder.Folder, "society.json");
-            var file = File.ReadAllBytes(path);
-            var start = "HUBBUB1\n".Length;
-            var content = Encoding.UTF8.GetBytes(edit(Encoding.UTF8.GetString(file[(start + SHA256.HashSizeInBytes)..])));
-            File.WriteAllBytes(path, [.. file[..start], .. SHA256.HashData(content), .. content]);
+            using var database = new Database(folder.Folder, Assert.Fail);
+            var society = Encoding.UTF8.GetString(database.Read().Records["society.json"]);
+            database.Write(new Dictionary<string, byte[]?> { ["society.json"] = Encoding.UTF8.GetBytes(edit(society)) });
         }
     }
 }

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Input;
+
 namespace Hubbub.Engine.UI;
 
 /// <summary>
@@ -13,7 +15,8 @@ public sealed class Dropdown : Button
 
     private readonly List<Toggle> _entries = [];
     private string[] _options = [];
-    private int _value;
+    private int _value,
+        _marked;
     private GameObject? _blocker;
 
     public Panel? List { get; set; }
@@ -63,6 +66,7 @@ public sealed class Dropdown : Button
         List.GameObject.SetActive(true);
         FillList();
         PlaceList(root);
+        Host.Current.Interface.Focus.Set(this); // the arrow keys go through the list
         Opened.Invoke();
     }
 
@@ -75,6 +79,17 @@ public sealed class Dropdown : Button
     }
 
     protected override void OnPressed() => Open();
+
+    protected override bool OnKey(in InputEvent input)
+    {
+        if (!IsOpen || input is not { Kind: InputKind.KeyDown, Key: Key.Up or Key.Down or Key.Return or Key.Space })
+            return base.OnKey(input);
+        if (input.Key is Key.Return or Key.Space)
+            Choose(_marked);
+        else
+            Mark(_marked + (input.Key == Key.Up ? -1 : 1));
+        return true;
+    }
 
     protected internal override void OnCreate()
     {
@@ -104,8 +119,18 @@ public sealed class Dropdown : Button
             _entries[i].GameObject.SetActive(i < _options.Length);
             if (i < _options.Length)
                 _entries[i].Label = _options[i];
-            _entries[i].SetWithoutNotify(i == _value);
         }
+        Mark(_value);
+    }
+
+    /// <summary>Shows which entry the return key would choose.</summary>
+    private void Mark(int entry)
+    {
+        _marked = Math.Clamp(entry, 0, Math.Max(0, _options.Length - 1));
+        for (var i = 0; i < _options.Length; i++)
+            _entries[i].SetWithoutNotify(i == _marked);
+        if (_entries.Count > 0)
+            _entries[_marked].GetComponentInParent<ScrollView>()?.ScrollTo(_entries[_marked].GameObject.Rectangle!);
     }
 
     /// <summary>Below the button, or above it when the screen ends there.</summary>

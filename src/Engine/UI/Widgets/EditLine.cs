@@ -7,7 +7,8 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
 {
     private const float BlinkSeconds = 0.53f,
         DoubleClickSeconds = 0.35f,
-        CaretWidth = 4;
+        CaretWidth = 4,
+        HintGap = CaretWidth + 6;
 
     private readonly TextBlock _block = new(Host.Current.Interface.Fonts);
     private float _scroll,
@@ -43,7 +44,10 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
         painter.Canvas.Translate(-_scroll, 0);
         if (Field.IsEditing)
             PaintSelection(painter, accent.WithAlpha(0.35f));
+        var makesRoom = isEmpty && Field.IsEditing; // or the caret would stand on the hint's first letter
+        painter.Canvas.Translate(makesRoom ? HintGap : 0, 0);
         _block.Paint(painter, room, Align, isEmpty ? Field.PlaceholderColor ?? ink.WithAlpha(0.5f) : ink);
+        painter.Canvas.Translate(makesRoom ? -HintGap : 0, 0);
         if (Field.Composition != "")
             PaintComposition(painter, ink);
         if (Field.IsEditing && _showsCaret)

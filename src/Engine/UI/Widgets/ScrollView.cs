@@ -27,6 +27,13 @@ public partial class ScrollView : Panel
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
+    /// <summary>Without a height of its own the view is as high as its content, but no higher than this.</summary>
+    public float? MaxHeight
+    {
+        get;
+        set => SetContent(ref field, value);
+    }
+
     /// <summary>The content can be pulled beyond its ends and springs back.</summary>
     public bool Elastic { get; set; } = true;
 
@@ -66,6 +73,7 @@ public partial class ScrollView : Panel
     public Vector2 Offset => Content is { } content ? -Corner(content) : Vector2.Zero;
 
     protected internal override bool IsTouchable => true;
+    protected internal override bool Shrinks => MaxHeight != null || base.Shrinks;
 
     /// <summary>How far the content can move.</summary>
     private Vector2 Room => Content is { } content ? Vector2.Max(Vector2.Zero, content.Size - Rectangle.Size) : Vector2.Zero;
@@ -103,6 +111,14 @@ public partial class ScrollView : Panel
     {
         _velocity = Vector2.Zero;
         _isOnWay = false;
+    }
+
+    protected internal override Vector2? Measure(float width)
+    {
+        if (MaxHeight is not { } most || Content is not { } content)
+            return base.Measure(width);
+        var wish = content.WishFor(width);
+        return wish with { Y = Math.Min(wish.Y, most) };
     }
 
     protected internal override void OnEnable()

@@ -52,6 +52,7 @@ public static partial class Constants
         public const string LAST_GOT_VIDEO_AD_REWARD = "LAST_GOT_VIDEO_AD_REWARD";
         public const string NEW_INVENTORY_ITEM = "NEW_INVENTORY_ITEM";
         public const string DAILY_AD_REWARD = "DAILY_AD_REWARD";
+        public const string SERVER_DAY = "SERVER_DAY";
     }
 
     public static class Layers

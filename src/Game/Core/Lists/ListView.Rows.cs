@@ -12,7 +12,8 @@ public abstract partial class ListView
     private int _start;
     private float _length;
     private bool _isStale,
-        _isShowing;
+        _isShowing,
+        _isReloadDue;
 
     /// <summary>The objects in view, in the order of their rows.</summary>
     public IReadOnlyList<GameObject> cells => [.. _cells.Select(static cell => cell.GameObject)];
@@ -53,7 +54,7 @@ public abstract partial class ListView
     public void OnScrollUpdated()
     {
         // A row that is laid out while it is filled leads back to here; what that changes is seen to in the next frame.
-        if (_isShowing || !GameObject.ActiveInHierarchy)
+        if (_isShowing || _isReloadDue || !GameObject.ActiveInHierarchy)
             return;
         var (start, end) = RowsInView();
         if (!_isStale && start == _start && end == _start + _cells.Count)
@@ -80,7 +81,7 @@ public abstract partial class ListView
                 _cells[i].Leave();
 
         _nextCells.Clear();
-        for (var row = start; row < end; row++)
+        for (var row = start; row < end && !_isReloadDue; row++)
             _nextCells.Add(row >= from && row < to ? _cells[row - _start] : Enter(row));
         (_cells, _nextCells, _start) = (_nextCells, _cells, start);
         foreach (var pool in _pools)

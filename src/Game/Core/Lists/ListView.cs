@@ -71,6 +71,12 @@ public abstract partial class ListView : ScrollView
     /// <summary>Rows have come, gone or changed: all in view are filled afresh.</summary>
     protected void Reload()
     {
+        if (_isShowing)
+        {
+            _isReloadDue = true; // somebody who fills a row has changed the list; the rows in hand are of the old one
+            return;
+        }
+        _isReloadDue = false;
         var content = contentView;
         MeasureRows();
         _isStale = true;
@@ -109,7 +115,7 @@ public abstract partial class ListView : ScrollView
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        if (_wasTall is { } wasTall && wasTall != Host.Current.Interface.IsLaidOutTall)
+        if (_isReloadDue || _wasTall is { } wasTall && wasTall != Host.Current.Interface.IsLaidOutTall)
             Reload();
         OnScrollUpdated();
     }

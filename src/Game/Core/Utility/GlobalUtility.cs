@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Core;
 
@@ -47,6 +48,13 @@ public static class GlobalUtility
 
     /// <summary>A player's text as it is, on one line: nothing in it is taken for rich text.</summary>
     public static string UnformatText(string text) => text.Replace('<', '〈').Replace('>', '〉').Replace("\n", "").Replace("\r", "");
+
+    /// <summary>Writes a line with a player's name in his colour; without one the text keeps its own.</summary>
+    public static void ShowName(Text text, string name, uint color)
+    {
+        text.Rich = color != 0;
+        text.Text = color == 0 ? name : ColorfyName(name, color);
+    }
 
     /// <summary>A player's name as rich text in its colour: a packed one, or a pattern's number.</summary>
     public static string ColorfyName(string name, uint c)

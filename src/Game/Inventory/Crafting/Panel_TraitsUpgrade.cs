@@ -19,21 +19,18 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
     public Text txt_btn_Upgrade_Enable = null!;
     public Text txt_btn_Upgrade_Disable = null!;
 
-    private Routine? cor_UpgradeEffect;
-
-    /// <summary>From the click until the marker stands still, the board shows what it showed before.</summary>
-    private bool _isSpinning;
+    private TraitRoulette Roulette => field ??= new TraitRoulette(this, Items, Select, Refresh);
 
     public override void Show()
     {
         base.Show();
-        TraitRoulette.SetUp(Items, sp_items);
+        Roulette.SetUp(sp_items);
         CheckPVETrait();
     }
 
     public override void Refresh()
     {
-        if (_isSpinning)
+        if (Roulette.IsSpinning)
             return;
         foreach (var cell in Items)
             cell.Refresh();
@@ -56,28 +53,11 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
 
     public void SelectUpgrade()
     {
-        _isSpinning = true;
         SetButtonUpgradeInteractable(false);
-        TraitRoulette.Spin(StartUpgradeEffect, Stop);
+        Roulette.Spin(StartUpgradeEffect);
     }
 
-    public void StartUpgradeEffect(int select)
-    {
-        if (IsActiveAndEnabled)
-            cor_UpgradeEffect ??= Run(UpgradeEffect(select));
-    }
+    public void StartUpgradeEffect(int select) => Roulette.Show(select);
 
-    protected override void OnDisable()
-    {
-        TraitRoulette.End(ref cor_UpgradeEffect, Select, Items);
-        Refresh();
-    }
-
-    private IEnumerator<Wait?> UpgradeEffect(int select) => TraitRoulette.Show(Select, Items, select, EndUpgradeEffect);
-
-    private void EndUpgradeEffect()
-    {
-        cor_UpgradeEffect = null;
-        Refresh();
-    }
+    protected override void OnDisable() => Roulette.Stop();
 }

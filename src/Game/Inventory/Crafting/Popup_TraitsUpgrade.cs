@@ -22,15 +22,12 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
     public GameObject? object_Info_Unacitve01;
     public GameObject? object_Info_Unacitve02;
 
-    private Routine? cor_UpgradeEffect;
-
-    /// <summary>From the click until the marker stands still, the board shows what it showed before.</summary>
-    private bool _isSpinning;
+    private TraitRoulette Roulette => field ??= new TraitRoulette(this, Items, Select, Refresh);
 
     public override void Initialize()
     {
         base.Initialize();
-        TraitRoulette.SetUp(Items, sp_items);
+        Roulette.SetUp(sp_items);
         CheckPVETrait();
         HideInfo();
     }
@@ -43,7 +40,7 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
 
     public override void Refresh()
     {
-        if (_isSpinning)
+        if (Roulette.IsSpinning)
             return;
         foreach (var cell in Items)
             cell.Refresh();
@@ -59,30 +56,13 @@ public sealed class Popup_TraitsUpgrade : UIPopup_Base
 
     public void SelectUpgrade()
     {
-        _isSpinning = true;
         btn_Upgrade.Interactable = false;
-        TraitRoulette.Spin(StartUpgradeEffect, Stop);
+        Roulette.Spin(StartUpgradeEffect);
     }
 
-    public void StartUpgradeEffect(int select)
-    {
-        if (IsActiveAndEnabled)
-            cor_UpgradeEffect ??= Run(UpgradeEffect(select));
-    }
+    public void StartUpgradeEffect(int select) => Roulette.Show(select, HideInfo);
 
-    protected override void OnDisable()
-    {
-        TraitRoulette.End(ref cor_UpgradeEffect, Select, Items);
-        Refresh();
-    }
-
-    private IEnumerator<Wait?> UpgradeEffect(int select) => TraitRoulette.Show(Select, Items, select, EndUpgradeEffect, HideInfo);
-
-    private void EndUpgradeEffect()
-    {
-        cor_UpgradeEffect = null;
-        Refresh();
-    }
+    protected override void OnDisable() => Roulette.Stop();
 
     private void HideInfo()
     {

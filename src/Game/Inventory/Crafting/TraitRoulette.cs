@@ -2,10 +2,14 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The rules of the roulette board, which a panel and a popup both show. The server picks the trait; the hops are only a show.</summary>
-internal static class TraitRoulette
+/// <summary>The roulette board that a panel and a popup both show. The server picks the trait; the hops are only a show.</summary>
+/// <param name="owner">Hiding it ends the show. The spin is done on the server, and the board shows its result.</param>
+/// <param name="marker">Hops over the cells.</param>
+/// <param name="refresh">Shows the cells and the button anew.</param>
+internal sealed class TraitRoulette(Component owner, Popup_TraitsUpgrade_Cell[] cells, GameObject marker, Action refresh)
 {
     private const float StartDelay = 0.1f;
+
     private const int MostSpins = 110;
     private const int Hops = 40;
     private const float FirstHop = 0.03f;
@@ -26,6 +30,8 @@ internal static class TraitRoulette
         (7, 3),
     ];
 
+    private Routine? _show;
+
     /// <summary>In gold; none when no spin is left.</summary>
     public static int? NextPrice
     {
@@ -39,17 +45,21 @@ internal static class TraitRoulette
 
     public static string TextOf(int? price) => price is { } gold ? Utility.ToMoneyNum((long)gold) : "MAX";
 
+    /// <summary>From the click until the marker stands still. So long the board shows what it showed before.</summary>
+    public bool IsSpinning { get; private set; }
+
     /// <param name="sprites">By trait index.</param>
-    public static void SetUp(Popup_TraitsUpgrade_Cell[] cells, List<Sprite> sprites)
+    public void SetUp(List<Sprite> sprites)
     {
         foreach (var (cell, trait) in cells.Zip(Board))
             cell.SetInit(trait.Index, trait.Grade, sprites.GetSafe(trait.Index));
     }
 
+    /// <summary>It also ends with a refusal, a result that is not on the board, or no reply.</summary>
     /// <param name="onWon">Gets the index of the trait.</param>
-    /// <param name="onFailed">After a refusal, a result that is not on the board, or no reply.</param>
-    public static void Spin(Action<int> onWon, Action onFailed)
+    public void Spin(Action<int> onWon)
     {
+        IsSpinning = true;
         WorldClient.Get().Ask<SetPveTrait.Result>(new SetPveTrait { trait = 1 }, withLoading: true, judge: Judge.None, onReply: Handle);
 
         void Handle(SetPveTrait.Result? result)
@@ -59,47 +69,56 @@ internal static class TraitRoulette
             if (result is { status: >= 0, traitresult: >= ItemIDs.PVE_ATTACKUP and <= ItemIDs.PVE_GETGOLD })
                 onWon(result.traitresult - ItemIDs.PVE_ATTACKUP);
             else
-                onFailed();
+                End();
             if (result != null)
                 GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
         }
     }
 
-    /// <summary>Shows a spin: the marker hops over the open cells, slower and slower, and ends on that of the trait.</summary>
-    /// <param name="select">The index of the trait.</param>
-    public static IEnumerator<Wait?> Show(
-        GameObject marker,
-        Popup_TraitsUpgrade_Cell[] cells,
-        int select,
-        Action ended,
-        Action? begun = null
-    )
+    /// <param name="select">The index of the trait on whose cell the marker ends.</param>
+    /// <param name="onStart">Runs when the marker begins to hop.</param>
+    public void Show(int select, Action? onStart = null)
     {
-        yield return Wait.Seconds(StartDelay);
-        begun?.Invoke();
-        var open = cells.Count(static cell => cell.ActiveCheck());
-        for (var hop = 0; hop < Hops; hop++)
-        {
-            Place(marker, cells[Host.Current.Random.Next(open)]);
-            GameManager.Get().PlayFX("SFX_UI_Trait_Roulette");
-            yield return Wait.Seconds(FirstHop + SlowerEachHop * hop);
-        }
-        Place(marker, cells.First(cell => cell.index == select));
-        GameManager.Get().PlayFX("SFX_UI_Upgrade");
-        ended();
+        if (!owner.IsActiveAndEnabled)
+            return;
+        IsSpinning = true;
+        _show ??= owner.Run(Hop(select, onStart));
     }
 
-    /// <summary>The board was hidden. The spin is done on the server, and the board shows its result.</summary>
-    public static void End(ref Routine? show, GameObject marker, Popup_TraitsUpgrade_Cell[] cells)
+    public void Stop()
     {
-        show?.Stop();
-        show = null;
-        Place(marker, cells[0]);
+        _show?.Stop();
+        Place(cells[0]);
+        End();
     }
 
-    private static void Place(GameObject marker, Popup_TraitsUpgrade_Cell cell)
+    private void End()
+    {
+        _show = null;
+        IsSpinning = false;
+        refresh();
+    }
+
+    private void Place(Popup_TraitsUpgrade_Cell cell)
     {
         if (marker.Transform.Parent != cell.Transform)
             marker.Transform.SetParent(cell.Transform, keepWorldPlacement: false);
+    }
+
+    /// <summary>Over the open cells, slower and slower.</summary>
+    private IEnumerator<Wait?> Hop(int select, Action? onStart)
+    {
+        yield return Wait.Seconds(StartDelay);
+        onStart?.Invoke();
+        var open = cells.Count(static cell => cell.ActiveCheck());
+        for (var hop = 0; hop < Hops; hop++)
+        {
+            Place(cells[Host.Current.Random.Next(open)]);
+            GameManager.Get().PlayFX("SFX_UI_Trait_Roulette");
+            yield return Wait.Seconds(FirstHop + SlowerEachHop * hop);
+        }
+        Place(cells.First(cell => cell.index == select));
+        GameManager.Get().PlayFX("SFX_UI_Upgrade");
+        End();
     }
 }

@@ -72,7 +72,7 @@ public sealed partial class Scene_Login
 
     private void AskToDownload(long size)
     {
-        var question = LocalizerUtility.L(UpdateQuestionKey, Utility.GetSizeString(size >> 1));
+        var question = LocalizerUtility.L(UpdateQuestionKey, Utility.GetSizeString(size));
         GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>

@@ -38,7 +38,7 @@ public sealed partial class Scene_Login
         btLoginGuest.SetActive(visible && (PlatformManager.isChinese || isOnlyWay));
     }
 
-    public void LoginAsGuest() => Prompts.Confirm(LocalizerUtility.L("AlertLoginAsGuest"), () => Login((int)LoginType.GUEST));
+    public void LoginAsGuest() => Ask("AlertLoginAsGuest", () => Login((int)LoginType.GUEST));
 
     /// <summary>An account that is stored connects at once; otherwise its service says who the player is.</summary>
     public void Login(int loginType)
@@ -118,7 +118,10 @@ public sealed partial class Scene_Login
         }
     }
 
-    /// <summary>"HOST:PORT" of the world server, unless the program was told another: the string table's for the stored server id, or the built-in one.</summary>
+    /// <summary>
+    /// "HOST:PORT" of the world server, unless the program was told another: the string table's for the stored id or the usual one, or the
+    /// built-in one. The stored id may be that of an edge server, which the table does not list.
+    /// </summary>
     private static string FindUsualServer()
     {
         const string key = Constants.Key.SELECTED_SERVER_ID;
@@ -128,8 +131,10 @@ public sealed partial class Scene_Login
             Preferences.Set(key, id);
             Preferences.Flush();
         }
-        var listed = LocalizerUtility.LRaw(FormattableString.Invariant($"ServerHost_{Preferences.GetInt(key)}"), "");
-        return listed != "" ? listed : AssetBundleManager.Get().GetServerHost();
+        var stored = Preferences.GetInt(key).ToString(CultureInfo.InvariantCulture);
+        return Array.Find([Listed(stored), Listed(usual)], static host => host != "") ?? AssetBundleManager.Get().GetServerHost();
+
+        static string Listed(string id) => LocalizerUtility.LRaw($"ServerHost_{id}", "");
     }
 
     private void AskWallet()

@@ -26,8 +26,8 @@ public sealed partial class Scene_Login : Scene_Base
     public Dropdown language = null!;
     public Text txtTerms = null!;
 
-    /// <summary>The only alert here that Escape closes: the others want to be read.</summary>
-    private Popup_Alert? _quitQuestion;
+    /// <summary>Escape answers no to it. The other alerts here want to be read.</summary>
+    private Popup_Alert? _question;
 
     /// <summary>The player is signed in, and a tap opens the lobby.</summary>
     public bool Complete { get; private set; }
@@ -102,17 +102,10 @@ public sealed partial class Scene_Login : Scene_Base
     /// <summary>A window in full screen has no other way out.</summary>
     protected override void OnEscapePressed()
     {
-        if (_quitQuestion != null)
-            _quitQuestion.OnNo();
+        if (_question != null)
+            _question.OnNo();
         else if (!DialogKeys.Get().IsAnyOpen)
-            _quitQuestion = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("AlertExitGame"), Answer);
-
-        void Answer(int answer)
-        {
-            _quitQuestion = null;
-            if (answer == 1)
-                Host.Current.Quit();
-        }
+            Ask("AlertExitGame", Host.Current.Quit);
     }
 
     protected override void OnReturnPressed()
@@ -131,6 +124,16 @@ public sealed partial class Scene_Login : Scene_Base
         this.Run(() => btStart.Interactable = Complete = true, SecondsBeforeTap);
         Host.Current.RunInSpareTime(LobbyAvatar.Rehearse);
     }
+
+    private void Ask(string key, Action onYes) =>
+        _question = GameManager
+            .Get()
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(key), answer =>
+            {
+                _question = null;
+                if (answer == 1)
+                    onYes();
+            });
 
     private static void OpenPage(string key)
     {

@@ -14,13 +14,24 @@ public sealed class Popup_ItemInfo : UIPopup
     public Text txtName = null!;
     public OptionUI prefab = null!;
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
+    }
+
     public override void Refresh()
     {
         if (MyPlayer.Get() is not { } player)
             return;
-        txtName.Text = $"Lv{player.@public.level} {player.@public.name}";
-        txtName.Color = Utility.ColorFrom(player.@public.nameColor);
+        GlobalUtility.ShowName(txtName, $"Lv{player.@public.level} {player.@public.name}", player.@public.nameColor);
         ShowActions();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED)
+            Refresh();
     }
 
     protected override void OnCreate()

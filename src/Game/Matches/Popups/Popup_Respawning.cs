@@ -62,9 +62,7 @@ public sealed class Popup_Respawning : UIPopup
     {
         var (self, game) = (player.@public!, player.game!);
         txtRank.Text = rank.ToString(CultureInfo.InvariantCulture);
-        txtName.Text = $"Lv.{self.level} {self.name}";
-        if (self.nameColor != 0)
-            txtName.Color = Utility.ColorFrom(self.nameColor);
+        GlobalUtility.ShowName(txtName, $"Lv.{self.level} {self.name}", self.nameColor);
         txtScore.Text = $"{game.kills}/{game.deads}/{game.assists}";
         imgMedal.Sprite = GameManager.Get().GetMedalSprite(self.level);
     }

@@ -28,8 +28,7 @@ public sealed class WorldUnitStarter : Component
 
     public void ShowName(TUnit tunit, string clanName)
     {
-        txtName.Text = string.IsNullOrEmpty(tunit.imageID) ? "" : tunit.name;
-        txtName.Color = tunit.nameColor == 0 ? null : Utility.ColorFrom(tunit.nameColor);
+        GlobalUtility.ShowName(txtName, string.IsNullOrEmpty(tunit.imageID) ? "" : tunit.name, tunit.nameColor);
         nametag.SetActive(!tunit.dead && txtName.Text != "");
         txtClanName.Text = clanName;
         txtClanName.SetActive(clanName != "");

@@ -56,6 +56,8 @@ public sealed partial class GameManager
     private void FillUp(int status)
     {
         HideAllPopups<UIPopup_Base>();
+        foreach (var popup in Host.Current.Objects.FindAll<UIPopup>().Where(static popup => ((IKeyLayer)popup).TakesKeys))
+            popup.Hide(null);
         if (status == StatusCode.NOT_ENOUGH_CASH_MONEY)
             DispatchEvent(GameEventType.SHOW_SHOP, ShopTabForSouls);
     }

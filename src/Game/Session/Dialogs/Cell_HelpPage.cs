@@ -22,8 +22,8 @@ public sealed class Cell_HelpPage : UICell
     private void Show(string text, bool hasPicture)
     {
         txtDesc.Text = txtDescAlone.Text = text;
-        txtDesc.SetActive(hasPicture);
-        txtDescAlone.SetActive(!hasPicture);
+        txtDesc.Transform.Parent!.GameObject.SetActive(hasPicture); // each in a view of its own height
+        txtDescAlone.Transform.Parent!.GameObject.SetActive(!hasPicture);
         imgPicture.SetActive(hasPicture);
     }
 }

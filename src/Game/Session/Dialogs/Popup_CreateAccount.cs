@@ -24,6 +24,7 @@ public sealed class Popup_CreateAccount : UIPopup
     {
         GameManager.Get().PlayFX("click");
         var name = inputName.Text.Trim();
+        inputName.Error = name == "" ? LocalizerUtility.L("Popup_CreateAccount_Empty") : "";
         if (name == "" || _checkBadWord && !Prompts.IsClean(name))
             return;
         GameManager.Get().ShowLoading();
@@ -49,7 +50,12 @@ public sealed class Popup_CreateAccount : UIPopup
     {
         base.OnCreate();
         Report("Awake");
-        inputName.Changed.Add(_ => _checkBadWord = true);
+        inputName.Limit = Limits.PlayerName;
+        inputName.Changed.Add(_ =>
+        {
+            _checkBadWord = true;
+            inputName.Error = "";
+        });
     }
 
     protected override void OnStart()
@@ -91,8 +97,7 @@ public sealed class Popup_CreateAccount : UIPopup
         GameManager.Get().HideLoading();
         if (!GameManager.Get().HandleCommonStatus(result.status, result.message, showAsCenterLabel: true))
         {
-            inputName.Text = "";
-            inputName.Focus();
+            inputName.Focus(); // one letter more may be all that it takes
             return;
         }
         Hide(null);

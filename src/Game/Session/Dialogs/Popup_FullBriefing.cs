@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>A message in front of a picture that fills the screen. Without a message it stays until something hides it.</summary>
+/// <summary>A message in front of a picture that fills the screen. With nothing to show it goes at once.</summary>
 public sealed class Popup_FullBriefing : UIPopup
 {
     public Image image = null!,
@@ -13,7 +13,7 @@ public sealed class Popup_FullBriefing : UIPopup
     private float _duration;
     private Routine? _prevClose;
 
-    /// <param name="duration">How long the whole message stays, in seconds.</param>
+    /// <param name="duration">How long the whole message stays, or the pictures alone, in seconds.</param>
     public void Initialize(string sprite, string text, float duration, string fullsprite)
     {
         _prevClose?.Stop();
@@ -21,13 +21,15 @@ public sealed class Popup_FullBriefing : UIPopup
         BriefingPopup.ShowPicture(image, sprite);
         BriefingPopup.ShowPicture(fullimage, fullsprite);
         backText.SetActive(text != "");
-        _prevClose = text == "" ? null : Run(_Say(LocalizerUtility.L(text)));
+        _prevClose = Run(_Say(text == "" ? "" : LocalizerUtility.L(text)));
     }
 
     private IEnumerator<Wait?> _Say(string message)
     {
-        yield return Wait.For(TypedText.TypeInto(text, message));
-        yield return Wait.Seconds(_duration);
+        if (message != "")
+            yield return Wait.For(TypedText.TypeInto(text, message));
+        if (message != "" || image.GameObject.ActiveSelf || fullimage.GameObject.ActiveSelf)
+            yield return Wait.Seconds(_duration);
         Hide(null);
     }
 }

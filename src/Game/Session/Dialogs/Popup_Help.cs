@@ -42,6 +42,8 @@ public sealed class Popup_Help : UIPopup
         }
         _page = Math.Max(1, target);
         txtPage.Text = $"{_page}/{_maxPages}";
+        foreach (var view in GameObject.GetComponentsInChildren<ScrollView>())
+            view.ScrollToTop();
 
         var text = LocalizerUtility.L(KeyOf(_page - 1));
         if (WithoutPictures.Contains(_mode))

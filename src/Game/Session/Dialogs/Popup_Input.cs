@@ -10,6 +10,10 @@ public sealed class Popup_Input : UIPopup
     public InputField input = null!;
     public Button btOK = null!;
 
+    /// <summary>OK takes an emptied field, too: the text is to go.</summary>
+    [RuntimeState]
+    public bool allowsEmpty;
+
     private InputCallback? _callback;
 
     /// <returns>True closes the dialog.</returns>
@@ -34,6 +38,7 @@ public sealed class Popup_Input : UIPopup
         this.title = title == "" ? LocalizerUtility.L("Popup_Input") : title;
         input.Limit = maxLength;
         input.Text = text;
+        RefreshOK();
         if (setFocus)
             input.Focus();
     }
@@ -48,7 +53,7 @@ public sealed class Popup_Input : UIPopup
     {
         PlayClick();
         var value = input.Text.Trim();
-        if (value == "" || !Prompts.IsClean(value))
+        if (value == "" && !allowsEmpty || !Prompts.IsClean(value))
             return;
         if (_callback == null || _callback(value))
             Hide(null);
@@ -64,5 +69,8 @@ public sealed class Popup_Input : UIPopup
     {
         base.OnCreate();
         txtDesc.GameObject.SetActive(false);
+        input.Changed.Add(_ => RefreshOK());
     }
+
+    private void RefreshOK() => btOK.Interactable = allowsEmpty || input.Text.Trim() != "";
 }

@@ -12,11 +12,14 @@ internal static class Prompts
         return false;
     }
 
+    /// <summary>Says that the server does not answer.</summary>
+    public static void TellOfSilence() => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+
     /// <summary>Closes a popup that has nothing to show, since the server does not answer.</summary>
     public static void GiveUp(UIPopup_Base popup)
     {
         popup.Hide();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+        TellOfSilence();
     }
 
     /// <summary>Goes on when the player says yes.</summary>

@@ -17,16 +17,16 @@ public abstract partial class Scene_Base
         var text = LocalizerUtility.L("System_Invited", invitation.senderName);
         if (invitation.roomMode != 0)
             text += " : " + LocalizerUtility.L($"Mode_{invitation.roomMode}");
-        var alert = AskAboutInvitation(text, answer =>
+        var alert = AskAboutInvitation(text, Accept, Decline);
+        alert.backgroundCancel = false; // a stray touch would send a refusal
+
+        void Accept()
         {
-            if (answer == 0)
-                Decline();
-            else if (invitation.serverID == GameManager.Get().loginEdgeResult?.serverID)
+            if (invitation.serverID == GameManager.Get().loginEdgeResult?.serverID)
                 Join();
             else
                 ConnectEdge(invitation.serverID, Join); // the host plays on another server
-        });
-        alert.backgroundCancel = false; // a stray touch would send a refusal
+        }
 
         void Join() => GameManager.Get().JoinRoom(invitation.roomID, invitation.roomSecret);
         void Decline() => WorldClient.Get().SendPacket(new GotInviteReply { targetID = invitation.senderID, answer = false });
@@ -36,18 +36,30 @@ public abstract partial class Scene_Base
     {
         if (!AcceptsInvitations)
             return;
-        AskAboutInvitation(LocalizerUtility.L("System_InvitedClan", invitation.senderName, invitation.clanName), answer =>
-        {
-            if (answer == 1)
-                WorldClient.Get().SendPacket(new GotClanInviteReply { clanID = invitation.clanID, result = true });
-        });
+        AskAboutInvitation(
+            LocalizerUtility.L("System_InvitedClan", invitation.senderName, invitation.clanName),
+            () => WorldClient.Get().SendPacket(new GotClanInviteReply { clanID = invitation.clanID, result = true }),
+            decline: null
+        );
     }
 
-    private Popup_Alert AskAboutInvitation(string text, Action<int> answered)
+    /// <param name="decline">Also when the question is closed by the back key, but not when a newer one takes its place.</param>
+    private Popup_Alert AskAboutInvitation(string text, Action accept, Action? decline)
     {
-        _popupInvite?.Hide();
-        _popupInvite = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, text, answered);
-        _popupInvite.AddCallback_Hide(_ => _popupInvite = null); // the pool may use it for another question
-        return _popupInvite;
+        var older = _popupInvite;
+        _popupInvite = null;
+        older?.Hide();
+
+        var isAccepted = false;
+        var alert = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, text, answer => isAccepted = answer == 1);
+        _popupInvite = alert;
+        alert.AddCallback_Hide(_ =>
+        {
+            if (_popupInvite != alert)
+                return;
+            _popupInvite = null; // the pool may use it for another question
+            (isAccepted ? accept : decline)?.Invoke();
+        });
+        return alert;
     }
 }

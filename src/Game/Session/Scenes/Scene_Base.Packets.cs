@@ -42,7 +42,7 @@ public abstract partial class Scene_Base
                 HandleJoin(result);
                 break;
             case JoinLastRoom.Result { status: < 0 } when isMatch:
-                GoScene(Scenes.Lobby);
+                game.AlertThen(LocalizerUtility.L("AlertRoomGone"), LeaveForGood);
                 break;
             case PlayerLeft left when left.playerID == game.myPlayer?.id:
                 Room.Get()?.LeaveRoom(returnToLobby: true, forced: true);
@@ -95,6 +95,14 @@ public abstract partial class Scene_Base
                 game.PlayMusic(sound.soundID);
                 break;
         }
+    }
+
+    private static void LeaveForGood()
+    {
+        if (Room.Get() is { } room)
+            room.LeaveRoom(returnToLobby: true, forced: true);
+        else
+            GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby);
     }
 
     private void HandleJoin(JoinRoom.Result result)

@@ -245,8 +245,9 @@ public abstract partial class Scene_Base
         game.DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
         var next = _onEdgeConnected;
         _onEdgeConnected = null;
-        next?.Invoke();
-        if (isMatch)
+        if (next != null)
+            next(); // into another room: the last one is left behind
+        else if (isMatch)
             EdgeClient.Get().SendPacket(new JoinLastRoom());
     }
 

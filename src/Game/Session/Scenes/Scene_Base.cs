@@ -11,10 +11,6 @@ namespace Hubbub.Game.Session;
 /// </summary>
 public abstract partial class Scene_Base : UIPanel
 {
-    /// <summary>What only <see cref="UnknownDay"/> equals: no server day was seen yet.</summary>
-    private static readonly DateTime UnknownDay = DateTime.UnixEpoch;
-
-    private DateTime _prevServerDateTime = UnknownDay;
     private bool _wasTall;
 
     public Canvas CanvasScene => field ??= GameObject.GetOrAddComponent<Canvas>();
@@ -172,15 +168,16 @@ public abstract partial class Scene_Base : UIPanel
         dialogs.Update();
     }
 
-    private void NoticeNewDay(DateTime now)
+    /// <summary>The day is kept between starts: most days begin while nobody plays.</summary>
+    private static void NoticeNewDay(DateTime now)
     {
-        if (_prevServerDateTime != UnknownDay && _prevServerDateTime.Day != now.Day)
-        {
-            Preferences.Set(Constants.Key.DAILY_AD_REWARD, 0);
-            Preferences.Flush();
-            GameManager.Get().DispatchEvent(GameEventType.CHANGE_DAY); // the lobby's badges are drawn anew
-        }
-        _prevServerDateTime = now;
+        var today = (int)(now - DateTime.UnixEpoch).TotalDays;
+        if (Preferences.GetInt(Constants.Key.SERVER_DAY) == today)
+            return;
+        Preferences.Set(Constants.Key.SERVER_DAY, today);
+        Preferences.Set(Constants.Key.DAILY_AD_REWARD, 0);
+        Preferences.Flush();
+        GameManager.Get().DispatchEvent(GameEventType.CHANGE_DAY); // the lobby's badges are drawn anew
     }
 
     /// <summary>Layouts may show popups where they belong; the running scene opens them itself.</summary>

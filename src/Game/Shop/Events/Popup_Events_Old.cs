@@ -75,15 +75,18 @@ public sealed class Popup_Events_Old : UIPopup
     public void RequestGet() =>
         WorldClient
             .Get()
-            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: result =>
-            {
-                if (!this.IsAlive())
-                    return;
-                if (result == null)
-                    Hide(null);
-                else
-                    Show(result);
-            });
+            .Ask<GetNotices.Result>(
+                new GetNotices { inEvent = true },
+                result => this.OrNull()?.Show(result),
+                withLoading: true,
+                onReply: result =>
+                {
+                    if (result is not { status: >= StatusCode.SUCCESS })
+                        this.OrNull()?.Hide(null);
+                    if (result == null)
+                        Prompts.TellOfSilence();
+                }
+            );
 
     public override void Refresh() => tableInfiniteAvatars.ReloadData();
 

@@ -62,7 +62,7 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
             if (result != null || !table.IsAlive())
                 return;
             table.Initialize(0, static (_, _) => { }); // what is there belongs to another board
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+            Prompts.TellOfSilence();
         }
     }
 

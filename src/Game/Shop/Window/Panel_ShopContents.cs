@@ -47,7 +47,7 @@ public sealed class Panel_ShopContents : UIPanel
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED)
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED or GameEventType.CHANGE_DAY)
             Refresh();
     }
 

@@ -189,6 +189,7 @@ public sealed class Scene_Clan_Home : ClanPanel
         if (!IsLeading)
             return;
         var dialog = GameManager.Get().ShowPopup<Popup_Input>();
+        dialog.allowsEmpty = true;
         dialog.Initialize(LocalizerUtility.L(title), text ?? "", Send, LongestInput, setFocus: false);
         dialog.input.Limit = Limits.ClanText;
         dialog.placeholder = LocalizerUtility.L(title + "_Placeholder");

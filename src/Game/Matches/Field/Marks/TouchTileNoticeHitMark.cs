@@ -41,7 +41,8 @@ public sealed class TouchTileNoticeHitMark : Component, IHitMark
     private void Write(WorldTerrain terrain, Vector3i pos, string notice)
     {
         _editor = GameManager.Get().ShowPopup<Popup_Input>();
-        _editor?.Initialize(
+        _editor.allowsEmpty = true;
+        _editor.Initialize(
             "",
             notice,
             text =>
