@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Bots;
 
-/// <summary>A bot on a jump course. He hops from step to step, thinks about the next one, and now and then he misses it.</summary>
-/// <param name="rank">The place that he would take without a player, from 0.</param>
+/// <summary>A bot on a jump course. It hops from step to step, thinks about the next one, and now and then misses it.</summary>
+/// <param name="rank">The place that it would take without a player, from 0.</param>
 internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course, Dictionary<Fighter, JumpCourseBot> runners, int rank)
 {
     private const float BlocksPerSecond = 4.4f,
@@ -34,7 +34,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     /// <summary>After how many seconds each place arrives. The third leaves a slow player time to be before him.</summary>
     private static readonly float[] Finishes = [45, 60, 120, 140, 160];
 
-    /// <summary>Near a corner of each step, so that others find room beside him.</summary>
+    /// <summary>Near a corner of each step, so that others find room beside the bot.</summary>
     private readonly Vector3 _aside = new(Corner(rank / 2 % 2), 0, Corner(rank % 2));
 
     private readonly float _finish =
@@ -48,7 +48,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         _hurries;
     private float _pace = 1;
 
-    /// <summary>Steps behind him.</summary>
+    /// <summary>Steps that it has left behind.</summary>
     public int Progress => _next;
 
     public bool HasArrived => _next == course.Steps.Count;
@@ -58,7 +58,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     /// <summary>At the goal, which is wide, and where the player stands in the middle.</summary>
     private Vector3 BesideTheGate => _aside with { Z = _aside.Z * 4 };
 
-    /// <summary>The step that he stands on or flies to.</summary>
+    /// <summary>The step that it stands on or flies to.</summary>
     private int? Claim
     {
         get
@@ -69,7 +69,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         }
     }
 
-    /// <param name="player">The step of the foremost player who still runs; none when all have arrived, and wait for him.</param>
+    /// <param name="player">The step of the foremost player who still runs; none when all have arrived, and wait for the bots.</param>
     public void Step(float seconds, int? player)
     {
         var aim =
@@ -78,7 +78,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
                 : Math.Max(course.Steps.Count * (float)match.SecondsPlayed / _finish, player.Value - StepsBetweenPlaces * (rank + 1));
         _pace = Math.Clamp(1 + (aim - _next) * PacePerStepBehind, LeastPace, MostPace);
         fighter.Velocity = default;
-        _hurries = IsPlayerNear(fighter.Place, DistanceToPlayers); // whoever dawdles there hides the edge
+        _hurries = IsPlayerNear(fighter.Place, DistanceToPlayers); // a bot that dawdles there hides the edge
         if (_hurries)
             _doubt = Math.Min(_doubt, 0);
         if (_falls)
@@ -100,7 +100,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     private static float Corner(int side) => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (side * 2 - 1);
 
     /// <summary>
-    /// A step has room for one, but whoever is late overtakes. For a while he also keeps his distance from players, who would see nothing else.
+    /// A step has room for one, but a late bot overtakes. For a while it also keeps its distance from players, who would see nothing else.
     /// Only the start is left at once.
     /// </summary>
     private bool IsNextStepFree()

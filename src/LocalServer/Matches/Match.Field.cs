@@ -55,7 +55,7 @@ internal sealed partial class Match
     /// <summary>The field's objects, drops and variables.</summary>
     public Things Things { get; }
 
-    /// <summary>Whoever can be hit: players, the bots, and monsters.</summary>
+    /// <summary>All who can be hit: players, the bots, and monsters.</summary>
     public List<Fighter> Fighters => _fighters;
 
     public IEnumerable<Fighter> People => _fighters.Where(fighter => fighter.IsPerson);
@@ -316,7 +316,7 @@ internal sealed partial class Match
     /// <summary>What a bot has said shows until then.</summary>
     public double BotSpeaksUntil { get; set; }
 
-    /// <summary>Never repeats the last line, whoever said it.</summary>
+    /// <summary>Never repeats the last line, not even another bot's.</summary>
     public int PickWords(int[] choices) => _words = Pick(Array.FindAll(choices, choice => choice != _words));
 
     /// <param name="words">Read in place of the text, by everybody in his language.</param>
@@ -502,7 +502,7 @@ internal sealed partial class Match
         return !_fighters.Exists(fighter => IsBeforeCamera(start, facing, fighter.Place));
     }
 
-    /// <summary>Whoever stands right behind a player is all that the player sees.</summary>
+    /// <summary>A fighter who stands right behind a player hides all else from the camera.</summary>
     private static bool IsBeforeCamera(Vector3 player, Vector3 facing, Vector3 place)
     {
         var away = player - place;

@@ -13,7 +13,7 @@ internal sealed class Stones(Match match)
         Chest = 1,
         Width = 0.9f;
 
-    /// <summary>Seconds from one to the next, whoever throws it.</summary>
+    /// <summary>Seconds from one to the next, of all bots together.</summary>
     private const double Pause = 1.6;
 
     private readonly List<(Fighter Thrower, Fighter Target, Vector3 Place, double At)> _flying = [];

@@ -43,7 +43,7 @@ internal sealed class Room(TRoom record)
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
-    /// <summary>Who opened it without giving it a name. It is called after him, in the language of whoever reads it.</summary>
+    /// <summary>Who opened it without giving it a name. It is called after that player, in each reader's language.</summary>
     public string? Host { get; set; }
 
     public TRoomStub ToStub(string language = "") =>

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>He runs at his prey, and stops right before the place where it was, so that whoever has dodged sees him there.</summary>
-/// <param name="jumps">When he is angry he jumps after that, and lands on whoever has come close.</param>
+/// <summary>The boss runs at its prey, and stops right before the place where that was, so that a player who has dodged sees it there.</summary>
+/// <param name="jumps">An angry one jumps after that, and lands on all who have come close.</param>
 /// <param name="shakes">That also shakes the ground under everybody else.</param>
 internal sealed class Charges(Match match, Splashes splashes, bool jumps = false, bool shakes = false) : BossTrick(match, splashes)
 {

@@ -21,7 +21,7 @@ internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0, int 
 /// The plot of a story. Its lines are the clients' texts "Story_N_Intro_1" and so on, and "Story_N_Chapter_1" when that chapter is done;
 /// what the players are to do in it is the server's "Server_Story_N_1".
 /// </summary>
-/// <param name="Host">The unit row of whoever asks for help.</param>
+/// <param name="Host">The unit row of the one who asks for help.</param>
 /// <param name="HostName">Also names his model.</param>
 /// <param name="Boss">The unit row of who is behind it all.</param>
 /// <param name="Double">The unit row of the common zombie that looks like him, and stays away.</param>

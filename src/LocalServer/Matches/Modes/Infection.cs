@@ -50,7 +50,7 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override double Grace => 0;
 
-    /// <summary>Whoever is new to it has time to learn.</summary>
+    /// <summary>Newcomers have time to learn.</summary>
     protected override int BiteOnPlayers => IsLate ? 25 : 20;
 
     protected override bool IsLate => Match.SecondsPlayed >= SecondsToFrenzy || base.IsLate;

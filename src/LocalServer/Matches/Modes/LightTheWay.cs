@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// Four fires open the gate, one after the other. Humans who stand by the one whose turn it is add embers to it, more slowly while zombies
-/// are there too. Only players take embers away. Firelight heals humans, and whoever is a zombie is seen in it, and slow.
+/// are there too. Only players take embers away. Firelight heals humans, and zombies are seen in it, and slow.
 /// </summary>
 internal sealed class LightTheWay(Match match) : WayOut(match)
 {
@@ -16,10 +16,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const int InFog = 2,
         AmongZombies = 3;
 
-    /// <summary>Seconds in which nobody hurts whoever has just chosen a skill.</summary>
+    /// <summary>Seconds in which nobody hurts a player who has just chosen a skill.</summary>
     private const float SecondsToLookAround = 3;
 
-    /// <summary>Whoever stands on the ring is warm, too.</summary>
+    /// <summary>Who stands on the ring is warm, too.</summary>
     private const float DistanceToWarm = 3.6f;
 
     private const float DistanceBetweenFires = 11,
@@ -86,7 +86,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Time to choose that skill, and still get away.</summary>
     protected override float HeadStart => 20;
 
-    /// <summary>Whoever tends a fire is easy to find, but the fires are many.</summary>
+    /// <summary>Humans at a fire are easy to find, but the fires are many.</summary>
     protected override int ForEachZombie => 3;
 
     /// <summary>The way back takes longer.</summary>
@@ -98,7 +98,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Some are left to help, however long it takes.</summary>
     protected override double SecondsPerBitePoint => 40;
 
-    /// <summary>Whoever tends a fire may be bitten from behind, and needs time to turn round.</summary>
+    /// <summary>A human at a fire may be bitten from behind, and needs time to turn round.</summary>
     protected override double SecondsAfterBite => 4;
 
     /// <summary>They come while he has his hands full.</summary>
@@ -313,7 +313,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Frighten();
     }
 
-    /// <summary>Whoever lit the last fire gets a breath, and a start.</summary>
+    /// <summary>The humans at the last fire get a breath, and a start.</summary>
     private void Frighten()
     {
         (_frightenedUntil, _refuge) = (Match.Now + SecondsOfFright, FindQuietPlace());

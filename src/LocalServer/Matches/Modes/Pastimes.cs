@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>What the members of a clan do at home who live on this server: greet whoever comes, and play with what stands about.</summary>
+/// <summary>What the members of a clan do at home who live on this server: greet who comes, and play with what stands about.</summary>
 internal sealed class Pastimes(Match match)
 {
     private const float DistanceToPlay = 1.2f,

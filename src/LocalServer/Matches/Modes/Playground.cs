@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Humans against zombies, evenly matched, and nobody is infected. The side that first knocks out enough of the other wins.</summary>
 internal sealed class Playground(Match match) : Rules(match)
 {
-    /// <summary>The health of whoever lies there. Clients draw an empty bar for 0, and none for less.</summary>
+    /// <summary>The health of a fighter who lies there. Clients draw an empty bar for 0, and none for less.</summary>
     private const int NoBar = -1;
 
     private const int KnockoutsToWin = 25;

@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Two teams want to stand on top of the same temple. Blows hurt nobody, but push, and whoever falls off has to climb again. Whoever has
+/// Two teams want to stand on top of the same temple. Blows hurt nobody, but push, and players who fall off have to climb again. The side that has
 /// more people up there gets a point for each second.
 /// </summary>
 internal sealed class Temple(Match match) : Rules(match)
@@ -167,7 +167,7 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= PointsToWin ? WinnerAtTheEnd : null;
 
-    /// <summary>Bots let everybody climb up, or whoever is first would stay alone.</summary>
+    /// <summary>Bots let everybody climb up, or the first would stay alone.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         IsOnTop(fighter) && IsOnTop(foe) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToFight;
 
@@ -258,7 +258,7 @@ internal sealed class Temple(Match match) : Rules(match)
             ? Stairs.MinBy(stair => Vector3.Distance(stair, fighter.Place) + (IsGuarded(stair, fighter.Game.team) ? DetourRoundGuard : 0))
             : Top + Posts[NumberOf(fighter) % Posts.Length] * (fighter.Game.team == Humans ? 1 : -1); // as they stand at the start, so that nobody crosses
 
-    /// <summary>A player of the other team waits there for whoever comes up.</summary>
+    /// <summary>A player of the other team waits up there.</summary>
     private bool IsGuarded(Vector3 stair, int team) =>
         Match.People.Any(person =>
             person.Owner != null && person.Game.team != team && IsOnTop(person) && Vector3.Distance(person.Place, stair) < DistanceToGuard
