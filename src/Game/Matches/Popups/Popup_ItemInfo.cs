@@ -14,12 +14,6 @@ public sealed class Popup_ItemInfo : UIPopup
     public Text txtName = null!;
     public OptionUI prefab = null!;
 
-    public override void HandleEvent(GameEvent e)
-    {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED)
-            Refresh();
-    }
-
     public override void Refresh()
     {
         if (MyPlayer.Get() is not { } player)
