@@ -19,7 +19,7 @@ internal sealed class Stones(Match match)
     private readonly List<(Fighter Thrower, Fighter Target, Vector3 Place, double At)> _flying = [];
     private double _throwsAt;
 
-    /// <summary>He alone is thrown at, if there is one.</summary>
+    /// <summary>The only target, if there is one.</summary>
     public Fighter? Mark { get; set; }
 
     public void Clear() => _flying.Clear();

@@ -129,7 +129,7 @@ internal sealed class Room(TRoom record)
         return _paused;
     }
 
-    /// <summary>Nobody plays without a real player, or while he has a break. The match does not count that time.</summary>
+    /// <summary>Nobody plays without a real player, or during that player's break. The match does not count that time.</summary>
     public void Step(double now)
     {
         if (HasVisitors && _pausedAt == null)
@@ -142,13 +142,13 @@ internal sealed class Room(TRoom record)
             TellChange(visit.Player);
     }
 
-    /// <summary>Everybody reads a goal of his own in the record.</summary>
+    /// <summary>Each player reads an own goal in the record.</summary>
     public void TellChange(Player reader)
     {
         record.teams.Clear();
         record.teams.AddRange(record.players.Select(static player => player.game?.team ?? 0));
         Match?.WriteGoal(reader);
-        // What the others carry is not his business.
+        // What the others carry is no player's business.
         var bags = record.players.ConvertAll(static player => player.gameBag);
         foreach (var player in record.players)
             if (player.id != reader.ID)

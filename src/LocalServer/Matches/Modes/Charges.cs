@@ -38,7 +38,7 @@ internal sealed class Charges(Match match, Splashes splashes, bool jumps = false
             end += Step;
             Splashes.AimAt(place + direction * end, Spot.Track);
         }
-        if (end + Spot.Track.Radius < length) // furniture stops him, but protects nobody
+        if (end + Spot.Track.Radius < length) // furniture stops the boss, but protects nobody
             Splashes.AimAt(prey, Spot.Track);
         _from = place;
         _to = place + direction * Math.Clamp(length - Arm, 0, end);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>The boss jumps, and lands on all who have stayed beside it.</summary>
-/// <param name="leaps">When he is angry he then leaps at his prey.</param>
+/// <param name="leaps">An angry one then leaps at its prey.</param>
 internal sealed class Jumps(Match match, Splashes splashes, bool leaps = false) : BossTrick(match, splashes)
 {
     private Vector3 _from,
