@@ -39,7 +39,7 @@ internal sealed unsafe class BareFrame
         _depth = new Material("Depth");
         _sky = new Material("Sky") { Faces = Faces.Both };
         _shadows = new ShadowMap(_device);
-        _canvas = new PixelTarget(_device, host.Display.Size, hasDepth: true, WorldLayer.Samples);
+        _canvas = new PixelTarget(_device, host.Display.Size, hasDepth: true, PictureQuality.Best.Samples);
         (_viewBuffer, _noVertices) = (_gl.GenBuffer(), _gl.GenVertexArray());
         _casters = Note(camera, _view.ToShadow, (visual, list) =>
         {
@@ -105,7 +105,7 @@ internal sealed unsafe class BareFrame
         if (material == _material)
             return;
         _material = material;
-        _program = _shaders.Find(material.Shader, _view.IsNight)!;
+        _program = _shaders.Find(material.Shader, _view.IsNight ? ShaderForm.Night : ShaderForm.Day)!;
         WorldPainter.Use(_device, material, _program);
     }
 

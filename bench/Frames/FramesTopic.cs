@@ -53,16 +53,26 @@ internal static class FramesTopic
         string[] builds = Environment.GetEnvironmentVariable(OtherVariable) is { } other
             ? [Environment.ProcessPath!, other]
             : [Environment.ProcessPath!];
-        string[] columns = ["pictures a second", "drawn with", "triangles, mean", "at most", "draw calls at most"];
-        Race.Header($"view, {ScreenSize.Width} x {ScreenSize.Height}", builds.Length > 1 ? [.. columns, "the other build"] : columns);
+        string[] columns =
+        [
+            "pictures a second",
+            "processor's time for one",
+            "drawn with",
+            "triangles, mean",
+            "at most",
+            "draw calls at most",
+        ];
+        string[] others = ["the other build's pictures", "their time"];
+        Race.Header($"view, {ScreenSize.Width} x {ScreenSize.Height}", builds.Length > 1 ? [.. columns, .. others] : columns);
         foreach (string view in Environment.GetEnvironmentVariable(SomeVariable)?.Split(',') ?? TurningView.Names())
         {
             var results = Measure(view, builds, screen);
             var (ours, most) = (results[0], results[0].Last());
-            var row =
-                $"| {view} | {Rate(ours):0} | {most.Quality} | {most.MeanTriangles:#,0} | {most.MostTriangles:#,0} | {most.MostCalls} |";
-            if (results.Length > 1)
-                row += $" {Rate(results[1]):0} ({Rate(ours) / Rate(results[1]):0.0}x as many now) |";
+            string row = $"| {view} | {Rate(ours):0} | {Busy(ours):0} ms | {most.Quality} ";
+            row += $"| {most.MeanTriangles:#,0} | {most.MostTriangles:#,0} | {most.MostCalls} |";
+            if (results is [_, var theirs])
+                row +=
+                    $" {Rate(theirs):0} (now {Rate(ours) / Rate(theirs):0.0}x) | {Busy(theirs):0} ms (now {Busy(ours) / Busy(theirs):0.00}x) |";
             Console.WriteLine(row);
             if (most.MostTriangles > MostTriangles || most.MostCalls > MostCalls)
             {
@@ -73,6 +83,8 @@ internal static class FramesTopic
     }
 
     private static double Rate(List<Turn> turns) => Race.Median([.. turns.Select(turn => turn.Rate)]);
+
+    private static double Busy(List<Turn> turns) => Race.Median([.. turns.Select(turn => turn.Busy)]);
 
     private static List<Turn>[] Measure(string view, string[] builds, VirtualScreen screen)
     {

@@ -66,6 +66,7 @@ internal static class TurningView
         var host = preview.Host;
         var (triangles, calls) = (new List<int>(), 0);
         host.Input.Post(new InputEvent(InputKind.FocusGained)); // no window manager gives it
+        var busy = Environment.CpuUsage.TotalTime;
         long start = Stopwatch.GetTimestamp();
         for (int i = 0; i < Frames; i++)
         {
@@ -77,13 +78,15 @@ internal static class TurningView
         }
         host.Renderer.Device!.Gl.Finish();
         double rate = Frames / Stopwatch.GetElapsedTime(start).TotalSeconds;
-        return new Turn(rate, triangles.Average(), triangles.Max(), calls, "");
+        double milliseconds = (Environment.CpuUsage.TotalTime - busy).TotalMilliseconds / Frames;
+        return new Turn(rate, milliseconds, triangles.Average(), triangles.Max(), calls, host.Renderer.Quality.Name);
     }
 }
 
 /// <param name="Rate">Pictures a second.</param>
 /// <param name="Quality">What the game chose for this machine.</param>
-internal readonly record struct Turn(double Rate, double MeanTriangles, int MostTriangles, int MostCalls, string Quality)
+/// <param name="Busy">The processor's milliseconds for a picture, of all its cores together.</param>
+internal readonly record struct Turn(double Rate, double Busy, double MeanTriangles, int MostTriangles, int MostCalls, string Quality)
 {
     public static Turn Parse(string line)
     {
@@ -92,12 +95,13 @@ internal readonly record struct Turn(double Rate, double MeanTriangles, int Most
         return new Turn(
             double.Parse(parts[0], culture),
             double.Parse(parts[1], culture),
-            int.Parse(parts[2], culture),
+            double.Parse(parts[2], culture),
             int.Parse(parts[3], culture),
-            parts[4]
+            int.Parse(parts[4], culture),
+            parts[5]
         );
     }
 
     public override string ToString() =>
-        string.Create(CultureInfo.InvariantCulture, $"{Rate}|{MeanTriangles}|{MostTriangles}|{MostCalls}|{Quality}");
+        string.Create(CultureInfo.InvariantCulture, $"{Rate}|{Busy}|{MeanTriangles}|{MostTriangles}|{MostCalls}|{Quality}");
 }

@@ -45,8 +45,8 @@ uniform sampler2DShadow shadows;
 // 1 where the sun shines. Four looks, weighted by where the place lies between the pixels of the map, smooth three by three of them.
 float sunshine(vec3 place) {
     if (sunDirection.w == 0.0) return 1.0;
-#ifdef NIGHT
-    return texture(shadows, place); // faint shadows need no smoother edge, and there are lamps to look up
+#if defined(NIGHT) || defined(HARD_SHADOWS)
+    return texture(shadows, place); // at night shadows are faint and need no smoother edge, and there are lamps to look up
 #endif
     const float size = 2048.0;
     vec2 at = place.xy * size;

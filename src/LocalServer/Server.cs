@@ -123,7 +123,16 @@ public sealed class Server : IDisposable
     public void Step()
     {
         lock (_gate)
-            StepLocked();
+            try
+            {
+                StepLocked();
+            }
+            finally
+            {
+                Save(); // also after a fault: nobody would get an answer any more
+                foreach (var session in _sessions)
+                    session.Release(Saves.Kept);
+            }
     }
 
     /// <summary>Waits until a client sends something, at most so long.</summary>
@@ -188,9 +197,6 @@ public sealed class Server : IDisposable
             Post.Step(Players.All, Now);
         if (IsDue(ref _nextRefill, RefillInterval))
             StepAccounts();
-        Save();
-        foreach (var session in _sessions)
-            session.Release(Saves.Kept);
     }
 
     private void StepAccounts()

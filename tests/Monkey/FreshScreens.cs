@@ -1,24 +1,37 @@
 namespace Hubbub.Monkey;
 
-/// <summary>The command that compares open popups with fresh ones.</summary>
+/// <summary>The command that compares open screens with fresh ones.</summary>
 internal static class FreshScreens
 {
-    /// <param name="popups">None for all.</param>
+    /// <param name="popups">Lobbies may be among them; none for all.</param>
     public static int CompareAll(string[] popups)
     {
         var (pages, stale) = (0, new HashSet<string>());
-        foreach (var popup in popups.Length > 0 ? popups : [.. FreshLook.Popups.SelectMany(static place => place)])
+        if (popups.Length == 0)
+            popups = [Scenes.Lobby, Scenes.Rooms, .. FreshLook.Popups.SelectMany(static place => place)];
+        foreach (var screen in popups)
         {
             using var preview = new Preview();
-            preview.EnterFor(popup, choice: new RoomChoice(IsWaiting: true));
-            foreach (var page in new FreshLook(preview).FindStalePages(popup, Happenings.All))
+            foreach (var page in Compare(preview, screen))
             {
-                Console.WriteLine($"STALE, repeated by: screens {popup}\n  {page}");
+                Console.WriteLine($"STALE, repeated by: screens {screen}\n  {page}");
                 pages++;
-                stale.Add(popup);
+                stale.Add(screen);
             }
         }
-        Console.WriteLine($"{stale.Count} popups are stale, in {pages} cases: {string.Join(", ", stale)}");
+        Console.WriteLine($"{stale.Count} screens are stale, in {pages} cases: {string.Join(", ", stale)}");
         return stale.Count > 0 ? 1 : 0;
+    }
+
+    private static IEnumerable<StalePage> Compare(Preview preview, string screen)
+    {
+        var look = new FreshLook(preview);
+        if (screen is Scenes.Lobby or Scenes.Rooms)
+        {
+            preview.EnterLobby(screen);
+            return look.FindStaleLobby(screen, Happenings.All);
+        }
+        preview.EnterFor(screen, choice: new RoomChoice(IsWaiting: true));
+        return look.FindStalePages(screen, Happenings.All);
     }
 }

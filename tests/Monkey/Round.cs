@@ -91,7 +91,7 @@ internal sealed class Round
     private void PayVisits(int steps)
     {
         var place = _random.Next(4) == 0 ? Scenes.Rooms : Scenes.Lobby;
-        var popups = FreshLook.Popups[place].ToArray();
+        var popups = FreshLook.Popups[place].Where(static popup => popup != nameof(Popup_Ad_FreeGolds)).ToArray(); // it needs a service
         _preview.EnterLobby(place);
         var scene = GameManager.Get().scene;
         for (var step = 0; step < steps && !Host.IsQuitting && GameManager.Get().scene == scene; )
@@ -105,6 +105,9 @@ internal sealed class Round
             for (var popup = 0; popup < MostPopups && GameManager.Get().HidePopup(); popup++)
                 _hands.Wait(0.5f);
         }
+        if (!Host.IsQuitting && GameManager.Get().scene == scene && !DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
+            foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
+                _report.Stale(place, lobby.Changes);
     }
 
     private void Start()

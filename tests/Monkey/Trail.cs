@@ -51,15 +51,16 @@ internal sealed class Trail
         _hasChangedSomething = false;
     }
 
-    /// <returns>False when something that was there is not there any more.</returns>
+    /// <returns>False when something that was there is not there any more, or does more than to show something.</returns>
     public bool Repeat(Action settle)
     {
+        _hasChangedSomething = false;
         foreach (var deed in _deeds)
         {
             if (!deed.Do())
                 return false;
             settle();
         }
-        return true;
+        return !_hasChangedSomething;
     }
 }

@@ -35,10 +35,10 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         }
         hands.Doing = null;
         ComeBackTo(screen);
-        WorldClient.Get().sendCallback -= _trail.Note;
-        EdgeClient.Get().sendCallback -= _trail.Note;
         if (IsOnTop(screen))
             Compare(popup, screen);
+        WorldClient.Get().sendCallback -= _trail.Note;
+        EdgeClient.Get().sendCallback -= _trail.Note;
         return steps;
     }
 

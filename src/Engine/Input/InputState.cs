@@ -32,6 +32,9 @@ public sealed class InputState
 
     public bool HasFocus { get; private set; } = true;
 
+    /// <summary>The player did something in this frame, or still holds something down.</summary>
+    public bool IsUsed { get; private set; }
+
     /// <summary>The game asks for the pointer to be hidden and held in the window, so that the mouse can steer a view.</summary>
     public bool WantsPointer { get; set; }
 
@@ -92,6 +95,7 @@ public sealed class InputState
         while (taken < _posted.Count && !EndsWhatBeganNow(_posted[taken]))
             Apply(_posted[taken++]);
         _posted.RemoveRange(0, taken);
+        IsUsed = taken > 0 || IsAnythingHeld;
     }
 
     internal void EndFrame()

@@ -28,7 +28,7 @@ public sealed class RenderTexture(int width, int height) : Texture
 
     /// <summary>Where cameras draw before their picture is smoothed into the texture.</summary>
     internal PixelTarget? Canvas =>
-        field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height), hasDepth: true, WorldLayer.Samples);
+        field ??= _device == null ? null : new PixelTarget(_device, new Size(width, height), hasDepth: true, PictureQuality.Best.Samples);
 
     /// <summary>The graphics card would otherwise do so when something is first drawn.</summary>
     internal void MakeRoom() => _ = Target;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Hubbub.Engine.Rendering.Graphics;
 using Hubbub.Engine.Rendering.Models;
 using Hubbub.Engine.UI;
@@ -8,15 +9,26 @@ namespace Hubbub.Engine.Rendering;
 /// <summary>Draws the cameras of a host and its user interface over them. A frame in which nothing changed is neither drawn nor shown.</summary>
 public sealed class Renderer : IDisposable
 {
-    private const int PicturesASecondWithoutFocus = 10;
+    private const int PicturesASecondWithoutFocus = 10,
+        PicturesOfAQuietMenu = 30,
+        PicturesOfAnIdleMenu = 15;
+
+    /// <summary>Seconds since the player last did something: until what that began is over, and until he seems to be away.</summary>
+    private const double Quiet = 1,
+        Idle = 10;
+
+    /// <summary>Half a frame: a picture is due in the frame that is nearest to its time.</summary>
+    private const double Tolerance = 1 / 120.0;
 
     private readonly Host _host;
     private readonly InterfaceLayer? _interface,
         _labels;
     private readonly ScreenComposer? _composer;
+    private readonly MachinePace? _pace;
     private WorldLayer? _world;
     private int _lastMaterialId;
-    private long _lastTurn = -1;
+    private double _lastTurn = double.NegativeInfinity,
+        _lastUse;
 
     internal Renderer(Host host)
     {
@@ -29,6 +41,7 @@ public sealed class Renderer : IDisposable
         _interface = new InterfaceLayer(Device, host.Interface);
         _labels = new InterfaceLayer(Device, host.Interface.Labels);
         _composer = new ScreenComposer(Device);
+        _pace = new MachinePace(host, Device);
     }
 
     /// <summary>How many frames had something new to show.</summary>
@@ -40,6 +53,9 @@ public sealed class Renderer : IDisposable
     /// <summary>Frames are run but not shown, and so do not wait for the screen.</summary>
     public bool SkipsFrames { get; set; }
 
+    /// <summary>Little happens while the player does nothing, so fewer pictures will do then.</summary>
+    public bool ShowsMenu { get; set; }
+
     public ModelPictures Pictures { get; }
 
     internal Rehearsal Rehearsal { get; }
@@ -49,6 +65,9 @@ public sealed class Renderer : IDisposable
 
     /// <summary>Somebody sees the frames as they come.</summary>
     internal bool IsWatched => _host.Display.Graphics is { IsWatched: true };
+
+    /// <summary>What this machine can draw in time, as far as that is known.</summary>
+    internal PictureQuality Quality => _pace?.Quality ?? PictureQuality.Best;
 
     internal RenderScene Scene { get; } = new();
     internal ModelLibrary Models { get; } = new();
@@ -69,7 +88,7 @@ public sealed class Renderer : IDisposable
             _host.Interface.Paint(surface.Canvas, size);
             return surface.Snapshot();
         }
-        Update(size);
+        Update(size, PictureQuality.Best);
         var picture = new PixelTarget(Device, size);
         Compose(World.Picture, picture.Framebuffer, size);
         var pixels = picture.ReadPixels();
@@ -112,26 +131,37 @@ public sealed class Renderer : IDisposable
         var size = _host.Display.Size;
         if (SkipsFrames || !IsWatched || size.IsEmpty || !TakeTurn())
             return;
-        if (!Update(size) && !_host.Display.HasLostPicture)
+        var drawingStart = Stopwatch.GetTimestamp();
+        if (!Update(size, Quality) && !_host.Display.HasLostPicture)
             return;
         Compose(World.Picture, framebuffer: 0, size);
-        _host.Display.Present();
+        _pace!.Present(drawingStart, World.Changed);
     }
 
-    /// <summary>Without the focus only the drawing slows down: the game and its connections keep their pace.</summary>
+    /// <summary>Only the drawing slows down: the game and its connections keep their pace, and what the player does shows at once.</summary>
     private bool TakeTurn()
     {
-        var turn = (long)(_host.Clock.UnscaledNow * PicturesASecondWithoutFocus);
-        var isNew = turn != _lastTurn;
-        _lastTurn = turn;
-        return isNew || _host.Input.HasFocus;
+        var now = _host.Clock.UnscaledNow;
+        if (_host.Input.IsUsed)
+            _lastUse = now;
+        if (PicturesASecond(now - _lastUse) is { } pictures && now - _lastTurn < 1.0 / pictures - Tolerance)
+            return false;
+        _lastTurn = now;
+        return true;
     }
 
+    /// <summary>None where each frame is to be seen.</summary>
+    private int? PicturesASecond(double secondsWithoutUse) =>
+        !_host.Input.HasFocus ? PicturesASecondWithoutFocus
+        : !ShowsMenu || !_host.RunsInRealTime || secondsWithoutUse < Quiet ? null
+        : secondsWithoutUse < Idle ? PicturesOfAQuietMenu
+        : PicturesOfAnIdleMenu;
+
     /// <summary>Draws what changed since the last time; false when that is nothing.</summary>
-    private bool Update(Size size)
+    private bool Update(Size size, PictureQuality quality)
     {
         Device!.BeginFrame();
-        var isNew = World.Update(size, SmoothsEdges ? WorldLayer.Samples : 1);
+        var isNew = World.Update(size, SmoothsEdges ? quality : quality with { Samples = 1 });
         isNew |= _interface!.Update(size); // may show what cameras drew into textures
         if (_host.Interface.Labels.NeedsPaint)
             isNew |= _labels!.Update(size);
@@ -143,5 +173,12 @@ public sealed class Renderer : IDisposable
     private WorldLayer World => _world ??= new WorldLayer(Device!, Scene, _host.Content);
 
     internal void Compose(PixelTarget? world, uint framebuffer, Size size) =>
-        _composer!.Compose(world, framebuffer, size, _labels, _host.Interface.Canvases.Count > 0 ? _interface : null);
+        _composer!.Compose(
+            world,
+            world is { Samples: 1 } && (SmoothsEdges || world.Size != size) ? World.Changed : null,
+            framebuffer,
+            size,
+            _labels,
+            _host.Interface.Canvases.Count > 0 ? _interface : null
+        );
 }

@@ -68,7 +68,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
             case GameEventType.EDGE_PING_UPDATED:
                 RefreshLatency();
                 break;
-            case GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED:
+            case GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.CHANGE_DAY:
             case GameEventType.EDGE_LOGINED: // another server has another name
                 Refresh();
                 break;

@@ -17,6 +17,8 @@ public abstract class Scene_LobbyBase : Scene_Base
 
     private float roomUpdateTimer = AtOnce;
 
+    protected override bool isMenu => true;
+
     public void RequestUpdate()
     {
         if (EdgeClient.Get().connected)

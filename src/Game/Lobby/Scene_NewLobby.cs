@@ -74,6 +74,7 @@ public partial class Scene_NewLobby : Scene_LobbyBase
                 break;
             case GameEventType.MY_PLAYER_UPDATED:
             case GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.TAB_SHOP_ITEM_RESET or GameEventType.CHANGE_DAY:
+            case GameEventType.MY_PREMIUM_INFO_UPDATED:
                 Refresh();
                 break;
             case GameEventType.SHOW_SHOP when e.args[0] is int tab:

@@ -71,8 +71,7 @@ internal sealed class RoomBots(RoomHall hall)
         opened.Enter(host);
     }
 
-    /// <summary>A town never closes, so the bots leave half of it to players.</summary>
-    private static int MostGuests(Room room) => room.Record.mode == RoomMode.TOWN ? room.Record.maxPlayers / 2 : room.Record.maxPlayers;
+    private static int MostGuests(Room room) => Mode.Find(room.Record.mode)!.Crowd;
 
     private static void SendOneHome(Room room)
     {

@@ -146,7 +146,6 @@ internal static class Rankings
                         {
                             RankingIDs.ALL_LEVEL => ExperienceOf(data.level, 0),
                             RankingIDs.WEEK_STORY_MODE => 93_000 + talent * 7_310,
-                            RankingIDs.WEEK_ESCAPE_MODE => 100 * (1 + (long)(talent * hours / 100)),
                             _ => 1 + (long)(talent * hours * (1 + board / 10d)),
                         },
                     };

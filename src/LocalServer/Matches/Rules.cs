@@ -63,7 +63,7 @@ internal abstract class Rules(Match match)
     public virtual bool HasBots => true;
 
     /// <summary>No more of them come once so many play.</summary>
-    public virtual int Crowd => int.MaxValue;
+    public int Crowd => Mode.Find(PlayedMode(match.Record))?.Crowd ?? int.MaxValue;
 
     /// <summary>Bots keep their mouths shut while the match runs.</summary>
     public virtual bool IsQuiet => false;

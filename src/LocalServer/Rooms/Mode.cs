@@ -6,6 +6,18 @@ internal sealed record Mode(int ID, int MaxPlayers)
     /// <summary>Rows of the map table. Rooms take them in turn.</summary>
     public IReadOnlyList<int> Maps { get; init; } = Tuning.Numbers($"Mode_{ID}_Maps");
 
+    /// <summary>Bots fill a room only so far: a fight with more is a heap in which nobody sees whom he hits.</summary>
+    public int Crowd =>
+        ID switch
+        {
+            RoomMode.JUMP => 6, // they leave the start one by one, and more would stand in the player's view for long
+            RoomMode.TEMPLE => 8,
+            RoomMode.NO_RULE => 10, // five duels
+            RoomMode.ESCAPE or RoomMode.ESCAPE_EASY => 12,
+            RoomMode.TOWN => MaxPlayers / 2, // it never closes, so half of it is left to players
+            _ => MaxPlayers,
+        };
+
     public static Mode? Find(int id) => MaxPlayersIn(id) is { } players ? new Mode(id, players) : null;
 
     private static int? MaxPlayersIn(int mode) =>

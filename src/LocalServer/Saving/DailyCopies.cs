@@ -32,15 +32,15 @@ internal sealed class DailyCopies(string folder, TimeProvider time)
         write(unfinished);
         var copies = NewestFirst().ToArray();
         var number = copies.Select(NumberOf).FirstOrDefault() + 1;
-        File.Move(unfinished, Path.Combine(_folder, $"{number} {Today}.db"));
+        File.Move(unfinished, Path.Combine(_folder, $"{number}-{Today}.db"));
         var (sameDay, others) = (copies.Where(copy => DayOf(copy) == Today), copies.Where(copy => DayOf(copy) != Today));
         foreach (var copy in sameDay.Concat(others.Skip(Most - 1)))
             File.Delete(copy);
     }
 
-    /// <summary>The name is the number and the day, with a space between.</summary>
+    /// <summary>The name is the number and the day: 12-2026-01-31.db.</summary>
     private static int NumberOf(string file) =>
-        int.TryParse(Path.GetFileName(file).Split(' ')[0], CultureInfo.InvariantCulture, out var number) ? number : 0;
+        int.TryParse(Path.GetFileName(file).Split('-')[0], CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    private static string DayOf(string file) => Path.GetFileNameWithoutExtension(file).Split(' ')[^1];
+    private static string DayOf(string file) => Path.GetFileNameWithoutExtension(file).Split('-', 2)[^1];
 }

@@ -23,9 +23,7 @@ public sealed class Database : IRecordStore
     private readonly FolderLock _lock;
     private readonly DailyCopies _copies;
     private SqliteConnection? _connection;
-
-    /// <summary>What a new file is to begin with; none once that is written.</summary>
-    private IReadOnlyDictionary<string, byte[]>? _beginning;
+    private bool _hasTable;
 
     /// <exception cref="FolderInUseException">Another server has the folder.</exception>
     public Database(string folder, Action<string> log, TimeProvider? time = null)
@@ -61,18 +59,19 @@ public sealed class Database : IRecordStore
         {
             _lock.Take();
             _connection ??= Open();
-            if (_beginning == null && _copies.AreDue)
+            if (_hasTable && _copies.AreDue)
                 Copy();
             using var transaction = _connection.BeginTransaction();
-            if (_beginning != null)
-                Begin(_beginning);
+            if (!_hasTable)
+                CreateTable();
             foreach (var (name, content) in changes)
                 Put(name, content);
             transaction.Commit();
-            _beginning = null;
+            _hasTable = true;
         }
         catch (SqliteException exception)
         {
+            Close(); // the next attempt may find another disk there
             throw new IOException(exception.Message, exception);
         }
     }
@@ -80,10 +79,9 @@ public sealed class Database : IRecordStore
     /// <summary>Leaves a copy of how it ended.</summary>
     public void Dispose()
     {
-        if (_connection != null && _beginning == null)
+        if (_connection != null && _hasTable)
             Copy();
-        _connection?.Dispose();
-        _connection = null;
+        Close();
         _lock.Dispose();
     }
 
@@ -93,9 +91,11 @@ public sealed class Database : IRecordStore
         if (File.Exists(_file))
             try
             {
-                _connection = OpenAsFarAsPossible();
-                if (ReadAll(_connection) is { } records)
+                if (ReadOwn() is { } records)
+                {
+                    _hasTable = true;
                     return new StoredRecords(records);
+                }
             }
             catch (Exception exception) when (IsDamage(exception))
             {
@@ -110,13 +110,13 @@ public sealed class Database : IRecordStore
                 if (ReadAll(connection) is not { } records)
                     continue;
                 _log($"{copy} takes the place of {_file}.");
-                return new StoredRecords(_beginning = records, Damage.Restored);
+                return new StoredRecords(records, Damage.Restored, AreElsewhere: true);
             }
             catch (Exception exception) when (IsDamage(exception))
             {
                 _log($"{copy} is damaged: {exception.Message}");
             }
-        return new StoredRecords(_beginning = FormerSaves.Read(_folder, _log), isDamaged ? Damage.Lost : Damage.None);
+        return new StoredRecords(FormerSaves.Read(_folder, _log), isDamaged ? Damage.Lost : Damage.None, AreElsewhere: true);
     }
 
     /// <returns>None when nothing was ever written.</returns>
@@ -144,17 +144,20 @@ public sealed class Database : IRecordStore
     }
 
     /// <summary>A disk that cannot be written is read all the same, unless a crash has left the last changes beside the file.</summary>
-    private SqliteConnection OpenAsFarAsPossible()
+    private Dictionary<string, byte[]>? ReadOwn()
     {
         try
         {
-            return Open();
+            _connection = Open();
         }
-        catch (Exception exception) when (IsDiskTrouble(exception) && !IsDamage(exception) && !File.Exists(_file + Journal))
+        catch (Exception exception)
+            when (IsDiskTrouble(exception) && !IsDamage(exception) && !IsInUse(exception) && !File.Exists(_file + Journal))
         {
             _log($"{_file} can only be read: {exception.Message}");
-            return OpenUnchanging(_file);
+            using var unchanging = OpenUnchanging(_file);
+            return ReadAll(unchanging);
         }
+        return ReadAll(_connection);
     }
 
     /// <summary>For one server alone, and so that what is committed has reached the disk.</summary>
@@ -187,12 +190,10 @@ public sealed class Database : IRecordStore
         return connection;
     }
 
-    private void Begin(IReadOnlyDictionary<string, byte[]> records)
+    private void CreateTable()
     {
         Run(_connection!, "CREATE TABLE records (name TEXT PRIMARY KEY, hash BLOB NOT NULL, content BLOB NOT NULL) WITHOUT ROWID");
         Run(_connection!, "PRAGMA user_version = 1");
-        foreach (var (name, content) in records)
-            Put(name, content);
     }
 
     private void Put(string name, byte[]? content)
@@ -229,8 +230,7 @@ public sealed class Database : IRecordStore
 
     private void SetAside()
     {
-        _connection?.Dispose();
-        _connection = null;
+        Close();
         var aside = Enumerable
             .Range(1, int.MaxValue)
             .Select(number => $"{_file}.damaged-{number}")
@@ -238,6 +238,12 @@ public sealed class Database : IRecordStore
         File.Move(_file, aside);
         if (File.Exists(_file + Journal))
             File.Move(_file + Journal, aside + Journal);
+    }
+
+    private void Close()
+    {
+        _connection?.Dispose();
+        _connection = null;
     }
 
     private static void Run(SqliteConnection connection, string text)
@@ -260,6 +266,8 @@ public sealed class Database : IRecordStore
                 {
                     SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_ERROR
                 };
+
+    private static bool IsInUse(Exception exception) => exception is SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_BUSY };
 
     private static bool IsDiskTrouble(Exception exception) => exception is IOException or UnauthorizedAccessException or SqliteException;
 }

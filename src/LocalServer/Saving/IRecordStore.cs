@@ -14,7 +14,8 @@ public interface IRecordStore : IDisposable
 }
 
 /// <param name="Damage">What had happened to them.</param>
-public sealed record StoredRecords(IReadOnlyDictionary<string, byte[]> Records, Damage Damage = Damage.None);
+/// <param name="AreElsewhere">They come from a copy or from an older version, and have yet to be written here.</param>
+public sealed record StoredRecords(IReadOnlyDictionary<string, byte[]> Records, Damage Damage = Damage.None, bool AreElsewhere = false);
 
 public enum Damage
 {

@@ -105,7 +105,7 @@ internal sealed class SaveWriter : IDisposable
         {
             _store.Write(changes);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) // of any kind: the game that this thread may belong to must outlast it
         {
             trouble = exception;
         }

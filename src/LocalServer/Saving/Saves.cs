@@ -50,9 +50,13 @@ internal sealed class Saves : IDisposable
     {
         try
         {
-            var (records, damage) = _reading.GetAwaiter().GetResult();
+            var (records, damage, areElsewhere) = _reading.GetAwaiter().GetResult();
             foreach (var (name, content) in records)
+            {
                 _records.Add(name, content);
+                if (areElsewhere)
+                    _changes.Add(name, content);
+            }
             Damage = damage;
             if (_store != null)
                 _writer = new SaveWriter(_store, _log, _onWritten);

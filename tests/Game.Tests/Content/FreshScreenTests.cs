@@ -24,6 +24,15 @@ public sealed class FreshScreenTests : IDisposable
 
     public void Dispose() => _preview.Dispose();
 
+    [Theory]
+    [InlineData(Scenes.Lobby), InlineData(Scenes.Rooms)]
+    public void ALobbyIsAsGoodAsAfterANewStart(string name)
+    {
+        _preview.EnterLobby(name);
+        var found = new FreshLook(_preview).FindStaleLobby(name, Happenings.AtOnce).ToList();
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+
     /// <summary>The monkey's command "screens POPUP" tells more of one.</summary>
     [Theory, MemberData(nameof(AllPlaces))]
     public void AnOpenPopupIsAsGoodAsAFreshOne(string place)

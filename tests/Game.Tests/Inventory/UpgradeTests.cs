@@ -223,6 +223,17 @@ public sealed class UpgradeTests() : ItemScreenTests(Scenes.Lobby)
     }
 
     [Fact]
+    public void AColourWhoseAnswerCameTooLateShowsWithoutASpin()
+    {
+        var page = Upgrade(Owned(Cap)[0]).panel_Inventory_Dye.page;
+        Do("Dye");
+        Preview.Server.Network.Delay = 8;
+        Do("btnRandomDye, Yes, wait:15.5");
+        Preview.Test.StepUntil(() => Owned(Cap)[0].color1 != 0, "the cap was dyed");
+        Assert.Equal((Owned(Cap)[0].color1, false), (Utility.ToColor(page.PreviewColor), page.dyeSpinner.spinning));
+    }
+
+    [Fact]
     public void ClosingDuringTheSpinEndsThePreviewForGood()
     {
         var panel = Upgrade(Owned(Cap)[0]).panel_Inventory_Dye;

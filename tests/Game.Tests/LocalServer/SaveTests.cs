@@ -152,7 +152,7 @@ public sealed class SaveTests : IDisposable
         }
         var copies = Directory
             .GetFiles(Path.Combine(folder.Folder, "Copies"))
-            .Select(static file => Path.GetFileNameWithoutExtension(file).Split(' ')[1]);
+            .Select(static file => Path.GetFileNameWithoutExtension(file).Split('-', 2)[1]);
         Assert.Equal(["2026-06-02", "2026-06-03", "2026-06-04", "2026-06-05", "2026-06-06"], copies.Order());
     }
 

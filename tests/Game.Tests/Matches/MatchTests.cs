@@ -101,10 +101,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(usual, Me.GetMoveSpeed(), 0.01f);
 
         var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;
-        _world.Host.StepUntil(
-            () => mirror.txtName.Text.StartsWith("Lv1 ", StringComparison.Ordinal) && mirror.txtName.Text.Contains("Pip"),
-            "he saw himself"
-        );
+        _world.Host.StepUntil(() => mirror.txtName.Text.Contains("Lv1 Pip"), "he saw himself");
         mirror.Refresh(); // a redraw adds no lines
         Assert.Equal(3, mirror.GameObject.GetComponentsInChildren<OptionUI>().Count(line => line.GameObject.ActiveInHierarchy));
     }

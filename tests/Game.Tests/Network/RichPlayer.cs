@@ -13,6 +13,10 @@ public sealed class RichPlayer : IDisposable
 
     /// <param name="bag">What he owns, each so many times.</param>
     public RichPlayer(params (int DataID, int Count)[] bag)
+        : this([], bag) { }
+
+    /// <param name="counters">What the server counts besides, as it keeps it.</param>
+    public RichPlayer(TCurrency[] counters, params (int DataID, int Count)[] bag)
     {
         var record = new LoginResult
         {
@@ -32,6 +36,7 @@ public sealed class RichPlayer : IDisposable
             },
         };
         record.currencies.Add(new TCurrency { type = (int)CurrencyType.RED_SOUL, amount = Souls });
+        record.currencies.AddRange(counters);
         foreach (var (i, (dataID, count)) in bag.Index())
             record.player.privateBag.items.Add(
                 new TItem

@@ -11,7 +11,9 @@ public sealed class ShopServerTests : IDisposable
         DailyVideo = 3,
         Bells = 100;
 
-    private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, Bells));
+    private const int OwnCostume = 109;
+
+    private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, Bells), (OwnCostume, 1));
 
     private long Souls => _rich.Return().currencies.Find(entry => entry.type == (int)CurrencyType.RED_SOUL)!.amount;
 
@@ -80,6 +82,13 @@ public sealed class ShopServerTests : IDisposable
         Assert.Equal((status, Bells - price), (result.status, bag.Find(static entry => entry.dataID == ItemIDs.CHRISTMAS_COIN)!.count));
         var bought = bag.Find(entry => entry.dataID == item);
         Assert.Equal((status == Sold, days > 0), (bought != null, bought is { untilAt: > 0 }));
+    }
+
+    [Fact]
+    public void AnEventLendsNobodyWhatIsHisOwn()
+    {
+        var request = new BuyEventCashItem { itemID = OwnCostume, currenyTypeID = ItemIDs.CHRISTMAS_COIN };
+        Assert.Equal("You have already bought this.", _rich.Ask<BuyEventCashItem.Result>(request).message);
     }
 
     [Fact]

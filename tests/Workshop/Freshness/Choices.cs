@@ -1,20 +1,33 @@
+using System.Numerics;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Workshop;
 
-/// <summary>What the player has chosen on a screen among tabs and the like, so that it can be chosen on another one, too.</summary>
+/// <summary>Which tabs the player has chosen on a screen and where its lists stand, so that another one can be brought there, too.</summary>
 public sealed class Choices
 {
     private const int MostRounds = 5;
 
     private readonly HashSet<string> _chosen;
+    private readonly Dictionary<string, Vector2> _places;
 
-    public Choices(GameObject screen) =>
+    public Choices(GameObject screen)
+    {
         _chosen = [.. Offered(screen).Where(static toggle => toggle.IsOn).Select(toggle => PlaceOf(toggle, screen))];
+        _places = screen.GetComponentsInChildren<ScrollView>().ToDictionary(view => PlaceOf(view, screen), static view => view.Offset);
+    }
 
     /// <summary>A choice may bring up others, so it goes on until nothing is left to choose.</summary>
     public void RepeatOn(GameObject screen, Action settle)
+    {
+        Choose(screen, settle);
+        foreach (var view in screen.GetComponentsInChildren<ScrollView>())
+            if (_places.TryGetValue(PlaceOf(view, screen), out var place))
+                view.ScrollTo(place);
+    }
+
+    private void Choose(GameObject screen, Action settle)
     {
         for (var round = 0; round < MostRounds; round++)
         {
@@ -33,10 +46,10 @@ public sealed class Choices
             .GetComponentsInChildren<Toggle>()
             .FindAll(static toggle => toggle is not Switch && toggle.GetComponentInParent<Tabs>() != null);
 
-    private static string PlaceOf(Toggle toggle, GameObject screen)
+    private static string PlaceOf(Component part, GameObject screen)
     {
         var place = "";
-        for (var at = toggle.Transform; at.Parent is { } parent && at.GameObject != screen; at = parent)
+        for (var at = part.Transform; at.Parent is { } parent && at.GameObject != screen; at = parent)
             place = $"{parent.Children.Index().First(child => child.Item == at).Index}/{place}";
         return place;
     }

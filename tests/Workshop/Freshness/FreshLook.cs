@@ -56,6 +56,27 @@ public sealed class FreshLook(Preview preview)
                 yield return new StalePage(popup, page, happening, changes);
     }
 
+    /// <summary>The same for a lobby, with its balances and badges. The fresh one is that of a new start.</summary>
+    /// <param name="scene">In which the player is.</param>
+    public IEnumerable<StalePage> FindStaleLobby(string scene, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    {
+        foreach (var (happening, happen) in happenings)
+        {
+            preview.IsTimeStopped = true;
+            happen(preview);
+            var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
+            var choices = new Choices(GameManager.Get().scene!.GameObject);
+            preview.Restart();
+            preview.IsTimeStopped = true;
+            preview.EnterLobby(scene);
+            choices.RepeatOn(GameManager.Get().scene!.GameObject, preview.Settle);
+            var changes = open.ChangesTo(ReadAtRest(preview, GameManager.Get().scene!.GameObject)).ToList();
+            preview.IsTimeStopped = false;
+            if (changes.Count > 0)
+                yield return new StalePage(scene, Page: "", happening, changes);
+        }
+    }
+
     /// <summary>Waits until nothing is on its way and nothing changes any more.</summary>
     public static ScreenReading ReadAtRest(Preview preview, GameObject screen)
     {
@@ -65,7 +86,13 @@ public sealed class FreshLook(Preview preview)
             for (var passed = 0f; passed < Glance; passed += 0.1f)
                 preview.Test.StepFrame(0.1f);
             var now = ScreenReading.Of(screen);
-            if (glances >= ShortestRest && now.IsSameAs(last) && !WorldClient.Get().isAsking && !EdgeClient.Get().isAsking)
+            if (
+                glances >= ShortestRest
+                && now.IsSameAs(last)
+                && !IsBusy(screen)
+                && !WorldClient.Get().isAsking
+                && !EdgeClient.Get().isAsking
+            )
                 return now;
             last = now;
         }
@@ -73,6 +100,9 @@ public sealed class FreshLook(Preview preview)
     }
 
     private static string PlaceOf(Opener opener) => $"{opener.Scene} {opener.Mode} {(opener.NeedsWeb ? "with the web" : "")}".Trim();
+
+    /// <summary>A routine may bring something yet, such as a wheel of fortune that still turns.</summary>
+    private static bool IsBusy(GameObject screen) => screen.GetComponentsInChildren<Component>().Exists(static part => part.HasRoutines);
 
     private List<string> ListPages(string popup)
     {

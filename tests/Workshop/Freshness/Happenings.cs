@@ -28,6 +28,10 @@ public static class Happenings
             ["a new day"] = static preview => BeginDay(preview),
         };
 
+    /// <summary>For what has happened already.</summary>
+    public static IReadOnlyDictionary<string, Action<Preview>> Nothing { get; } =
+        new Dictionary<string, Action<Preview>> { ["in the end"] = static _ => { } };
+
     /// <summary>All of it on one day. That takes far less time, but what follows any news at all seems to follow the right ones.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> AtOnce { get; } =
         new Dictionary<string, Action<Preview>>
@@ -65,7 +69,7 @@ public static class Happenings
 
     private static void PartFromAFriend(Server server, Player player)
     {
-        if (server.Players.Bots.Find(bot => server.Society.AreFriends(player.ID, bot.ID)) is not { } friend)
+        if (server.Players.Bots.FindLast(bot => server.Society.AreFriends(player.ID, bot.ID)) is not { } friend)
             return;
         server.Society.CircleOf(player.ID).Asked.Remove(friend.ID);
         server.Society.CircleOf(friend.ID).Asked.Remove(player.ID);

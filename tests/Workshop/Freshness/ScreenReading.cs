@@ -13,6 +13,10 @@ namespace Hubbub.Workshop;
 public sealed class ScreenReading
 {
     private const int NamesInAPath = 3;
+    private const string Copy = "(Clone)";
+
+    /// <summary>What was said since the start, and how long the way to the server is just now.</summary>
+    private static readonly HashSet<string> Passing = [nameof(Panel_LobbyChat.prefabLine), nameof(Scene_Lobby.txtLatency)];
 
     private readonly List<Line> _lines = [];
 
@@ -48,7 +52,11 @@ public sealed class ScreenReading
 
     private void Read(GameObject part)
     {
-        if (!part.ActiveSelf || part.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: 0 })
+        if (
+            !part.ActiveSelf
+            || Passing.Contains(part.Name.Replace(Copy, ""))
+            || part.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: 0 }
+        )
             return;
         var isTypedInto = false;
         foreach (var component in part.Components)
@@ -101,7 +109,7 @@ public sealed class ScreenReading
     {
         var names = new Stack<string>();
         for (var at = part.Transform; at != null && names.Count < NamesInAPath; at = at.Parent)
-            names.Push(at.GameObject.Name.Replace("(Clone)", "").Trim());
+            names.Push(at.GameObject.Name.Replace(Copy, ""));
         return string.Join('/', names);
     }
 

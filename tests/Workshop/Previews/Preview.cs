@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
@@ -17,28 +18,25 @@ public sealed partial class Preview : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-preview-").FullName;
     private readonly int _seed;
+    private readonly HostOptions _options;
     private PreparedServer? _server;
 
     public Preview(HostOptions? options = null, int seed = 1, string? language = null)
     {
         _seed = seed;
-        Test = new TestHost(
-            (options ?? new HostOptions()) with
-            {
-                ContentRoots = Screens.Folders,
-                ComponentAssemblies = ComponentAssemblies,
-                DataFolder = _folder,
-                Seed = seed,
-            }
-        );
-        using var _ = Host.Enter(); // another host may be current
-        Config.defaultLanguage = language;
-        GameSetup.Prepare(Host);
+        _options = (options ?? new HostOptions()) with
+        {
+            ContentRoots = Screens.Folders,
+            ComponentAssemblies = ComponentAssemblies,
+            DataFolder = _folder,
+            Seed = seed,
+        };
+        Start(language);
     }
 
     public static IReadOnlyList<Assembly> ComponentAssemblies { get; } = [.. GameSetup.ComponentAssemblies, typeof(Preview).Assembly];
 
-    public TestHost Test { get; }
+    public TestHost Test { get; private set; }
     public Host Host => Test.Host;
 
     /// <summary>Frames go on and the server answers, but no countdown moves and nothing comes due.</summary>
@@ -150,6 +148,17 @@ public sealed partial class Preview : IDisposable
         }
     }
 
+    /// <summary>Ends the game and starts it anew beside the same server, with what it has saved.</summary>
+    public void Restart()
+    {
+        var ended = Test;
+        ended.Dispose();
+        Start(language: null);
+        Test.Calendar.Advance((ended.Calendar.GetUtcNow() - Test.Calendar.GetUtcNow()).TotalSeconds);
+        if (_server != null)
+            Join(_server);
+    }
+
     /// <summary>Ends all but the host.</summary>
     public void EndServer()
     {
@@ -172,10 +181,24 @@ public sealed partial class Preview : IDisposable
     private PreparedServer StartServer()
     {
         var server = new PreparedServer(_seed, fault => Host.Log.Write(new LogEntry(LogLevel.Error, $"In the server: {fault}", null)));
+        Join(server);
+        return server;
+    }
+
+    [MemberNotNull(nameof(Test))]
+    private void Start(string? language)
+    {
+        Test = new TestHost(_options);
+        using var _ = Host.Enter(); // another host may be current
+        Config.defaultLanguage = language;
+        GameSetup.Prepare(Host);
+    }
+
+    private void Join(PreparedServer server)
+    {
         Test.Stepping += server.Step;
         Client.Connector = server.Network;
         ServerAddresses.World = $"server:{PreparedServer.WorldPort}";
-        return server;
     }
 
     private void StartWeb() => Config.fixWebHost = Server.StartWeb(Path.Combine(_folder, "web"));

@@ -11,6 +11,9 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// </summary>
 internal sealed class GraphicsDevice : IDisposable
 {
+    /// <summary>Parts of the names of drivers that have the processor draw.</summary>
+    private static readonly string[] DriversWithoutCard = ["llvmpipe", "softpipe", "swiftshader", "basic render", "software"];
+
     private readonly IGraphicsContext _context;
     private readonly ConcurrentQueue<(GpuObject Kind, uint Id)> _garbage = new();
     private readonly ConcurrentQueue<SKImage> _dropped = new();
@@ -32,16 +35,21 @@ internal sealed class GraphicsDevice : IDisposable
                 "The graphics driver lacks functions that the user interface needs. Install a newer driver."
             );
         White = CreateWhite();
+        Driver = $"{Gl.GetStringS(StringName.Renderer)}, {Gl.GetStringS(StringName.Version)}";
+        HasNoCard = Array.Exists(DriversWithoutCard, name => Driver.Contains(name, StringComparison.OrdinalIgnoreCase));
     }
 
     public GL Gl { get; }
     public GRContext Skia { get; }
 
+    /// <summary>What the driver calls itself and the graphics card: many faults in pictures are one driver's.</summary>
+    public string Driver { get; }
+
+    /// <summary>The processor draws.</summary>
+    public bool HasNoCard { get; }
+
     /// <summary>One white pixel, for materials without a texture.</summary>
     public uint White { get; }
-
-    /// <summary>For the log: many faults in pictures are one driver's.</summary>
-    public string Driver => $"{Gl.GetStringS(StringName.Renderer)}, {Gl.GetStringS(StringName.Version)}";
 
     /// <summary>What the cameras have drawn since the frame began.</summary>
     public DrawCounts Counts;

@@ -20,12 +20,20 @@ internal sealed class ScreenComposer(GraphicsDevice device)
 
     private readonly ShaderProgram _copy = new(device, Vertex, Fragment);
     private readonly QuadBuffer _quads = new();
+    private EdgeFilter? _filter;
 
-    public void Compose(PixelTarget? world, uint framebuffer, Size size, params ReadOnlySpan<InterfaceLayer?> layers)
+    /// <param name="toFilter">
+    /// The part of the world's picture that is new since the last time, when it has one sample a pixel and is not to show it.
+    /// </param>
+    public void Compose(PixelTarget? world, Region? toFilter, uint framebuffer, Size size, params ReadOnlySpan<InterfaceLayer?> layers)
     {
         var gl = device.Gl;
         device.BeginScene();
-        if (world != null)
+        if (toFilter == null)
+            _filter?.Forget();
+        if (world != null && toFilter is { } changed)
+            (_filter ??= new EdgeFilter(device)).Show(world, changed, framebuffer, size);
+        else if (world != null)
             world.CopyTo(framebuffer, world.Size);
         else
         {

@@ -10,15 +10,19 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// </summary>
 internal sealed partial class ShaderLibrary(GraphicsDevice device, ContentLibrary content)
 {
-    private readonly Dictionary<(string, bool), ShaderProgram?> _programs = [];
+    private readonly Dictionary<(string, ShaderForm), ShaderProgram?> _programs = [];
 
-    /// <param name="isNight">There are lamps, stars or a moon: <c>#ifdef NIGHT</c> is what only they need.</param>
-    public ShaderProgram? Find(string name, bool isNight)
+    public ShaderProgram? Find(string name, ShaderForm form)
     {
-        if (!_programs.TryGetValue((name, isNight), out var program))
-            _programs[(name, isNight)] = program = Compile(name, isNight ? "#version 330 core\n#define NIGHT\n" : "#version 330 core\n");
+        if (!_programs.TryGetValue((name, form), out var program))
+            _programs[(name, form)] = program = Compile(name, HeadOf(form));
         return program;
     }
+
+    private static string HeadOf(ShaderForm form) =>
+        "#version 330 core\n"
+        + (form.HasFlag(ShaderForm.Night) ? "#define NIGHT\n" : "")
+        + (form.HasFlag(ShaderForm.HardShadows) ? "#define HARD_SHADOWS\n" : "");
 
     private ShaderProgram? Compile(string name, string head)
     {
@@ -69,4 +73,17 @@ internal sealed partial class ShaderLibrary(GraphicsDevice device, ContentLibrar
 
     [GeneratedRegex(@"^(?<file>\d+)[:(](?<line>\d+)(\(\d+\)|\))?", RegexOptions.Multiline)]
     private static partial Regex PlaceInFile();
+}
+
+/// <summary>What a shader is compiled for.</summary>
+[Flags]
+internal enum ShaderForm
+{
+    Day = 0,
+
+    /// <summary>There are lamps, stars or a moon: <c>#ifdef NIGHT</c> is what only they need.</summary>
+    Night = 1,
+
+    /// <summary><c>#ifdef HARD_SHADOWS</c>: their edges may be a little harder, so that a slow machine has less to do.</summary>
+    HardShadows = 2,
 }

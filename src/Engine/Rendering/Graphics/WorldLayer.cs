@@ -5,9 +5,6 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// <summary>The pictures that cameras make, on the screen and in textures. Each stays until one of its cameras sees something new.</summary>
 internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, ContentLibrary content) : IDisposable
 {
-    /// <summary>Shades of a pixel on the edge of a surface.</summary>
-    public const int Samples = 4;
-
     private readonly RenderScene _noScene = new();
 
     private readonly LampField _lamps = new(device);
@@ -22,8 +19,11 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     /// <summary>None while no camera draws to the screen.</summary>
     public PixelTarget? Picture => _hasPicture ? _screen : null;
 
+    /// <summary>The part of the screen's picture that the last update drew.</summary>
+    public Region Changed { get; private set; }
+
     /// <summary>Draws what changed; false when the screen's picture is still the same.</summary>
-    public bool Update(Size size, int samples)
+    public bool Update(Size size, PictureQuality quality)
     {
         scene.Refresh();
         _lamps.Update(scene);
@@ -35,21 +35,24 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
             if (cameras[i].Target is { } texture && First(texture) == i && HasNews(texture))
                 DrawInto(texture);
 
+        Changed = Region.Nothing;
         var hadPicture = _hasPicture;
         _hasPicture = First(null) >= 0;
         if (!_hasPicture)
             return hadPicture;
-        var fits = _screen?.Size == size && _screen.Samples == samples;
-        var isWhole = fits && hadPicture && !_isBorrowed;
+        size = quality.In(size);
+        var fits = _screen?.Size == size && _screen.Samples == quality.Samples;
+        var isWhole = fits && hadPicture && !_isBorrowed && _painter.HasSoftShadows == quality.HasSoftShadows;
+        _painter.HasSoftShadows = quality.HasSoftShadows;
         if (isWhole && !HasNews(null))
             return false;
 
         if (!fits)
         {
             _screen?.Drop();
-            _screen = new PixelTarget(device, size, hasDepth: true, samples);
+            _screen = new PixelTarget(device, size, hasDepth: true, quality.Samples);
         }
-        Draw(null, _screen!, isNew: !isWhole);
+        Draw(null, _screen!, isNew: !isWhole, quality.Scale);
         _isBorrowed = false;
         return true;
     }
@@ -60,7 +63,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         scene.Refresh();
         camera.Look(Surroundings.Of(camera, _noScene, _air, _sun), _noScene);
         var photo = camera.Target!.Target!;
-        var canvas = _screen is { Samples: Samples } && Holds(_screen, photo.Size) ? _screen : SpareFor(photo.Size);
+        var canvas = _screen?.Samples == PictureQuality.Best.Samples && Holds(_screen, photo.Size) ? _screen : SpareFor(photo.Size);
         _isBorrowed |= canvas == _screen;
         _painter.Draw(camera, canvas, Region.Whole);
         canvas.CopyTo(photo.Framebuffer, photo.Size);
@@ -80,7 +83,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         if (_spare != null && Holds(_spare, size))
             return _spare;
         _spare?.Drop();
-        return _spare = new PixelTarget(device, size, hasDepth: true, Samples);
+        return _spare = new PixelTarget(device, size, hasDepth: true, PictureQuality.Best.Samples);
     }
 
     private static bool Holds(PixelTarget canvas, Size size) => canvas.Size.Width >= size.Width && canvas.Size.Height >= size.Height;
@@ -94,7 +97,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         texture.Refresh();
     }
 
-    private void Draw(RenderTexture? target, PixelTarget canvas, bool isNew = false)
+    private void Draw(RenderTexture? target, PixelTarget canvas, bool isNew = false, float scale = 1)
     {
         var cameras = scene.Cameras;
         var first = cameras.Count - 1;
@@ -108,7 +111,12 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
                 count++;
         for (var i = first; i < cameras.Count; i++)
             if (cameras[i].Target == target)
-                _painter.Draw(cameras[i], canvas, isNew || count > 1 ? Region.Whole : cameras[i].News);
+            {
+                var part = isNew || count > 1 ? Region.Whole : cameras[i].News;
+                _painter.Draw(cameras[i], canvas, part, scale);
+                if (target == null)
+                    Changed = Changed.And(part);
+            }
     }
 
     private int First(RenderTexture? target)

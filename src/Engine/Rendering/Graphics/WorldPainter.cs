@@ -6,6 +6,9 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// <summary>Draws what a camera sees: first the shadows, then the solid surfaces, the sky behind them and what one can see through.</summary>
 internal sealed class WorldPainter
 {
+    /// <summary>A driver without a graphics card has most of its threads wait until it is told that this much is enough to begin with.</summary>
+    private const int TrianglesBeforeAFlush = 8000;
+
     private readonly GraphicsDevice _device;
     private readonly RenderScene _scene;
     private readonly ShaderLibrary _shaders;
@@ -18,7 +21,7 @@ internal sealed class WorldPainter
 
     private Material? _material;
     private ShaderProgram? _program;
-    private bool _isNight;
+    private ShaderForm _form;
     private Camera? _shadowed; // whose shadows are in the map
 
     public WorldPainter(GraphicsDevice device, RenderScene scene, ContentLibrary content)
@@ -30,10 +33,15 @@ internal sealed class WorldPainter
         (_viewBuffer, _noVertices) = (device.Gl.GenBuffer(), device.Gl.GenVertexArray());
     }
 
+    public bool HasSoftShadows { get; set; } = true;
+
     /// <param name="part">What has to be drawn; the rest of the target still shows what it should.</param>
-    public void Draw(Camera camera, PixelTarget target, Region part)
+    /// <param name="scale">How many pixels of the target there are for one of the camera's.</param>
+    public void Draw(Camera camera, PixelTarget target, Region part, float scale = 1)
     {
-        part = part.ToPixels(camera.PixelArea.Size);
+        var area = camera.PixelArea;
+        area = new Rect(area.X * scale, area.Y * scale, MathF.Ceiling(area.Width * scale), MathF.Ceiling(area.Height * scale));
+        part = part.ToPixels(area.Size);
         ref readonly var view = ref camera.View;
         var gl = _device.Gl;
         _device.BeginScene();
@@ -43,11 +51,11 @@ internal sealed class WorldPainter
             DrawShadows(camera, view, part == Region.Whole || camera != _shadowed ? Region.Whole : camera.ShadowNews);
 
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Framebuffer);
-        Clear(camera, part);
+        Clear(camera, area, part);
         UploadView(view);
         _shadows.Bind(gl);
 
-        _isNight = view.IsNight;
+        _form = FormFor(view);
         _list.Begin(camera);
         Collect(camera, Frustum.Of(part.Of(view.ToScreen)), shadows: false);
         _list.Sort();
@@ -55,6 +63,12 @@ internal sealed class WorldPainter
         Execute(hasSky: camera.Backdrop == Backdrop.Sky);
         gl.Disable(EnableCap.ScissorTest);
     }
+
+    /// <summary>Shadows at night have hard edges anyway.</summary>
+    private ShaderForm FormFor(in ViewBlock view) =>
+        view.IsNight ? ShaderForm.Night
+        : HasSoftShadows ? ShaderForm.Day
+        : ShaderForm.HardShadows;
 
     private void DrawShadows(Camera camera, in ViewBlock view, Region part)
     {
@@ -104,6 +118,7 @@ internal sealed class WorldPainter
     {
         var gl = _device.Gl;
         _material = null;
+        var waiting = 0;
         for (var i = 0; i < _list.Count; i++)
         {
             ref readonly var call = ref _list[i];
@@ -119,6 +134,11 @@ internal sealed class WorldPainter
             DrawMesh(call);
             _device.Counts.Calls++;
             _device.Counts.Triangles += call.Triangles;
+            waiting += call.Triangles;
+            if (waiting < TrianglesBeforeAFlush || !_device.HasNoCard)
+                continue;
+            gl.Flush();
+            waiting = 0;
         }
         if (hasSky)
             DrawSky();
@@ -148,7 +168,7 @@ internal sealed class WorldPainter
     private void Use(Material material)
     {
         _material = material;
-        _program = _shaders.Find(material.Shader, _isNight);
+        _program = _shaders.Find(material.Shader, _form);
         if (_program != null)
             Use(_device, material, _program);
     }
@@ -205,10 +225,9 @@ internal sealed class WorldPainter
         gl.BlendFunc(BlendingFactor.One, mode == BlendMode.Additive ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
     }
 
-    private void Clear(Camera camera, in Region part)
+    private void Clear(Camera camera, in Rect area, in Region part)
     {
         var gl = _device.Gl;
-        var area = camera.PixelArea;
         gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
         var (x, y, width, height) = part.In(area);
         gl.Scissor(x, y, width, height);

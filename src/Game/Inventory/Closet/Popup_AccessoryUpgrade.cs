@@ -69,8 +69,14 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (e.type == GameEventType.MY_PLAYER_UPDATED)
-            Refresh();
+        if (e.type != GameEventType.MY_PLAYER_UPDATED)
+            return;
+        if (!page.IsDrawing && OwnedItems.CopyOf(_titem?.id ?? 0) is { } item)
+        {
+            _titem = item; // an upgrade whose answer got lost shows all the same
+            page.Follow(item);
+        }
+        Refresh();
     }
 
     public override void Refresh()

@@ -54,6 +54,9 @@ public sealed class DyePage : Component
     [RuntimeState]
     public int dyePreviewColorIdx { get; private set; } = -1;
 
+    /// <summary>A drawn colour is on its way, or is being revealed.</summary>
+    public bool IsDrawing => _isAsking || dyeSpinner.spinning;
+
     public bool IsBelowMinLevel => data is not { level: >= MinLevel };
 
     public Color PreviewColor => Palette.GetSafe(dyePreviewColorIdx, CurrentColor);
@@ -92,12 +95,7 @@ public sealed class DyePage : Component
     /// <summary>The player's record has changed. A colour that was drawn although no answer came shows now; one that is awaited waits.</summary>
     public void Follow(TItem item)
     {
-        if (
-            data == null
-            || _isAsking
-            || dyeSpinner.spinning
-            || item.id == data.id && item.color1 == data.color1 && item.level == data.level
-        )
+        if (data == null || IsDrawing || item.id == data.id && item.color1 == data.color1 && item.level == data.level)
             return;
         Load(item, _host);
         _host.Refresh();

@@ -37,6 +37,16 @@ public sealed class Popup_Inventory_Dye : UIPopup_Base, IDyeHost
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_RESET);
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (
+            e.type == GameEventType.MY_PLAYER_UPDATED
+            && GameManager.Get().IsOpen(this)
+            && OwnedItems.CopyOf(page.data?.id ?? 0) is { } item
+        )
+            page.Follow(item);
+    }
+
     public override void Refresh()
     {
         tickets.Refresh();

@@ -39,8 +39,12 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>The scene in which the player signs in, and to which every failure leads.</summary>
     protected virtual bool isStartUp => false;
 
+    /// <summary>Nothing of weight happens in it while the player does nothing.</summary>
+    protected virtual bool isMenu => isStartUp;
+
     protected override void OnCreate()
     {
+        Host.Current.Renderer.ShowsMenu = isMenu;
         HidePlacedPopups();
         base.OnCreate();
         var platform = PlatformManager.Get();

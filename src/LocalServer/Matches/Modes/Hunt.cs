@@ -39,6 +39,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         TaskToLast = 51,
         Reached = 2;
 
+    /// <summary>Somebody who is bitten so late reads in the end how near it was.</summary>
+    private const double SecondsOfRegret = 20;
+
     private const int SecondsToLast = 90,
         RewardPerTask = 30;
 
@@ -46,8 +49,10 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
     private static readonly Text IsYou = new("Server_Hunt_IsYou");
     private static readonly Text Faster = new("Server_Hunt_Faster");
+    private static readonly Text Saved = new("Server_Hunt_Saved");
 
     private readonly HashSet<Fighter> _firstZombies = [];
+    private readonly Dictionary<Fighter, double> _bittenAt = [];
     private bool _hasBegun,
         _isFrenzied;
     private double _healsAt;
@@ -78,6 +83,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void Prepare()
     {
+        _bittenAt.Clear();
         foreach (var person in Match.People)
         {
             Match.Things.Buffs.End(person, BuffRows.Frenzy);
@@ -311,22 +317,35 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         Infect(target);
+        _bittenAt[target] = Match.Now;
         target.ReadyAt = Match.Now + SecondsToTurn; // the humans beside the victim can run first
         Match.Announce(IsYou, only: target);
     }
 
     private void HandleBlow(Fighter attacker, Fighter target)
     {
-        var isRescue = Living(Humans).Any(friend => friend != attacker && Vector3.Distance(friend.Place, target.Place) < DistanceToBeNear);
-        if (isRescue)
-            attacker.Score.Rescues++;
         if (target.Unit.hp > 0)
             return;
         Match.Report(attacker, target);
-        if (isRescue)
+        if (PreyOf(target) is { } friend && friend != attacker)
+        {
+            attacker.Score.Rescues++;
             Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
+            Match.Announce(Saved, attacker, friend.Unit.name);
+        }
         Match.KnockOut(target, target.Owner == null ? SecondsKnockedOut : SecondsToTurn);
     }
+
+    /// <summary>Whom that zombie was about to bite.</summary>
+    private Fighter? PreyOf(Fighter zombie) =>
+        (zombie.Foe ?? Match.Nearest(Living(Humans), zombie.Place)) is { Unit.dead: false } prey
+        && Vector3.Distance(prey.Place, zombie.Place) < DistanceToBeNear
+            ? prey
+            : null;
+
+    /// <summary>Only for those who were human until shortly before the end.</summary>
+    protected int? SecondsSinceBite(Fighter fighter) =>
+        _bittenAt.TryGetValue(fighter, out var at) && Match.Now - at < SecondsOfRegret ? (int)Math.Ceiling(Match.Now - at) : null;
 
     private void Infect(Fighter fighter)
     {

@@ -4,7 +4,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Humans win if one is not infected when time is up. Each part that they find of the machine that brings them home saves time.</summary>
+/// <summary>Humans win if one is not infected when time is up, or with the last part of the machine that brings them home. Each part saves time.</summary>
 internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7,
@@ -30,6 +30,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
+    private static readonly Text AllFound = new("Server_End_Infection_Parts");
+    private static readonly Text WasBitten = new("Server_End_Infection_Bitten");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
 
@@ -54,6 +56,13 @@ internal sealed class Infection(Match match) : Hunt(match)
     protected override int BiteOnPlayers => IsLate ? 25 : 20;
 
     protected override bool IsLate => Match.SecondsPlayed >= SecondsToFrenzy || base.IsLate;
+
+    public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
+
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        winnerTeam == Humans && SecondsSinceBite(reader) is { } seconds ? WasBitten.In(language, [seconds])
+        : _found == Parts ? AllFound.In(language, [Parts])
+        : base.WhyEnded(reader, winnerTeam, language);
 
     /// <summary>After his first catch a player has to bite three times, so that it stays a hunt.</summary>
     public override int DamageOf(Fighter attacker) =>
@@ -81,14 +90,15 @@ internal sealed class Infection(Match match) : Hunt(match)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.Hasten(SecondsPerPart);
-        Match.Announce(Found, only: null, SecondsPerPart);
+        if (_found < Parts)
+            Match.Announce(Found, only: null, SecondsPerPart);
         Match.TellScore();
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Unit.teamTag == Humans)
-            goal.Headline(_found < Parts ? HumansGoal : LastGoal, SecondsPerPart);
+            goal.Headline(_found < Parts - 1 ? HumansGoal : LastGoal, SecondsPerPart);
         else
             goal.Headline(HasEarnedIt(reader) ? ZombiesGoal : FirstCatch, Living(Humans).Count());
     }

@@ -36,9 +36,6 @@ internal sealed class JumpCourse : Rules
             match.Put(piece);
     }
 
-    /// <summary>They leave the start one by one, and more would stand in the player's view for long.</summary>
-    public override int Crowd => 6;
-
     public override int WinnerAtTheEnd => _arrived.Count > 0 ? Humans : Zombies;
 
     private bool HaveAllPlayersArrived => Match.People.All(person => person.Owner == null || _arrived.Contains(person));

@@ -47,9 +47,6 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>Between the rounds it is a place to meet.</summary>
     public override bool IsPublic => true;
 
-    /// <summary>Five duels. With more a player is surrounded before he has hit anybody.</summary>
-    public override int Crowd => 10;
-
     public override int WinnerAtTheEnd => Leader(_scores[0], _scores[1]);
 
     public override void Prepare()

@@ -80,9 +80,6 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private double _scoresAt;
 
-    /// <summary>On the top more would be a heap, in which nobody sees whom he hits.</summary>
-    public override int Crowd => 8;
-
     public override int WinnerAtTheEnd => Leader(_scores[0], _scores[1]);
 
     protected override int ProgressWorth => 2;

@@ -1,0 +1,63 @@
+namespace Hubbub.Engine.Rendering;
+
+/// <summary>
+/// Finds the best pictures that a machine can draw thirty times a second: step 0, and from there down as far as it must. It knows
+/// nothing but times. One slow picture changes nothing, and better pictures are only tried where nobody sees the change.
+/// </summary>
+public sealed class PictureBudget(int steps, int step = 0)
+{
+    /// <summary>In milliseconds. A step takes up to 1.6 times as long as the next, so a quick machine keeps what it tries.</summary>
+    private const double Slow = 31,
+        Quick = 18;
+
+    /// <summary>Half of them decide.</summary>
+    private const int Watched = 20;
+
+    /// <summary>Ten seconds' worth.</summary>
+    private const int QuickOnesBeforeATry = 600;
+
+    private readonly double[] _times = new double[Watched];
+    private int _count,
+        _quickOnes,
+        _patience = 1;
+    private bool _isTrying;
+
+    public int Step { get; private set; } = Math.Clamp(step, 0, steps - 1);
+
+    /// <summary>What half of the last pictures took at most.</summary>
+    public double Median { get; private set; }
+
+    /// <summary>Takes the time of one picture; true when the next ones have to be plainer.</summary>
+    /// <param name="isWhole">Only a part of it was drawn: that says when a machine is slow, but not when it is quick.</param>
+    public bool Add(double milliseconds, bool isWhole = true)
+    {
+        _times[_count++ % Watched] = milliseconds;
+        if (_count < Watched)
+            return false;
+        Span<double> sorted = stackalloc double[Watched];
+        _times.CopyTo(sorted);
+        sorted.Sort();
+        Median = sorted[Watched / 2];
+        if (isWhole)
+            _quickOnes = Median < Quick ? _quickOnes + 1 : 0;
+        if (Median <= Slow || Step == steps - 1)
+            return false;
+
+        if (_isTrying)
+            _patience *= 2;
+        GoTo(Step + 1);
+        _isTrying = false;
+        return true;
+    }
+
+    /// <summary>For a moment in which nobody sees the picture change; true when the next ones are to be better.</summary>
+    public bool TryBetter()
+    {
+        if (Step == 0 || _quickOnes < QuickOnesBeforeATry * _patience)
+            return false;
+        GoTo(Step - 1);
+        return _isTrying = true;
+    }
+
+    private void GoTo(int step) => (Step, _count, _quickOnes) = (step, 0, 0);
+}
