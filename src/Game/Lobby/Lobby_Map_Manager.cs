@@ -72,7 +72,6 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
                 break;
             case GameEventType.TAB_SHOP_ITEM_SELECTED:
                 RefreshUnitAndAccessory();
-                PreviewDye();
                 break;
         }
     }
@@ -81,6 +80,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     {
         RefreshUnit();
         RefreshAccessory_All(forced: false);
+        PreviewDye();
     }
 
     public void RefreshUnit() => _avatar.Show(Costume, trUnitSpawnRoot);

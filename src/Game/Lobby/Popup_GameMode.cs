@@ -18,6 +18,8 @@ public sealed class Popup_GameMode : UIPopup_Base
     public GameObject Cell_next = null!;
 
     public RectTransform reward = null!;
+    public Button btCreateRoom = null!,
+        btQuickJoin = null!;
 
     private readonly List<GameObject> cellList = [];
     private readonly List<ItemUI> items = [];
@@ -34,6 +36,8 @@ public sealed class Popup_GameMode : UIPopup_Base
         textTtile.Text = ModeInfo.NameOf(mode);
         textDesc.Text = ModeInfo.DescOf(mode);
         modeImage.Show(mode);
+        btCreateRoom.SetActive(mode != RoomMode.TUTORIAL); // nobody else plays there
+        btQuickJoin.Label = LocalizerUtility.L(mode == RoomMode.TUTORIAL ? "Popup_GameMode_Start" : "Popup_GameMode_QuickJoin");
         RemoveHelpCell();
         AddHelpCells((int)GameData.Get().GetInt($"Mode_{mode}_help", 0));
         Refresh();

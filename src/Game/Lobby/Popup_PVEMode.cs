@@ -44,7 +44,9 @@ public sealed class Popup_PVEMode : StagePicker
                     if (this.IsAlive())
                         Refresh();
                 },
-                judge: Judge.Quiet
+                withLoading: true,
+                judge: Judge.Quiet,
+                onRefusal: static _ => Prompts.TellOfSilence()
             );
     }
 

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Lobby;
 
-/// <summary>The rooms as they were when it opened, so that none moves away under the pointer.</summary>
+/// <summary>The rooms of the edge server.</summary>
 public sealed class Popup_RoomList : UIPopup_Base
 {
     public UITableView table = null!;
@@ -11,6 +11,12 @@ public sealed class Popup_RoomList : UIPopup_Base
         base.Initialize();
         Refresh();
         table.ScrollsToTop();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.LOBBY_REFRESH_ROOMS && GameManager.Get().IsOpen(this))
+            Refresh();
     }
 
     public override void Refresh()

@@ -63,6 +63,13 @@ public sealed class Popup_SelectMode : UIPopup_Base
         CheckActive();
     }
 
+    /// <summary>Opens the lesson, if there is one.</summary>
+    public void OfferFirstSteps()
+    {
+        if (_cells.Exists(static cell => cell.Mode == RoomMode.TUTORIAL))
+            OnSubmit(RoomMode.TUTORIAL);
+    }
+
     public void OnHelp(int mode)
     {
         Play_Sub();

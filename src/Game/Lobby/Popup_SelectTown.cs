@@ -27,12 +27,17 @@ public sealed class Popup_SelectTown : UIPopup_Base
     {
         base.Initialize();
         prefabButton.SetActive(false);
-        foreach (var old in prefabButton.Transform.Parent!.Children.Where(child => child != prefabButton.Transform).ToArray())
-            old.GameObject.Destroy();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.LOBBY_REFRESH_ROOMS && GameManager.Get().IsOpen(this))
+            Initialize(Scene_NewLobby.rooms);
     }
 
     public void Initialize(IEnumerable<TRoomStub> rooms)
     {
+        RemoveButtons();
         TownRooms = [.. rooms.Where(static room => room.mode == RoomMode.TOWN)];
         modeImage.Show(RoomMode.TOWN);
         objEmpty.SetActive(TownRooms.Count == 0);
@@ -54,6 +59,12 @@ public sealed class Popup_SelectTown : UIPopup_Base
             return;
         _callback?.Invoke(-1);
         Hide();
+    }
+
+    private void RemoveButtons()
+    {
+        foreach (var old in prefabButton.Transform.Parent!.Children.Where(child => child != prefabButton.Transform).ToArray())
+            old.GameObject.Destroy();
     }
 
     /// <summary>

@@ -45,7 +45,9 @@ public sealed class Popup_StoryMode : StagePicker
                     if (this.IsAlive())
                         Refresh();
                 },
-                judge: Judge.Quiet
+                withLoading: true,
+                judge: Judge.Quiet,
+                onRefusal: static _ => Prompts.TellOfSilence()
             );
     }
 

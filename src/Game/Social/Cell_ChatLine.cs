@@ -7,8 +7,8 @@ namespace Hubbub.Game.Social;
 public sealed class Cell_ChatLine : UICell
 {
     public Text txtText = null!;
-    public Text? txtCreatedAt,
-        txtName;
+    public TextOfTime? txtCreatedAt;
+    public Text? txtName;
     public PlayerFace? face;
 
     private long _writerID;
@@ -18,7 +18,7 @@ public sealed class Cell_ChatLine : UICell
     {
         _writerID = line.senderID;
         txtText.Text = line.text;
-        txtCreatedAt?.Text = Utility.ToPrettyFormatAgo((int)(WorldClient.Get().serverTime - line.createdAt));
+        txtCreatedAt?.Show(now => Utility.ToPrettyFormatAgo((int)(now - line.createdAt)));
         txtName?.Text = line.senderName;
         face?.Show(FriendManager.Get().FindKnown(line.senderID) ?? new TPlayer { id = line.senderID }, fallback: fallback);
     }

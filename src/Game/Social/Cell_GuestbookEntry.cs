@@ -7,8 +7,8 @@ public sealed class Cell_GuestbookEntry : UICell
 {
     public PlayerFace face = null!;
     public Text txtName = null!,
-        txtCreatedAt = null!,
         txtDesc = null!;
+    public TextOfTime txtCreatedAt = null!;
 
     /// <summary>Says that a click offers something.</summary>
     public GameObject objHasMenu = null!;
@@ -26,7 +26,7 @@ public sealed class Cell_GuestbookEntry : UICell
         face.Show(writer);
         txtName.Text = writer.@public?.name ?? "";
         txtDesc.Text = entry.text;
-        txtCreatedAt.Text = Utility.ToPrettyFormat((int)(Utility.GetTime() - entry.createdAt));
+        txtCreatedAt.Show(now => Utility.ToPrettyFormat((int)(now - entry.createdAt)));
         objHasMenu.SetActive(MyPlayer.Get()?.id is { } me && (me == ownerID || me == writer.id));
         txtReply?.Text = entry.reply?.text ?? "";
     }

@@ -75,7 +75,6 @@ public sealed class Popup_ChangeName : UIPopup_Base
         inputName.Placeholder = LocalizerUtility.L(IsForClan ? "Scene_Clan_Search_Placeholder" : "Popup_CreateAccount_Placeholder");
         inputName.Limit = IsForClan ? LongestClanName : Limits.PlayerName;
         randomButton.SetActive(!IsForClan);
-        cancelable = IsForClan;
     }
 
     public void SetOnComplete(Client.PacketCallback? on) => onComplete = on;
@@ -102,8 +101,7 @@ public sealed class Popup_ChangeName : UIPopup_Base
                     inputName.Text = result.name;
                     checkBadWord = false;
                 },
-                withLoading: true,
-                judge: Judge.None
+                withLoading: true
             );
         LogEvent("Random");
     }
@@ -143,10 +141,21 @@ public sealed class Popup_ChangeName : UIPopup_Base
         }
         Action<string> send = IsForClan ? RenameClan : RenamePlayer;
         GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(row, callback: () => send(name), isBuyAction: false);
-        Hide();
     }
 
-    private void RenameClan(string name) => WorldClient.Get().SendPacket(new ChangeClanName { name = name }, onComplete, withLoading: true);
+    private void RenameClan(string name) =>
+        WorldClient
+            .Get()
+            .SendPacket(
+                new ChangeClanName { name = name },
+                reply =>
+                {
+                    onComplete?.Invoke(reply);
+                    if (reply?.Get<ChangeClanName.Result>() is { } result)
+                        CloseAfter(result.status);
+                },
+                withLoading: true
+            );
 
     private void RenamePlayer(string name)
     {
@@ -158,10 +167,16 @@ public sealed class Popup_ChangeName : UIPopup_Base
 
     private void HandleRenamed(BuyChangeName.Result result)
     {
-        if (IsAlive)
-            Refresh();
+        CloseAfter(result.status);
         GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE); // brings the name to the edge server
         action?.Invoke();
+    }
+
+    /// <summary>A refused name stays in the field, to be mended.</summary>
+    private void CloseAfter(int status)
+    {
+        if (StatusCode.IsSuccess(status) && GameManager.Get().IsOpen(this))
+            Hide();
     }
 
     private static void LogEvent(string action) => PlatformManager.Get().LogEvent(nameof(Popup_ChangeName), action, "", 0);

@@ -61,7 +61,8 @@ public sealed partial class Popup_GlobalChats
     public void OnClickToFriendRequestList()
     {
         Play_Sub();
-        FriendManager.Get().ClearUnreadFriends(-1, () => this.OrNull()?.ShowPanel(panelFriendRequestList), null);
+        ShowPanel(panelFriendRequestList);
+        FriendManager.Get().ClearUnreadFriends(-1, () => this.OrNull()?.RefreshBadge(), null);
     }
 
     public void OnClickToFriendManage()

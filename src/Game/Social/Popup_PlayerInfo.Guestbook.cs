@@ -27,7 +27,7 @@ public sealed partial class Popup_PlayerInfo
         var owner = playerID;
         WorldClient
             .Get()
-            .Ask<GetGuestbook.Result>(new GetGuestbook { playerID = owner }, result =>
+            .Ask<GetGuestbook.Result>(new GetGuestbook { playerID = owner }, withLoading: true, onSuccess: result =>
             {
                 if (!Shows(owner))
                     return;

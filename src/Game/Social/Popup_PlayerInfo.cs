@@ -113,8 +113,14 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
+        if (!GameManager.Get().IsOpen(this))
+            return;
+        if (e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.MY_PLAYER_UPDATED)
             RefreshMarks();
+        if (e.type == GameEventType.MY_PLAYER_UPDATED && IsOwn && contents!.ActiveSelf)
+            ShowOwn();
+        if (IsOwn && PremiumTier.HasChanged(e, this) && MyPlayer.Get() is { } me)
+            ShowPremium(me.premiumLevel, me.premiumScore, (decimal)me.premiumRate);
     }
 
     public override void Release()
@@ -211,7 +217,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     {
         WorldClient
             .Get()
-            .Ask<ChangeIntroduction.Result>(new ChangeIntroduction { text = text }, withLoading: true, judge: Judge.None, onEnd: Reload);
+            .Ask<ChangeIntroduction.Result>(new ChangeIntroduction { text = text }, withLoading: true, onEnd: Reload);
         return true;
     }
 
@@ -252,6 +258,15 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
         ShowPremium(result.premiumLevel, result.premiumScore, result.premiumRate / 100m);
         tableEmblems.ReloadData();
         Refresh();
+    }
+
+    /// <summary>The own record says everything but the introduction, which changes only here.</summary>
+    private void ShowOwn()
+    {
+        var me = MyPlayer.Get()!;
+        ShowName(me.@public);
+        ShowLevel(me.@public.level, GameData.Get().GetBaseEXP(me.@public.level) + me.@private.exp);
+        tableEmblems.ReloadData();
     }
 
     private void ShowName(TPlayerPublic player)

@@ -46,6 +46,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When a fallen one gets up again.</summary>
     public double RisesAt { get; set; }
 
+    /// <summary>His experience before the match paid for it.</summary>
+    public TPlayerPrivate? Before { get; set; }
+
     /// <summary>For getting up sooner.</summary>
     public Receipt? Receipt { get; set; }
 

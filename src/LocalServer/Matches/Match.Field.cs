@@ -90,14 +90,26 @@ internal sealed partial class Match
         player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what the player can do here
         if (RoomMode.isPVEMode(Record.mode))
             player.Edge?.Send(new FadeInOut { duration = LiftSeconds }); // a PvE field comes behind a black screen
-        if (!isNew && IsPlaying)
-            Rules.Remind(me);
-        if (IsPlaying)
+        if (!isNew)
+            Remind(me, player);
+        if (!IsIdle)
             _room.TellChange(player);
         if (isNew && IsPlaying)
             Explain(me);
         if (isNew && Rules.Greeting is { } greeting)
             Brief(greeting, "Prefabs/Tiles/Signpost", me);
+    }
+
+    /// <summary>Tells a player who got his field again, as after a lost connection, what the field does not say.</summary>
+    private void Remind(Fighter me, Player player)
+    {
+        SkillOffers.Remind(me);
+        if (Record.state is RoomState.FINAL_READY or RoomState.PLAYING)
+            Rules.Remind(me);
+        if (IsPlaying && me.Unit.dead && Rules.SellsRevivals)
+            OfferRevival(me);
+        if (Record.state >= RoomState.WILL_ENDED)
+            TellExperience(me, player);
     }
 
     public Fighter Add(TPlayer player, Player? owner)

@@ -25,6 +25,20 @@ internal sealed class SkillOffers(Match match)
         fighter.Owner.Edge?.Send(offer);
     }
 
+    /// <summary>Sends him again what he has not answered.</summary>
+    public void Remind(Fighter fighter)
+    {
+        if (_open.TryGetValue(fighter, out var offer))
+            fighter.Owner?.Edge?.Send(offer);
+    }
+
+    /// <summary>It is too late to choose.</summary>
+    public void Close()
+    {
+        _open.Clear();
+        _occupiedUntil.Clear();
+    }
+
     /// <summary>The choice still covers the player's screen, who sees nobody come.</summary>
     public bool Occupies(Fighter fighter) => match.Now < _occupiedUntil.GetValueOrDefault(fighter);
 

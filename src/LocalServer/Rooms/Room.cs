@@ -129,6 +129,16 @@ internal sealed class Room(TRoom record)
         return _paused;
     }
 
+    /// <summary>
+    /// A player has his connection back. What stood still for him does so until his client says that he goes on; outside a running match it
+    /// would not say so.
+    /// </summary>
+    public void HandleReturned(double now)
+    {
+        if (record.state != RoomState.PLAYING)
+            SetPause(false, now);
+    }
+
     /// <summary>Nobody plays without a real player, or during that player's break. The match does not count that time.</summary>
     public void Step(double now)
     {
@@ -166,9 +176,19 @@ internal sealed class Room(TRoom record)
             var visit = _visits[i];
             if (visit.Player.Edge != null)
                 visit.LostAt = null;
-            else if (now - (visit.LostAt ??= now) > SecondsToComeBack)
+            else if (visit.LostAt == null)
+                HandleLost(visit, now);
+            else if (now - visit.LostAt > SecondsToComeBack)
                 Leave(visit.Player.ID);
         }
+    }
+
+    /// <summary>A match that can stand still waits for a player who is alone in it.</summary>
+    private void HandleLost(Visit visit, double now)
+    {
+        visit.LostAt = now;
+        if (RoomMode.isPVEMode(record.mode) && record.state == RoomState.PLAYING)
+            SetPause(true, now);
     }
 
     private void Tell(Message message)

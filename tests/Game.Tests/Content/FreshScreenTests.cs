@@ -6,17 +6,7 @@ namespace Hubbub.Game.Tests.Content;
 public sealed class FreshScreenTests : IDisposable
 {
     /// <summary>Still to be mended.</summary>
-    private static readonly string[] Stale =
-    [
-        nameof(Popup_Clan),
-        nameof(Popup_Mailbox),
-        nameof(Popup_PlayerInfo),
-        nameof(Popup_RedSoul_PremiumInfo),
-        nameof(Popup_RedSoul_Premium_Notice),
-        nameof(Popup_RoomList),
-        nameof(Popup_SelectTown),
-        nameof(Popup_SelectWeapon),
-    ];
+    private static readonly string[] Stale = [nameof(Popup_SelectWeapon)];
 
     private readonly Preview _preview = new();
 

@@ -143,7 +143,9 @@ public sealed class CustomMapTests : IDisposable
     {
         var create = _browser.Create;
         Save(name: "Sock Hill", id: 0);
+        Save(name: "Other Hill", id: 0);
         _browser.tab.selected = Popup_CustomMode.TAB_CREATE;
+        _world.Click("Sock Hill");
         _world.Host.StepUntil(() => create.textSelectedMapName.Text == "Sock Hill", "the map was chosen");
         Assert.DoesNotContain(_browser.CustomMaps.latests, map => map.name == "Sock Hill");
 
@@ -160,8 +162,10 @@ public sealed class CustomMapTests : IDisposable
         _world.Host.StepUntil(() => _browser.CustomMaps.latests.Exists(map => map.name == "Sock Mountain"), "everybody saw it");
         _world.Click("OK"); // of the good news
         create.OnClickDeleteMap();
+        Assert.StartsWith("Delete “Sock Mountain”?", SignInWorld.Alert);
         _world.Click("Yes");
-        _world.Host.StepUntil(() => create.emptyTextUI.ActiveSelf, "it was gone");
+        _world.Host.StepUntil(() => _browser.CustomMaps.mines.Count == 1, "it was gone");
+        Assert.Equal("Other Hill", create.textSelectedMapName.Text);
     }
 
     [Fact]

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Game.Tests.Session;
 
 namespace Hubbub.Game.Tests.Lobby;
@@ -10,9 +12,11 @@ public sealed class FirstVisitTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    [Fact]
-    public void ANewcomerIsShownTheWayToAMatchOnce()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void ANewcomerIsShownTheWayToAMatchOnce(bool turnsTheScreen)
     {
+        var wide = Screen.Size;
         _world.SignUp("Otter");
         _world.Tap(isNewcomer: true);
         _world.Host.StepUntil(() => Tour is { contents.ActiveSelf: true }, "the tour began behind the news");
@@ -25,16 +29,20 @@ public sealed class FirstVisitTests : IDisposable
         ClickWhatIsFramed(0);
         _world.Host.StepSeconds(1);
         _world.Host.Press(Key.Escape); // closes neither the tour nor the picker beneath it
+        if (turnsTheScreen)
+            Screen.Size = new Size(720, 1280);
         _world.Click("Next");
         Assert.NotSame(Tour!.copy_Transform, play.Parent);
         ClickWhatIsFramed(1);
+        Screen.Size = wide;
         _world.Click("Next");
         _world.Host.Press(Key.Escape);
         ClickWhatIsFramed(3); // a picture of the start button, which starts nothing
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 2; i++)
             _world.Click("Next");
+        _world.Click("OK");
         _world.Host.StepUntil(() => Tour == null, "the tour was over");
-        Assert.NotNull(GameManager.Get().GetPopup<Popup_PVEMode>());
+        Assert.Equal(RoomMode.TUTORIAL, GameManager.Get().GetPopup<Popup_GameMode>()!.Mode);
         Assert.Null(Room.Get());
         GameManager.Get().SpawnPopup_System<Popup_LobbyTutorial>();
         Assert.Null(Tour);
@@ -56,7 +64,7 @@ public sealed class FirstVisitTests : IDisposable
     }
 
     [Fact]
-    public void ReturnAloneLeadsThroughTheTourIntoAMatch()
+    public void ReturnAloneLeadsThroughTheTourIntoTheLesson()
     {
         _world.SignUp("Otter");
         _world.Tap(isNewcomer: true);
@@ -65,7 +73,32 @@ public sealed class FirstVisitTests : IDisposable
             _world.Host.Press(Key.Return);
             _world.Host.StepSeconds(0.5f);
         }
-        Assert.NotNull(Room.Get());
+        Assert.Equal(RoomMode.TUTORIAL, Room.Get()?.mode);
+    }
+
+    [Fact]
+    public void TheSpeechBoxNeverCoversTheCardThatItMeans()
+    {
+        _world.SignUp("Otter");
+        _world.Tap(isNewcomer: true);
+        ClickWhatIsFramed(0);
+        _world.Click("Next");
+        _world.Host.StepUntil(() => Tour?.focusBox[1].GameObject.ActiveSelf == true, "the card was framed");
+        foreach (var size in (Engine.Maths.Size[])[new(720, 1280), new(1280, 720), new(1280, 1000)])
+        {
+            ((HeadlessDisplay)_world.Host.Host.Display).Size = size;
+            _world.Host.StepSeconds(0.5f);
+            var card = (Engine.Objects.RectTransform)Tour!.copy_Transform.Children[0];
+            var (cardLow, cardHigh) = (card.ToScreen(card.Rect.Min), card.ToScreen(card.Rect.Max));
+            var box = Tour.dialogue_Box;
+            var (low, high) = (box.ToScreen(box.Rect.Min), box.ToScreen(box.Rect.Max));
+            Assert.True(
+                low.X >= cardHigh.X || high.X <= cardLow.X || low.Y >= cardHigh.Y || high.Y <= cardLow.Y,
+                $"It covers the card at {size}."
+            );
+        }
+        ClickWhatIsFramed(1);
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_PVEMode>());
     }
 
     [Fact]
@@ -92,5 +125,6 @@ public sealed class FirstVisitTests : IDisposable
 
     private Robbyguide? Guide => _world.Host.Host.Objects.FindFirst<Robbyguide>();
 
+    private HeadlessDisplay Screen => (HeadlessDisplay)_world.Host.Host.Display;
     private static Popup_LobbyTutorial? Tour => GameManager.Get().GetPopup<Popup_LobbyTutorial>();
 }

@@ -95,7 +95,7 @@ public sealed class LobbyTests : IDisposable
         var menus = _lobby.Main_Manager;
         var person = Avatar;
         Test.Click(Middle(menus.BottomMenu.btCharacter));
-        Test.Click(Middle(menus.GameObject.Get<Button>("More")!));
+        Test.Click(Middle(menus.GameObject.Find("More")!.GetComponent<Button>()!));
         Test.StepSeconds(0.5f);
         Assert.NotSame(person, Avatar);
         Assert.False(Avatar.HasAccessory(Avatar.hatTarget));
@@ -142,7 +142,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void ADyePreviewOfAHatThatIsNotWornEndsWithTheNextRefresh()
+    public void ADyePreviewOfAHatThatIsNotWornOutlastsNewsUntilItIsOver()
     {
         var (map, hats) = (_lobby.Map_Manager, ResourceManager.Get().GetItemsByType(ResourceItem.Type.HAT));
         var worn = MyPlayer.Get()!.tplayer.clothes!.hat = new TItem { dataID = hats.First().id };
@@ -157,8 +157,9 @@ public sealed class LobbyTests : IDisposable
         MyPlayer.Get()!.tplayer.clothes!.hat = null;
         Panel_Inventory_Dye.selectedItemID = new TItem { dataID = hats.Last().id };
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
-        Assert.NotNull(Hat());
         map.Refresh();
+        Assert.NotNull(Hat());
+        GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_RESET);
         Assert.Null(Hat());
 
         Transform? Hat() =>

@@ -32,8 +32,17 @@ public sealed class MailboxTests
         world.Host.StepUntil(() => MyPlayer.Get()!.hasNewMails, "somebody else wrote", 130);
         world.Host.Press(Key.Escape);
         world.ClickIcon("mail");
-        world.Host.StepUntil(() => box.tableMails.Count == 1, "the new letter was there");
-        Assert.Contains(box.tableMails.GameObject.GetComponentsInChildren<Text>(), text => text.Text == "Mina");
+        world.Host.StepUntil(
+            () => box.tableMails.GameObject.GetComponentsInChildren<Cell_Mail>().Exists(static letter => letter.txtSender.Text == "Mina"),
+            "the new letter was there"
+        );
+
+        var letter = box.tableMails.cells[0].GetComponent<Cell_Mail>()!;
+        Assert.False(letter.btRead.IsActive());
+        var news = string.Join(" ", Enumerable.Repeat("The server sleeps on Monday.", 20));
+        letter.Show(new network.TMail { text = news }, static () => { });
+        world.Click("Read on");
+        Assert.Equal(news, SignInWorld.Alert);
     }
 
     [Fact]

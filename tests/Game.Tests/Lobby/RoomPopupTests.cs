@@ -111,8 +111,6 @@ public sealed class RoomPopupTests : IDisposable
 
         var list = Find<Popup_RoomList>();
         _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 2, "both rooms were known");
-        Assert.Equal(0, list.table.Count); // it shows the moment at which it opened
-        list.Initialize();
         Assert.Contains("4 of 4 players", Texts(list));
 
         _world.Click("Full house");

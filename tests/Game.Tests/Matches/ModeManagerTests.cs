@@ -107,7 +107,7 @@ public sealed class ModeManagerTests : IDisposable
         Assert.Equal((true, ModeManagerTutorial.Phrase.DPAD), (Room.Get()!.isIdle, lesson.phrase));
         lesson.NextPhrase();
         _preview.Test.StepSeconds(1);
-        var belowTheSpot = Scene.mapRoot!.Get("@Player_2")!.Transform.Position with { Y = 0 };
+        var belowTheSpot = Scene.mapRoot!.GameObject.Find("@Player_2")!.Transform.Position with { Y = 0 };
         Assert.True(Vector3.Distance(belowTheSpot, MyPlayerUnit.Get()!.position) < 0.5f);
     }
 

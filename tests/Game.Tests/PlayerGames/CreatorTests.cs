@@ -156,9 +156,9 @@ public sealed class CreatorTests : IDisposable
     public void ALightIsAddedOnlyByAWholeMessage()
     {
         Tell(MessageType.SHOW_MODEL, new JObject { ["id"] = "LIGHT", ["path"] = new JArray() });
-        Assert.Null(View.map.GameObject.Get("LIGHT"));
+        Assert.Null(View.map.GameObject.Find("LIGHT"));
         Tell(MessageType.SHOW_MODEL, new JObject { ["id"] = "LIGHT", ["path"] = "" });
-        Assert.NotNull(View.map.GameObject.Get("LIGHT"));
+        Assert.NotNull(View.map.GameObject.Find("LIGHT"));
     }
 
     [Fact]

@@ -105,6 +105,48 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void WhatNobodyLooksAtStaysUnreadAndALateAnswerChangesNothing()
+    {
+        var heron = _world.Befriend("Heron", out var id);
+        var chatID = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { targetID = _world.Otter }).chat!.id;
+        Popup_GlobalChats.OpenChatWith(id);
+        var window = _world.Find<Popup_GlobalChats>();
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == "Heron", "their chat was open");
+        Assert.Equal(Popup_GlobalChats.ToggleType.Friend, window.GetIsOnToggleType());
+
+        foreach (var page in new[] { Popup_GlobalChats.ToggleType.Friend, Popup_GlobalChats.ToggleType.World })
+        {
+            _world.Click(window.toggles[(int)page]);
+            heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = chatID, text = "Swim?" });
+            _world.World.Host.StepUntil(() => window.newFriendBadge.ActiveSelf, "the friends' tab called");
+            Assert.True(ChatManager.Get().badgeNewMessages);
+            _world.Click(window.toggles[(int)Popup_GlobalChats.ToggleType.Friend]);
+            Assert.True(Assert.Single(window.tableFriendList.GameObject.GetComponentsInChildren<Cell_Friend>()).objNew.ActiveSelf);
+            _world.Click("Heron");
+            _world.World.Host.StepUntil(() => !ChatManager.Get().badgeNewMessages, "it was read");
+        }
+
+        ChatManager.Get().DispatchEvent(GameEventType.JOIN_CHAT, id);
+        window.SetToggleIsOnOnevalue(Popup_GlobalChats.ToggleType.World);
+        _world.World.Host.StepSeconds(1);
+        Assert.Equal(("World", Popup_GlobalChats.ToggleType.World), (window.txtChatName.Text, window.GetIsOnToggleType()));
+    }
+
+    [Fact]
+    public void ANewAccountHasFriendsAndChatsOfItsOwn()
+    {
+        _world.Befriend("Heron", out var id);
+        GameManager.Get().scene!.SignOut();
+        _world.World.SignUp("Newt");
+        _world.World.Tap();
+        _world.World.Host.StepUntil(() => ChatManager.Get().edgeServerChat != null, "the server's chat was joined");
+        Assert.False(FriendManager.Get().IsFriend(id));
+        var window = Popup_GlobalChats.Open();
+        window.OnEndEdit("Anybody?");
+        _world.Read(window.tableMessages, "Anybody?");
+    }
+
+    [Fact]
     public void OnlyLinksWithAnAddressAreOfferedAndAMissingBrowserIsTold()
     {
         Assert.False(Popup_Community.IsOffered);
@@ -163,6 +205,7 @@ public sealed class ChatTests : IDisposable
         Search(" her ");
         _world.Click("Add friend");
         _world.ReadAlert("Friend request sent.");
+        Assert.Equal(" her ", window.inputSearch.Text); // the results are still there
         Assert.Equal(_world.Otter, Assert.Single(heron.Ask<GetFriends.Result>(heron.World, new GetFriends()).followers).id);
 
         Search("HERON");
@@ -242,7 +285,7 @@ public sealed class ChatTests : IDisposable
         var window = _world.Find<Popup_GlobalChats>();
         _world.Click("Requests");
         _world.Read(window, "Heron");
-        Assert.False(FriendManager.Get().badgeNewFriends);
+        _world.World.Host.StepUntil(() => !FriendManager.Get().badgeNewFriends, "the mark had gone");
         _world.Click("Accept");
         _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
 

@@ -263,7 +263,8 @@ public sealed class ProfileTests : IDisposable
             [Packet.Type.BuyChangeName, Packet.Type.LoginEdge, Packet.Type.GetPlayerInfo],
             sent.Take(3).Select(packet => packet.type)
         );
-        Assert.Equal("Otter", MyPlayer.Get()!.@public.name);
+        Assert.Equal(("Otter", "Heron"), (MyPlayer.Get()!.@public.name, change.inputName.Text));
+        Assert.True(GameManager.Get().IsOpen(change));
     }
 
     private Popup_PlayerInfo OpenOwn()

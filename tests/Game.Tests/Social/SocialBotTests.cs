@@ -41,6 +41,41 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void WhomOneMetInARoomIsTheSameAfterARestart()
+    {
+        using var folder = new Testing.TestContent();
+        TPlayer met;
+        using (var world = new TestWorld(folder.Folder, botRooms: 1, hasSocialBots: true))
+        {
+            var player = Join(world);
+            var room = player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms[0];
+            met = player.Ask<JoinRoom.Result>(player.Edge, new JoinRoom { id = room.id }).room!.players[0];
+        }
+        using (var world = new TestWorld(folder.Folder, hasSocialBots: true))
+        {
+            var player = Join(world);
+            var note = new TGuestbook
+            {
+                player = new TPlayer { id = met.id },
+                text = "Good game!",
+            };
+            Assert.Equal(0, player.Ask<PostGuestbook.Result>(player.World, new PostGuestbook { guestbook = note }).status);
+            Assert.Equal(0, player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = met.id }).status);
+            var profile = player.Ask<GetPlayerInfo.Result>(player.World, new GetPlayerInfo { playerID = met.id, visit = true });
+            Assert.Equal(met.@public!.name, profile.player!.@public!.name);
+        }
+
+        static TestPlayer Join(TestWorld world)
+        {
+            var player = world.Join();
+            var signedIn = player.SignIn();
+            player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+            player.EnterEdge(signedIn);
+            return player;
+        }
+    }
+
+    [Fact]
     public void WhatBotsHaveWrittenIsReadInThePlayersLanguage()
     {
         using var folder = new Testing.TestContent();

@@ -14,6 +14,28 @@ internal static class Cast
     public static string FaceOf(int person) => $"data://Models/Cast/{Faces[person % Faces.Length]}#head";
 }
 
+/// <summary>Somebody in a list. What a row shows besides depends on the list.</summary>
+public sealed class PersonSample : UICell
+{
+    public Text? txtName,
+        txtRank,
+        txtScore,
+        txtText;
+    public Image? imgFace;
+    public GameObject? objOwn;
+
+    private Action? _accept;
+
+    public void Show(int person, Action? accept = null)
+    {
+        txtName?.Text = Cast.NameOf(person);
+        imgFace?.LoadImage(Cast.FaceOf(person));
+        _accept = accept;
+    }
+
+    public void OnAccept() => _accept?.Invoke();
+}
+
 /// <summary>A ranking of ten thousand.</summary>
 public sealed class LongListSample : Component
 {
@@ -31,11 +53,11 @@ public sealed class LongListSample : Component
 
     private static void Fill(int row, GameObject cell)
     {
-        cell.Get("Own")!.SetActive(row == Me);
-        cell.Get<Text>("Rank")!.Text = $"{row + 1}";
-        cell.Get<Text>("Name")!.Text = Cast.NameOf(row);
-        cell.Get<Text>("Score")!.Text = Utility.ToMoneyNum(99_990 - row * 7);
-        cell.Get<Image>("Face")!.LoadImage(Cast.FaceOf(row));
+        var person = cell.GetComponent<PersonSample>()!;
+        person.Show(row);
+        person.objOwn!.SetActive(row == Me);
+        person.txtRank!.Text = $"{row + 1}";
+        person.txtScore!.Text = Utility.ToMoneyNum(99_990 - row * 7);
     }
 }
 
@@ -97,11 +119,10 @@ public sealed class ChatSample : Component, UIAdvancedTableViewDelegate
     public void RefreshCellForRow(int section, int row, GameObject cell)
     {
         var (person, text) = _lines[row];
-        cell.Get<Text>("Text")!.Text = text;
-        if (PrefabIndexForRow(section, row) != Theirs)
-            return;
-        cell.Get<Text>("Name")!.Text = Cast.NameOf(person);
-        cell.Get<Image>("Face")!.LoadImage(Cast.FaceOf(person));
+        var line = cell.GetComponent<PersonSample>()!;
+        line.txtText!.Text = text;
+        if (PrefabIndexForRow(section, row) == Theirs)
+            line.Show(person);
     }
 
     public void RowClicked(int section, int row) { }
@@ -131,11 +152,8 @@ public sealed class SectionsSample : Component
     {
         if (section is not (Requests or Friends))
             return;
-        var person = section == Requests ? row + 4 : row;
-        cell.Get<Text>("Name")!.Text = Cast.NameOf(person);
-        cell.Get<Image>("Face")!.LoadImage(Cast.FaceOf(person));
-        cell.Get<Button>("Accept")
-            ?.SetOnClick(() =>
+        cell.GetComponent<PersonSample>()!
+            .Show(section == Requests ? row + 4 : row, accept: () =>
             {
                 _requests--;
                 table.ReloadData();

@@ -16,7 +16,8 @@ public sealed class ColorDrawSample : Component
 
     public HorizontalSpinner spinner = null!;
 
-    protected override void OnStart() => spinner.Init(Colors.Length, (color, cell) => cell.Get<Panel>("Color")!.Color = ColorOf(color));
+    protected override void OnStart() =>
+        spinner.Init(Colors.Length, (color, cell) => cell.GetComponentsInChildren<Panel>()[^1].Color = ColorOf(color));
 
     public void Draw()
     {

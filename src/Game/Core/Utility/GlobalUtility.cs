@@ -52,8 +52,9 @@ public static class GlobalUtility
     /// <summary>Writes a line with a player's name in his colour; without one the text keeps its own.</summary>
     public static void ShowName(Text text, string name, uint color)
     {
-        text.Rich = color != 0;
-        text.Text = color == 0 ? name : ColorfyName(name, color);
+        text.Rich = color > 0 && color < Patterns.Length;
+        text.Text = text.Rich ? ColorfyName(name, color) : name;
+        text.Color = color < Patterns.Length ? null : Utility.ColorFrom(color);
     }
 
     /// <summary>A player's name as rich text in its colour: a packed one, or a pattern's number.</summary>

@@ -15,19 +15,6 @@ public static partial class Utility
     /// <summary>The object's own switch, whatever its parents say.</summary>
     public static bool IsActive(this Component component) => component.GameObject.ActiveSelf;
 
-    /// <summary>Without a name the object's own component, otherwise that of the first object of that name on it or below.</summary>
-    public static T? Get<T>(this GameObject target, string? name = null)
-        where T : class => (name == null ? target : target.Find(name))?.GetComponent<T>();
-
-    /// <inheritdoc cref="Get{T}(GameObject, string)"/>
-    public static T? Get<T>(this Component target, string? name = null)
-        where T : class => target.GameObject.Get<T>(name);
-
-    /// <summary>The first object of that name, on the target or below.</summary>
-    public static GameObject? Get(this GameObject target, string name) => target.Find(name);
-
-    public static GameObject? Get(this Component target, string name) => target.GameObject.Find(name);
-
     /// <summary>Replaces what code made a click do; what the layout says stays.</summary>
     public static void SetOnClick(this Button button, Action callback) => button.Clicked.Set(callback);
 

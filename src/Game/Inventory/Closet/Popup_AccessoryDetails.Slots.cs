@@ -69,7 +69,7 @@ public sealed partial class Popup_AccessoryDetails
             .GroupBy(static option => (ZimoStatType)option.statID, static option => option.value)
             .ToList();
         foreach (var values in totals)
-            Utility.Clone(cellStat.GameObject).Get<Text>()!.Text = StatTexts.Line(values.Key, values.Sum());
+            Utility.Clone(cellStat.GameObject).GetComponent<Text>()!.Text = StatTexts.Line(values.Key, values.Sum());
         panelOptionEmpty?.SetActive(totals.Count == 0);
     }
 }

@@ -48,7 +48,7 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
         if (!GameObject.ActiveSelf)
             return;
         var maps = mode.CustomMaps.mines;
-        selectedMap = maps.FirstOrDefault();
+        selectedMap = maps.Find(map => map.id == selectedMap?.id) ?? maps.FirstOrDefault();
         InitTable(tableMyMaps, maps);
         textPublishedMaps.Text = Total("Popup_CustomMode_PublishCount", maps.Count);
         textTotalLikes.Text = Total("Popup_CustomMode_TotalLikes", maps.Sum(map => map.likeCount));
@@ -153,7 +153,7 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     {
         PlayClick();
         if (selectedMap is { } map)
-            Prompts.Confirm(LocalizerUtility.L(question), () => Publish(map.id, delete));
+            Prompts.Confirm(LocalizerUtility.L(question, map.name), () => Publish(map.id, delete));
     }
 
     private void Publish(long mapID, bool delete) =>

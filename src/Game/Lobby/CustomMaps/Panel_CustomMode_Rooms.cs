@@ -41,6 +41,10 @@ public sealed class Panel_CustomMode_Rooms : UIPanel_New
             return;
         var rooms = Scene_NewLobby.rooms.FindAll(static room => room.mode == RoomMode.CUSTOM);
         ActiveEmptyCreateRoom(rooms.Count == 0);
+        var selected = rooms.Find(room => room.id == selectId);
+        roomInfoUI.SetActive(selected != null);
+        if (selected != null)
+            roomInfo.Init(selected, OnJoinRoom);
         tableRooms.Initialize(rooms.Count, (row, cell) =>
             cell.GetComponent<Cell_CustomMode_Room>()!.Initialize(rooms[row], rooms[row].id == selectId, SetRoomInfo)
         );

@@ -19,7 +19,8 @@ public sealed class Popup_CustomMode : UIPopup_Base
     public InputField inputKeyword = null!;
 
     private bool isInit;
-    private bool _hasTyped;
+    private bool _hasTyped,
+        _hasLists;
 
     public Panel_CustomMode_Maps Maps => (Panel_CustomMode_Maps)tabs[TAB_MAPS]!;
     public Panel_CustomMode_Rooms Rooms => (Panel_CustomMode_Rooms)tabs[TAB_ROOMS]!;
@@ -76,9 +77,9 @@ public sealed class Popup_CustomMode : UIPopup_Base
             .Get()
             .Ask<GetCustomMaps.Result>(
                 new GetCustomMaps { type = TypeInputKeyword, keyword = keyword },
-                Show,
                 withLoading: true,
-                judge: Judge.None
+                judge: Judge.None,
+                onReply: HandleLists
             );
     }
 
@@ -95,11 +96,18 @@ public sealed class Popup_CustomMode : UIPopup_Base
         ScrollToTop();
     }
 
-    private void Show(GetCustomMaps.Result result)
+    /// <summary>A failure does not say that there are no maps: the lists stay as they are, and without any the window closes.</summary>
+    private void HandleLists(GetCustomMaps.Result? result)
     {
-        CustomMaps = result;
-        if (this.IsAlive())
+        if (!this.IsAlive())
+            return;
+        if (result != null && StatusCode.IsSuccess(result.status))
+        {
+            (CustomMaps, _hasLists) = (result, true);
             RefreshTabs();
+        }
+        else if (GameManager.Get().IsOpen(this) && !_hasLists)
+            Prompts.GiveUp(this);
     }
 
     private void ScrollToTop()

@@ -19,6 +19,10 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
         dropDuration = null!;
     public Text txtModeHelp = null!;
 
+    /// <summary>What the lists offer now: a map keeps its own mode and length, whatever they are.</summary>
+    private int[] _modes = [],
+        _durations = [];
+
     private long _id;
     private bool _join;
     private Action? _callback;
@@ -61,9 +65,9 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
             id = _id,
             name = name,
             desc = inputDesc.Text,
-            mode = Modes[dropModes.Value],
+            mode = _modes[dropModes.Value],
             size = Sizes[dropSize.Value],
-            duration = Durations[dropDuration.Value],
+            duration = _durations[dropDuration.Value],
         };
         WorldClient.Get().Ask<CreateCustomMap.Result>(request, result => HandleSaved(name, result.mapID), withLoading: true);
     }
@@ -71,10 +75,8 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
     protected override void OnCreate()
     {
         base.OnCreate();
-        dropModes.Options = Array.ConvertAll(Modes, ModeInfo.NameOf);
         dropModes.Changed.Add(_ => ExplainMode());
         dropSize.Options = Array.ConvertAll(Sizes, size => Label(size, $"{size}x{size}"));
-        dropDuration.Options = Array.ConvertAll(Durations, seconds => Label(seconds, Utility.ToPrettyFormat(seconds)));
     }
 
     private void HandleSaved(string name, long mapID)
@@ -88,14 +90,18 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
 
     private static string Label(int value, string label) => value == Preset ? LocalizerUtility.L("Popup_CustomMode_Preset") : label;
 
-    private void ExplainMode() => txtModeHelp.Text = LocalizerUtility.L($"ModeHelp_{Modes[dropModes.Value]}");
+    private void ExplainMode() => txtModeHelp.Text = LocalizerUtility.L($"ModeHelp_{_modes[dropModes.Value]}");
 
     private void Fill(TCustomMap map)
     {
         inputName.Text = map.name;
         inputDesc.Text = map.desc;
-        dropModes.Value = Math.Max(0, Array.IndexOf(Modes, map.mode));
-        dropDuration.Value = Math.Max(0, Array.IndexOf(Durations, map.duration));
+        _modes = [.. Modes.Union([map.mode])];
+        _durations = [.. Durations.Union([map.duration])];
+        dropModes.Options = Array.ConvertAll(_modes, ModeInfo.NameOf);
+        dropDuration.Options = Array.ConvertAll(_durations, seconds => Label(seconds, Utility.ToPrettyFormat(seconds)));
+        dropModes.Value = Array.IndexOf(_modes, map.mode);
+        dropDuration.Value = Array.IndexOf(_durations, map.duration);
         dropSize.Value = 0;
         ExplainMode();
     }

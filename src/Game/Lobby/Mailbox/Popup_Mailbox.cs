@@ -22,7 +22,25 @@ public sealed class Popup_Mailbox : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
+        contents!.SetActive(false); // until it is known what is in it
+        WorldClient.Get().AddListener(this);
         RequestGet();
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        WorldClient.Get().RemoveListener(this);
+    }
+
+    /// <summary>New letters join the others while the box is open.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        var hasNews =
+            e.type == GameEventType.CHANGE_DAY
+            || e is { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.GotNewMails }, _] };
+        if (hasNews && GameManager.Get().IsOpen(this))
+            Ask(withLoading: false);
     }
 
     public void OnReceiveAll()
@@ -31,27 +49,35 @@ public sealed class Popup_Mailbox : UIPopup_Base
         Take(AllMails);
     }
 
-    public void RequestGet() =>
+    public void RequestGet() => Ask(withLoading: true);
+
+    private void Ask(bool withLoading) =>
         WorldClient
             .Get()
-            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: HandleMails);
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        contents!.SetActive(false); // until it is known what is in it
-    }
+            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: withLoading, judge: Judge.None, onReply: HandleMails);
 
     private void HandleMails(GetNotices.Result? result)
     {
         if (!this.IsAlive())
             return;
-        if (result == null)
+        if (result == null && GameManager.Get().IsOpen(this) && !contents!.ActiveSelf)
             Prompts.GiveUp(this);
-        else if (result is { status: < StatusCode.SUCCESS, mails.Count: 0 } && MyPlayer.Get() is { } player)
-            ShowList(player.mails); // a failure does not say that the mails are gone
+        else if (result == null)
+            return;
+        else if (result is { status: < StatusCode.SUCCESS, mails.Count: 0 })
+            HandleRefusal(result);
         else
             Show(result.mails);
+    }
+
+    /// <summary>A failure does not say that the mails are gone.</summary>
+    private void HandleRefusal(GetNotices.Result result)
+    {
+        Prompts.TellOfFailure(result);
+        if (MyPlayer.Get() is { mails: { Count: > 0 } known })
+            ShowList(known);
+        else if (!contents!.ActiveSelf)
+            Hide();
     }
 
     private void Show(List<TMail> mails)
@@ -65,13 +91,25 @@ public sealed class Popup_Mailbox : UIPopup_Base
         GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
     }
 
+    /// <summary>A letter whose time is up goes by itself.</summary>
+    protected override void OnUpdate()
+    {
+        if (contents!.ActiveSelf && MyPlayer.Get() is { } player && player.mails.RemoveAll(IsOver) > 0)
+            Show(player.mails);
+    }
+
+    private static bool IsOver(TMail mail) => mail.untilAt != 0 && mail.untilAt <= WorldClient.Get().serverTime;
+
     private void ShowList(List<TMail> mails)
     {
-        contents!.SetActive(true);
+        var isOpening = !contents!.ActiveSelf;
+        contents.SetActive(true);
         txtTotal.Text = LocalizerUtility.L("Popup_Mailbox_Count_F", mails.Count, MostMails);
         btReceiveAll.Interactable = mails.Count > 0;
         objReceiveCompleted.SetActive(mails.Count == 0);
         tableMails.Initialize(mails.Count, (row, cell) => cell.GetComponent<Cell_Mail>()!.Show(mails[row], () => Take(mails[row].id)));
+        if (isOpening)
+            tableMails.ScrollsToTop();
     }
 
     private void Take(long mailID) =>
@@ -81,11 +119,14 @@ public sealed class Popup_Mailbox : UIPopup_Base
                 new ReadMail { mailID = mailID },
                 result =>
                 {
-                    if (GameManager.Get().IsOpen(this))
-                        RequestGet();
                     if (result.addItems.Count > 0)
                         Popup_ItemReward.Open(result.addItems);
                 },
-                withLoading: true
+                withLoading: true,
+                onEnd: () =>
+                {
+                    if (GameManager.Get().IsOpen(this))
+                        RequestGet(); // also after a refusal: the letter may be gone
+                }
             );
 }

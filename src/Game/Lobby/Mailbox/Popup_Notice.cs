@@ -83,7 +83,13 @@ public sealed class Popup_Notice : UIPopup_Base
             return;
         if (result == null)
         {
+            Prompts.GiveUp(this);
+            return;
+        }
+        if (result is { status: < StatusCode.SUCCESS, notices.Count: 0 })
+        {
             Hide();
+            Prompts.TellOfFailure(result);
             return;
         }
         contents!.SetActive(true);
@@ -91,7 +97,7 @@ public sealed class Popup_Notice : UIPopup_Base
         foreach (var cell in _noticeCells)
             cell.Destroy();
         _noticeCells.Clear();
-        foreach (var notice in result.notices)
+        foreach (var notice in result.notices.TakeRows())
             Add(notice);
     }
 

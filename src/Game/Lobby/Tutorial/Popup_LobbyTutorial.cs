@@ -6,7 +6,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>
-/// Walks a new player from the play button to the PvE stages, once for each player id. It begins when the notices are closed, and ends
+/// Shows a new player the way from the play button into a match, once for each player id. It begins when the notices are closed, and ends
 /// early when a control on the way is missing.
 /// </summary>
 public sealed class Popup_LobbyTutorial : UIPopup_Base
@@ -18,7 +18,8 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         FocusIndexTutorial06 = 4;
 
     private const float MoveSeconds = 0.3f,
-        PauseAfterText = 0.1f;
+        PauseAfterText = 0.1f,
+        RoomAroundTarget = 24;
 
     public RectTransform dialogue_Box = null!;
     public Text txt_dialogue = null!;
@@ -31,7 +32,9 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
     public FocusBox[] focusBox = [];
 
     private int currentTutorialIndex;
-    private Vector2 _boxOrigin;
+
+    /// <summary>What the player has to click now. The speech box makes way for it, whatever shape the window has.</summary>
+    private RectTransform? _target;
 
     /// <summary>Whether the player has yet to see it.</summary>
     public static bool IsWanted => Preferences.GetInt(ClearKey) != 1;
@@ -91,7 +94,6 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
     {
         contents!.SetActive(true);
         alphaBack.SetActive(true);
-        _boxOrigin = dialogue_Box.AnchoredPosition;
         yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_01"), waitOnClickNext: false));
         if (
             Scene_NewLobby.instance?.Main_Manager.BottomMenu.GetGamePlayButton()
@@ -103,11 +105,13 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         play.Clicked.Add(OnClickToNext);
         try
         {
+            _target = play.GameObject.Rectangle;
             ShowFocus(FocusIndexTutorial01);
             yield return GetWaitUntil();
         }
         finally
         {
+            _target = null;
             lifted.PutBack();
             play.Clicked.Remove(OnClickToNext);
         }
@@ -123,7 +127,6 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         if (GameManager.Get().GetPopup<Popup_SelectMode>()?.GetPvEModeCell()?.Rectangle is not { } cell)
             yield break;
         cell.GameObject.GetComponentInParent<ScrollView>()?.ScrollTo(cell, MoveSeconds);
-        MoveBox(new Vector2(cell.Width / 2, 0));
         yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_03"), waitOnClickNext: false));
         if (cell.OrNull()?.GetComponent<Button>() is not { } button)
             yield break;
@@ -136,8 +139,10 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
             currentTutorialIndex++;
             DestroyCopyObject();
         });
+        _target = copy.GameObject.Rectangle;
         ShowFocus(FocusIndexTutorial03);
         yield return GetWaitUntil();
+        _target = null;
         SetActiveFocusBox(FocusIndexTutorial03, false);
     }
 
@@ -152,7 +157,7 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
             Copy(stages.DifficultyTab.GameObject.Rectangle!);
         }
         dialogue_Box.KillTweens();
-        dialogue_Box.AnchoredPosition = _boxOrigin;
+        dialogue_Box.AnchoredPosition = Vector2.Zero;
         yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_04"), waitOnClickNext: true));
         SetActiveFocusBox(FocusIndexTutorial04, false);
         DestroyCopyObject();
@@ -184,7 +189,14 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         DestroyCopyObject();
     }
 
-    private IEnumerator<Wait?> Tutorial07() => Say(LocalizerUtility.L("Popup_LobbyTutorial_07"), waitOnClickNext: true);
+    /// <summary>Leaves the player where he learns the controls.</summary>
+    private IEnumerator<Wait?> Tutorial07()
+    {
+        Stages?.Hide();
+        buttonNext.Label = LocalizerUtility.L("Common_OK"); // nothing follows
+        yield return Wait.For(Say(LocalizerUtility.L("Popup_LobbyTutorial_07"), waitOnClickNext: true));
+        GameManager.Get().GetPopup<Popup_SelectMode>()?.OfferFirstSteps();
+    }
 
     private IEnumerator<Wait?> Say(string text, bool waitOnClickNext)
     {
@@ -217,5 +229,39 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         SetActiveFocusBox(index, true);
     }
 
-    private void MoveBox(Vector2 fromOrigin) => dialogue_Box.TweenAnchoredPosition(_boxOrigin + fromOrigin, MoveSeconds);
+    private void MoveBox(Vector2 fromOrigin) => dialogue_Box.TweenAnchoredPosition(fromOrigin, MoveSeconds);
+
+    protected override void OnLateUpdate()
+    {
+        if (!_target.IsAlive())
+            return;
+        var space = (RectTransform)contents!.Transform;
+        var box = ControlCopy.CornersOf(dialogue_Box, space);
+        var target = ControlCopy.CornersOf(_target, space);
+        target = (target.Min - new Vector2(RoomAroundTarget), target.Max + new Vector2(RoomAroundTarget));
+        if (box.Min.X >= target.Max.X || box.Max.X <= target.Min.X || box.Min.Y >= target.Max.Y || box.Max.Y <= target.Min.Y)
+            return;
+        ReadOnlySpan<Vector2> ways =
+        [
+            new(target.Min.X - box.Max.X, 0),
+            new(target.Max.X - box.Min.X, 0),
+            new(0, target.Min.Y - box.Max.Y),
+            new(0, target.Max.Y - box.Min.Y),
+        ];
+        // The shortest one that keeps it on the screen
+        var best = ways[0];
+        foreach (var way in ways)
+            if ((Beyond(way), way.Length()).CompareTo((Beyond(best), best.Length())) < 0)
+                best = way;
+        dialogue_Box.AnchoredPosition += best;
+
+        float Beyond(Vector2 way)
+        {
+            var (low, high) = (
+                Vector2.Min(box.Min + way - space.Rect.Min, Vector2.Zero),
+                Vector2.Max(box.Max + way - space.Rect.Max, Vector2.Zero)
+            );
+            return high.X - low.X + high.Y - low.Y;
+        }
+    }
 }

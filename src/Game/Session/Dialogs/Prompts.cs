@@ -15,6 +15,15 @@ internal static class Prompts
     /// <summary>Says that the server does not answer.</summary>
     public static void TellOfSilence() => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
 
+    /// <summary>Says why a request failed; without a reason it counts as no answer.</summary>
+    public static void TellOfFailure(IReply? result)
+    {
+        if (result is { message: not "" })
+            GameManager.Get().HandleCommonStatus(result.status, result.message);
+        else
+            TellOfSilence();
+    }
+
     /// <summary>Closes a popup that has nothing to show, since the server does not answer.</summary>
     public static void GiveUp(UIPopup_Base popup)
     {

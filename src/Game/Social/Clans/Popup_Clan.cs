@@ -83,7 +83,10 @@ public sealed class Popup_Clan : UIPopup_Base
     {
         currency.Refresh();
         if (tclan != null)
+        {
+            tclan.players.Find(static member => member.id == MyPlayer.Get()?.id)?.@public = MyPlayer.Get()!.@public;
             JoinedPanel.Refresh();
+        }
         else
             NotJoinedPanel.RefreshSelected();
     }

@@ -58,6 +58,7 @@ public sealed class Popup_ClanInfo : UIPopup
         if (result == null)
         {
             Hide(null);
+            Prompts.TellOfSilence();
             return;
         }
         ClanRequests.Tell(result);

@@ -188,6 +188,7 @@ public sealed class Scene_Clan_Home : ClanPanel
     {
         if (!IsLeading)
             return;
+        var isSending = false;
         var dialog = GameManager.Get().ShowPopup<Popup_Input>();
         dialog.allowsEmpty = true;
         dialog.Initialize(LocalizerUtility.L(title), text ?? "", Send, LongestInput, setFocus: false);
@@ -196,7 +197,18 @@ public sealed class Scene_Clan_Home : ClanPanel
 
         bool Send(string typed)
         {
-            WorldClient.Get().Ask<T>(request(typed), Close, onRefusal: _ => ClanRequests.Reload(popupClan));
+            if (isSending)
+                return false;
+            isSending = true;
+            WorldClient
+                .Get()
+                .Ask<T>(
+                    request(typed),
+                    Close,
+                    withLoading: true,
+                    onRefusal: _ => ClanRequests.Reload(popupClan),
+                    onEnd: () => isSending = false
+                );
             return false;
         }
 

@@ -21,7 +21,13 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base
         base.Initialize();
         CreateCells();
         MyPlayer.Get()?.RequestPremiumServiceInfo(ShowTier, withLoading: true);
-        MyPlayer.Get()?.UpdatePremiumTier(ShowTier);
+        MyPlayer.Get()?.UpdatePremiumTier();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (PremiumTier.HasChanged(e, this))
+            ShowTier();
     }
 
     /// <summary>A row for each tier, the highest first, with the share of players that it spans.</summary>

@@ -14,7 +14,13 @@ public sealed class Popup_RedSoul_Premium_Notice : UIPopup_Base
     {
         base.Initialize();
         MyPlayer.Get()?.RequestPremiumServiceInfo(ShowTier, withLoading: true);
-        MyPlayer.Get()?.UpdatePremiumTier(ShowTier);
+        MyPlayer.Get()?.UpdatePremiumTier();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (PremiumTier.HasChanged(e, this))
+            ShowTier();
     }
 
     private void ShowTier()

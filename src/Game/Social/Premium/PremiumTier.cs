@@ -14,6 +14,16 @@ internal static class PremiumTier
         name.Text = sign.Text ?? "";
     }
 
+    /// <summary>For an open screen that shows the player's tier: it follows from the red souls that he spends, so it is asked for again.</summary>
+    public static bool HasChanged(GameEvent e, UIPopup_Base screen)
+    {
+        if (!GameManager.Get().IsOpen(screen))
+            return false;
+        if (e is { type: GameEventType.CURRENCY_UPDATED, args: [(int)CurrencyType.RED_SOUL, ..] })
+            MyPlayer.Get()?.UpdatePremiumTier();
+        return e.type == GameEventType.MY_PREMIUM_INFO_UPDATED;
+    }
+
     public static string BonusText(int tier) =>
         LocalizerUtility.L("RedSoul_Premium_Additional_Reward", GameData.Get().GetRedSoulVIPAdditionalBonus(tier));
 

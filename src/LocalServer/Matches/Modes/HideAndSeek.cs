@@ -143,6 +143,13 @@ internal sealed class HideAndSeek : Rules
             _disguises.Offer(hider);
     }
 
+    public override void Remind(Fighter fighter)
+    {
+        _disguises.Remind(fighter);
+        if (!_isSeeking && fighter.Unit.teamTag == Zombies)
+            Blindfold(fighter, "Briefing_Seeker_Wait", Seconds, PlacePicture);
+    }
+
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 

@@ -367,8 +367,5 @@ internal abstract class Hunt(Match match) : Rules(match)
         HandleInfected(fighter);
         Match.Reintroduce(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
-        if (fighter.Owner != null) // whom a client marks depends on the player's side, and it asks only when it hears of them
-            foreach (var other in Match.People.Where(other => other != fighter))
-                fighter.Owner.Edge?.Send(new UnitUpdated { unit = other.Unit });
     }
 }

@@ -89,7 +89,7 @@ public sealed class ModeManagerTutorial : ModeManagerBase
         GameManager.Get().SpawnPopup_Normal<Popup_TutorialToast>().Initialize(text);
     }
 
-    private static GameObject? Find(string name) => Scene_Game.Get()?.mapRoot?.GameObject.Get(name);
+    private static GameObject? Find(string name) => Scene_Game.Get()?.mapRoot?.GameObject.Find(name);
 
     private static void SetDummyEnabled(bool isEnabled) => Find(Zombie)?.GetComponent<FakeEnemyUnit>()?.Enabled = isEnabled;
 
