@@ -38,7 +38,7 @@ public sealed partial class MyPlayingGame : ZimoProject
     public static new MyPlayingGame? Get() => GameManager.Get().myGame;
 
     /// <summary>Goes to the game's server. The rest begins when that lets the player in.</summary>
-    /// <exception cref="FormatException">Nobody says where the server is, or it is none to go to. The message is for the player.</exception>
+    /// <exception cref="FormatException">Nobody says where the server is.</exception>
     public void Run(Scene_Base scene)
     {
         resources!.GetFile(data.buttonSE)?.GetAudioClip(sound => buttonSE = sound);
@@ -91,13 +91,13 @@ public sealed partial class MyPlayingGame : ZimoProject
         var server = launched?["servers"] is JsonArray { Count: > 0 } servers
             ? TextOf(servers[0] is JsonObject entry ? entry["host"] : servers[0])
             : null;
-        server ??= TextOf(launched?["host"]) ?? throw new FormatException(LocalizerUtility.L("Games_NoServer"));
+        server ??= TextOf(launched?["host"]) ?? throw new FormatException("The game does not say where its server is.");
         // The sign-in that follows opens the player's account: it is for the servers that he trusts already.
         var (host, port) = Client.Split(server);
         if (port <= 0)
-            throw new FormatException(LocalizerUtility.L("Games_BadServer", server));
+            throw new FormatException($"'{server}' is no server.");
         if (host != "" && !IsTrusted(host))
-            throw new FormatException(LocalizerUtility.L("Games_ForeignServer", host));
+            throw new FormatException($"{host} is not one of the game's own servers.");
         return server;
     }
 
