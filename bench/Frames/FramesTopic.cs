@@ -21,8 +21,8 @@ internal static class FramesTopic
     private const string SomeVariable = "HUBBUB_BENCH_VIEWS";
 
     /// <summary>The processor of a machine without a graphics card still draws that thirty times a second.</summary>
-    private const int MostTriangles = 110_000,
-        MostCalls = 650;
+    private const int MostTriangles = 125_000,
+        MostCalls = 350;
 
     /// <summary>Until the game has found out what the machine can do.</summary>
     private const int Settling = 2;

@@ -41,18 +41,6 @@ public sealed class Server : IDisposable
         Log($"The seed of this run is {Options.Seed}.");
         Hall = new RoomHall(new BotRoster());
         Games = [.. GameSource.ReadAll().Select(source => new Game(source, Options.ProjectKey))];
-        Saves.Open();
-        Players = new PlayerStore(Saves);
-        foreach (var player in Players.All)
-            Delivery.OpenOldParcels(player, Now);
-        Society = Society.Load(Saves);
-        SocialBots = new SocialBots(this);
-        if (Options.HasSocialBots)
-            SocialBots.MoveIn();
-        Plots = new PlotStore(Saves);
-        Post = new MailStore(Saves);
-        Reports = new ReportBook(Options.DataFolder, Log);
-        Maps = new CustomMapStore(Saves, Plots);
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
         Selling.AddTo(_router);
@@ -81,6 +69,18 @@ public sealed class Server : IDisposable
         Building.AddTo(_router);
         MapMaking.AddTo(_router);
         PlayerGames.AddTo(_router);
+        Saves.Open(); // they are read while all of the above begins
+        Players = new PlayerStore(Saves);
+        foreach (var player in Players.All)
+            Delivery.OpenOldParcels(player, Now);
+        Society = Society.Load(Saves);
+        SocialBots = new SocialBots(this);
+        if (Options.HasSocialBots)
+            SocialBots.MoveIn();
+        Plots = new PlotStore(Saves);
+        Post = new MailStore(Saves);
+        Reports = new ReportBook(Options.DataFolder, Log);
+        Maps = new CustomMapStore(Saves, Plots);
         _roomBots = new RoomBots(Hall);
     }
 

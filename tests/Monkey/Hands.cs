@@ -80,6 +80,7 @@ internal sealed class Hands(Preview preview, Random random, Report report)
             < 95 => TurnWheel,
             < 97 => ClickTwice,
             < 98 => TurnWindow,
+            < 99 => Minimise,
             _ => Idle,
         };
 
@@ -140,6 +141,15 @@ internal sealed class Hands(Preview preview, Random random, Report report)
         {
             var display = (HeadlessDisplay)Host.Display;
             display.Size = new Size(display.Size.Height, display.Size.Width);
+        });
+
+    private void Minimise() => Do("minimise the window", () =>
+        {
+            var display = (HeadlessDisplay)Host.Display;
+            var size = display.Size;
+            display.Size = default;
+            Wait(2);
+            display.Size = size;
         });
 
     /// <summary>Matches go on, and timers run out.</summary>

@@ -7,21 +7,25 @@ internal static class RandomPlay
     {
         var options = args.Where(static word => word.StartsWith("--", StringComparison.Ordinal)).ToHashSet();
         if (
-            args.Except(options).ToArray() is not [var first, var second]
+            args.Where(word => !options.Contains(word)).ToArray() is not [var first, var second]
             || !int.TryParse(first, out var seed)
             || !int.TryParse(second, out var steps)
         )
         {
             Console.Error.WriteLine(
                 $"""
-                Monkey SEED STEPS [--odd] [--visits] [--trace]
+                Monkey SEED STEPS [--odd] [--fate] [--visits] [--trace]
                 Plays at random. The game starts anew after {Round.MostSteps} steps, with the next seed.
                   --odd    the server also says odd things
+                  --fate   now and then a request is refused, or answered late or never
                   --visits plays on one screen after another, and compares each with a fresh one
                   --trace  prints every step
 
                 Monkey screens [POPUP ...]
                 Opens each popup, lets something happen, and compares it with the same one opened anew.
+
+                Monkey requests [POPUP ...]
+                Presses all on each popup, and lets what that asks of a server end in a refusal, in silence and late.
                 """
             );
             return 2;
@@ -32,13 +36,7 @@ internal static class RandomPlay
             options.Contains("--trace")
         );
         for (; report.Steps < steps; seed++)
-            Round.Play(
-                seed,
-                Math.Min(Round.MostSteps, steps - report.Steps),
-                options.Contains("--odd"),
-                options.Contains("--visits"),
-                report
-            );
+            Round.Play(seed, Math.Min(Round.MostSteps, steps - report.Steps), options, report);
         Console.WriteLine(report);
         return report.HasFaults ? 1 : 0;
     }

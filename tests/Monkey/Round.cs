@@ -12,8 +12,10 @@ internal sealed class Round
     /// <summary>In seconds; longer than any time limit of the client.</summary>
     private const float LongestCover = 120;
 
-    private const int TriesToLeave = 200,
-        MostPopups = 20;
+    private const int StepsBetweenLooks = 10,
+        TriesToLeave = 200,
+        MostPopups = 20,
+        RarityOfFailures = 12;
 
     private readonly Preview _preview;
     private readonly Report _report;
@@ -36,7 +38,7 @@ internal sealed class Round
     /// <summary>Escape has nothing left to close, or the game is at its start.</summary>
     private bool IsOut => Host.IsQuitting || _scene is Scene_Login && !IsCovered;
 
-    public static void Play(int seed, int steps, bool isOdd, bool paysVisits, Report report)
+    public static void Play(int seed, int steps, IReadOnlySet<string> options, Report report)
     {
         report.BeginRound(seed);
         var preview = new Preview(new HostOptions { LogSink = Hear }, seed);
@@ -44,10 +46,12 @@ internal sealed class Round
         try
         {
             var round = new Round(preview, seed, report);
-            if (paysVisits)
+            if (options.Contains("--fate"))
+                round.TemptFate();
+            if (options.Contains("--visits"))
                 round.PayVisits(steps);
             else
-                round.Play(steps, isOdd);
+                round.Play(steps, options.Contains("--odd"));
         }
         catch (Exception exception)
         {
@@ -68,6 +72,23 @@ internal sealed class Round
         }
     }
 
+    private void TemptFate()
+    {
+        var fate = new FatefulConnector(_preview.Server.Network) { Choose = Draw };
+        _preview.Test.Stepping += fate.Step;
+        Client.Connector = fate;
+
+        Ending Draw()
+        {
+            // Most requests must succeed, or the screens behind them are never reached.
+            if (MyPlayer.Get() == null || _random.Next(RarityOfFailures) != 0)
+                return Ending.Success;
+            var ending = (Ending)_random.Next(1, 4);
+            _report.Did($"a reply: {ending}");
+            return ending;
+        }
+    }
+
     private void Play(int steps, bool isOdd)
     {
         if (isOdd)
@@ -82,6 +103,8 @@ internal sealed class Round
             if (!WaitOutCover())
                 return;
             LookAround();
+            if (!isOdd && step % StepsBetweenLooks == 0)
+                LookAtMatch();
         }
         _odd?.IsOn = false;
         FindWayOut();
@@ -91,7 +114,8 @@ internal sealed class Round
     private void PayVisits(int steps)
     {
         var place = _random.Next(4) == 0 ? Scenes.Rooms : Scenes.Lobby;
-        var popups = FreshLook.Popups[place].Where(static popup => popup != nameof(Popup_Ad_FreeGolds)).ToArray(); // it needs a service
+        // One opens with a service that the next start lacks.
+        var popups = FreshLook.Popups[Scenes.Lobby].Where(static popup => popup != nameof(Popup_Ad_FreeGolds)).ToArray();
         _preview.EnterLobby(place);
         var scene = GameManager.Get().scene;
         for (var step = 0; step < steps && !Host.IsQuitting && GameManager.Get().scene == scene; )
@@ -148,6 +172,14 @@ internal sealed class Round
             _report.Saw(screen);
     }
 
+    private void LookAtMatch()
+    {
+        if (Scene_Game.Get() is not { mapRoot: not null } || Hubbub.Game.Matches.Room.Get()?.isPlaying != true)
+            return;
+        foreach (var stale in MatchLook.FindStale(_preview))
+            _report.Fault($"Not as fresh: {stale}");
+    }
+
     /// <summary>Escape where that changes something, and any button where it does not or a question is asked.</summary>
     private void FindWayOut()
     {
@@ -159,7 +191,7 @@ internal sealed class Round
             if (IsOut)
                 return;
             var before = OpenScreens();
-            if (!before.Contains(nameof(Popup_Alert)))
+            if (!before.Contains(nameof(Popup_Alert)) && !before.Contains(nameof(Popup_MatchMenu))) // Escape would only open and close it
                 _hands.Press(Key.Escape);
             _hands.Wait(0.5f);
             if (before.SequenceEqual(OpenScreens()))

@@ -26,7 +26,7 @@ internal sealed class MachinePace
         var isSame = known.Length == 2 && known[1] == device.Driver;
         if (!isSame || !int.TryParse(known[0], out var step))
             step = device.HasNoCard ? PictureQuality.FirstWithoutCard : 0;
-        _budget = new PictureBudget(PictureQuality.Steps.Length, step);
+        _budget = new PictureBudget(Array.ConvertAll(PictureQuality.Steps, static quality => quality.Cost), step);
         host.Scenes.Replacing += TryBetter;
     }
 
@@ -43,7 +43,7 @@ internal sealed class MachinePace
             return;
         }
         if (!_hasBegun)
-            Tell(LogLevel.Info, $"Drawn by {_device.Driver} with {Quality.Name}.");
+            Tell(LogLevel.Info, $"Pictures: {Quality.Name}");
         _hasBegun = true;
         var waits = _budget.Step > 0 || _host.Display.RefreshRate < SlowScreen;
         if (waits) // showing it may take until the screen is ready, which says nothing of the machine

@@ -4,11 +4,12 @@ namespace Hubbub.Engine.Rendering;
 /// Finds the best pictures that a machine can draw thirty times a second: step 0, and from there down as far as it must. It knows
 /// nothing but times. One slow picture changes nothing, and better pictures are only tried where nobody sees the change.
 /// </summary>
-public sealed class PictureBudget(int steps, int step = 0)
+/// <param name="costs">What a picture takes with each step, compared with the best.</param>
+public sealed class PictureBudget(double[] costs, int step = 0)
 {
-    /// <summary>In milliseconds. A step takes up to 1.6 times as long as the next, so a quick machine keeps what it tries.</summary>
+    /// <summary>In milliseconds: when a step is too much for the machine, and what a better one may take at most by all that is known.</summary>
     private const double Slow = 31,
-        Quick = 18;
+        Fitting = 28;
 
     /// <summary>Half of them decide.</summary>
     private const int Watched = 20;
@@ -22,7 +23,7 @@ public sealed class PictureBudget(int steps, int step = 0)
         _patience = 1;
     private bool _isTrying;
 
-    public int Step { get; private set; } = Math.Clamp(step, 0, steps - 1);
+    public int Step { get; private set; } = Math.Clamp(step, 0, costs.Length - 1);
 
     /// <summary>What half of the last pictures took at most.</summary>
     public double Median { get; private set; }
@@ -38,9 +39,9 @@ public sealed class PictureBudget(int steps, int step = 0)
         _times.CopyTo(sorted);
         sorted.Sort();
         Median = sorted[Watched / 2];
-        if (isWhole)
-            _quickOnes = Median < Quick ? _quickOnes + 1 : 0;
-        if (Median <= Slow || Step == steps - 1)
+        if (isWhole && Step > 0)
+            _quickOnes = WouldFit(Step - 1) ? _quickOnes + 1 : 0;
+        if (Median <= Slow || Step == costs.Length - 1)
             return false;
 
         if (_isTrying)
@@ -55,9 +56,14 @@ public sealed class PictureBudget(int steps, int step = 0)
     {
         if (Step == 0 || _quickOnes < QuickOnesBeforeATry * _patience)
             return false;
-        GoTo(Step - 1);
+        var best = Step - 1;
+        while (best > 0 && WouldFit(best - 1))
+            best--;
+        GoTo(best);
         return _isTrying = true;
     }
+
+    private bool WouldFit(int step) => Median * costs[step] / costs[Step] < Fitting;
 
     private void GoTo(int step) => (Step, _count, _quickOnes) = (step, 0, 0);
 }

@@ -11,7 +11,8 @@ public sealed class Renderer : IDisposable
 {
     private const int PicturesASecondWithoutFocus = 10,
         PicturesOfAQuietMenu = 30,
-        PicturesOfAnIdleMenu = 15;
+        PicturesOfAnIdleMenu = 15,
+        PicturesOfAnIdleMenuWithoutCard = 12; // half of one of the processor's cores
 
     /// <summary>Seconds since the player last did something: until what that began is over, and until he seems to be away.</summary>
     private const double Quiet = 1,
@@ -129,7 +130,7 @@ public sealed class Renderer : IDisposable
     internal void Draw()
     {
         var size = _host.Display.Size;
-        if (SkipsFrames || !IsWatched || size.IsEmpty || !TakeTurn())
+        if (SkipsFrames || !IsWatched || size.IsEmpty || IsEmpty || !TakeTurn())
             return;
         var drawingStart = Stopwatch.GetTimestamp();
         if (!Update(size, Quality) && !_host.Display.HasLostPicture)
@@ -137,6 +138,9 @@ public sealed class Renderer : IDisposable
         Compose(World.Picture, framebuffer: 0, size);
         _pace!.Present(drawingStart, World.Changed);
     }
+
+    /// <summary>The first scene has not come yet: showing a black picture would only delay it.</summary>
+    private bool IsEmpty => DrawnFrames == 0 && Scene.Cameras.Count == 0 && _host.Interface.Canvases.Count == 0;
 
     /// <summary>Only the drawing slows down: the game and its connections keep their pace, and what the player does shows at once.</summary>
     private bool TakeTurn()
@@ -155,6 +159,7 @@ public sealed class Renderer : IDisposable
         !_host.Input.HasFocus ? PicturesASecondWithoutFocus
         : !ShowsMenu || !_host.RunsInRealTime || secondsWithoutUse < Quiet ? null
         : secondsWithoutUse < Idle ? PicturesOfAQuietMenu
+        : Device!.HasNoCard ? PicturesOfAnIdleMenuWithoutCard
         : PicturesOfAnIdleMenu;
 
     /// <summary>Draws what changed since the last time; false when that is nothing.</summary>

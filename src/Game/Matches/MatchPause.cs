@@ -1,32 +1,51 @@
 namespace Hubbub.Game.Matches;
 
-/// <summary>In PvE a player may stop the world for a while.</summary>
+/// <summary>
+/// In PvE the world can stand still. It does so as long as anything holds it, like the pause menu or the reels of an offer: the first one
+/// stops it, and only the last one lets it go.
+/// </summary>
 public sealed class MatchPause : Component
 {
-    /// <summary>The world stands still, or will as soon as the server agrees.</summary>
-    public bool isPause { get; private set; }
+    private readonly HashSet<object> _holders = [];
 
-    /// <param name="callback">Called when the world stands or runs, as asked.</param>
-    public void Set(bool value, Action? callback)
+    /// <summary>The world stands still, or will as soon as the server agrees.</summary>
+    public bool isPause => _holders.Count > 0;
+
+    /// <param name="done">Called when the world stands.</param>
+    public void Hold(object holder, Action? done)
     {
-        if (value == isPause)
-        {
-            callback?.Invoke();
-            return;
-        }
-        isPause = value;
+        var wasHeld = isPause;
+        _holders.Add(holder);
+        if (wasHeld)
+            done?.Invoke();
+        else
+            Tell(true, done);
+    }
+
+    /// <param name="done">Called when this one no longer holds it.</param>
+    public void Release(object holder, Action? done)
+    {
+        if (!_holders.Remove(holder) || isPause)
+            done?.Invoke();
+        else
+            Tell(false, done);
+    }
+
+    /// <summary>The world stops only on an answer. It runs again also without one, or it would stand for ever.</summary>
+    private void Tell(bool value, Action? done) =>
         EdgeClient
             .Get()
             .Ask<SetPause.Result>(new SetPause { isPause = value }, judge: Judge.None, onReply: answer =>
             {
                 if (!IsAlive)
                     return;
-                // The world stops only on an answer. It runs again also without one, or it would stand for ever.
                 if (value && answer == null)
+                {
+                    _holders.Clear(); // so that the next one asks again
                     return;
+                }
                 EdgeClient.Get().OnPauseServerTime(value, answer?.time ?? EdgeClient.Get().pauseTime);
                 Time.Scale = value ? 0 : 1;
-                callback?.Invoke();
+                done?.Invoke();
             });
-    }
 }

@@ -69,11 +69,12 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
         Tween? last = null;
         for (var i = 0; i < steps.Count; i++)
         {
-            var (step, before) = (steps[i], steps[Math.Max(0, i - 1)]);
+            var step = steps[i];
+            var before = i > 0 && step.startValue_same_prevEnd ? steps[i - 1] : null;
             if (Utility.ParseEnum<PlayType>(step.play_type) != PlayType.None && last is { } previous)
                 yield return previous;
-            var value = step.startValue_same_prevEnd ? before.end_value : step.start_value;
-            var start = step.startValue_same_prevEnd ? GetEndVector(before) : GetStartVector(step);
+            var value = before?.end_value ?? step.start_value;
+            var start = before != null ? GetEndVector(before) : GetStartVector(step);
             switch (Utility.ParseEnum<DirectingType>(step.directing_type))
             {
                 case DirectingType.Fade:

@@ -72,12 +72,17 @@ public sealed partial class Scene_Game
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
             {
-                if (answer != 1)
-                    return;
-                if (room.mode == RoomMode.CLAN_HOME)
-                    ReturnToClan();
-                OnLeaveRoom();
+                if (answer == 1)
+                    Leave();
             });
+    }
+
+    /// <summary>Without a question.</summary>
+    public void Leave()
+    {
+        if (room.mode == RoomMode.CLAN_HOME)
+            ReturnToClan();
+        OnLeaveRoom();
     }
 
     /// <summary>The clan home is entered from the clan's window, so the next lobby opens that again.</summary>
@@ -130,7 +135,7 @@ public sealed partial class Scene_Game
     {
         if (room is not { isPVEMode: true, isPlaying: true } || AdvertisementManager.Get().isShowAd)
             return;
-        OnPause(true, () =>
+        pause.Hold(typeof(Popup_Pause), () =>
         {
             GameManager.Get().Play_Open();
             if (GameManager.Get().GetPopup<Popup_Pause>() == null)

@@ -87,6 +87,7 @@ public sealed partial class Scene_Game
         {
             InitMap();
             EdgeClient.Get().SendPacket(new FieldReady());
+            myPlayerUnit?.starter.FPSmotor.zooming = false; // the next field has another unit, whose scope is down
             fieldUnits.EndAll();
             fieldDrops.Clear();
             _loadMapCoroutine?.Stop();
@@ -151,8 +152,10 @@ public sealed partial class Scene_Game
         GameManager.Get().DispatchEvent(GameEventType.MAP_LOADED);
         foreach (var asset in map.preloads)
             AssetBundleManager.Get().AsyncLoadAsset(asset);
-        if (isInRoom)
-            room.modeManager.OnEndLoadMap(welcome);
+        if (!isInRoom)
+            return;
+        room.modeManager.OnEndLoadMap(welcome);
+        room.CatchUp(this);
     }
 
     private void Populate(WelcomeField welcome)

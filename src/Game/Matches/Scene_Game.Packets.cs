@@ -132,6 +132,7 @@ public sealed partial class Scene_Game
                 break;
 
             case ShowSelectSkill skills:
+                HideEvery<Popup_SelectSkill>(); // only the newest offer counts
                 GameManager.Get().ShowPopup<Popup_SelectSkill>().Initialize(skills);
                 break;
 

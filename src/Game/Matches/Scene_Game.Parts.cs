@@ -29,8 +29,14 @@ public sealed partial class Scene_Game : ICenterLabelScene
     /// <summary>The world stands still, or will as soon as the server agrees.</summary>
     public bool isPause => pause.isPause;
 
-    /// <inheritdoc cref="MatchPause.Set"/>
-    public void OnPause(bool value, Action? callback) => pause.Set(value, callback);
+    /// <param name="callback">Called when the world stands, or is no longer held by this.</param>
+    public void OnPause(bool value, Action? callback)
+    {
+        if (value)
+            pause.Hold(this, callback);
+        else
+            pause.Release(this, callback);
+    }
 
     public bool IsInFog(Vector3 position) => capsuleFog.IsOutside(position);
 

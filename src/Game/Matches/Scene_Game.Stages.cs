@@ -51,11 +51,9 @@ public sealed partial class Scene_Game
             yield return Wait.Seconds(LevelUpSeconds);
         if (l is { buff_1: not NoBuff, buff_2: not NoBuff, buff_3: not NoBuff })
         {
-            OnPause(true, callback: null);
-            GameManager
-                .Get()
-                .SpawnPopup_Normal<Popup_LevelUp>() // above an offer that still waits for its answer
-                .Init(l.isLevelUp, l.buff_1, l.buff_2, l.buff_3, callback: null, isFirst: l.level == 1);
+            var offer = GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>(); // above one that still waits for its answer
+            pause.Hold(offer, done: null);
+            offer.Init(l.isLevelUp, l.buff_1, l.buff_2, l.buff_3, callback: null, isFirst: l.level == 1);
         }
         if (fader.Color?.A == 1)
             fader.TweenColor(Color.Clear, LiftSeconds);

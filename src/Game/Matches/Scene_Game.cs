@@ -119,8 +119,12 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
     {
         if (bScreenShotMode)
             ScreenShotMode_Off();
-        else if (!base.OnBackPressed())
-            OnLeaveRoom_Check();
+        else if (base.OnBackPressed())
+            return true;
+        else if (room is { isPVEMode: true, isPlaying: true })
+            OnClickToPauseButton();
+        else
+            GameManager.Get().ShowPopup<Popup_MatchMenu>();
         return true;
     }
 

@@ -79,10 +79,21 @@ public sealed class Popup_ChangeName : UIPopup_Base
 
     public void SetOnComplete(Client.PacketCallback? on) => onComplete = on;
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.CURRENCY_UPDATED && GameManager.Get().IsOpen(this))
+            ShowPrice(); // the name that is being typed stays
+    }
+
     public override void Refresh()
     {
-        price = PriceItem?.cashPrice ?? price;
         inputName.Text = "";
+        ShowPrice();
+    }
+
+    private void ShowPrice()
+    {
+        price = PriceItem?.cashPrice ?? price;
         changeButton.Greyscale = !CanPay;
         change_enableTxt.SetActive(CanPay);
         change_disableTxt.SetActive(!CanPay);

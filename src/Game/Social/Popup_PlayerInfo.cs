@@ -215,9 +215,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
 
     private bool SendIntroduction(string text)
     {
-        WorldClient
-            .Get()
-            .Ask<ChangeIntroduction.Result>(new ChangeIntroduction { text = text }, withLoading: true, onEnd: Reload);
+        WorldClient.Get().Ask<ChangeIntroduction.Result>(new ChangeIntroduction { text = text }, withLoading: true, onEnd: Reload);
         return true;
     }
 

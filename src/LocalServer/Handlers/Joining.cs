@@ -158,7 +158,9 @@ internal static class Joining
 
     private static void Enter(Session session, Room room)
     {
-        if (!room.Has(session.Player))
+        if (room.Has(session.Player))
+            room.HandleReturned(session.Server.Now);
+        else
             Admission.Charge(session.Player, room.Record.mode);
         session.Server.Hall.Enter(room, session.Player);
         session.Room = room;

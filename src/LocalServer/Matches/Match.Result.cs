@@ -23,6 +23,7 @@ internal sealed partial class Match
         Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the end, and goes at once
         Tell(new SendCenterLabel());
         WithdrawRevivals();
+        SkillOffers.Close();
         _winnerTeam = winnerTeam;
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);
@@ -86,6 +87,8 @@ internal sealed partial class Match
             game.rewards.Add(new TItem { dataID = Pick(_ground.Prizes), count = 1 });
         foreach (var reward in game.rewards)
             player.Grant(reward.dataID, reward.count);
+        fighter.Player.@public?.level = player.Public.level;
+        fighter.Before = new TPlayerPrivate { exp = player.Data.@private!.exp, maxEXP = player.Data.@private.maxEXP };
         TellExperience(fighter, player);
         player.Earn(CurrencyType.GOLD, game.gotGameMoney);
         player.Learn(game.gotEXP);
@@ -96,10 +99,9 @@ internal sealed partial class Match
     /// <summary>The result's gauge starts from the room's record of him, and adds the gain itself.</summary>
     private static void TellExperience(Fighter fighter, Player player)
     {
-        fighter.Player.@public?.level = player.Public.level;
         var record = networkSerializer.Clone(fighter.Player);
         record.game = null; // his end state comes with the end
-        record.@private = new TPlayerPrivate { exp = player.Data.@private!.exp, maxEXP = player.Data.@private.maxEXP };
+        record.@private = fighter.Before;
         player.Edge?.Confirm(new RoomPlayerUpdated { player = record });
     }
 }

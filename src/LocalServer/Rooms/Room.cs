@@ -43,7 +43,7 @@ internal sealed class Room(TRoom record)
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
-    /// <summary>Who opened it without giving it a name. It is called after him, in the language of whoever reads it.</summary>
+    /// <summary>Who opened it without giving it a name. It is called after that player, in each reader's language.</summary>
     public string? Host { get; set; }
 
     public TRoomStub ToStub(string language = "") =>
@@ -129,7 +129,17 @@ internal sealed class Room(TRoom record)
         return _paused;
     }
 
-    /// <summary>Nobody plays without a real player, or while he has a break. The match does not count that time.</summary>
+    /// <summary>
+    /// A player has his connection back. What stood still for him does so until his client says that he goes on; outside a running match it
+    /// would not say so.
+    /// </summary>
+    public void HandleReturned(double now)
+    {
+        if (record.state != RoomState.PLAYING)
+            SetPause(false, now);
+    }
+
+    /// <summary>Nobody plays without a real player, or during that player's break. The match does not count that time.</summary>
     public void Step(double now)
     {
         if (HasVisitors && _pausedAt == null)
@@ -142,13 +152,13 @@ internal sealed class Room(TRoom record)
             TellChange(visit.Player);
     }
 
-    /// <summary>Everybody reads a goal of his own in the record.</summary>
+    /// <summary>Each player reads an own goal in the record.</summary>
     public void TellChange(Player reader)
     {
         record.teams.Clear();
         record.teams.AddRange(record.players.Select(static player => player.game?.team ?? 0));
         Match?.WriteGoal(reader);
-        // What the others carry is not his business.
+        // What the others carry is no player's business.
         var bags = record.players.ConvertAll(static player => player.gameBag);
         foreach (var player in record.players)
             if (player.id != reader.ID)
@@ -166,9 +176,19 @@ internal sealed class Room(TRoom record)
             var visit = _visits[i];
             if (visit.Player.Edge != null)
                 visit.LostAt = null;
-            else if (now - (visit.LostAt ??= now) > SecondsToComeBack)
+            else if (visit.LostAt == null)
+                HandleLost(visit, now);
+            else if (now - visit.LostAt > SecondsToComeBack)
                 Leave(visit.Player.ID);
         }
+    }
+
+    /// <summary>A match that can stand still waits for a player who is alone in it.</summary>
+    private void HandleLost(Visit visit, double now)
+    {
+        visit.LostAt = now;
+        if (RoomMode.isPVEMode(record.mode) && record.state == RoomState.PLAYING)
+            SetPause(true, now);
     }
 
     private void Tell(Message message)

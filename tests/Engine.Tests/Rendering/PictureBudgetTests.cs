@@ -4,8 +4,9 @@ namespace Hubbub.Engine.Tests.Rendering;
 
 public class PictureBudgetTests
 {
-    private const int Steps = 4,
-        TenMinutes = 18_000;
+    private const int TenMinutes = 18_000;
+
+    private static readonly double[] Costs = [1, 0.66, 0.46, 0.36];
 
     /// <summary>How long a picture takes there with each step, in milliseconds.</summary>
     [Theory]
@@ -15,7 +16,7 @@ public class PictureBudgetTests
     [InlineData(3, new[] { 200.0, 150, 100, 80 })]
     public void AMachineSettlesWithinThreeSecondsAndStaysThere(int expected, double[] times)
     {
-        var budget = new PictureBudget(Steps);
+        var budget = new PictureBudget(Costs);
         var settling = 0.0;
         while (budget.Step != expected)
         {
@@ -35,20 +36,20 @@ public class PictureBudgetTests
     [Fact]
     public void APauseChangesNothingAndSwingingTimesCauseNoBackAndForth()
     {
-        var budget = new PictureBudget(Steps);
+        var budget = new PictureBudget(Costs);
         for (var i = 0; i < TenMinutes; i++)
             Assert.False(budget.Add(i % 100 == 0 ? 300 : 16.7));
 
         var changes = 0;
         for (var i = 0; i < TenMinutes; i++)
             changes += budget.Add(31 + 5 * Math.Sin(i / 50.0)) || budget.TryBetter() ? 1 : 0;
-        Assert.InRange(changes, 1, Steps - 1);
+        Assert.InRange(changes, 1, Costs.Length - 1);
     }
 
     [Fact]
     public void BetterPicturesAreTriedAfterTenQuickSecondsAndLessOftenWhenThatFails()
     {
-        var budget = new PictureBudget(Steps, step: 2);
+        var budget = new PictureBudget(Costs, step: 2);
         Assert.InRange(PicturesUntilATry(), 600, 620);
         Assert.Equal(1, budget.Step);
 
@@ -63,7 +64,7 @@ public class PictureBudgetTests
             {
                 budget.Add(5, isWhole: false); // a part of a picture says nothing
                 Assert.False(budget.TryBetter());
-                budget.Add(12);
+                budget.Add(15);
             }
             return count;
         }

@@ -141,6 +141,22 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void ARowThatWentWithoutAWordIsNeitherClickedNorFilled()
+    {
+        var list = Show<UIMultiSectionTableView>(
+            """<UIMultiSectionTableView width="400" height="100"><Button id="sectionPrefabs[0]" height="50"/></UIMultiSectionTableView>"""
+        );
+        var things = new List<string> { "a", "b", "c", "d" };
+        list.Initialize(_ => things.Count, (_, row, cell) => cell.Name = things[row], (_, row) => Assert.NotNull(things[row]));
+        _test.Step();
+        things.RemoveRange(1, 3);
+        _test.Click(MiddleOf(list.cells[1]));
+        list.ScrollsToBottom();
+        _test.Step(2);
+        Assert.Equal(["a"], list.cells.Select(cell => cell.Name));
+    }
+
+    [Fact]
     public void AChatRestsAtItsEndUnlessSomebodyReads()
     {
         var list = Show<UIAdvancedTableView>(

@@ -233,9 +233,11 @@ public sealed class PopupTests : IDisposable
         var briefing = _world.Game.ShowPopup<Popup_FullBriefing>();
         briefing.Initialize("", "Careful!", 1, "");
         _world.Host.StepSeconds(0.5f);
-        briefing.Initialize("", "Hi", 1, "");
-        _world.Host.StepSeconds(2);
-        Assert.False(briefing.IsActiveAndEnabled);
+        briefing.Initialize("", "", 2, "Models/Stones/Melon"); // the picture alone
+        _world.Host.StepSeconds(1.9f);
+        Assert.True(briefing.IsActiveAndEnabled);
+        _world.Host.StepSeconds(0.2f);
+        Assert.False(briefing.IsAlive);
 
         var nothing = _world.Game.ShowPopup<Popup_FullBriefing>();
         nothing.Initialize("No/Such", "", 60, "No/Such"); // pictures that this game lacks

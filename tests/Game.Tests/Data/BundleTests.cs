@@ -44,9 +44,11 @@ public sealed class BundleTests : IDisposable
             folder.Dispose();
     }
 
-    [Fact]
-    public void OnlyWhatChangedIsDownloadedAndItCoversTheOldContent()
+    [Theory]
+    [InlineData(""), InlineData("live/")]
+    public void OnlyWhatChangedIsDownloadedAndItCoversTheOldContent(string folder)
     {
+        ServerAddresses.Content += folder;
         Assert.Equal("old", Tips);
         Assert.Equal(12, Update().Downloads);
         Assert.Equal("new", Tips);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Game.Tests.Session;
 
 namespace Hubbub.Game.Tests.Lobby;
@@ -11,9 +12,11 @@ public sealed class FirstVisitTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    [Fact]
-    public void ANewcomerIsShownTheWayToAMatchOnce()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void ANewcomerIsShownTheWayToAMatchOnce(bool turnsTheScreen)
     {
+        var wide = Screen.Size;
         _world.SignUp("Otter");
         _world.Tap(isNewcomer: true);
         _world.Host.StepUntil(() => Tour is { contents.ActiveSelf: true }, "the tour began behind the news");
@@ -26,9 +29,12 @@ public sealed class FirstVisitTests : IDisposable
         ClickWhatIsFramed(0);
         _world.Host.StepSeconds(1);
         _world.Host.Press(Key.Escape); // closes neither the tour nor the picker beneath it
+        if (turnsTheScreen)
+            Screen.Size = new Size(720, 1280);
         _world.Click("Next");
         Assert.NotSame(Tour!.copy_Transform, play.Parent);
         ClickWhatIsFramed(1);
+        Screen.Size = wide;
         _world.Click("Next");
         _world.Host.Press(Key.Escape);
         ClickWhatIsFramed(3); // a picture of the start button, which starts nothing
@@ -119,5 +125,6 @@ public sealed class FirstVisitTests : IDisposable
 
     private Robbyguide? Guide => _world.Host.Host.Objects.FindFirst<Robbyguide>();
 
+    private HeadlessDisplay Screen => (HeadlessDisplay)_world.Host.Host.Display;
     private static Popup_LobbyTutorial? Tour => GameManager.Get().GetPopup<Popup_LobbyTutorial>();
 }

@@ -221,6 +221,7 @@ public sealed class MatchTests : IDisposable
 
         _world.Network.Break();
         _world.Host.StepUntil(() => !lost.IsAlive, "he had joined again");
+        _world.Click("Resume");
         Assert.InRange(Room.troom.stateTimer, 300, 595); // of 600 seconds
         _world.Host.StepUntil(() => Offer() != null, "he was asked again");
         _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn again");

@@ -93,6 +93,27 @@ public sealed class ResultTests : IDisposable
         Assert.Equal(["0", "4", "-"], Column(Result.cellHuman, static row => row.txtKills));
     }
 
+    [Theory]
+    [InlineData(RoomMode.NO_RULE, 20)]
+    [InlineData(RoomMode.HIDEANDSEEK, 12)]
+    public void EveryRowCanBeSeen(int mode, int players)
+    {
+        Enter(mode);
+        End(new TPlayerGame(), others: [.. Enumerable.Range(1, players - 1).Select(static id => Other(id, Victory, exp: id))]);
+        _preview.Test.StepSeconds(1);
+        var view = Result.scrollRectPlayer.GameObject.Rectangle!;
+        var bottom = view.ToScreen(view.Rect.Min).Y;
+        var lowest = Result
+            .GameObject.GetComponentsInChildren<Cell_ResultPlayer>()
+            .Select(static row => row.GameObject.Rectangle!)
+            .ToList();
+        Assert.Equal(players, lowest.Count);
+        Assert.True(
+            Result.scrollRectPlayer.Vertical && mode == RoomMode.NO_RULE
+                || lowest.TrueForAll(row => row.ToScreen(row.Rect.Min).Y >= bottom - 1)
+        );
+    }
+
     [Fact]
     public void OnlyWinnersStandOnThePodium()
     {

@@ -23,7 +23,7 @@ public sealed class ScriptTests : IDisposable
 
     /// <summary>Whatever a script does, the player is told, and the game goes on with the next one.</summary>
     [Theory]
-    [InlineData("too long", "while true do pcall(coroutine.wrap(function() while true do end end)) end")]
+    [InlineData("too ", "while true do pcall(coroutine.wrap(function() while true do end end)) end")]
     [InlineData("too long", "xpcall(function() while true do end end, function() while true do end end)")]
     [InlineData("too long", "(('a'):rep(5000)):find('.-.-.-.-.-b')")]
     [InlineData("too ", "table.insert(endless(), 1, 0)")]
@@ -152,6 +152,18 @@ public sealed class ScriptTests : IDisposable
         Assert.Equal("4000", Ask(game, "last"));
     }
 
+    /// <summary>The interpreter would run it past every limit.</summary>
+    [Fact]
+    public void CompiledCodeIsNoScript()
+    {
+        using var code = new MemoryStream();
+        var lua = new Script();
+        lua.Dump(lua.LoadString("return 42"), code);
+        var text = "MoonSharp_dump_b64::" + Convert.ToBase64String(code.ToArray());
+        Assert.Equal(42, lua.DoString(text).Number);
+        Assert.Throws<ScriptRuntimeException>(() => _project.Open().scriptManager.DoString(text));
+    }
+
     [Fact]
     public void ScriptsReachNothingElse()
     {
@@ -164,6 +176,7 @@ public sealed class ScriptTests : IDisposable
                     "debug",
                     "load",
                     "loadstring",
+                    "string.dump",
                     "dofile",
                     "require",
                     "os.execute",

@@ -4,6 +4,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
+using Hubbub.LocalServer.Content;
 using Hubbub.LocalServer.Web;
 using network;
 
@@ -194,7 +195,7 @@ public sealed class SignInTests : IDisposable
     {
         using var folder = new TestContent().Write("json", """{"countryCode":"NZ"}""");
         using var location = new ContentServer(folder.Folder);
-        ServerAddresses.Location = location.Address;
+        ServerAddresses.Location = location.Address + "live/";
         var services = new AppServices();
         OutsideServices.AppServices = services;
         OutsideServices.Attribution = services;
@@ -466,6 +467,30 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepSeconds(10);
         Assert.Same(scene, _world.Scene);
         Assert.StartsWith("The update could not be", SignInWorld.Alert);
+    }
+
+    /// <summary>The first screen and its alerts never hang on what was downloaded.</summary>
+    [Fact]
+    public void AfterABrokenUpdateThePlayerReadsItAndTriesAgain()
+    {
+        using var source = new TestContent()
+            .Write("Bundles.txt", "/ Commons")
+            .Write("Items.xml", "<Items><Row")
+            .Write("Scenes/Scene_Login.xml", "")
+            .Write("Prefabs/Popup/System/Popup_Alert.xml", "<Popup_Alert");
+        using var packed = new TestContent();
+        new ContentPacker(source.Folder).Pack(packed.Folder);
+        using var server = new ContentServer(packed.Folder);
+        ServerAddresses.Content = server.Address;
+        for (var i = 0; i < 2; i++)
+        {
+            _world.Scene.GoScene(Scenes.Login, forced: true);
+            _world.Host.Await(() => SignInWorld.Alert?.StartsWith("The update could not be") == true, "the player was told");
+            _world.Host.ExpectError("FailedLoad");
+        }
+        ServerAddresses.Content = null;
+        _world.Click("OK");
+        _world.SignUp("Otter");
     }
 
     [Fact]

@@ -7,7 +7,7 @@ namespace Hubbub.Workshop;
 /// <summary>Which tabs the player has chosen on a screen and where its lists stand, so that another one can be brought there, too.</summary>
 public sealed class Choices
 {
-    private const int MostRounds = 5;
+    private const int MostRounds = 10;
 
     private readonly HashSet<string> _chosen;
     private readonly Dictionary<string, Vector2> _places;

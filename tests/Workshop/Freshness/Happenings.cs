@@ -91,7 +91,9 @@ public static class Happenings
         if (Room.Get() != null)
             return; // a match does not last that long
         preview.IsTimeStopped = false;
-        preview.Server.SkipTo(preview.Server.Server.UtcNow.Date.AddDays(1));
+        var midnight = preview.Server.Server.UtcNow.Date.AddDays(1);
+        preview.Server.SkipTo(midnight);
+        preview.Test.Calendar.SetBack(preview.Test.Calendar.GetUtcNow().UtcDateTime - midnight);
         preview.Test.StepSeconds(4); // until the next ping
         preview.IsTimeStopped = true;
     }

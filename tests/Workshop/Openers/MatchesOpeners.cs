@@ -48,6 +48,7 @@ internal sealed class MatchesOpeners : Openers
             again.InitializeWhenEnded(Room.Get());
         });
         With<Popup_LevelUp>(popup => popup.Init(isLevelup: true, 80003, 80005, 80110, callback: null, isFirst: true), RoomMode.PVE_01_1);
+        In<Popup_MatchMenu>(RoomMode.TOWN);
         In<Popup_Pause>(RoomMode.PVE_01_1);
         In<Popup_PlayerInfoPVE>(RoomMode.PVE_01_1);
         With<Popup_Respawning>(popup => popup.Initialize(5));

@@ -21,6 +21,7 @@ public delegate void ProgressCallback(float progress);
 public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundleManager>
 {
     private const string DefaultServer = "127.0.0.1:20001";
+    private const string LiveFolder = "live/";
 
     private readonly OrderedDictionary<string, AssetBundleRef> _assetBundles = [];
     private long _version = (long)Utility.GetTime();
@@ -37,7 +38,10 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
     internal static AssetBundleManager? Existing => IsCreated() ? Instance : null;
 
     /// <summary>None to play with the content that came with the game. Without a folder for them, downloads could not be kept.</summary>
-    private static string? Server => Host.Current.Options.DataFolder == null ? null : ServerAddresses.Content;
+    private static string? Server =>
+        Host.Current.Options.DataFolder == null || ServerAddresses.Content is not { } server ? null
+        : server.EndsWith('/' + LiveFolder, StringComparison.Ordinal) ? server
+        : server + LiveFolder;
 
     private List<AssetBundleRef> StartUpBundles => [.. _assetBundles.Values.Where(bundle => bundle.required || bundle.preload)];
 
@@ -154,6 +158,12 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
         loadedAll = true;
         onFinish(true, true, null);
     }
+
+    /// <summary>
+    /// Goes back to the content that came with the game, until the next start-up. Its own screen and what it says of a failure must not
+    /// hang on what was downloaded.
+    /// </summary>
+    public static void LeaveAll() => Existing?.UnloadAll();
 
     private void UnloadAll()
     {

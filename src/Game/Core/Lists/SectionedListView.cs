@@ -65,13 +65,17 @@ public abstract class SectionedListView : ListView
     protected sealed override void Fill(int row, GameObject cell)
     {
         var (section, inside) = Find(row);
-        Fill(section, inside, cell);
+        if (inside < CountRows(section))
+            Fill(section, inside, cell);
+        else
+            ReloadData(); // what it lists has become shorter without a word
     }
 
     protected sealed override void OnClicked(int row)
     {
         var (section, inside) = Find(row);
-        OnClicked(section, inside);
+        if (section >= 0 && inside < CountRows(section)) // what it lists may have become shorter since the cell was filled
+            OnClicked(section, inside);
     }
 
     private (int Section, int Row) Find(int row)

@@ -59,7 +59,7 @@ public sealed class Popup_GotItems : UIPopup
         fxOpenGachaGreat.SetActive(!Event && playGreat);
         fxOpenAccessory.SetActive(!Event && Acc);
         fxEvent.SetActive(Event);
-        foreach (var item in items)
+        foreach (var item in items.TakeRows())
             AddRow(item);
 
         scrollRect.Content!.LayoutNow();

@@ -97,7 +97,7 @@ public sealed class Popup_Notice : UIPopup_Base
         foreach (var cell in _noticeCells)
             cell.Destroy();
         _noticeCells.Clear();
-        foreach (var notice in result.notices)
+        foreach (var notice in result.notices.TakeRows())
             Add(notice);
     }
 

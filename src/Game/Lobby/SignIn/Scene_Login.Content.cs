@@ -152,6 +152,8 @@ public sealed partial class Scene_Login
         Report(action);
         Log.Error("FailedLoad");
         GameManager.Get().HideAllPopups<Popup_Alert>();
+        ObjectPoolManager.Bankrupt(); // it may hold a broken alert
+        AssetBundleManager.LeaveAll();
         AssetBundleManager.AlertPatchFailed();
     }
 

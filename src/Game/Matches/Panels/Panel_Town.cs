@@ -27,6 +27,7 @@ public sealed class Panel_Town : UIComponent
     {
         bt_TownChangeTeam.SetActive(IsInTown);
         TownTv.SetActive(IsInTown);
+        GameManager.Get().bTownTv = false; // the town's screens begin dark
     }
 
     public void ChangeSides()

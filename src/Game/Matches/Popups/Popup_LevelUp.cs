@@ -40,14 +40,14 @@ public sealed class Popup_LevelUp : UIPopup_Base
         BuffRoll();
     }
 
-    /// <summary>It stays until the match runs again.</summary>
+    /// <summary>It stays until the match no longer waits for it.</summary>
     public override void Hide()
     {
         AdvertisementManager.Get().isShowAd = false;
         foreach (var cell in cells)
             cell.btn_Select.Interactable = false; // one pick, however long the server takes
         if (Scene_Game.Get() is { } scene)
-            scene.OnPause(false, Close);
+            scene.pause.Release(this, Close);
         else
             Close();
     }
@@ -85,10 +85,10 @@ public sealed class Popup_LevelUp : UIPopup_Base
     }
 
     /// <summary>Others play here, too: the match does not wait until everybody has chosen.</summary>
-    private static IEnumerator<Wait?> WaitBuffSlot()
+    private IEnumerator<Wait?> WaitBuffSlot()
     {
         yield return Wait.RealSeconds(RollSeconds);
-        Scene_Game.Get()?.OnPause(false, callback: null);
+        Scene_Game.Get()?.pause.Release(this, done: null);
     }
 
     private void HandleVideoEnded(bool isEarned)

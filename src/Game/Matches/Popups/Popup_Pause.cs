@@ -30,11 +30,11 @@ public sealed class Popup_Pause : UIPopup_Base
         txtFX.Text = $"{(int)(sliderFX.Value * 100)}";
     }
 
+    /// <summary>Above the menu, which keeps the world standing still.</summary>
     public void OnKeySettings()
     {
         Play_Sub();
         GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
-        Hide();
     }
 
     public void OnLeaveRoom() =>
@@ -53,7 +53,7 @@ public sealed class Popup_Pause : UIPopup_Base
     public override void Hide()
     {
         if (Scene_Game.Get() is { } scene)
-            scene.OnPause(false, base.Hide);
+            scene.pause.Release(typeof(Popup_Pause), base.Hide);
         else
             base.Hide();
     }

@@ -10,6 +10,7 @@ public sealed class Popup_SelectSkill : UIPopup
 {
     private const float FadeDelay = 1,
         FadeSeconds = 1.5f;
+    private const int MostChoices = 9; // each has a digit
 
     public Cell_Skill cellTemplate = null!;
 
@@ -46,7 +47,7 @@ public sealed class Popup_SelectSkill : UIPopup
 
     private void Show(IReadOnlyList<int> dataIDs)
     {
-        _dataIDs = dataIDs;
+        _dataIDs = dataIDs = [.. dataIDs.Take(MostChoices)];
         cellTemplate.GameObject.SetActive(false);
         tabBar.buttons = [.. dataIDs.Select((id, i) => AddCell(id, Key.Digit1 + i))];
         tabBar.onChanged.Add(ShowChoice);

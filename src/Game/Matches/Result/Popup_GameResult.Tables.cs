@@ -16,7 +16,7 @@ public sealed partial class Popup_GameResult
 
     public ScrollView scrollRectPlayer = null!;
 
-    /// <summary>The height that the rows of both tables share. Most modes do not scroll, so all of them must fit.</summary>
+    /// <summary>The height that the rows of both tables share. Only when the lowest ones do not fit in it do they scroll in every mode.</summary>
     public float rowSpace;
 
     public GameObject zombieTitle = null!;
@@ -125,7 +125,8 @@ public sealed partial class Popup_GameResult
 
     private void FitRows(int count)
     {
-        var height = scrollRectPlayer.Vertical ? HighestRow : Math.Clamp(rowSpace / Math.Max(1, count), LowestRow, HighestRow);
+        var height = Math.Clamp(rowSpace / Math.Max(1, count), LowestRow, HighestRow);
+        scrollRectPlayer.Vertical |= count * LowestRow > rowSpace;
         cellZombie.GameObject.Rectangle!.Height = cellHuman.GameObject.Rectangle!.Height = MathF.Floor(height);
     }
 

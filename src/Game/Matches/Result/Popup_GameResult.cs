@@ -89,7 +89,7 @@ public sealed partial class Popup_GameResult : UIPopup
         base.OnOK();
         PlayClick_Default();
         if (_room?.mode == RoomMode.TUTORIAL)
-            Room.Get()?.LeaveRoom(returnToLobby: true, forced: false);
+            _room.LeaveRoom(returnToLobby: true, forced: false);
         else
             EdgeClient.Get().SendPacket(new RoomPlayerReady());
     }
@@ -97,14 +97,14 @@ public sealed partial class Popup_GameResult : UIPopup
     public void OnLeaveRoom()
     {
         PlayClick_Default();
-        Room.Get()?.LeaveRoom(returnToLobby: true, forced: false);
+        _room?.LeaveRoom(returnToLobby: true, forced: false);
     }
 
     /// <summary>Plays the same PvE chapter again, in a new room.</summary>
     public void OnReJoinRoom()
     {
         PlayClick_Default();
-        if (Room.Get() is not { } room || MyPlayer.Get() is not { } player)
+        if (_room is not { } room || MyPlayer.Get() is not { } player)
             return;
         var stamina = player.GetItemCountByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: true);
         if (stamina < GameData.Get().GetPVE_Use_StaminaQuantity())

@@ -43,6 +43,8 @@ public sealed partial class Room
         if (mode == RoomMode.HIDEANDSEEK)
             scene.observeCamera.IsFrezeMove = false;
         var targets = replaceTargets ?? [.. scene.units.Where(CanBeWatched)];
+        if (targets.Count == 0 && observeUnit == scene.myPlayerUnit)
+            return; // there is nobody else
         if (targets.Count == 0)
             observeUnit = scene.myPlayerUnit;
         else if (observeUnit == null)
@@ -70,6 +72,6 @@ public sealed partial class Room
         && (
             mode is RoomMode.ZOMBIE_INFECTION or RoomMode.HIDEANDSEEK
             || RoomMode.isCustomMode(mode)
-            || MyPlayerUnit.Get()?.IsAllyWith(unit) == true
+            || MyPlayerUnit.Get()?.IsAllyWith(unit) != false // a mere spectator is nobody's foe
         );
 }

@@ -44,6 +44,7 @@ public sealed partial class Room
             case Packet.Type.PlayerJoined when packet.Get<PlayerJoined>()?.player is { } player:
                 if (!troom.players.Exists(each => each.id == player.id))
                     troom.players.Add(player);
+                Scene_Game.Get()?.GetUnitByPlayerID(player.id)?.RefreshOrigin(); // the unit may come first
                 GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);
                 break;
             case Packet.Type.PlayerLeft when packet.Get<PlayerLeft>()?.playerID is { } left:
@@ -71,9 +72,17 @@ public sealed partial class Room
         }
     }
 
+    /// <summary>Its players stand in many lists at once.</summary>
+    private static TRoom Cut(TRoom room)
+    {
+        if (room.players.Count > Utility.MostRows)
+            room.players.RemoveRange(Utility.MostRows, room.players.Count - Utility.MostRows);
+        return room;
+    }
+
     private void HandleRoom(TRoom room, bool isRepeat)
     {
-        troom = room;
+        troom = Cut(room);
         if (room.players.Find(player => player.id == myTRoomPlayer.id) is { } me)
             myTRoomPlayer = me;
         if (!isRepeat)
@@ -92,6 +101,7 @@ public sealed partial class Room
             if (player.game!.endGameState == ZimoGameEndType.ESCAPE)
                 Scene_Game.Get()?.InitEndScene(CameraType.HUMAN_ESCAPE);
         }
+        Scene_Game.Get()?.GetUnitByPlayerID(player.id)?.RefreshOrigin();
         RefreshObserving();
     }
 

@@ -80,21 +80,55 @@ public sealed partial class Room
                 scene?.SetMoveEnabled(true);
                 break;
             case State.FINAL_READY:
-                GameManager.Get().HideAllPopups<Popup_Menu>();
-                Scene_Game.HideEvery<Popup_Scoreboard>();
-                Scene_Game.HideEvery<Popup_GameResult>();
+                CloseWaitingRoom();
                 scene?.RefreshTopView();
                 break;
             case State.WILL_ENDED:
-                scene?.SetMoveEnabled(false);
-                scene?.InitEndScene(troom.winnerTeam == TEAM_HUMAN ? CameraType.HUMAN_ESCAPE : CameraType.HUMAN_DEFEAT);
-                scene?.Refresh();
+                ShowEnding(scene, troom.winnerTeam);
                 ReportProgress(scene);
                 break;
             case State.ENDED:
-                ShowResult();
+                ShowResult(scene);
+                if (scene != null && (mode != RoomMode.CUSTOM || troom.playMode))
+                    Preferences.Set(Constants.Key.PLAY_COUNTER, Preferences.GetInt(Constants.Key.PLAY_COUNTER) + 1);
+                Preferences.Flush();
                 break;
         }
+    }
+
+    /// <summary>
+    /// The match has its map. Whoever comes to it late, as after a lost connection, finds it as it is: decided, over, or waiting for him.
+    /// </summary>
+    public void CatchUp(Scene_Game scene)
+    {
+        if (state == State.WILL_ENDED)
+            ShowEnding(scene, troom.winnerTeam);
+        else if (state == State.ENDED && Popup_GameResult.Open == null)
+            ShowResult(scene);
+        else if (_isInterrupted)
+            scene.OnClickToPauseButton(); // where a match can wait, it has done so
+        _isInterrupted = false;
+    }
+
+    /// <summary>The player could neither see nor move behind them, and what was open is for the wait.</summary>
+    private static void CloseWaitingRoom()
+    {
+        var game = GameManager.Get();
+        game.HideAllPopups<Popup_Menu>();
+        game.HideAllPopups<Popup_EditRoom>();
+        game.GetPopup<Popup_KeySettings>()?.Discard();
+        Scene_Game.HideEvery<Popup_MatchMenu>();
+        Scene_Game.HideEvery<Popup_Invate>();
+        Scene_Game.HideEvery<Popup_Scoreboard>();
+        Scene_Game.HideEvery<Popup_GameResult>();
+    }
+
+    private static void ShowEnding(Scene_Game? scene, int winnerTeam)
+    {
+        Scene_Game.HideEvery<Popup_SelectSkill>(); // it is too late to choose
+        scene?.SetMoveEnabled(false);
+        scene?.InitEndScene(winnerTeam == TEAM_HUMAN ? CameraType.HUMAN_ESCAPE : CameraType.HUMAN_DEFEAT);
+        scene?.Refresh();
     }
 
     private void ReportProgress(Scene_Game? scene)
@@ -105,14 +139,14 @@ public sealed partial class Room
             PlatformManager.Get().Appsflyer_Event_ChpaterAchievend(mode - RoomMode.PVE_01_1 + 1);
     }
 
-    private void ShowResult()
+    /// <summary>Without a map it has no podium, and the scene may be about to end.</summary>
+    private void ShowResult(Scene_Game? scene)
     {
+        if (scene?.mapRoot == null)
+            return;
         GameManager.Get().StopMusic(fadeOut: 0);
         var result = GameManager.Get().ShowPopup<Popup_GameResult>();
         result.SetColumns(modeManager);
         result.InitializeWhenEnded(this);
-        if (mode != RoomMode.CUSTOM || troom.playMode)
-            Preferences.Set(Constants.Key.PLAY_COUNTER, Preferences.GetInt(Constants.Key.PLAY_COUNTER) + 1);
-        Preferences.Flush();
     }
 }

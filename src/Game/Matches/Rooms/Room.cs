@@ -13,9 +13,12 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
 
     private bool _isDestroyed;
 
+    /// <summary>It was being played when the player came in, as after a lost connection.</summary>
+    private bool _isInterrupted;
+
     public Room(TRoom troom, TRoomConfig troomConfig, TPlayer? me)
     {
-        this.troom = troom;
+        this.troom = Cut(troom);
         this.troomConfig = troomConfig;
         id = troom.id;
         mode = troom.mode;
@@ -25,6 +28,7 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
         // The manager hears of later states only. It comes first because a room that is joined at its end shows the manager's columns.
         modeManager = ModeManagerBase.For(this);
         state = troom.state;
+        _isInterrupted = isPlaying;
         EnterState();
         RefreshObserving();
         GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_INITIALIZED);

@@ -25,10 +25,14 @@ public sealed class KeySetting : Component, IPressable
 
     private bool bTouch;
     private Vector2? originpos;
-    private Vector2 lastPos;
+    private Vector2 lastPos,
+        _loadedPlace;
     private int siblingIndex;
     private int _finger;
     private (Graphic Graphic, Color? Color)[] _targets = [];
+
+    /// <summary>It lies elsewhere than when the editor opened.</summary>
+    public bool HasMoved => btRect.AnchoredPosition != _loadedPlace;
 
     private RectTransform btRect => GameObject.Rectangle!;
 
@@ -43,7 +47,7 @@ public sealed class KeySetting : Component, IPressable
     {
         ReSetData();
         ControlLayout.Arrange(btRect, KeyType);
-        lastPos = btRect.AnchoredPosition;
+        lastPos = _loadedPlace = btRect.AnchoredPosition;
     }
 
     public void SaveData() => ControlLayout.Keep(btRect, KeyType);

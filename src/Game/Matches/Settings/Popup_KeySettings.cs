@@ -30,6 +30,12 @@ public sealed class Popup_KeySettings : UIPopup_Base
     /// <summary>The layout was confirmed.</summary>
     private bool bEdit;
 
+    private bool HasChanged =>
+        Array.Exists(keySettings, static key => key.HasMoved)
+        || (int)sliderArrowKeyScale.Value != Preferences.GetInt("LKeyScaleIndex")
+        || (int)sliderBtnKeyScale.Value != Preferences.GetInt("BKeyScaleIndex")
+        || GameManager.Get().LKeyType != Preferences.GetInt("LKeyType", ControlLayout.KnobOnly);
+
     public override void Initialize()
     {
         base.Initialize();
@@ -108,11 +114,22 @@ public sealed class Popup_KeySettings : UIPopup_Base
         game.DispatchEvent(GameEventType.KEY_SETTINGS_CHANGED);
     }
 
-    /// <summary>Leaving stores nothing, so it asks first. Sizes and style stay in force until they are loaded again.</summary>
+    /// <summary>Leaving stores nothing, so it asks first if there is something to lose. Sizes and style stay in force until they are loaded again.</summary>
     public void OnCancel()
     {
-        if (!bEdit)
+        if (bEdit)
+            return;
+        if (HasChanged)
             Prompts.Confirm(LocalizerUtility.L("SettingCancelCheck"), base.Hide);
+        else
+            base.Hide();
+    }
+
+    /// <summary>Leaves without a question, and nothing has changed.</summary>
+    public void Discard()
+    {
+        LoadData();
+        base.Hide();
     }
 
     public override void Hide()

@@ -214,7 +214,8 @@ public partial class Scene_World : Scene_Base
         }
         catch (FormatException exception)
         {
-            GameManager.Get().AlertThen(exception.Message, GoHome);
+            Log.Warning($"The game cannot begin: {exception.Message}"); // for its maker
+            GameManager.Get().AlertThen(LocalizerUtility.L("Games_NoServer"), GoHome);
         }
     }
 }

@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>A message in front of a picture that fills the screen. With nothing to show it goes at once.</summary>
+/// <summary>A message in front of a picture that fills the screen, or the picture alone. With nothing to show it goes at once.</summary>
 public sealed class Popup_FullBriefing : UIPopup
 {
     public Image image = null!,

@@ -27,7 +27,7 @@ public class Popup_Select : UIPopup
         _callback = callback;
         btCancel.SetActive(cancelable);
         prefabButton.SetActive(false);
-        for (var i = 0; i < items.Count; i++)
+        for (var i = 0; i < Math.Min(items.Count, Utility.MostRows); i++)
         {
             var index = i;
             var choice = prefabButton.Clone(prefabButton.Transform.Parent, active: true);

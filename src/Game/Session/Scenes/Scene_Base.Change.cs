@@ -17,6 +17,8 @@ public abstract partial class Scene_Base
         ObjectPoolManager.Bankrupt();
         GameManager.Get().ClearPopups();
         GatherPackets();
+        if (name == Scenes.Login)
+            AssetBundleManager.LeaveAll();
         Host.Current.Scenes.Load(name);
     }
 

@@ -46,6 +46,7 @@ public abstract partial class Scene_Base
         CloseConnections();
         Host.Current.Interface.Focus.Clear();
         GameManager.Get().ClearPopups();
+        AssetBundleManager.LeaveAll();
         Host.Current.Scenes.Load(Scenes.Login);
     }
 

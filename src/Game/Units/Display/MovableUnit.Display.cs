@@ -93,6 +93,13 @@ public abstract partial class MovableUnit
         starter.ShowHP(tunit.hp, tunit.maxHP, isAlly, isSingle: shows.isSingleHP || room.isPVEMode);
     }
 
+    /// <summary>Clan and title stand in the room's record of its player.</summary>
+    public void RefreshOrigin()
+    {
+        var player = scene.room.GetTPlayerByID(tunit.playerID)?.@public;
+        starter.ShowOrigin(player?.clanName ?? "", player?.title?.GetData()?.name ?? "");
+    }
+
     private void ShowName()
     {
         starter.SetName(tunit, isZombie);
@@ -139,6 +146,8 @@ public abstract partial class MovableUnit
         RefreshName();
         RefreshMinimap();
         RefreshTeamBuff();
+        RefreshVisibility();
+        RefreshHP();
         _oldTeamTag = tunit.teamTag;
         if (!changed || !isLocalPlayer)
             return;

@@ -26,8 +26,9 @@ public sealed partial class MyPlayerUnit
     [RuntimeState]
     public bool enemyFound { get; set; }
 
-    /// <summary>Runs, or would if it could.</summary>
-    public bool IsMoving() => isFreeze ? _controls.Direction != default : animator is { } body && body.GetInt(Constants.keyLowerState) != 0;
+    /// <summary>Runs, or would if it could: the camera of somebody who only looks on flies instead.</summary>
+    public bool IsMoving() =>
+        isFreeze || tunit.dead ? _controls.Direction != default : animator is { } body && body.GetInt(Constants.keyLowerState) != 0;
 
     /// <summary>It strikes by itself: the player stands still and has switched that on.</summary>
     public bool CanAutoAttack(bool checkMonster) =>

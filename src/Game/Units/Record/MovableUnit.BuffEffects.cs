@@ -49,6 +49,14 @@ public abstract partial class MovableUnit
             ShowBuffEffect(isMyAlly ? _allyBuffObjects : _enemyBuffObjects, row, template);
     }
 
+    /// <summary>Those that hang on the model went with the old one.</summary>
+    private void RestoreBuffEffects()
+    {
+        foreach (var row in _resBuffs)
+            if (row.ContainsTag(Tag.COLLIDER_OBJECT) || row.ContainsTag(Tag.FOLLOW_TARGET))
+                ShowBuffEffect(row);
+    }
+
     private Template? TeamTemplateOf(ResourceBuff row) => (isMyAlly ? row.allyPrefab : row.enemyPrefab).Get();
 
     private void ShowBuffEffect(BuffEffects effects, ResourceBuff row, Template template)

@@ -112,6 +112,7 @@ public abstract partial class MovableUnit
         unitSkin?.Init(isLocalPlayer);
         if (isLocalPlayer)
             unitSkin?.GameObject.AddComponent<SpineLean>();
+        RestoreBuffEffects();
         CollectItemStickers();
         UpdateAllSlots(null, tunit, forced: true);
         if (row.ContainsTag(Tag.SHOW_NAME_IN_PREFAB) && unitSkin?.GameObject.Find("Name")?.GetComponent<Engine.UI.Text>() is { } label)
@@ -129,8 +130,7 @@ public abstract partial class MovableUnit
     {
         if (!isLocalPlayer && scene.room is { isPVEMode: false, isJumpMode: false, mode: not RoomMode.TOWN })
             _minimapItem = scene.AddMarker(this, resUnit.miniMapSprite.Get() ?? starter.iconCircle);
-        var player = scene.room.GetTPlayerByID(tunit.playerID)?.@public;
-        starter.ShowOrigin(player?.clanName ?? "", player?.title?.GetData()?.name ?? "");
+        RefreshOrigin();
     }
 
     private void ShowLife(bool isNew, bool wasDead)

@@ -8,8 +8,11 @@ public sealed class TrailTarget : AccessoryTarget, EventListener
     private readonly List<ParticleSystem> _particleSystems = [];
     private readonly List<TrailRenderer> _trailRenderers = [];
     private MovableUnit? _unit;
-    private bool _isAlly;
-    private bool _enabled = true;
+    private bool _isAlly,
+        _isEmitting;
+
+    /// <summary>What the unit asked for. Whether it shows also depends on who looks.</summary>
+    private bool _isWanted = true;
 
     /// <summary>The unit switches it off while it is in the air.</summary>
     [RuntimeState]
@@ -23,17 +26,18 @@ public sealed class TrailTarget : AccessoryTarget, EventListener
         _trailRenderers.Clear();
         GameObject.CollectComponents(_particleSystems, includeInactive: true);
         GameObject.CollectComponents(_trailRenderers, includeInactive: true);
-        SetEmission(_enabled, force: true);
+        SetEmission(_isWanted, force: true);
     }
 
     public void SetEmission(bool enabled, bool force)
     {
+        _isWanted = enabled;
         // A preview belongs to no unit, and is nobody's foe.
         var isAlly = _unit == null || MyPlayerUnit.Get()?.IsAllyWith(_unit) != false;
         enabled &= isAlly;
-        if (!force && enabled == _enabled && isAlly == _isAlly)
+        if (!force && enabled == _isEmitting && isAlly == _isAlly)
             return;
-        _enabled = enabled;
+        _isEmitting = enabled;
         _isAlly = isAlly;
         foreach (var particles in _particleSystems)
         {
@@ -47,7 +51,7 @@ public sealed class TrailTarget : AccessoryTarget, EventListener
     public void HandleEvent(GameEvent e)
     {
         if (e.type == GameEventType.MY_UNIT_UPDATED || e.type == GameEventType.UNIT_UPDATED && ReferenceEquals(e.args[0], _unit))
-            SetEmission(_enabled, force: false);
+            SetEmission(_isWanted, force: false);
     }
 
     protected override void OnStart()

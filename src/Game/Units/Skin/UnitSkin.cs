@@ -14,7 +14,7 @@ public partial class UnitSkin : Component
     private const string HighlightProperty = "_Highlight";
     private const float AimedWidth = 0.045f;
 
-    private static readonly Color OutlineColor = new(1, 0, 0, 1);
+    internal static readonly Color OutlineColor = new(1, 0, 0, 1);
     private static readonly Color AimedColor = Utility.ColorFrom(0xFFFFC53A);
 
     /// <summary>Its colliders go to the players' layer in a match.</summary>

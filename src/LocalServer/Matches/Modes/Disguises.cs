@@ -12,9 +12,16 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
     /// <summary>Somebody has not chosen yet.</summary>
     public bool IsOpen => _offers.Count > 0;
 
-    public void Offer(Fighter fighter)
+    public void Offer(Fighter fighter) => Tell(fighter, Draw(fighter));
+
+    /// <summary>Sends him again what he has not answered.</summary>
+    public void Remind(Fighter fighter)
     {
-        var offer = Draw(fighter);
+        if (_offers.TryGetValue(fighter, out var offer))
+            Tell(fighter, offer);
+    }
+
+    private static void Tell(Fighter fighter, int[] offer) =>
         fighter.Owner?.Edge?.Send(
             new ChangeObject
             {
@@ -24,9 +31,8 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
                 playerID = fighter.Unit.id,
             }
         );
-    }
 
-    /// <summary>Answers a choice; whoever has none, or chose before, stays what he is.</summary>
+    /// <summary>Answers a choice; a hider who has none, or chose before, stays the same.</summary>
     public SelectObject.Result Choose(Fighter fighter, SelectObject choice)
     {
         if (!_offers.TryGetValue(fighter, out var offer) || (uint)choice.select_slot >= Choices)

@@ -8,6 +8,12 @@ namespace Hubbub.Game.PlayerGames;
 /// </summary>
 internal sealed class ScriptCompiler(Script lua, ScriptWatch watch)
 {
+    /// <summary>The interpreter takes what begins like this for its own code, and runs it past every limit.</summary>
+    private const string Precompiled = "MoonSharp_dump_b64::";
+
+    /// <summary>Characters. A thread that compiles cannot be stopped, so what it may cost is limited beforehand.</summary>
+    private const int LongestSource = 512 << 10;
+
     private const int DeepestNesting = 20_000;
     private const int StackSize = 128 << 20;
     private const int ShortText = 2000;
@@ -21,9 +27,11 @@ internal sealed class ScriptCompiler(Script lua, ScriptWatch watch)
     public DynValue Compile(string text, string? name = null)
     {
         watch.Check();
+        if (text.StartsWith(Precompiled, StringComparison.Ordinal))
+            throw new ScriptRuntimeException("a script is text, not compiled code");
         if (text.Length <= ShortText && ScriptNesting.Measure(text, FlatNesting) <= FlatNesting)
             return lua.LoadString(text, codeFriendlyName: name);
-        if (text.Length > ScriptWatch.LongestText)
+        if (text.Length > LongestSource)
             throw watch.Stop("its text takes too much memory");
         return CompileOnThread(text, name);
     }
@@ -33,18 +41,26 @@ internal sealed class ScriptCompiler(Script lua, ScriptWatch watch)
         DynValue? function = null;
         var failure = "chunk has too many syntax levels";
         var allocated = 0L;
+        WorkClock? clock = null;
+        var (startedAt, worked, limit) = (0L, 0L, watch.TimeLeft);
         var thread = new Thread(Work, StackSize) { IsBackground = true };
         thread.Start();
-        if (!thread.Join(watch.TimeLeft))
+        while (!thread.Join(TimeSpan.FromMilliseconds(Math.Max(1, limit - worked))))
         {
+            worked = Volatile.Read(ref clock) is { } running ? running.Milliseconds - startedAt : 0;
+            if (worked < limit)
+                continue;
             IsAbandoned = true;
             throw watch.Stop("it takes too long to compile");
         }
-        watch.AddAllocated(allocated);
+        watch.AddWork(worked, allocated);
         return function ?? throw new ScriptRuntimeException("{0}", failure);
 
         void Work()
         {
+            var own = new WorkClock();
+            startedAt = own.Milliseconds;
+            Volatile.Write(ref clock, own);
             try
             {
                 if (ScriptNesting.Measure(text, DeepestNesting) <= DeepestNesting)
@@ -55,6 +71,7 @@ internal sealed class ScriptCompiler(Script lua, ScriptWatch watch)
                 failure = ScriptInterpreter.Describe(exception);
             }
             allocated = GC.GetAllocatedBytesForCurrentThread();
+            worked = own.Milliseconds - startedAt;
         }
     }
 }

@@ -27,7 +27,16 @@ internal sealed class ScriptLibraries(Script lua, ScriptWatch watch, ScriptCompi
 
         LuaInternals.WatchCalls(lua.GetTypeMetatable(DataType.String), _callLookups);
         Around(lua.Globals, "setmetatable", SetMetatable);
-        Around(Library("coroutine"), "wrap", (wrap, context, args) => Guard(wrap(context, args)));
+        Around(Library("coroutine"), "create", (create, context, args) =>
+        {
+            watch.CheckCoroutine();
+            return create(context, args);
+        });
+        Around(Library("coroutine"), "wrap", (wrap, context, args) =>
+        {
+            watch.CheckCoroutine();
+            return Guard(wrap(context, args));
+        });
         Around(Library("os"), "date", Date);
         GuardAll(lua.Globals, []);
     }

@@ -11,6 +11,7 @@ internal sealed partial class ScriptStrings(ScriptWatch watch)
     {
         var format = strings.Get("format").Callback;
         strings["format"] = DynValue.NewCallback((context, args) => Format(format, context, args), "format");
+        strings.Remove("dump"); // nothing here takes compiled code
         strings["rep"] = DynValue.NewCallback(Repeat, "rep");
         foreach (var name in (string[])["byte", "unicode"])
         {

@@ -18,25 +18,29 @@ internal sealed class ScriptWatch : IDebugger
     /// <summary>Characters in one text that a library function takes or makes.</summary>
     public const int LongestText = 8 << 20;
 
-    // The time budget in milliseconds: generous for the frame in which the game loads, then topped up frame by frame. A short burst
-    // passes; a script that eats every frame runs dry.
-    private const int LoadingTime = 6000;
-    private const int BurstTime = 2000;
+    // The time budget in milliseconds, topped up frame by frame. A short burst passes; a script that eats every frame runs dry. With the
+    // grace that the other scripts get for the rest of a frame in which one was stopped, the screen stands still for half a second.
+    private const int BurstTime = 400;
     private const int TimePerFrame = 100;
+    private const int GraceTime = 100;
 
-    /// <summary>What the other scripts get for the rest of a frame in which one was stopped.</summary>
-    private const int GraceTime = 500;
+    private const long MostMemory = 128 << 20;
+    private const long BytesBetweenMemoryChecks = 16 << 20;
 
-    private const long MostMemory = 512 << 20;
-    private const long BytesBetweenMemoryChecks = 32 << 20;
+    /// <summary>Started within one call. Each takes 2 MB.</summary>
+    private const int MostCoroutines = 50;
 
     /// <summary>Bytes of native stack. Unwinding needs a multiple of that again, and some threads have only 1.5 MB.</summary>
     private const int DeepestStack = 256 << 10;
 
     private readonly long _heapAtStart = GC.GetTotalMemory(false);
-    private long _timeLeft = LoadingTime;
+    private long _timeLeft = BurstTime;
     private long? _frame;
-    private long _deadline;
+    private WorkClock _clock = new();
+    private int _thread = Environment.CurrentManagedThreadId;
+    private long _startedAt;
+    private long _nextLook;
+    private int _coroutines;
     private nint _stackAtCall;
 
     /// <summary>By all calls that have ended.</summary>
@@ -47,7 +51,8 @@ internal sealed class ScriptWatch : IDebugger
     /// <summary>Why the current call is being stopped; none while all is well.</summary>
     public string? StopReason { get; private set; }
 
-    public TimeSpan TimeLeft => TimeSpan.FromMilliseconds(Math.Max(0, _deadline - Environment.TickCount64));
+    /// <summary>Milliseconds of work.</summary>
+    public long TimeLeft => _timeLeft - (_clock.Milliseconds - _startedAt);
 
     private long Allocated => _allocated + GC.GetAllocatedBytesForCurrentThread() - _threadBytesAtCall;
 
@@ -57,14 +62,18 @@ internal sealed class ScriptWatch : IDebugger
         if (_frame is { } last && Time.Frame > last)
             _timeLeft = Math.Min(BurstTime, _timeLeft + (Time.Frame - last) * TimePerFrame);
         _frame = Time.Frame;
-        _deadline = Environment.TickCount64 + _timeLeft;
+        if (_thread != Environment.CurrentManagedThreadId)
+            (_clock, _thread) = (new WorkClock(), Environment.CurrentManagedThreadId);
+        _startedAt = _clock.Milliseconds;
+        _nextLook = Environment.TickCount64 + _timeLeft;
+        _coroutines = 0;
         _stackAtCall = StackPointer();
         _threadBytesAtCall = GC.GetAllocatedBytesForCurrentThread();
     }
 
     public void End()
     {
-        _timeLeft = StopReason == null ? _deadline - Environment.TickCount64 : GraceTime;
+        _timeLeft = StopReason == null ? TimeLeft : GraceTime;
         _allocated = Allocated;
         StopReason = null;
     }
@@ -76,11 +85,13 @@ internal sealed class ScriptWatch : IDebugger
             throw Stop(StopReason);
         if (_stackAtCall - StackPointer() > DeepestStack || !RuntimeHelpers.TryEnsureSufficientExecutionStack())
             throw Stop("its calls are nested too deeply");
-        if (Environment.TickCount64 > _deadline)
-            throw Stop("it takes too long");
+        if (Environment.TickCount64 > _nextLook)
+            CheckTime();
         if (Allocated > _nextMemoryCheck)
             CheckMemory();
     }
+
+    public void CheckCoroutine() => CheckCount(++_coroutines, MostCoroutines, "coroutines");
 
     /// <summary>Stops a script that asks for more of something than any game needs.</summary>
     public void CheckCount(long count, long most, string what)
@@ -97,8 +108,13 @@ internal sealed class ScriptWatch : IDebugger
             throw new ScriptRuntimeException("resulting string too large");
     }
 
-    /// <summary>Counts what another thread allocated for the scripts.</summary>
-    public void AddAllocated(long bytes) => _allocated += bytes;
+    /// <summary>Counts what another thread did for the scripts.</summary>
+    public void AddWork(long milliseconds, long allocated)
+    {
+        _timeLeft -= milliseconds;
+        _nextLook = 0;
+        _allocated += allocated;
+    }
 
     /// <summary>Gives the exception to throw. Every later check of this call fails too, whoever swallows it.</summary>
     public ScriptStoppedException Stop(string reason) => new(StopReason ??= reason);
@@ -134,13 +150,26 @@ internal sealed class ScriptWatch : IDebugger
 
     void IDebugger.RefreshBreakpoints(IEnumerable<SourceRef> refs) { }
 
+    private void CheckTime()
+    {
+        if (TimeLeft <= 0)
+            throw Stop("it takes too long");
+        _nextLook = Environment.TickCount64 + TimeLeft;
+    }
+
     /// <summary>Garbage does not count, but a collection is slow: it is forced only when the heap looks too large.</summary>
     private void CheckMemory()
     {
-        if (GC.GetTotalMemory(false) - _heapAtStart > MostMemory && GC.GetTotalMemory(true) - _heapAtStart > MostMemory)
-            throw Stop("it takes too much memory");
+        if (TakesTooMuch())
+        {
+            GC.Collect();
+            if (TakesTooMuch())
+                throw Stop("it takes too much memory");
+        }
         _nextMemoryCheck = Allocated + BytesBetweenMemoryChecks;
     }
+
+    private bool TakesTooMuch() => GC.GetTotalMemory(false) - _heapAtStart > MostMemory;
 
     private static unsafe nint StackPointer()
     {

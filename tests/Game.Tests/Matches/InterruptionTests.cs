@@ -1,0 +1,162 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Services;
+using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Session;
+using network;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>A lost connection costs a player nothing but the seconds: he finds his match as he left it.</summary>
+public sealed class InterruptionTests : IDisposable
+{
+    /// <summary>A connection that is lost sooner is not opened again.</summary>
+    private const float SecondsToTrustASignIn = 5;
+
+    private readonly SignInWorld _world = new();
+
+    public InterruptionTests()
+    {
+        _world.SignUp("Pip");
+        _world.Tap();
+    }
+
+    private static Room Room => Room.Get()!;
+    private static Scene_Game Scene => Scene_Game.Get()!;
+
+    public void Dispose() => _world.Dispose();
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AStageThatCanWaitDoesSo(bool isPaused)
+    {
+        Play(RoomMode.PVE_01_1);
+        _world.Host.StepSeconds(6);
+        if (isPaused)
+            Scene.OnClickToPauseButton();
+        _world.Host.StepSeconds(1);
+        var health = MyPlayerUnit.Get()!.tunit.hp;
+        Interrupt();
+        Until(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "it waited for him");
+        _world.Host.StepSeconds(20);
+        Assert.Equal((true, health), (Room.isPlaying, MyPlayerUnit.Get()!.tunit.hp));
+
+        _world.Click("Resume");
+        Until(() => MyPlayerUnit.Get()!.tunit.hp < health, "the monsters went on", seconds: 60);
+    }
+
+    [Fact]
+    public void ASkillCanStillBeChosen()
+    {
+        Play(RoomMode.NEW_ESCAPE);
+        Assert.NotNull(Open<Popup_SelectSkill>());
+        var before = Room.myTRoomPlayer.game!.equipSkills[1];
+        Interrupt();
+        Until(() => Open<Popup_SelectSkill>() != null, "he was asked again");
+        var skill = Open<Popup_SelectSkill>()!;
+        skill.tabBar.buttons[1]!.Press();
+        skill.OnOK();
+        Until(() => Room.myTRoomPlayer.game!.equipSkills.ElementAtOrDefault(1) != before, "he had another one");
+    }
+
+    [Fact]
+    public void AHiderStillChoosesWhatHeIs()
+    {
+        Play(RoomMode.HIDEANDSEEK);
+        for (var tries = 0; Popup_Slot.Get() == null && tries < 12; tries++) // he may have to seek first
+        {
+            Room.LeaveRoom(returnToLobby: true, forced: false);
+            Until(() => GameManager.Get().scene is not Scene_Game, "he was out");
+            Play(RoomMode.HIDEANDSEEK);
+        }
+        Interrupt();
+        Until(() => Popup_Slot.Get() != null, "he was asked again");
+        _world.Host.StepSeconds(2);
+        var wish = Popup_Slot.Get()!.slotName[1].Text;
+        Popup_Slot.Get()!.On_Slot2();
+        Until(() => Popup_Slot.Get() == null, "he had chosen");
+        Assert.Equal(wish, LocalizerUtility.L($"hide_{MyPlayerUnit.Get()!.tunit.dataID}"));
+    }
+
+    [Fact]
+    public void WhoHasFallenCanStillPayToGetUp()
+    {
+        Play(RoomMode.STORY1_HARD);
+        Until(() => Scene.panelRecovery.IsActiveAndEnabled, "he could pay to get up", seconds: 200);
+        Interrupt();
+        Until(() => Scene.panelRecovery.IsActiveAndEnabled, "he still could", seconds: 3);
+    }
+
+    [Theory]
+    [InlineData(RoomMode.PVE_01_1)]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    public void TheResultOpensAgain(int mode)
+    {
+        Play(mode);
+        if (mode == RoomMode.PVE_01_1)
+            EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
+        _world.PlayToTheEnd();
+        _world.Host.StepSeconds(2);
+        var shown = Popup_GameResult.Open!.txtHeader.Text;
+        var experience = Read();
+        var matches = Preferences.GetInt(Constants.Key.PLAY_COUNTER);
+        Interrupt();
+        Until(() => Popup_GameResult.Open != null, "it was there");
+        _world.Host.StepSeconds(2);
+        Assert.Equal(
+            (shown, experience, matches),
+            (Popup_GameResult.Open!.txtHeader.Text, Read(), Preferences.GetInt(Constants.Key.PLAY_COUNTER))
+        );
+        _world.Click("Leave");
+        Until(() => GameManager.Get().scene is not Scene_Game, "he was out");
+
+        string Read()
+        {
+            if (mode != RoomMode.PVE_01_1)
+                Popup_GameResult.Open!.OnNext();
+            _world.Host.StepSeconds(3);
+            return Popup_GameResult.Open!.txtEXP.Text;
+        }
+    }
+
+    [Fact]
+    public void AWaitingRoomStillWaits()
+    {
+        _world.Host.StepSeconds(SecondsToTrustASignIn);
+        GameManager.Get().CreateRoom("Bring snacks", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
+        Until(() => Scene_Game.Get()?.imgTransition.GameObject.ActiveSelf == true, "the map was loading");
+        Assert.Null(Scene.mapRoot);
+        Interrupt();
+        _world.Host.StepSeconds(SecondsToTrustASignIn);
+        Interrupt();
+        _world.Click("Start!");
+        Until(() => Room.isPlaying, "the match began");
+    }
+
+    private static T? Open<T>()
+        where T : Component => Host.Current.Objects.FindFirst<T>();
+
+    private void Until(Func<bool> condition, string what, float seconds = 10) => _world.Host.StepUntil(condition, what, seconds);
+
+    /// <summary>Loses the connection, and waits until he stands in the field again.</summary>
+    private void Interrupt()
+    {
+        var before = GameManager.Get().scene;
+        _world.Network.Break();
+        Until(() => GameManager.Get().scene is Scene_Game && GameManager.Get().scene != before && Scene.mapRoot != null, "he was back");
+        Until(() => MyPlayerUnit.Get() != null, "he stood there");
+        _world.Host.StepSeconds(0.6f);
+    }
+
+    private void Play(int mode)
+    {
+        GameManager.Get().CreateRoom("Bring snacks", mode, "", 1, 0, playMode: true);
+        Until(() => MyPlayerUnit.Get() != null, "the player stood in the field");
+        _world.Host.StepSeconds(0.6f);
+        if (Room.isIdle)
+            _world.Click("Start!");
+        Until(() => Room.isPlaying, "the match began");
+        _world.Host.StepSeconds(0.5f);
+    }
+}

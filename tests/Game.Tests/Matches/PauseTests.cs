@@ -1,0 +1,63 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
+using network;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>What may lie over a match, and whether the match waits behind it.</summary>
+public sealed class PauseTests : MatchWorld
+{
+    [Fact]
+    public void TheReelsDoNotEndAPauseOfThePlayer()
+    {
+        Enter(RoomMode.PVE_01_1);
+        Push(
+            new ClearStage
+            {
+                buff_1 = BuffIDs.PVE_ATTACK_UP,
+                buff_2 = BuffIDs.PVE_EVASION,
+                buff_3 = BuffIDs.PVE_MAXHP_UP,
+            }
+        );
+        Scene.OnClickToPauseButton(); // as a minimised window does
+        Wait(Popup_LevelUp.RollSeconds + 1);
+        Assert.Equal((true, 0), (Scene.isPause, Time.Scale));
+
+        Preview.Click("Controls");
+        Wait(0.5f);
+        Tap(Key.Escape); // nothing was changed, so nothing is asked
+        Wait(0.5f);
+        Assert.Equal((0, true), (Time.Scale, GameManager.Get().GetPopup<Popup_KeySettings>() == null));
+        Preview.Click("Resume");
+        Wait(0.5f);
+        Assert.Equal((false, 1), (Scene.isPause, Time.Scale));
+    }
+
+    [Fact]
+    public void TheStartClosesWhatBelongsToTheWait()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);
+        GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>().sliderArrowKeyScale.Value = 2;
+        GameManager.Get().SpawnPopup_Normal<Popup_EditRoom>();
+        Scene.OnInvatePlayer();
+        PushRoom(static room => room.state = Room.State.FINAL_READY);
+        Wait(0.5f);
+        Assert.False(DialogKeys.Get().IsAnyOpen);
+    }
+
+    [Fact]
+    public void EscapeLeadsToTheSettingsAndNotOutOfTheMatch()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        Tap(Key.Escape);
+        Wait(0.5f);
+        Tap(Key.Return); // goes on
+        Wait(0.5f);
+        Assert.False(DialogKeys.Get().IsAnyOpen);
+        Tap(Key.Escape);
+        Preview.Click("Settings");
+        Wait(0.5f);
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_Menu>());
+        Assert.Equal((true, 1), (Room.isPlaying, Time.Scale));
+    }
+}
