@@ -28,8 +28,10 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
     public void Show(string key, float seconds)
     {
         foreach (var seeker in Seekers)
-            Show(seeker, key, seconds, PlacePicture);
+            Show(seeker, key, seconds);
     }
+
+    public static void Show(Fighter seeker, string key, float seconds) => Show(seeker, key, seconds, PlacePicture);
 
     /// <summary>Another of the things that somebody may be, and the seconds that are left.</summary>
     /// <param name="seconds">For which the page stays unless another follows.</param>

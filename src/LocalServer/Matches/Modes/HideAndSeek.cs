@@ -147,7 +147,7 @@ internal sealed class HideAndSeek : Rules
     {
         _disguises.Remind(fighter);
         if (!_isSeeking && fighter.Unit.teamTag == Zombies)
-            Blindfold(fighter, "Briefing_Seeker_Wait", Seconds, PlacePicture);
+            Blindfolds.Show(fighter, "Briefing_Seeker_Wait", Seconds);
     }
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
