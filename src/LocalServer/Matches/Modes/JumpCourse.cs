@@ -164,7 +164,7 @@ internal sealed class JumpCourse : Rules
         fighter.Game.endGameState = Won;
         fighter.Game.clearTime = Match.Now < _endsAt ? (int)Match.SecondsPlayed : 0;
         fighter.Score.Place = _arrived.Count;
-        Match.Announce(Arrived, "wave_cleared", fighter, _arrived.Count);
+        Match.Announce(Arrived, "well_done", fighter, _arrived.Count);
         if (fighter.Owner != null && HaveAllPlayersArrived)
             _endsAt = Match.Now + Applause;
         Match.TellScore();
