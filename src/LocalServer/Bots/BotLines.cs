@@ -60,7 +60,7 @@ internal static class BotLines
     public static Player ToPerson(BefriendedBot neighbour) =>
         Person(neighbour.ID, neighbour.Name, neighbour.Costume, neighbour.Level, Text.Empty);
 
-    /// <summary>What bots write for everybody is kept in English, and each reader gets it in his language. Any other text stays.</summary>
+    /// <summary>What bots write for everybody is kept in English, and each reader gets it in the own language. Any other text stays.</summary>
     public static string Translate(string kept, Player reader) => Written.GetValueOrDefault(kept)?.In(reader.Language) ?? kept;
 
     public static string Greet(Player player) => string.Format(Pick(Greetings).In(player.Language), player.Name);

@@ -57,7 +57,7 @@ internal sealed class BotRoster
     /// <summary>Whether the id is a room bot's or a social bot's.</summary>
     public static bool IsBot(long playerID) => playerID is (>= FirstSocial and < FirstAccount) or >= First;
 
-    /// <param name="others">Those who are there already: he has another name, and looks different.</param>
+    /// <param name="others">Those who are there already: the new one has another name, and looks different.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others)
     {
         var free = Names.Except(Episode.HostNames).Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
@@ -72,7 +72,7 @@ internal sealed class BotRoster
         return Dress(FirstGuest + looks.ToNumber(_met++), looks);
     }
 
-    /// <summary>The bot with that number. He is always the same, also after a restart: whoever met him finds him again.</summary>
+    /// <summary>The bot with that number. It is always the same, also after a restart, so players find it again.</summary>
     public static TPlayer? Find(long id)
     {
         if (id < FirstGuest)

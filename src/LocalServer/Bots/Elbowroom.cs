@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Bots;
 
-/// <summary>Keeps a bot out of everybody else. Friends leave a player his view, and foes stay where he sees them and his blow reaches them.</summary>
+/// <summary>Keeps a bot out of everybody else. Friends stay out of a player's view, and foes stay where the player sees and reaches them.</summary>
 internal sealed class Elbowroom(Fighter fighter, Match match)
 {
     // In blocks, between their middles, and more for those who are wide
@@ -35,7 +35,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     /// <summary>An aim so few steps away counts as reached when somebody stands on it.</summary>
     private const int StepsToAim = 2;
 
-    /// <summary>Where a wall is behind him he gives way to the side.</summary>
+    /// <summary>With a wall behind it, a bot gives way to the side.</summary>
     private static readonly Quaternion[] Turns =
     [
         Quaternion.Identity,
@@ -43,8 +43,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         Quaternion.CreateFromAxisAngle(Vector3.UnitY, -1.2f),
     ];
 
-    /// <summary>He is as near to his aim as he can get: somebody stands on it.</summary>
-    /// <param name="steps">From here to his aim.</param>
+    /// <summary>The bot is as near to its aim as it can get: somebody stands on it.</summary>
+    /// <param name="steps">From here to the aim.</param>
     public bool IsBlocked(Vector3 way, int steps)
     {
         var ahead = fighter.Place + Vector3.Normalize(way) * 0.3f;
@@ -55,7 +55,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         return false;
     }
 
-    /// <summary>Steps aside from whoever is too close, and back from a blow.</summary>
+    /// <summary>Steps aside from fighters who are too close, and back from a blow.</summary>
     public void Keep(float seconds)
     {
         var recoil = fighter.Recoil * Math.Min(1, RecoilPartPerSecond * seconds);
@@ -80,7 +80,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         Go(push + recoil + ShowFace() * (SpeedFromBehindBack * seconds) + GiveWay() * (SpeedOutOfWay * seconds));
     }
 
-    /// <summary>To a foe on the other side of a player he gets round before him. Behind him he would have to give way at once.</summary>
+    /// <summary>To a foe on the other side of a player a bot gets round before the player. Behind, it would have to give way at once.</summary>
     private Vector3 DetourAround(Fighter other, Vector3 apart)
     {
         if (fighter.Foe == null || other.Owner == null || other.Unit.teamTag != fighter.Unit.teamTag)
@@ -88,7 +88,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         return DetourFactor * (other.View - apart * Vector3.Dot(other.View, apart));
     }
 
-    /// <summary>A friend gets out of a player's way, and from between him and his camera.</summary>
+    /// <summary>A friend gets out of a player's way, and from between the player and the camera.</summary>
     private Vector3 GiveWay()
     {
         foreach (var other in match.Fighters)

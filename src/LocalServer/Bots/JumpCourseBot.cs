@@ -2,44 +2,53 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Bots;
 
-/// <summary>A bot on a jump course. He hops from step to step, thinks about the next one, and now and then he misses it.</summary>
-/// <param name="rank">The place that he would take without a player, from 0.</param>
+/// <summary>A bot on a jump course. It hops from step to step, thinks about the next one, and now and then misses it.</summary>
+/// <param name="rank">The place that it would take without a player, from 0.</param>
 internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course, Dictionary<Fighter, JumpCourseBot> runners, int rank)
 {
-    private const float Speed = 4.4f,
-        Haste = 6.5f,
-        Arc = 1.2f,
-        Gravity = 16,
-        Clumsiness = 0.05f,
-        LongestDoubt = 0.9f,
-        LongestWait = 1.5f,
-        Zeal = 0.3f,
-        Slowest = 0.4f,
-        Quickest = 2.2f,
-        Whim = 4,
-        Distance = 5.5f,
+    private const float BlocksPerSecond = 4.4f,
+        BlocksPerSecondNearPlayers = 6.5f,
+        FallSpeed = 16,
+        JumpHeight = 1.2f;
+
+    /// <summary>In a second of its jumps.</summary>
+    private const float ChanceToFall = 0.05f;
+
+    // In seconds, before a jump
+    private const float LongestPause = 0.9f,
+        LongestWait = 1.5f;
+
+    // The faster, the farther it is behind its place
+    private const float PacePerStepBehind = 0.3f,
+        LeastPace = 0.4f,
+        MostPace = 2.2f;
+
+    private const float SecondsEarlyOrLate = 4;
+
+    private const float DistanceToPlayers = 5.5f,
         StepSize = 3;
 
     /// <summary>Steps between one place and the next, behind a player who is faster than all of them.</summary>
-    private const int Gap = 2;
+    private const int StepsBetweenPlaces = 2;
 
     /// <summary>After how many seconds each place arrives. The third leaves a slow player time to be before him.</summary>
     private static readonly float[] Finishes = [45, 60, 120, 140, 160];
 
-    /// <summary>Near a corner of each step, so that others find room beside him.</summary>
+    /// <summary>Near a corner of each step, so that others find room beside the bot.</summary>
     private readonly Vector3 _aside = new(Corner(rank / 2 % 2), 0, Corner(rank % 2));
 
-    private readonly float _finish = Finishes[Math.Min(rank, Finishes.Length - 1)] + (ServerRandom.Current.NextSingle() * 2 - 1) * Whim;
+    private readonly float _finish =
+        Finishes[Math.Min(rank, Finishes.Length - 1)] + (ServerRandom.Current.NextSingle() * 2 - 1) * SecondsEarlyOrLate;
 
     private Vector3 _from = fighter.Place;
     private int _next;
     private float _share,
-        _doubt = rank * LongestDoubt; // the fast ones leave first
+        _doubt = rank * LongestPause; // the fast ones leave first
     private bool _falls,
         _hurries;
     private float _pace = 1;
 
-    /// <summary>Steps behind him.</summary>
+    /// <summary>Steps that it has left behind.</summary>
     public int Progress => _next;
 
     public bool HasArrived => _next == course.Steps.Count;
@@ -49,7 +58,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     /// <summary>At the goal, which is wide, and where the player stands in the middle.</summary>
     private Vector3 BesideTheGate => _aside with { Z = _aside.Z * 4 };
 
-    /// <summary>The step that he stands on or flies to.</summary>
+    /// <summary>The step that it stands on or flies to.</summary>
     private int? Claim
     {
         get
@@ -60,16 +69,16 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         }
     }
 
-    /// <param name="player">The step of the foremost player who still runs; none when all have arrived, and wait for him.</param>
+    /// <param name="player">The step of the foremost player who still runs; none when all have arrived, and wait for the bots.</param>
     public void Step(float seconds, int? player)
     {
         var aim =
             player == null
                 ? course.Steps.Count
-                : Math.Max(course.Steps.Count * (float)match.SecondsPlayed / _finish, player.Value - Gap * (rank + 1));
-        _pace = Math.Clamp(1 + (aim - _next) * Zeal, Slowest, Quickest);
+                : Math.Max(course.Steps.Count * (float)match.SecondsPlayed / _finish, player.Value - StepsBetweenPlaces * (rank + 1));
+        _pace = Math.Clamp(1 + (aim - _next) * PacePerStepBehind, LeastPace, MostPace);
         fighter.Velocity = default;
-        _hurries = IsPlayerNear(fighter.Place, Distance); // whoever dawdles there hides the edge
+        _hurries = IsPlayerNear(fighter.Place, DistanceToPlayers); // a bot that dawdles there hides the edge
         if (_hurries)
             _doubt = Math.Min(_doubt, 0);
         if (_falls)
@@ -91,12 +100,12 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     private static float Corner(int side) => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (side * 2 - 1);
 
     /// <summary>
-    /// A step has room for one, but whoever is late overtakes. For a while he also keeps his distance from players, who would see nothing else.
+    /// A step has room for one, but a late bot overtakes. For a while it also keeps its distance from players, who would see nothing else.
     /// Only the start is left at once.
     /// </summary>
     private bool IsNextStepFree()
     {
-        if (_doubt > -LongestWait && IsPlayerNear(course.Steps[_next], _next > 0 ? Distance : StepSize))
+        if (_doubt > -LongestWait && IsPlayerNear(course.Steps[_next], _next > 0 ? DistanceToPlayers : StepSize))
             return false;
         if ((_hurries || IsLate) && _next > 0)
             return true;
@@ -113,22 +122,25 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     {
         var to = course.Steps[_next] + (_next == course.Steps.Count - 1 ? BesideTheGate : _aside);
         var way = to - _from;
-        _share += seconds * (_hurries ? Haste : Speed * Math.Max(1, _pace)) / Math.Max(1, way.Length());
-        _falls = _share > 0.6f && !IsLate && ServerRandom.Current.NextSingle() < Clumsiness * seconds * 4;
+        _share += seconds * (_hurries ? BlocksPerSecondNearPlayers : BlocksPerSecond * Math.Max(1, _pace)) / Math.Max(1, way.Length());
+        _falls = _share > 0.6f && !IsLate && ServerRandom.Current.NextSingle() < ChanceToFall * seconds * 4;
         if (_share >= 1 && !_falls)
         {
-            (_from, _share, _doubt) = (to, 0, ServerRandom.Current.NextSingle() * LongestDoubt / (_pace * _pace));
+            (_from, _share, _doubt) = (to, 0, ServerRandom.Current.NextSingle() * LongestPause / (_pace * _pace));
             _next++;
             fighter.PutAt(to, default);
             return;
         }
-        fighter.PutAt(_from + way * _share + new Vector3(0, 4 * Arc * _share * (1 - _share), 0), Vector3.Normalize(way with { Y = 0 }));
-        fighter.Velocity = Vector3.Normalize(way) * Speed;
+        fighter.PutAt(
+            _from + way * _share + new Vector3(0, 4 * JumpHeight * _share * (1 - _share), 0),
+            Vector3.Normalize(way with { Y = 0 })
+        );
+        fighter.Velocity = Vector3.Normalize(way) * BlocksPerSecond;
     }
 
     private void Fall(float seconds)
     {
-        fighter.Velocity = new Vector3(0, -Gravity, 0);
+        fighter.Velocity = new Vector3(0, -FallSpeed, 0);
         fighter.PutAt(fighter.Place + fighter.Velocity * seconds, default);
     }
 }

@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>
-/// A bot. What he is after he asks the rules; how he gets there, whom he strikes on the way and what he says is his
+/// A bot. What it is after it asks the rules; how it gets there, whom it strikes on the way and what it says is its
 /// own business. Players are a little faster: who runs well gets away.
 /// </summary>
 internal sealed class MatchBot(Fighter fighter, Match match)
@@ -44,7 +44,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     /// <summary>Some are quicker than others.</summary>
     private readonly float _ease = 0.74f + ServerRandom.Current.NextSingle() * 0.14f;
 
-    // Searched anew whenever he thinks
+    // Searched anew whenever the bot thinks
     private readonly WalkPlan.Distances _toAim = new(match.Plan),
         _toDanger = new(match.Plan);
 
@@ -52,7 +52,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private readonly UnitMove _move = new();
     private WalkPlan.Distances? _way;
 
-    /// <summary>The player whom he is about to leap at.</summary>
+    /// <summary>The player whom the bot is about to leap at.</summary>
     private Fighter? _victim;
 
     private int _hitsBefore;
@@ -95,7 +95,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             TellMove(command: 0);
     }
 
-    /// <summary>Somebody has said something. Who is near enough turns round and says something back.</summary>
+    /// <summary>A bot who is near enough to the speaker turns round and says something back.</summary>
     public void Answer(Fighter speaker)
     {
         if (Vector3.Distance(speaker.Place, fighter.Place) > DistanceToHear)
@@ -144,7 +144,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             return;
         if ((fighter.Foe ?? match.Rules.HunterOf(fighter)) is not { Unit.dead: false } foe || !IsInReach(foe) || !Melee.HasPlace(foe))
         {
-            _strikesAt = match.Now + 0.1; // the rules search long, and he lets somebody go for longer than a step
+            _strikesAt = match.Now + 0.1; // the rules search long, and who gets away stays away for longer than a step
             return;
         }
         if (Melee.WarningFor(foe) is > 0 and var warning)
@@ -233,7 +233,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         Vector3.Distance(foe.Place, fighter.Place) < DistanceToStrike + fighter.GirthWith(foe)
         && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
 
-    /// <summary>Wherever he is long before the other one.</summary>
+    /// <summary>A place that the bot reaches long before the danger does.</summary>
     private Vector3 FindRefuge(Vector3 danger)
     {
         var (mine, others) = (_toAim.LeadTo(fighter.Place), _toDanger.LeadTo(danger));

@@ -4,7 +4,7 @@ namespace Hubbub.LocalServer.Bots;
 
 /// <summary>
 /// The others who play on this server, so that nobody is alone: they open rooms, come in one by one, and are gone when their match begins.
-/// A room with a real player in it waits for him.
+/// A room with a real player in it waits for that player.
 /// </summary>
 internal sealed class RoomBots(RoomHall hall)
 {

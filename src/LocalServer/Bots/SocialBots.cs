@@ -51,7 +51,7 @@ internal sealed class SocialBots(Server server)
             Remark(square);
     }
 
-    /// <summary>A newcomer finds two friends and a line in his guestbook, and a third one thinks about it.</summary>
+    /// <summary>A newcomer finds two friends and a line in the guestbook, and a third one thinks about it.</summary>
     public void Welcome(Player player)
     {
         var circle = server.Society.CircleOf(player.ID);
@@ -78,7 +78,7 @@ internal sealed class SocialBots(Server server)
         return People[^1];
     }
 
-    /// <summary>Whoever comes to the square finds a talk that is going on.</summary>
+    /// <summary>A player who comes to the square finds a talk that is going on.</summary>
     public void HearNewcomer(Chat square)
     {
         var since = server.Now - square.Lines.LastOrDefault()?.At;

@@ -8,7 +8,7 @@ internal static class Armoury
     /// <summary>Rows of the clients' item table, from the pencil to the water pistol.</summary>
     private const int Weapons = 14;
 
-    /// <summary>The rows of a zombie's weapons. One bites whoever is near, the other pokes at what is straight ahead.</summary>
+    /// <summary>The rows of a zombie's weapons. One bites the nearest, the other pokes at what is straight ahead.</summary>
     private const int Bite = 8,
         Poke = 9;
 
@@ -16,7 +16,7 @@ internal static class Armoury
 
     public static TItem Paw() => Own(Poke);
 
-    /// <summary>Whoever has a weapon that needs magazines carries one. It never runs out: reloading only costs time.</summary>
+    /// <summary>A player with a weapon that needs magazines carries one. It never runs out: reloading only costs time.</summary>
     public static void Supply(Fighter fighter)
     {
         if (Weapon.Find(fighter.Weapon?.dataID ?? 0) is { Magazine: > 0 and var magazine } && !Pockets.Has(fighter, magazine))

@@ -12,10 +12,10 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public TUnit Unit => unit;
     public Player? Owner => owner;
 
-    /// <summary>As the room lists him.</summary>
+    /// <summary>As the room lists this fighter.</summary>
     public TPlayer Player { get; } = player;
 
-    /// <summary>He is in the room, while monsters only belong to the game.</summary>
+    /// <summary>A player or a bot of the room, while monsters only belong to the game.</summary>
     public bool IsPerson => Player.id != 0;
 
     public bool IsZombie => unit.dataID is > 2000 and < 3000;
@@ -26,24 +26,24 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public bool HasWon => Game.endGameState is Rules.Won or Rules.Escaped;
 
-    /// <summary>His client has not confirmed yet that he was put somewhere else; what it says of his place until then is old.</summary>
+    /// <summary>The client has not confirmed yet that its player was put somewhere else; what it says of the place until then is old.</summary>
     public bool IsCarried { get; set; }
 
-    /// <summary>Sits where only those who come close see him.</summary>
+    /// <summary>Sits where only those who come close see it.</summary>
     public bool IsHidden { get; set; }
 
     public Strikes Strikes { get; } = new();
 
-    /// <summary>Until then he can hurt nobody.</summary>
+    /// <summary>Until then the fighter can hurt nobody.</summary>
     public double ReadyAt { get; set; }
 
-    /// <summary>Whom he fights: a bot's choice, or whom a player struck last.</summary>
+    /// <summary>A bot's choice, or whom a player struck last.</summary>
     public Fighter? Foe { get; set; }
 
-    /// <summary>No bot's blow hurts a player sooner: he can only answer so many.</summary>
+    /// <summary>No bot's blow hurts a player sooner: nobody can answer so many.</summary>
     public double SparedUntil { get; set; }
 
-    /// <summary>When he gets up again.</summary>
+    /// <summary>When a fallen one gets up again.</summary>
     public double RisesAt { get; set; }
 
     /// <summary>His experience before the match paid for it.</summary>
@@ -55,7 +55,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>Blocks a second.</summary>
     public Vector3 Velocity { get; set; }
 
-    /// <summary>How far a blow still throws him back.</summary>
+    /// <summary>How far a blow still throws the fighter back.</summary>
     public Vector3 Recoil { get; set; }
 
     /// <summary>In blocks.</summary>
@@ -66,22 +66,22 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public Vector3 Place => PlaceOf(unit);
 
-    /// <summary>The direction in which his unit looks.</summary>
+    /// <summary>The direction in which the unit looks.</summary>
     public Vector3 Facing => new(unit.dirX, 0, unit.dirZ);
 
-    /// <summary>The direction in which his player looks. His unit does so when it strikes or runs ahead, but not while it steps aside.</summary>
+    /// <summary>The direction in which the player looks. The unit does so when it strikes or runs ahead, but not while it steps aside.</summary>
     public Vector3 View => owner == null || _view == default ? Facing : Vector3.Normalize(_view);
 
-    /// <summary>His own, which he puts away while he is a zombie. Monsters have none.</summary>
+    /// <summary>The own weapon, which a zombie puts away. Monsters have none.</summary>
     public TItem? Weapon { get; private set; } = unit.clothes?.weapon;
 
-    /// <summary>When he was last told that his bag is full.</summary>
+    /// <summary>When the player was last told that the bag is full.</summary>
     public double WarnedAt { get; set; } = double.NegativeInfinity;
 
-    /// <summary>Those that he has equipped for the mode of his match, for both sides.</summary>
+    /// <summary>Those that are equipped for the mode of the match, for both sides.</summary>
     public Trait[] Traits { get; init; } = [];
 
-    /// <summary>Those that help the side that he is on now.</summary>
+    /// <summary>Those that help the side of the moment.</summary>
     public IEnumerable<Trait> TraitsWith(TraitEffect effect) =>
         Traits.Where(trait => trait.Effect == effect && trait.IsForZombies == IsZombie);
 
@@ -97,7 +97,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         Take(Weapon);
     }
 
-    /// <summary>Gives him that speed, and what his traits add to it.</summary>
+    /// <summary>Sets that speed, and what traits add to it.</summary>
     public void SetSpeed(int usual) => unit.moveSpeed = (int)MathF.Round(usual * (1 + BonusOf(TraitEffect.TRAIT_ADD_UNIT_MOVE_SPEED)));
 
     public void Take(TItem? weapon)
@@ -108,7 +108,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         NoteEquipment();
     }
 
-    /// <summary>Writes his weapon and his traits into the room's record of him.</summary>
+    /// <summary>Writes weapon and traits into the room's record.</summary>
     public void NoteEquipment()
     {
         Game.storyWeaponDataID = Weapon?.dataID ?? 0;
@@ -117,12 +117,12 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         Game.traits.AddRange(Traits.Select(static trait => trait.ID));
     }
 
-    /// <param name="share">How much his unit's direction now says about it.</param>
+    /// <param name="share">How much the unit's direction now says about it.</param>
     public void NoteView(float share) => _view = Vector3.Lerp(_view, Facing, share);
 
     public static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
 
-    /// <summary>The direction from him to there. There is always one, also where he stands on the spot.</summary>
+    /// <summary>The direction from here to there. There is always one, also on the very spot.</summary>
     public Vector3 WayTo(Vector3 place) => Vector3.Normalize((place - Place) with { Y = 0 } + Vector3.UnitZ * 0.01f);
 
     public void TurnTo(Vector3 place) => PutAt(Place, WayTo(place));

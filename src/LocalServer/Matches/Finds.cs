@@ -107,7 +107,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         return null;
     }
 
-    /// <summary>A player has worked at it until it was his.</summary>
+    /// <summary>A player has worked at it until it came off.</summary>
     public bool Take(Fighter finder, long unitID)
     {
         if (

@@ -55,12 +55,12 @@ internal sealed partial class Match
     /// <summary>The field's objects, drops and variables.</summary>
     public Things Things { get; }
 
-    /// <summary>Whoever can be hit: players, the bots, and monsters.</summary>
+    /// <summary>All who can be hit: players, the bots, and monsters.</summary>
     public List<Fighter> Fighters => _fighters;
 
     public IEnumerable<Fighter> People => _fighters.Where(fighter => fighter.IsPerson);
 
-    /// <summary>A player, not a bot, is still on his feet among the humans.</summary>
+    /// <summary>A player, not a bot, still stands among the humans.</summary>
     public bool HasRunningPlayer =>
         _fighters.Exists(static fighter => fighter is { Owner: not null, Unit: { dead: false, teamTag: Rules.Humans } });
 
@@ -74,7 +74,7 @@ internal sealed partial class Match
         if (Rules.IsPublic)
             _fill(Rules.Crowd);
         me.IsCarried = true;
-        me.NoteView(1); // a new field turns his view to where he stands now
+        me.NoteView(1); // a new field turns the player's view to where the unit stands now
         var welcome = new WelcomeField
         {
             field = Field,
@@ -87,7 +87,7 @@ internal sealed partial class Match
         welcome.units.AddRange(_props);
         Things.Describe(welcome);
         player.Edge?.Send(welcome);
-        player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what he can do here
+        player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what the player can do here
         if (RoomMode.isPVEMode(Record.mode))
             player.Edge?.Send(new FadeInOut { duration = LiftSeconds }); // a PvE field comes behind a black screen
         if (!isNew)
@@ -224,7 +224,7 @@ internal sealed partial class Match
         Tell(move, except: fighter);
     }
 
-    /// <summary>Somebody says that he has hit somebody, or that he has stepped into a trap.</summary>
+    /// <summary>A client says that its player has hit somebody, or stepped into a trap.</summary>
     public void Strike(Fighter sender, UnitAttacked hit)
     {
         if (hit.dataSkillID != 0 && _props.Find(prop => prop.id == hit.targetID) is { } thing)
@@ -311,11 +311,11 @@ internal sealed partial class Match
     {
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
-        if (double.IsFinite(seconds) && !Rules.SellsRevivals) // beside the offers he reads it with his goal
+        if (double.IsFinite(seconds) && !Rules.SellsRevivals) // beside the offers it stands in the goal
             Announce(Dazed, fighter);
     }
 
-    /// <summary>Takes another one of his own, as long as nobody fights.</summary>
+    /// <summary>Takes another of the player's own weapons, as long as nobody fights.</summary>
     public void ChangeWeapon(Fighter fighter, long itemID)
     {
         if (Record.state != RoomState.IDLE || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null)
@@ -328,10 +328,10 @@ internal sealed partial class Match
     /// <summary>What a bot has said shows until then.</summary>
     public double BotSpeaksUntil { get; set; }
 
-    /// <summary>Never repeats the last line, whoever said it.</summary>
+    /// <summary>Never repeats the last line, not even another bot's.</summary>
     public int PickWords(int[] choices) => _words = Pick(Array.FindAll(choices, choice => choice != _words));
 
-    /// <param name="words">Read in place of the text, by everybody in his language.</param>
+    /// <param name="words">Read in place of the text, in each reader's language.</param>
     public void Say(Fighter fighter, string text, Text? words = null)
     {
         Say(fighter.Unit, text, words ?? QuickWords.Find(text, Record.mode));
@@ -355,7 +355,7 @@ internal sealed partial class Match
             );
     }
 
-    /// <summary>Lets a bot poke at whatever stands before him.</summary>
+    /// <summary>Lets a bot poke at whatever stands before it.</summary>
     public void Swing(Fighter bot) => _bots[bot.Unit.id].Swing();
 
     /// <summary>Somebody has touched something, or come into a zone.</summary>
@@ -386,8 +386,8 @@ internal sealed partial class Match
             }
         );
 
-    /// <summary>Writes across the middle of the screen, each player's in his language.</summary>
-    /// <param name="only">Only he reads it.</param>
+    /// <summary>Writes across the middle of the screen, in each player's language.</summary>
+    /// <param name="only">The only one who reads it.</param>
     /// <param name="values">For the text's placeholders.</param>
     public void Announce(Text text, Fighter? only = null, params object[] values)
     {
@@ -396,7 +396,7 @@ internal sealed partial class Match
                 reader.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
     }
 
-    /// <summary>Writes who comes into a cut scene below him.</summary>
+    /// <summary>Writes below a figure of a cut scene who that is.</summary>
     public void Introduce(Text name)
     {
         TDirectingLabelValue[] steps =
@@ -456,14 +456,14 @@ internal sealed partial class Match
             only.Owner?.Edge?.Send(briefing);
     }
 
-    /// <param name="isCarried">The server has put him where he is now.</param>
+    /// <param name="isCarried">The server has put the unit where it is now.</param>
     public void Update(Fighter fighter, bool isCarried = false)
     {
         fighter.IsCarried |= isCarried && fighter.Owner != null;
         Tell(new UnitUpdated { unit = fighter.Unit, fixPosition = isCarried });
     }
 
-    /// <summary>He looks like somebody else now. Clients choose a mark for their map when somebody joins, so to them he does so again.</summary>
+    /// <summary>The unit looks different now. Clients choose a mark for their map when somebody joins, so to them it does so again.</summary>
     public void Reintroduce(Fighter fighter)
     {
         Update(fighter);
@@ -482,7 +482,7 @@ internal sealed partial class Match
                 fighter.Owner?.Edge?.Send(message);
     }
 
-    /// <summary>Where nobody stands, or one would land on his head. Players also want nobody right behind them.</summary>
+    /// <summary>Where nobody stands, so that none lands on another's head. Players also want nobody right behind them.</summary>
     public Vector3 PickStart(bool isForPlayer = false)
     {
         var starts = Plan.Starts.Where(HasRoom).ToArray();
@@ -497,7 +497,7 @@ internal sealed partial class Match
 
     public void PutAtStart(Fighter fighter)
     {
-        fighter.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
+        fighter.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
         var place = PickStart(isForPlayer: fighter.Owner != null);
         fighter.PutAt(place, Rules.FacingAt(place));
     }
@@ -514,7 +514,7 @@ internal sealed partial class Match
         return !_fighters.Exists(fighter => IsBeforeCamera(start, facing, fighter.Place));
     }
 
-    /// <summary>Whoever stands right behind a player is all that the player sees.</summary>
+    /// <summary>A fighter who stands right behind a player hides all else from the camera.</summary>
     private static bool IsBeforeCamera(Vector3 player, Vector3 facing, Vector3 place)
     {
         var away = player - place;

@@ -12,7 +12,7 @@ internal sealed partial class Match
 
     private const float InView = 0.8f;
 
-    /// <summary>Nobody can turn a player's view, and he looks where he looked when he fell. So he is put where that way leads to the fight.</summary>
+    /// <summary>A server cannot turn a player's view, which stays as it was at the fall. So the player is put where that way leads to the fight.</summary>
     public void PutBeforeFight(Fighter risen)
     {
         var foes = _fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & risen.Unit.teamTag) == 0);
@@ -32,7 +32,7 @@ internal sealed partial class Match
     /// <summary>Offers a fallen player the paid revival.</summary>
     public void OfferRevival(Fighter fallen)
     {
-        Update(fallen); // or his client would think that he stands
+        Update(fallen); // or the client would think that its player stands
         fallen.Owner?.Edge?.Send(new ShowUnitDead { canRespawn = true, cnt = fallen.Score.Falls });
     }
 
@@ -45,7 +45,7 @@ internal sealed partial class Match
             fallen.Owner?.Edge?.Send(new ShowUnitDead { close = true });
     }
 
-    /// <param name="receipt">Empty for a vaccine, which his bag has counted already.</param>
+    /// <param name="receipt">Empty for a vaccine, which the bag has counted already.</param>
     public void Revive(Fighter fallen, string receipt)
     {
         if (!IsPlaying || !fallen.Unit.dead || receipt != "" && receipt != fallen.Receipt?.Hash)
@@ -56,7 +56,7 @@ internal sealed partial class Match
             Rise(fighter);
     }
 
-    /// <summary>Where it costs nothing, he may get up before the time.</summary>
+    /// <summary>Where it costs nothing, a player may get up before the time.</summary>
     public bool RiseEarly(Fighter fallen)
     {
         if (!IsPlaying || !fallen.Unit.dead || Rules.SellsRevivals)

@@ -67,7 +67,7 @@ internal sealed partial class Match
         var seconds = (float)Math.Min(now - Now, 0.5);
         Now = now;
         if (Record.stateTimer > 0 && _until - now is > 0 and < float.MaxValue and var left)
-            Record.stateTimer = (float)left; // whoever joins now sets his clock by it
+            Record.stateTimer = (float)left; // a player who joins now sets the clock by it
         if (Record.state <= RoomState.PLAYING)
             StepField(seconds);
         if (IsPlaying)
@@ -192,7 +192,7 @@ internal sealed partial class Match
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
                 _music.HandleNextRound();
-                Tell(new SetCamera()); // back from the camera of the end; whoever builds then gets another one
+                Tell(new SetCamera()); // back from the camera of the end; a player who builds then gets another one
                 if (IsWorkshop)
                     Wait(RoomState.IDLE);
                 else

@@ -1,6 +1,6 @@
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Players send quick words as a command and a number. Everybody gets them written out, in his own language.</summary>
+/// <summary>Players send quick words as a command and a number. Everybody gets them written out, in the own language.</summary>
 internal static class QuickWords
 {
     /// <summary>None for a line that is no such command.</summary>

@@ -12,7 +12,7 @@ internal abstract class Rules(Match match)
     public const int Humans = 1,
         Zombies = 2;
 
-    /// <summary>Seconds between two blows; nobody strikes faster, whatever his client says.</summary>
+    /// <summary>Seconds between two blows; nobody strikes faster, whatever a client says.</summary>
     public const double StrikePause = 0.3;
 
     /// <summary>What the record of a player says at the end.</summary>
@@ -88,7 +88,7 @@ internal abstract class Rules(Match match)
 
     protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
-    /// <summary>A map that a player made is played as the mode that he made it for.</summary>
+    /// <summary>A map that a player made is played as the mode that it was made for.</summary>
     public static int PlayedMode(TRoom room) => room is { mode: RoomMode.CUSTOM, playMode: true } ? room.customMapMode : room.mode;
 
     public static Rules For(Match match) =>
@@ -133,7 +133,7 @@ internal abstract class Rules(Match match)
         unit.hp = unit.maxHP = FullHealth;
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
-        unit.clothes?.hat = fighter.Player.clothes?.hat; // he may have worn a team's cap
+        unit.clothes?.hat = fighter.Player.clothes?.hat; // it may have been a team's cap
         fighter.Player.game = new TPlayerGame { team = Humans };
         fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([
@@ -142,7 +142,7 @@ internal abstract class Rules(Match match)
         ]);
     }
 
-    /// <summary>The unit that he is as a zombie.</summary>
+    /// <summary>The unit that a fighter is as a zombie.</summary>
     protected static int ZombieOf(Fighter fighter) =>
         fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
 
@@ -157,13 +157,13 @@ internal abstract class Rules(Match match)
     /// <summary>Players read beside whom they have hit that they did.</summary>
     public virtual bool ShowsHits => true;
 
-    /// <summary>Who is struck while he winds up for a blow gives it up.</summary>
+    /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;
 
     /// <summary>The direction in which a player sees what comes.</summary>
     public virtual Vector3 ViewOf(Fighter player) => player.View;
 
-    /// <summary>Where somebody looks who begins at that place: not at a wall, if he can help it.</summary>
+    /// <summary>Where a fighter looks who begins at that place: not at a wall, if possible.</summary>
     public virtual Vector3 FacingAt(Vector3 start) =>
         Facings.FirstOrDefault(
             way => Enumerable.Range(1, ClearView).All(step => match.Plan.IsLevel(start, start + way * step)),
@@ -173,7 +173,7 @@ internal abstract class Rules(Match match)
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }
 
-    /// <summary>Everybody has the new field before him, and the countdown runs.</summary>
+    /// <summary>All clients show the new field, and the countdown runs.</summary>
     public virtual void HandleReady() { }
 
     /// <summary>The round has begun.</summary>
@@ -182,7 +182,7 @@ internal abstract class Rules(Match match)
     /// <summary>Tells a player who got the field of a match again, as after a lost connection, what else he has to know in this mode.</summary>
     public virtual void Remind(Fighter fighter) { }
 
-    /// <summary>Says in plain words how that player wins, and how far he is.</summary>
+    /// <summary>Says in plain words how that player wins, and how much is done.</summary>
     public virtual void WriteGoal(Fighter reader, Goal goal) { }
 
     /// <summary>As long as it is open.</summary>
@@ -197,7 +197,7 @@ internal abstract class Rules(Match match)
     /// <summary>A player who was in the field already is let in again, as after a lost connection.</summary>
     public virtual void HandleReturned(Fighter fighter) { }
 
-    /// <summary>He is on his feet again, and may be put somewhere else: a player where he has the fight before him.</summary>
+    /// <summary>A fallen fighter is up again, and may be put somewhere else: a player with the fight in view.</summary>
     public virtual void HandleRisen(Fighter fighter)
     {
         if (fighter.Owner != null)
@@ -218,13 +218,13 @@ internal abstract class Rules(Match match)
     /// <summary>For a hit with a skill rather than a weapon.</summary>
     public virtual int SkillDamageOf(Fighter attacker) => DamageOf(attacker);
 
-    /// <summary>What is left of that damage when it reaches him.</summary>
+    /// <summary>What is left of that damage when it reaches the target.</summary>
     public virtual int Soften(Fighter target, int damage) => damage;
 
-    /// <summary>Seconds until his next blow counts.</summary>
+    /// <summary>Seconds until the attacker's next blow counts.</summary>
     public virtual double PauseOf(Fighter attacker) => StrikePause;
 
-    /// <summary>How often one strike of his may hit the same victim.</summary>
+    /// <summary>How often one strike of the attacker may hit the same victim.</summary>
     public virtual int RepeatsOf(Fighter attacker) => 1;
 
     public virtual void HandleHit(Fighter attacker, Fighter target)
@@ -252,16 +252,16 @@ internal abstract class Rules(Match match)
     /// <summary>Somebody has run into a unit, or worked at it until it was done.</summary>
     public virtual void HandleTouched(Fighter fighter, long unitID) { }
 
-    /// <summary>He has taken one of the skills that he was offered.</summary>
+    /// <summary>A player has taken one of the offered skills.</summary>
     public virtual void HandleSkillChosen(Fighter fighter) { }
 
-    /// <summary>He has fallen out of the world, and is put somewhere else.</summary>
+    /// <summary>A fighter has fallen out of the world, and is put somewhere else.</summary>
     public virtual void Rescue(Fighter fighter) => fighter.PutAt(match.PickStart(), default);
 
-    /// <summary>It is known who has won, and nobody has his reward yet. Until the result comes, players read only what is said here.</summary>
+    /// <summary>It is known who has won, and nobody has a reward yet. Until the result comes, players read only what is said here.</summary>
     public virtual void HandleDecided(int winnerTeam) { }
 
-    /// <summary>Who has won, as the result tells him: it greets everybody on that side.</summary>
+    /// <summary>Who has won, as the result tells that player: it greets everybody on that side.</summary>
     public virtual int WinnerFor(Fighter reader, int winnerTeam) => winnerTeam;
 
     /// <summary>The result is about to come up.</summary>
@@ -282,14 +282,14 @@ internal abstract class Rules(Match match)
     /// <summary>The match is over, and everybody has seen the result.</summary>
     public virtual void CleanUp() => match.ClearField();
 
-    /// <summary>The numbers under the three headings that clients show for his side in this mode.</summary>
+    /// <summary>The numbers under the three headings that clients show for the fighter's side in this mode.</summary>
     public virtual (int, int, int) ColumnsOf(Fighter fighter)
     {
         var score = fighter.Score;
         return fighter.Game.team == Zombies ? (score.Kills, score.HitsTaken, score.Hits) : (score.Progress, score.Hits, score.Rescues);
     }
 
-    /// <summary>Writes the result into his record.</summary>
+    /// <summary>Writes the result into the fighter's record.</summary>
     public virtual void Reward(Fighter fighter, int winnerTeam)
     {
         var game = fighter.Game;
@@ -308,7 +308,7 @@ internal abstract class Rules(Match match)
         return team == winnerTeam ? Won : Lost;
     }
 
-    /// <summary>For those who run for a place. The steps are so large that a bonus item does not put him before somebody who was faster.</summary>
+    /// <summary>For those who run for a place. The steps are so large that a bonus item puts nobody before a faster one.</summary>
     protected static void RewardPlace(Fighter fighter)
     {
         var game = fighter.Game;
@@ -319,22 +319,22 @@ internal abstract class Rules(Match match)
     }
 
     /// <summary>
-    /// Whether a bot may go for that one of the other side. Which of them he takes, and when it is his turn to strike, is the business of
+    /// Whether a bot may go for that one of the other side. Which of them it takes, and when it is its turn to strike, is the business of
     /// <see cref="Bots.Melee"/>.
     /// </summary>
     public virtual bool Hunts(Fighter fighter, Fighter foe) => fighter.Unit.teamTag == Zombies;
 
-    /// <summary>Whom a bot runs away from who has no foe. He strikes back when that one is in reach.</summary>
+    /// <summary>Whom a bot without a foe runs away from. It strikes back when that one is in reach.</summary>
     public virtual Fighter? HunterOf(Fighter fighter) =>
         fighter.Unit.teamTag == Humans ? Match.Nearest(Living(Zombies), fighter.Place) : null;
 
     /// <summary>Where a bot goes when it neither chases nor flees.</summary>
     public virtual Vector3? AimOf(Fighter fighter) => null;
 
-    /// <summary>Moves him itself, or says that he had better stand still; false when he may go where he likes.</summary>
+    /// <summary>Moves the bot itself, or says that it had better stand still; false when it may go where it likes.</summary>
     public virtual bool Steer(Fighter fighter, float seconds) => false;
 
-    protected static bool Hold(Fighter fighter)
+    public static bool Hold(Fighter fighter)
     {
         fighter.Velocity = default;
         return true;

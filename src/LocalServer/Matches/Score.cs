@@ -3,7 +3,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What a fighter has done in a match. The rules choose the three numbers that players read.</summary>
 internal sealed class Score
 {
-    /// <summary>Foes whom he knocked out, infected or found.</summary>
+    /// <summary>Foes knocked out, infected or found.</summary>
     public int Kills { get; set; }
 
     public int Falls { get; set; }
@@ -21,7 +21,7 @@ internal sealed class Score
     /// <summary>In hide and seek, for daring deeds.</summary>
     public int Pluck { get; set; }
 
-    /// <summary>In a race, from 1; 0 until he has arrived.</summary>
+    /// <summary>In a race, from 1; 0 until the goal.</summary>
     public int Place { get; set; }
 
     /// <summary>For the weekly boards.</summary>

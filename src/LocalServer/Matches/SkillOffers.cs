@@ -14,7 +14,7 @@ internal sealed class SkillOffers(Match match)
     private readonly Dictionary<Fighter, double> _occupiedUntil = [];
     private int _lastID;
 
-    /// <summary>The skill that he has comes first, so that he can keep it.</summary>
+    /// <summary>The skill that the player has comes first, as one that can be kept.</summary>
     public void Offer(Fighter fighter, IEnumerable<int> skills)
     {
         if (fighter.Owner == null)
@@ -39,7 +39,7 @@ internal sealed class SkillOffers(Match match)
         _occupiedUntil.Clear();
     }
 
-    /// <summary>The choice still covers his screen: he sees nobody come.</summary>
+    /// <summary>The choice still covers the player's screen, who sees nobody come.</summary>
     public bool Occupies(Fighter fighter) => match.Now < _occupiedUntil.GetValueOrDefault(fighter);
 
     public void Choose(Fighter fighter, SelectSkill choice)
@@ -50,7 +50,7 @@ internal sealed class SkillOffers(Match match)
         _occupiedUntil.Remove(fighter);
         match.Rules.HandleSkillChosen(fighter);
         if (fighter.Game.equipSkills.Count <= Button)
-            return; // he has become a zombie meanwhile
+            return; // the player has become a zombie meanwhile
         fighter.Game.equipSkills[Button] = choice.dataID;
         match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }

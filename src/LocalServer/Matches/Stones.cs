@@ -13,13 +13,13 @@ internal sealed class Stones(Match match)
         Chest = 1,
         Width = 0.9f;
 
-    /// <summary>Seconds from one to the next, whoever throws it.</summary>
+    /// <summary>Seconds from one to the next, of all bots together.</summary>
     private const double Pause = 1.6;
 
     private readonly List<(Fighter Thrower, Fighter Target, Vector3 Place, double At)> _flying = [];
     private double _throwsAt;
 
-    /// <summary>He alone is thrown at, if there is one.</summary>
+    /// <summary>The only target, if there is one.</summary>
     public Fighter? Mark { get; set; }
 
     public void Clear() => _flying.Clear();

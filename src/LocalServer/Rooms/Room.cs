@@ -43,7 +43,7 @@ internal sealed class Room(TRoom record)
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
-    /// <summary>Who opened it without giving it a name. It is called after him, in the language of whoever reads it.</summary>
+    /// <summary>Who opened it without giving it a name. It is called after that player, in each reader's language.</summary>
     public string? Host { get; set; }
 
     public TRoomStub ToStub(string language = "") =>
@@ -139,7 +139,7 @@ internal sealed class Room(TRoom record)
             SetPause(false, now);
     }
 
-    /// <summary>Nobody plays without a real player, or while he has a break. The match does not count that time.</summary>
+    /// <summary>Nobody plays without a real player, or during that player's break. The match does not count that time.</summary>
     public void Step(double now)
     {
         if (HasVisitors && _pausedAt == null)
@@ -152,13 +152,13 @@ internal sealed class Room(TRoom record)
             TellChange(visit.Player);
     }
 
-    /// <summary>Everybody reads a goal of his own in the record.</summary>
+    /// <summary>Each player reads an own goal in the record.</summary>
     public void TellChange(Player reader)
     {
         record.teams.Clear();
         record.teams.AddRange(record.players.Select(static player => player.game?.team ?? 0));
         Match?.WriteGoal(reader);
-        // What the others carry is not his business.
+        // What the others carry is no player's business.
         var bags = record.players.ConvertAll(static player => player.gameBag);
         foreach (var player in record.players)
             if (player.id != reader.ID)

@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Skills that make others slow, dizzy or jammy, or help whoever uses them.</summary>
+/// <summary>Skills that make others slow, dizzy or jammy, or help their user.</summary>
 internal sealed class BuffSkills(Match match)
 {
     private const int HealthPerTea = 30,

@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>What lies about in a field, for whoever takes it first.</summary>
+/// <summary>What lies about in a field, for the first who takes it.</summary>
 internal sealed class Drops(Match match)
 {
     /// <summary>What was thrown out of something rolls; each client lets it roll its own way.</summary>

@@ -73,7 +73,7 @@ internal sealed class Things
         Springs.Step();
     }
 
-    /// <param name="by">Whoever did it has seen it already.</param>
+    /// <param name="by">The player who did it has seen it already.</param>
     public void Set(int id, long value, Fighter? by = null)
     {
         if (id is < 0 or >= Variables || _variables.values[id] == value)

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>He throws a book at everybody.</summary>
-/// <param name="throwsRows">When he is angry he then throws whole rows, and one has to step towards him or away.</param>
+/// <summary>The boss throws a book at everybody.</summary>
+/// <param name="throwsRows">An angry one then throws whole rows, and one has to step towards it or away.</param>
 internal sealed class BookThrows(Match match, Splashes splashes, bool throwsRows = false) : BossTrick(match, splashes)
 {
     private const int RowSpots = 2;

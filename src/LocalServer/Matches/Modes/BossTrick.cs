@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// How a boss fights. He does not bite: circles show where he is about to strike, and who stays there is hurt. When he has hit no player he
+/// How a boss fights. It does not bite: circles show where it is about to strike, and who stays there is hurt. When it has hit no player it
 /// is dizzy for a while, and easy to hurt. An angry one strikes twice before that.
 /// </summary>
 internal abstract class BossTrick(Match match, Splashes splashes)
@@ -22,7 +22,7 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     public bool IsAngry { get; set; }
     public double LandsAt { get; private set; }
 
-    /// <summary>How often he has struck. The two blows of an angry one count as one.</summary>
+    /// <summary>How often it has struck. The two blows of an angry one count as one.</summary>
     public int Strikes { get; private set; }
 
     protected Match Match => match;
@@ -31,14 +31,14 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     /// <summary>An angry one's second blow.</summary>
     protected bool IsSecond => IsAngry && !_strikesAgain;
 
-    /// <summary>How near he has to be.</summary>
+    /// <summary>How near it has to be.</summary>
     protected abstract float Reach { get; }
 
     public bool IsDizzy(Fighter fighter) =>
         fighter == _boss && !_hasHit && !_strikesAgain && !fighter.Unit.dead && match.Now > LandsAt && match.Now < fighter.ReadyAt;
 
-    /// <summary>Everybody sees that he is dizzy.</summary>
-    /// <returns>He has just become so.</returns>
+    /// <summary>Everybody sees that it is dizzy.</summary>
+    /// <returns>It has just become so.</returns>
     public bool ShowStars()
     {
         if (_boss == null || IsDizzy(_boss) is var isDizzy && isDizzy == match.Things.Buffs.Has(_boss, BuffRows.Stars))
@@ -51,8 +51,8 @@ internal abstract class BossTrick(Match match, Splashes splashes)
         return isDizzy;
     }
 
-    /// <param name="isImpatient">He strikes from wherever he is.</param>
-    /// <returns>False while he is still on his way to his prey.</returns>
+    /// <param name="isImpatient">It strikes from wherever it is.</param>
+    /// <returns>False while it is still on the way to its prey.</returns>
     public bool Steer(Fighter boss, bool isImpatient = false)
     {
         if (match.Now >= boss.ReadyAt)
@@ -85,7 +85,7 @@ internal abstract class BossTrick(Match match, Splashes splashes)
             splashes.AimAt(person.Place, spot);
     }
 
-    /// <param name="secondsLeft">Until he strikes; below 0 afterwards.</param>
+    /// <param name="secondsLeft">Until it strikes; below 0 afterwards.</param>
     protected abstract Vector3 PlaceAt(float secondsLeft);
 
     /// <summary>Up from the ground, and down again.</summary>

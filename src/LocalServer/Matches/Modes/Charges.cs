@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>He runs at his prey, and stops right before the place where it was, so that whoever has dodged sees him there.</summary>
-/// <param name="jumps">When he is angry he jumps after that, and lands on whoever has come close.</param>
+/// <summary>The boss runs at its prey, and stops right before the place where that was, so that a player who has dodged sees it there.</summary>
+/// <param name="jumps">An angry one jumps after that, and lands on all who have come close.</param>
 /// <param name="shakes">That also shakes the ground under everybody else.</param>
 internal sealed class Charges(Match match, Splashes splashes, bool jumps = false, bool shakes = false) : BossTrick(match, splashes)
 {
@@ -38,7 +38,7 @@ internal sealed class Charges(Match match, Splashes splashes, bool jumps = false
             end += Step;
             Splashes.AimAt(place + direction * end, Spot.Track);
         }
-        if (end + Spot.Track.Radius < length) // furniture stops him, but protects nobody
+        if (end + Spot.Track.Radius < length) // furniture stops the boss, but protects nobody
             Splashes.AimAt(prey, Spot.Track);
         _from = place;
         _to = place + direction * Math.Clamp(length - Arm, 0, end);

@@ -32,7 +32,7 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
             }
         );
 
-    /// <summary>Answers a choice; whoever has none, or chose before, stays what he is.</summary>
+    /// <summary>Answers a choice; a hider who has none, or chose before, stays the same.</summary>
     public SelectObject.Result Choose(Fighter fighter, SelectObject choice)
     {
         if (!_offers.TryGetValue(fighter, out var offer) || (uint)choice.select_slot >= Choices)

@@ -21,11 +21,11 @@ internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0, int 
 /// The plot of a story. Its lines are the clients' texts "Story_N_Intro_1" and so on, and "Story_N_Chapter_1" when that chapter is done;
 /// what the players are to do in it is the server's "Server_Story_N_1".
 /// </summary>
-/// <param name="Host">The unit row of whoever asks for help.</param>
-/// <param name="HostName">Also names his model.</param>
+/// <param name="Host">The unit row of the one who asks for help.</param>
+/// <param name="HostName">Also names the model.</param>
 /// <param name="Boss">The unit row of who is behind it all.</param>
-/// <param name="Double">The unit row of the common zombie that looks like him, and stays away.</param>
-/// <param name="MakeTrick">How he fights; the last argument is whether the story is a hard one.</param>
+/// <param name="Double">The unit row of the common zombie that looks like the boss, and stays away.</param>
+/// <param name="MakeTrick">How the boss fights; the last argument is whether the story is a hard one.</param>
 internal sealed record Episode(
     int Number,
     int Host,
@@ -89,7 +89,7 @@ internal sealed record Episode(
 
     public Text BossName { get; } = new($"Server_Story_{Number}_Boss");
 
-    /// <summary>What he says when he comes.</summary>
+    /// <summary>What the boss says on its entrance.</summary>
     public Text BossCry { get; } = new($"Server_Story_{Number}_Cry");
 
     public string Line(string name) => $"Story_{Number}_{name}";

@@ -12,19 +12,19 @@ internal sealed class Escape(Match match) : WayOut(match)
         Keys = 3;
 
     /// <summary>So many bots go for the next find together. The others keep the zombies busy.</summary>
-    private const int Mates = 3;
+    private const int BotsPerFind = 3;
 
-    private const int ForEachChaser = 2;
-    private const float Circle = 2.8f,
-        Courage = 5,
-        Retreat = 4;
+    private const int FindsPerChaser = 2;
+    private const float DistanceAroundFind = 2.8f,
+        DistanceToDefend = 5,
+        SpeedOfRetreat = 4;
 
     /// <summary>Seconds that players have for each.</summary>
-    private const double BotPause = 25;
+    private const double SecondsForPlayers = 25;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
-    private const int Relief = 25,
-        Rest = 5;
+    private const int HealthPerFind = 25,
+        HealthPerSecondInLight = 5;
 
     private static readonly Text FetchGear = new("Server_Goal_Escape_Gear");
     private static readonly Text FetchKey = new("Server_Goal_Escape_Key");
@@ -36,8 +36,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text MateGotGear = new("Server_Escape_MateGotGear");
     private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
 
-    private readonly Finds _gears = new(match, UnitRows.Gear, botPause: BotPause, sparesLast: false);
-    private readonly Finds _keys = new(match, UnitRows.Key, botPause: BotPause, sparesLast: false);
+    private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsForPlayers, sparesLast: false);
+    private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsForPlayers, sparesLast: false);
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
@@ -85,7 +85,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         {
             _restsAt = Match.Now + 1;
             foreach (var human in Living(Humans).Where(IsLit))
-                Match.Heal(human, Rest);
+                Match.Heal(human, HealthPerSecondInLight);
         }
         var mates = Living(Humans).Where(static human => human.Owner == null);
         if ((_gears.Take(mates) ?? _keys.Take(mates)) is { } mate)
@@ -103,7 +103,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override bool Hunts(Fighter fighter, Fighter foe)
     {
         if (fighter.Unit.teamTag == Humans)
-            return !IsOpen && (GoesAlong(fighter) && Vector3.Distance(foe.Place, fighter.Place) < Courage || base.Hunts(fighter, foe));
+            return !IsOpen
+                && (GoesAlong(fighter) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend || base.Hunts(fighter, foe));
         if (IsOpen && foe.Owner == null && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
         if (IsLit(foe))
@@ -130,7 +131,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         var round = new Vector3(away.Z, 0, -away.X) * (fighter.Unit.id % 2 == 0 ? 1 : -1);
         foreach (var way in (ReadOnlySpan<Vector3>)[away + round, away - round])
         {
-            var place = fighter.Place + way * (Retreat * seconds);
+            var place = fighter.Place + way * (SpeedOfRetreat * seconds);
             if (!Match.Plan.IsLevel(fighter.Place, place))
                 continue;
             fighter.PutAt(place, default);
@@ -162,7 +163,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         else
             Praise(finder, GotKey, MateGotKey, ++_foundKeys, Keys);
         foreach (var human in Living(Humans).Where(static human => human.Owner != null))
-            Match.Heal(human, Relief);
+            Match.Heal(human, HealthPerFind);
         Match.Record.objectiveParam2 = _foundGears;
         Match.Record.objectiveParam1 = (1 << _foundKeys) - 1; // a bit for each
         Match.TellScore();
@@ -179,14 +180,14 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         if (!GoesAlong(fighter) || Task is not { } task)
             return null;
-        return _gears.NextForBots ?? _keys.NextForBots ?? Beside(task, fighter, Circle);
+        return _gears.NextForBots ?? _keys.NextForBots ?? Beside(task, fighter, DistanceAroundFind);
     }
 
     /// <summary>The nearer the players are to their goal, the more zombies run after one.</summary>
     private bool MayChase(Fighter zombie, Fighter player)
     {
         var way = Vector3.Distance(zombie.Place, player.Place);
-        return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < (IsNight ? Found / ForEachChaser : 0);
+        return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < (IsNight ? Found / FindsPerChaser : 0);
     }
 
     private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) != null;
@@ -197,6 +198,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         if (human.Unit.teamTag != Humans || human.Owner != null || human.Unit.hp < human.Unit.maxHP / 3 || Task is not { } task)
             return false;
         var way = Vector3.Distance(human.Place, task);
-        return Living(Humans).Count(other => other.Owner == null && Vector3.Distance(other.Place, task) < way) < Mates;
+        return Living(Humans).Count(other => other.Owner == null && Vector3.Distance(other.Place, task) < way) < BotsPerFind;
     }
 }

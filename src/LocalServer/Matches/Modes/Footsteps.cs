@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Grandma counts, and everybody runs. When she turns round, nobody may move.</summary>
-/// <param name="isStrict">Whoever she sees is out. Otherwise he only begins again.</param>
+/// <param name="isStrict">Runners whom she sees are out. Otherwise they only begin again.</param>
 internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 {
     private const int RunnerSpeed = 310;
@@ -146,7 +146,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             fighter.Game.rewards.Add(new TItem { dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 1 });
         if (fighter is not { HasWon: true, Owner: not null })
             return;
-        fighter.PutAt(fighter.Place with { Z = FinishLine }, -Vector3.UnitZ); // the last look is at his face, and Grandma would be before it
+        fighter.PutAt(fighter.Place with { Z = FinishLine }, -Vector3.UnitZ); // the last look is at the player's face, and Grandma would be before it
         Match.Update(fighter, isCarried: true);
     }
 
@@ -160,14 +160,14 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override bool Steer(Fighter fighter, float seconds) =>
         !Match.IsIdle && (!Match.IsPlaying || _isLooking && !IsDone(fighter) && !_sloppy.Contains(fighter)) && Hold(fighter);
 
-    /// <summary>How likely a bot is to forget that she looks. Where that ends his match, enough of them must be left.</summary>
+    /// <summary>How likely a bot is to forget that she looks. Where that ends a bot's match, enough of them must be left.</summary>
     private double Sloppiness => isStrict ? 0.22 : 0.3;
 
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 
     private static bool IsDone(Fighter fighter) => fighter.Game.endGameState != 0;
 
-    /// <summary>Whoever is pushed by somebody else, or slips off somebody who has fallen, cannot help it.</summary>
+    /// <summary>A runner who is pushed, or slips off one who has fallen, cannot help it.</summary>
     private bool IsMoving(Fighter fighter) =>
         !fighter.IsCarried
         && fighter.Velocity.Length() > SpeedThatShows
@@ -180,7 +180,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private int NumberOf(Fighter fighter) =>
         Match.People.OrderBy(static person => person.Owner == null).TakeWhile(person => person != fighter).Count();
 
-    /// <summary>The first has the middle of the lawn to himself, the others line up on both sides of him.</summary>
+    /// <summary>The first has the middle of the lawn, the others line up on both sides.</summary>
     private float LaneOf(Fighter fighter) => NumberOf(fighter) is > 0 and var number ? Lanes[(number - 1) % Lanes.Length] : 0;
 
     /// <summary>Everybody is slower here and has no skills.</summary>

@@ -14,26 +14,12 @@ internal sealed class HideAndSeek : Rules
 
     private const int PlayersPerSeeker = 5;
 
-    private const int SeekerDamage = 50,
-        DamageForMiss = 5;
+    private const int SeekerDamage = 50;
 
     /// <summary>What a hider gets for a noise near a seeker.</summary>
     private const int PluckForNoise = 10;
 
-    /// <summary>Of so many hiders near a seeker one hums next.</summary>
-    private const int HidersToChooseFrom = 2;
-
     private const int HiderSpeed = 900;
-
-    /// <summary>So many seconds before the end the seekers see a page for each.</summary>
-    private const int PagesOfCountdown = 16;
-
-    /// <summary>The pictures of the things are numbered from here.</summary>
-    private const int FirstThingRow = 10000;
-
-    // How far seekers see, in blocks
-    private const float FogWhileHiding = 3,
-        NoFog = -1;
 
     private const float DistanceToBeHeard = 14,
         DistanceToRemains = 2;
@@ -43,22 +29,15 @@ internal sealed class HideAndSeek : Rules
     private const double SecondsToChoose = 15,
         SecondsToHideFrom = 20,
         SecondsToLookOn = 5,
-        SecondsFromSwingToDamage = 0.15;
-
-    // One of the hiders hums. Where players seek it begins sooner: they want something to go by
-    private const double SecondsToFirstNote = 5,
-        SecondsToFirstNoteForBots = 18,
-        SecondsBetweenNotes = 9,
-        SecondsPerNote = 8,
-        SecondsOfWarning = 4,
         SecondsBetweenTeases = 6;
+
+    /// <summary>Until a hider hums. A player who seeks wants something to go by.</summary>
+    private const double SecondsToFirstNote = 5,
+        SecondsToFirstNoteForBots = 18;
 
     // Half-way all hiders turn into something else
     private const double SecondsToChange = 62,
         SecondsOfChange = 12;
-
-    private const string SeekerPicture = "ModeIcon/modeicon_1_help_1.png",
-        PlacePicture = "ModeIcon/modeicon_20.png";
 
     private static readonly Text StayHidden = new("Server_Goal_HideAndSeek");
     private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
@@ -72,9 +51,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text Found = new("Server_HideAndSeek_Found");
     private static readonly Text FoundLast = new("Server_HideAndSeek_FoundLast");
     private static readonly Text YouFound = new("Server_HideAndSeek_YouFound");
-    private static readonly Text Missed = new("Server_HideAndSeek_Missed");
     private static readonly Text SeeksNow = new("Server_HideAndSeek_SeeksNow");
-    private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
     private static readonly Text Hit = new("Server_HideAndSeek_Hit");
     private static readonly Text Caught = new("Server_HideAndSeek_Caught");
     private static readonly Text OnceMore = new("Server_HideAndSeek_OnceMore");
@@ -90,8 +67,6 @@ internal sealed class HideAndSeek : Rules
 
     private readonly Dictionary<Fighter, Vector3> _places = [];
 
-    /// <summary>Seekers whose swing has just met a real thing, and when.</summary>
-    private readonly Dictionary<Fighter, double> _misses = [];
     private readonly Dictionary<Fighter, double> _teased = [];
 
     /// <summary>Hiders for whom the match is lost, though they seek now.</summary>
@@ -102,15 +77,13 @@ internal sealed class HideAndSeek : Rules
     private readonly Clutter _clutter;
     private readonly Disguises _disguises;
     private readonly Snoops _snoops;
-    private Fighter? _giggler,
-        _tickled;
-    private TUnit? _note;
+    private readonly Hums _hums;
+    private readonly Blindfolds _blindfolds;
+    private readonly Splinters _splinters;
     private bool _isSeeking,
         _hasChanged;
     private double _seeksAt,
-        _changesAt,
-        _giggledAt,
-        _gigglesAt;
+        _changesAt;
     private int _toldSeconds;
 
     public HideAndSeek(Match match)
@@ -119,6 +92,9 @@ internal sealed class HideAndSeek : Rules
         _clutter = new Clutter(match);
         _disguises = new Disguises(match, _clutter.Kinds);
         _snoops = new Snoops(match, _clutter);
+        _hums = new Hums(match, _snoops);
+        _blindfolds = new Blindfolds(match, _clutter);
+        _splinters = new Splinters(match);
     }
 
     public override float Seconds => 180;
@@ -136,13 +112,13 @@ internal sealed class HideAndSeek : Rules
     {
         _isSeeking = _hasChanged = false;
         _seeksAt = _changesAt = double.PositiveInfinity;
-        SetFog(FogWhileHiding);
+        _blindfolds.PutUpFog();
         _snoops.Clear();
-        _misses.Clear();
+        _splinters.Clear();
+        _hums.Clear();
         _teased.Clear();
         _places.Clear();
         _found.Clear();
-        _giggler = _tickled = null;
         _clutter.Scatter();
         var people = Match
             .People.OrderByDescending(_hid.Contains)
@@ -159,7 +135,7 @@ internal sealed class HideAndSeek : Rules
         _hid.UnionWith(people[seekers..].Where(static person => person.Owner != null));
     }
 
-    public override void HandleReady() => Blindfold("Briefing_Seeker_Wait", Seconds);
+    public override void HandleReady() => _blindfolds.Show("Briefing_Seeker_Wait", Seconds);
 
     public override void Begin()
     {
@@ -171,13 +147,13 @@ internal sealed class HideAndSeek : Rules
     {
         _disguises.Remind(fighter);
         if (!_isSeeking && fighter.Unit.teamTag == Zombies)
-            Blindfold(fighter, "Briefing_Seeker_Wait", Seconds, PlacePicture);
+            Blindfolds.Show(fighter, "Briefing_Seeker_Wait", Seconds);
     }
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Whoever was found is listed with those who have lost.</summary>
+    /// <summary>Hiders who were found are listed with those who have lost.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
@@ -185,7 +161,7 @@ internal sealed class HideAndSeek : Rules
             found.Game.team = winnerTeam == Humans ? Zombies : Humans;
     }
 
-    /// <summary>A hider settles down, or gets up again. While he sits he can only turn, and his camera is free.</summary>
+    /// <summary>A hider settles down, or gets up again. A hider who sits can only turn, and the camera is free.</summary>
     public override void HandleSkill(Fighter fighter, int skill)
     {
         if (skill != SkillIDs.HIDEANDSEEK_FREEZE || !Match.IsPlaying || !IsHidden(fighter))
@@ -204,7 +180,7 @@ internal sealed class HideAndSeek : Rules
             MakeSeeker(fighter);
     }
 
-    /// <summary>Whoever makes himself heard near a seeker has pluck. The seeker comes to look.</summary>
+    /// <summary>A hider who makes a noise near a seeker has pluck. The seeker comes to look.</summary>
     public override void HandleSaid(Fighter fighter)
     {
         if (!_isSeeking || !IsHidden(fighter) || Match.Now < _teased.GetValueOrDefault(fighter) + SecondsBetweenTeases)
@@ -226,8 +202,7 @@ internal sealed class HideAndSeek : Rules
 
     public override void Step(float seconds)
     {
-        foreach (var (seeker, _) in _misses.Where(miss => Match.Now >= miss.Value + SecondsFromSwingToDamage).ToArray())
-            Splint(seeker);
+        _splinters.Step();
         if (_isSeeking && !_hasChanged && Match.Now >= _changesAt)
             ChangePlaces();
         foreach (var hider in Living(Humans).Where(hider => hider.Game.observing && _snoops.Knows(hider)).ToArray())
@@ -239,12 +214,8 @@ internal sealed class HideAndSeek : Rules
         }
         else if (!_isSeeking)
             CountDown();
-        else if (_note != null && Match.Now >= _giggledAt + SecondsPerNote)
-            TakeNoteAway();
-        else if (_tickled == null && Match.Now >= _gigglesAt - SecondsOfWarning)
-            TickleSomebody();
-        else if (Match.Now >= _gigglesAt)
-            Giggle();
+        else
+            _hums.Step();
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -269,7 +240,7 @@ internal sealed class HideAndSeek : Rules
 
     /// <summary>Things do not strike back, and a swing ends at the first one that it meets: the one that the seeker sees marked.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        _isSeeking && attacker.Unit.teamTag == Zombies && !_misses.ContainsKey(attacker) && base.CanReach(attacker, target, skill);
+        _isSeeking && attacker.Unit.teamTag == Zombies && !_splinters.Stop(attacker) && base.CanReach(attacker, target, skill);
 
     public override int DamageOf(Fighter attacker) => SeekerDamage;
 
@@ -279,8 +250,8 @@ internal sealed class HideAndSeek : Rules
         {
             if (attacker.Owner == null)
                 _snoops.HandleHit(attacker, target);
-            _places.Remove(target); // runs, once his head is clear
-            Hush(target);
+            _places.Remove(target); // runs, once the hider's head is clear
+            _hums.Hush(target);
             if (target.Owner == null)
                 Match.Things.Buffs.Give(target, BuffRows.Dizzy, SecondsDizzyAfterHit);
             Match.Announce(Hit, only: target);
@@ -299,24 +270,18 @@ internal sealed class HideAndSeek : Rules
             target.Unit.teamTag = 0; // those who look on step through their own team
         Match.Report(attacker, target);
         Match.KnockOut(target, target.Owner != null && seeksNow ? SecondsToLookOn : double.PositiveInfinity);
-        Match.Announce(Text.Empty, only: target); // he reads it with his goal
+        Match.Announce(Text.Empty, only: target); // the hider reads it with the goal
         Match.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
     }
 
-    /// <summary>Out of the thing comes whoever it was, and hums no more.</summary>
+    /// <summary>Out of the thing comes the hider, and hums no more.</summary>
     private void Unmask(Fighter found)
     {
         found.Become(found.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         if (found.Owner == null)
             Match.Say(found, "", Caught);
-        Hush(found);
-    }
-
-    private void Hush(Fighter hider)
-    {
-        if (hider == _giggler && _note != null)
-            TakeNoteAway();
+        _hums.Hush(found);
     }
 
     /// <summary>A player who was found seeks the others, rather than look on for the rest of the match.</summary>
@@ -338,17 +303,7 @@ internal sealed class HideAndSeek : Rules
         if (Match.People.Any(person => person.Unit.dead && Vector3.Distance(person.Place, attacker.Place) < DistanceToRemains))
             return;
         if (_isSeeking && attacker.Unit.teamTag == Zombies && attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
-            _misses.TryAdd(attacker, Match.Now);
-    }
-
-    private void Splint(Fighter attacker)
-    {
-        _misses.Remove(attacker);
-        Match.Hurt(attacker, DamageForMiss);
-        Match.Announce(Missed, attacker, DamageForMiss);
-        if (attacker.Unit.hp == 0)
-            Match.KnockOut(attacker);
-        Match.Update(attacker);
+            _splinters.Add(attacker);
     }
 
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -356,7 +311,7 @@ internal sealed class HideAndSeek : Rules
         if (IsHidden(fighter))
             NoteTimeHidden(fighter);
         if (!_isSeeking && fighter.Game.team == Zombies)
-            TakeOffBlindfold(); // the hiders have left
+            _blindfolds.TakeOff(); // the hiders have left
         base.Reward(fighter, winnerTeam);
         fighter.Game.gotEXP += fighter.Score.Pluck;
     }
@@ -372,7 +327,7 @@ internal sealed class HideAndSeek : Rules
         return reader.Score.Pluck == 0 ? reason : $"{reason}\n{PluckPays.In(language, [reader.Score.Pluck])}";
     }
 
-    /// <summary>A bot strikes only at what he has seen through.</summary>
+    /// <summary>A bot strikes only at hiders whom it has seen through.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) => !IsChanging && _snoops.FoeOf(fighter) == foe;
 
     public override Fighter? HunterOf(Fighter fighter) => null;
@@ -411,7 +366,7 @@ internal sealed class HideAndSeek : Rules
     private void ChangePlaces()
     {
         _hasChanged = true;
-        _gigglesAt = Match.Now + SecondsOfChange + SecondsBetweenNotes;
+        _hums.PauseFor(SecondsOfChange);
         foreach (var hider in Living(Humans).ToArray())
         {
             Match.Announce(ChangeHider, hider, (int)SecondsOfChange);
@@ -425,88 +380,13 @@ internal sealed class HideAndSeek : Rules
             Match.Announce(ChangeSeeker, only: seeker);
     }
 
-    /// <summary>
-    /// Chooses who hums next, and lets him know. Where players seek it is somebody near one of them. A player who is the last one left is
-    /// spared, or he would hum until he is found.
-    /// </summary>
-    private void TickleSomebody()
-    {
-        var hiders = Living(Humans).ToArray();
-        if (hiders is [] or [{ Owner: not null }])
-            return;
-        if (hiders.Length > 1)
-            hiders = Array.FindAll(hiders, hider => hider != _giggler);
-        if (PlayersWhoSeek.ToArray() is { Length: > 0 } seekers && Match.Pick(seekers).Place is var place)
-            hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(HidersToChooseFrom)];
-        _tickled = Match.Pick(hiders);
-        Match.Announce(AboutToHum, only: _tickled);
-    }
-
-    /// <summary>A note hangs above him, and stays there when he slips away.</summary>
-    private void Giggle()
-    {
-        var hider = _tickled!;
-        _tickled = null;
-        _gigglesAt = Match.Now + SecondsBetweenNotes;
-        if (hider.Unit.dead)
-            return;
-        _giggler = hider;
-        _giggledAt = Match.Now;
-        _note = Match.Put(UnitRows.Note, hider.Place);
-        _snoops.HandleNoise(hider);
-    }
-
-    private void TakeNoteAway()
-    {
-        Match.TakeAway(_note!);
-        _note = null;
-    }
-
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
-    /// <summary>Whoever is found seeks with the others, if anybody is left to be found.</summary>
+    /// <summary>A hider who is found seeks with the others, if anybody is left to be found.</summary>
     private static Text FateOf(Fighter found) => double.IsFinite(found.RisesAt) ? Found : FoundLast;
 
-    /// <summary>The longer a hider lasts, the better his place.</summary>
+    /// <summary>The longer a hider lasts, the better the place in the result.</summary>
     private void NoteTimeHidden(Fighter hider) => hider.Score.Progress += (int)Match.SecondsPlayed / 2;
-
-    /// <summary>For seekers only.</summary>
-    private void SetFog(float end)
-    {
-        Match.Field.zombieFog = end;
-        Match.Tell(new FieldUpdated { field = Match.Field });
-    }
-
-    /// <summary>What seekers see while they wait: the things that somebody may be, and the seconds that are left.</summary>
-    private void TurnPage(int left)
-    {
-        if (left > PagesOfCountdown)
-            return;
-        var kind = _clutter.Kinds[(left - 1) * _clutter.Kinds.Count / PagesOfCountdown];
-        var picture = $"Units/HideAndSeek/{kind - FirstThingRow}.png";
-        foreach (var seeker in PlayersWhoSeek)
-            Blindfold(seeker, $"<size=200%>{left}</size>", Seconds, picture);
-    }
-
-    /// <summary>Fills the seekers' screens with a picture and these words. The fog is for those who close it.</summary>
-    private void Blindfold(string key, float seconds)
-    {
-        foreach (var seeker in PlayersWhoSeek)
-            Blindfold(seeker, key, seconds, PlacePicture);
-    }
-
-    private static void Blindfold(Fighter seeker, string text, float seconds, string picture) =>
-        seeker.Owner!.Edge?.Send(
-            new ShowFullBriefing
-            {
-                sprite = SeekerPicture,
-                fullsprite = picture,
-                text = text,
-                duration = seconds,
-            }
-        );
-
-    private void TakeOffBlindfold() => Blindfold("Briefing_Seeker_Go", seconds: 0);
 
     private void MakeThing(Fighter fighter)
     {
@@ -528,14 +408,14 @@ internal sealed class HideAndSeek : Rules
             unit.buffs!.buffs.Add(new TBuff { dataID = BuffIDs.HIDEANDSEEK_FREEZE, untilAt = (uint)(Match.Now + Seconds) });
     }
 
-    /// <summary>The time to hide begins when everybody has his disguise.</summary>
+    /// <summary>The time to hide begins when all have their disguise.</summary>
     private void BeginHiding()
     {
         _disguises.Close();
         _seeksAt = Match.Now + SecondsToHideFrom;
         foreach (var hider in Living(Humans))
             Match.Announce(Hide, only: hider);
-        Blindfold("Briefing_Seeker_Hiding", Seconds);
+        _blindfolds.Show("Briefing_Seeker_Hiding", Seconds);
     }
 
     private void CountDown()
@@ -546,17 +426,17 @@ internal sealed class HideAndSeek : Rules
         if (_toldSeconds <= 0)
             OpenEyes();
         else
-            TurnPage(_toldSeconds);
+            _blindfolds.TurnPage(_toldSeconds, Seconds);
         Match.TellScore();
     }
 
     private void OpenEyes()
     {
         _isSeeking = true;
-        _gigglesAt = Match.Now + (PlayersWhoSeek.Any() ? SecondsToFirstNote : SecondsToFirstNoteForBots); // a player wants something to go by
+        _hums.WaitFor(PlayersWhoSeek.Any() ? SecondsToFirstNote : SecondsToFirstNoteForBots);
         _changesAt = Match.Now + SecondsToChange;
-        SetFog(NoFog);
-        TakeOffBlindfold();
+        _blindfolds.LiftFog();
+        _blindfolds.TakeOff();
         foreach (var person in Match.People)
             Match.Announce(person.Game.team == Humans ? Seek : Search, only: person);
         foreach (var seeker in Living(Zombies))

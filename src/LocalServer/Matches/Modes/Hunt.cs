@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite.</summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
-    /// <summary>What the list of players shows of somebody in an escape; 0 while he runs.</summary>
+    /// <summary>What the list of players shows of a human in an escape; 0 for one who still runs.</summary>
     protected const int Bitten = 1,
         Away = 2;
 
@@ -57,7 +57,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _isFrenzied;
     private double _healsAt;
 
-    /// <summary>Whoever was bitten and got nobody himself is listed with the humans in the end, and with what he did as one.</summary>
+    /// <summary>A bitten player who has bitten nobody is listed with the humans in the end, and with the deeds of a human.</summary>
     protected virtual bool CountsBittenAsHumans => true;
 
     /// <summary>One of so many becomes a zombie at first.</summary>
@@ -72,7 +72,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Seconds in which the bites of bots get harder by one point.</summary>
     protected virtual double SecondsPerBitePoint => 6;
 
-    /// <summary>Seconds after a bite in which he cannot bite again: time to get away.</summary>
+    /// <summary>Seconds after a bite until the zombie can bite again: time to get away.</summary>
     protected virtual double SecondsAfterBite => 2.5;
 
     /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
@@ -151,7 +151,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int? FindWinner() => _hasBegun && !Living(Humans).Any() ? Zombies : null;
 
-    /// <summary>Bots bite ever harder, so that the pack is small in the beginning and a threat in the end. A player soon has his first catch.</summary>
+    /// <summary>Bots bite ever harder, so that the pack is small in the beginning and a threat in the end. A player soon has a first catch.</summary>
     public override int DamageOf(Fighter attacker)
     {
         if (attacker.Unit.teamTag == Humans)
@@ -170,7 +170,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             HandleBlow(attacker, target);
     }
 
-    /// <summary>To be bitten is no way to win, unless he got somebody himself.</summary>
+    /// <summary>To be bitten is no way to win, unless one then catches a human.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !HasEarnedIt(person)))
@@ -193,7 +193,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotGameMoney += reward;
     }
 
-    /// <summary>A zombie who wins with the others: one of the first, or one who has got somebody himself.</summary>
+    /// <summary>A zombie who wins with the others: one of the first, or one who has caught a human.</summary>
     protected bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0 || _firstZombies.Contains(zombie);
 
     protected static void Count(Fighter fighter, TAchievement task, int count)
@@ -210,7 +210,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         Count(fighter, task, task.param1 + 1);
     }
 
-    /// <summary>Whoever came to play wants to run first: the first zombies are bots, as long as there are enough of them.</summary>
+    /// <summary>Players want to run first: the first zombies are bots, as long as there are enough of them.</summary>
     private void WakeZombies()
     {
         _hasBegun = true;
@@ -226,7 +226,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         {
             Infect(fighter);
             fighter.ReadyAt = Match.Now + SecondsToTurn;
-            Match.Things.Snacks.Protect(fighter, (float)SecondsToTurn); // those beside him would have him down before he is awake
+            Match.Things.Snacks.Protect(fighter, (float)SecondsToTurn); // the humans beside a new zombie would have it down before it is awake
             Match.Update(fighter);
         }
         HandleHunger();
@@ -245,7 +245,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
     }
 
-    /// <summary>As long as a player hunts, the map shows him whom.</summary>
+    /// <summary>As long as a player hunts, the map shows the humans.</summary>
     private void SpreadScent()
     {
         var buffs = Match.Things.Buffs;
@@ -318,7 +318,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         Infect(target);
         _bittenAt[target] = Match.Now;
-        target.ReadyAt = Match.Now + SecondsToTurn; // those beside him can run first
+        target.ReadyAt = Match.Now + SecondsToTurn; // the humans beside the victim can run first
         Match.Announce(IsYou, only: target);
     }
 

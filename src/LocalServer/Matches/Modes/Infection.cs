@@ -8,10 +8,10 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7,
-        SecondsSaved = 15,
-        Last = 3,
-        LaterBite = 34,
-        Companions = 2;
+        SecondsPerPart = 15,
+        LastHumansToBite = 3,
+        BiteAfterFirstCatch = 34,
+        CompanionsOfPlayers = 2;
 
     /// <summary>A bot runs for its life from a zombie that is so near, and then not again for a while.</summary>
     private const float DistanceToSprint = 3.5f,
@@ -40,7 +40,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private readonly Dictionary<Fighter, double> _rested = [];
     private int _found;
 
-    protected override int FirstBite => BiteOf(90, Last);
+    protected override int FirstBite => BiteOf(90, LastHumansToBite);
 
     protected override double SecondsPerBitePoint => 60;
 
@@ -52,7 +52,7 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override double Grace => 0;
 
-    /// <summary>Whoever is new to it has time to learn.</summary>
+    /// <summary>Newcomers have time to learn.</summary>
     protected override int BiteOnPlayers => IsLate ? 25 : 20;
 
     protected override bool IsLate => Match.SecondsPlayed >= SecondsToFrenzy || base.IsLate;
@@ -66,7 +66,7 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     /// <summary>After his first catch a player has to bite three times, so that it stays a hunt.</summary>
     public override int DamageOf(Fighter attacker) =>
-        attacker is { Owner: not null, Unit.teamTag: Zombies, Score.Kills: > 0 } ? LaterBite : base.DamageOf(attacker);
+        attacker is { Owner: not null, Unit.teamTag: Zombies, Score.Kills: > 0 } ? BiteAfterFirstCatch : base.DamageOf(attacker);
 
     public override void Prepare()
     {
@@ -89,16 +89,16 @@ internal sealed class Infection(Match match) : Hunt(match)
         if (_parts.Take(Living(Humans)) == null)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
-        Match.Hasten(SecondsSaved);
+        Match.Hasten(SecondsPerPart);
         if (_found < Parts)
-            Match.Announce(Found, only: null, SecondsSaved);
+            Match.Announce(Found, only: null, SecondsPerPart);
         Match.TellScore();
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Unit.teamTag == Humans)
-            goal.Headline(_found < Parts - 1 ? HumansGoal : LastGoal, SecondsSaved);
+            goal.Headline(_found < Parts - 1 ? HumansGoal : LastGoal, SecondsPerPart);
         else
             goal.Headline(HasEarnedIt(reader) ? ZombiesGoal : FirstCatch, Living(Humans).Count());
     }
@@ -130,7 +130,7 @@ internal sealed class Infection(Match match) : Hunt(match)
             return base.AimOf(fighter);
         if (IsFetching(fighter))
             return _parts.NextForBots;
-        if (!Living(Humans).Where(static human => human.Owner == null).Take(Companions).Contains(fighter))
+        if (!Living(Humans).Where(static human => human.Owner == null).Take(CompanionsOfPlayers).Contains(fighter))
             return null;
         var friend = Match.Nearest(Living(Humans).Where(static human => human.Owner != null), fighter.Place);
         return friend != null && Vector3.Distance(friend.Place, fighter.Place) > DistanceOfCompanions ? friend.Place : null;

@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>A race over a course that hangs in the air. Whoever falls restarts at his last checkpoint.</summary>
+/// <summary>A race over a course that hangs in the air. Runners who fall restart at their last checkpoint.</summary>
 internal sealed class JumpCourse : Rules
 {
     private const int Winners = 3;
@@ -175,7 +175,7 @@ internal sealed class JumpCourse : Rules
                 Match.Announce(Hurry, only: runner);
     }
 
-    /// <summary>Whoever falls off it comes back to it.</summary>
+    /// <summary>Runners who fall off it come back to it.</summary>
     private void KeepAtGoal(Fighter fighter)
     {
         var goal = _course.Steps[^1];

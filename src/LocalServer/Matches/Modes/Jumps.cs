@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>He jumps, and lands on whoever has stayed beside him.</summary>
-/// <param name="leaps">When he is angry he then leaps at his prey.</param>
+/// <summary>The boss jumps, and lands on all who have stayed beside it.</summary>
+/// <param name="leaps">An angry one then leaps at its prey.</param>
 internal sealed class Jumps(Match match, Splashes splashes, bool leaps = false) : BossTrick(match, splashes)
 {
     private Vector3 _from,

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// Wave after wave of kitchen things comes at the players, each with a trick of its own, and their boss last. Hot grease keeps the players
-/// on the move, and whoever follows them into it falls.
+/// on the move, and monsters that follow them into it fall.
 /// </summary>
 /// <param name="level">From 0. Two make a chapter, which has its own monsters.</param>
 /// <param name="strength">1 is easy.</param>
@@ -36,7 +36,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         /// <summary>Where one falls it bursts a moment later.</summary>
         Bursts,
 
-        /// <summary>Every other time the grease comes down all round a player, who is safe as long as he stays.</summary>
+        /// <summary>Every other time the grease comes down all round a player, who had better stay there.</summary>
         Rings,
 
         /// <summary>The grease comes down right across the room.</summary>
@@ -145,7 +145,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private bool Has(Twist twist) => New == twist || isHard && _stage is > 1 and < Stages && Twists[level][_stage - 2] == twist;
 
-    /// <summary>The player is alone here: when he falls, the match is lost.</summary>
+    /// <summary>The player is alone here, so the match is lost with the first fall.</summary>
     protected override double Nap => double.PositiveInfinity;
 
     public override void Begin()
@@ -164,14 +164,14 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (Match.Now >= _offersAt)
             OfferBonuses();
         if (PveBonuses.IsChoosing && Match.Now < _waitsUntil)
-            HoldWave(SecondsHeldAtATime); // his client does not stay paused, and the offer covers his view
+            HoldWave(SecondsHeldAtATime); // the client does not stay paused, and the offer covers the view
         Splash();
         if (_toCome > 0)
         {
             if (Match.Now >= _comesAt && Monsters.Count() < MonstersAtOnce + _stage)
                 Come();
         }
-        else if (!Monsters.Any() && Living(Humans).Any()) // the last one may have taken him along
+        else if (!Monsters.Any() && Living(Humans).Any()) // the last monster may have taken the player along
         {
             _splashes.Clear();
             if (_stage < Stages)
@@ -256,7 +256,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             ? NextStage.In(language, [next])
             : base.WhyEnded(reader, winnerTeam, language);
 
-    /// <summary>Whoever is angry enough becomes a zombie himself for a while, and bites back.</summary>
+    /// <summary>A player with a full gauge becomes a zombie for a while, and bites back.</summary>
     public ZombieTransforms.Result Transform(Fighter fighter)
     {
         if (_zombieGauge < FullGauge || fighter.Unit.dead || fighter.IsZombie)
@@ -283,7 +283,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         Match.Brief("Briefing_Kitchen_Lost");
     }
 
-    /// <summary>A newcomer is reading how to play. The first wave comes when he takes a step.</summary>
+    /// <summary>A newcomer is reading how to play. The first wave comes with the first step.</summary>
     private void WaitForNewcomer()
     {
         if (Match.Now >= _readsUntil)
@@ -305,7 +305,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             }
     }
 
-    /// <summary>He has lost half of his health. From now on he strikes twice, and gets help.</summary>
+    /// <summary>The boss has lost half of its health. From now on it strikes twice, and gets help.</summary>
     private void Enrage()
     {
         Match.Announce(Trick.IsAngry ? BossGetsHelp : BossIsAngry);
@@ -313,7 +313,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         _toCome += HelpersOfBoss;
     }
 
-    /// <summary>The others fall with him.</summary>
+    /// <summary>The other monsters fall with the boss.</summary>
     private void EndFight()
     {
         _toCome = 0;

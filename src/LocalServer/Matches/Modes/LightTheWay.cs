@@ -5,40 +5,40 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// Four fires open the gate, one after the other. Humans who stand by the one whose turn it is add embers to it, more slowly while zombies
-/// are there too. Only players take embers away. Firelight heals humans, and whoever is a zombie is seen in it, and slow.
+/// are there too. Only players take embers away. Firelight heals humans, and zombies are seen in it, and slow.
 /// </summary>
 internal sealed class LightTheWay(Match match) : WayOut(match)
 {
     private const int Fires = 4,
-        Full = 5;
+        EmbersToBurn = 5;
 
     /// <summary>The numbers of two fires: fog lies around one until it burns, and the zombies gather at the other.</summary>
     private const int InFog = 2,
         AmongZombies = 3;
 
-    /// <summary>Seconds in which nobody hurts whoever has just chosen a skill.</summary>
+    /// <summary>Seconds in which nobody hurts a player who has just chosen a skill.</summary>
     private const float SecondsToLookAround = 3;
 
-    /// <summary>Whoever stands on the ring is warm, too.</summary>
-    private const float Warmth = 3.6f;
+    /// <summary>Who stands on the ring is warm, too.</summary>
+    private const float DistanceToWarm = 3.6f;
 
-    private const float Apart = 11,
-        Light = 7,
-        SecondsForEach = 3,
+    private const float DistanceBetweenFires = 11,
+        DistanceOfLight = 7,
+        SecondsPerEmber = 3,
         BotEffort = 0.2f,
-        Struggle = 0.5f,
-        Guard = 7,
-        Fog = 21,
-        Clear = -1;
+        EffortWhenContested = 0.5f,
+        DistanceToGuard = 7,
+        FogAroundFire = 21,
+        NoFog = -1;
 
     /// <summary>Seconds for which the last fire frightens the zombies.</summary>
     private const double SecondsOfFright = 12;
 
     /// <summary>One of so many bots helps at the fire.</summary>
-    private const int ForEachHelper = 3;
+    private const int BotsPerHelper = 3;
 
     /// <summary>From so many places he who gets up takes the one farthest from all that goes on.</summary>
-    private const int Candidates = 12;
+    private const int PlacesToChooseFrom = 12;
 
     // The map's rewards, which the result shows; up to the number of fires they say how many he has lit
     private const int FedFire = 5,
@@ -86,7 +86,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Time to choose that skill, and still get away.</summary>
     protected override float HeadStart => 20;
 
-    /// <summary>Whoever tends a fire is easy to find, but the fires are many.</summary>
+    /// <summary>Humans at a fire are easy to find, but the fires are many.</summary>
     protected override int ForEachZombie => 3;
 
     /// <summary>The way back takes longer.</summary>
@@ -98,7 +98,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Some are left to help, however long it takes.</summary>
     protected override double SecondsPerBitePoint => 40;
 
-    /// <summary>Whoever tends a fire may be bitten from behind, and needs time to turn round.</summary>
+    /// <summary>A human at a fire may be bitten from behind, and needs time to turn round.</summary>
     protected override double SecondsAfterBite => 4;
 
     /// <summary>They come while he has his hands full.</summary>
@@ -117,9 +117,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private bool IsFrightened => Match.Now < _frightenedUntil;
 
     /// <summary>The one whose turn it is.</summary>
-    private Fire? Next => _fires.Find(static fire => fire.Embers < Full);
+    private Fire? Next => _fires.Find(static fire => fire.Embers < EmbersToBurn);
 
-    private int BurningFires => _fires.Count(static fire => fire.Embers == Full);
+    private int BurningFires => _fires.Count(static fire => fire.Embers == EmbersToBurn);
 
     public override void Prepare()
     {
@@ -137,7 +137,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
         foreach (var (i, (side, colour, call)) in Places.Index())
         {
-            var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * Apart));
+            var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * DistanceBetweenFires));
             _fires.Add(new Fire(i, place, colour, call, Match.Put(UnitRows.ColdFire, place)));
         }
         (_sign, _frightenedUntil) = (null, 0);
@@ -181,7 +181,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override void HandleDecided(int winnerTeam)
     {
         base.HandleDecided(winnerTeam);
-        SetFog(Clear);
+        SetFog(NoFog);
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
@@ -211,14 +211,14 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override bool Recovers(Fighter human) => IsInLight(human) || base.Recovers(human);
 
-    protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == Full);
+    protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
 
     /// <summary>A few help, each on his own side of the fire. The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
-        Next is { } fire && fighter.Unit.id % ForEachHelper == 0 ? Beside(fire.Place, fighter, Warmth - 1) : null;
+        Next is { } fire && fighter.Unit.id % BotsPerHelper == 0 ? Beside(fire.Place, fighter, DistanceToWarm - 1) : null;
 
     private bool IsInLight(Fighter fighter) =>
-        _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < Light);
+        _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < DistanceOfLight);
 
     private bool Flees(Fighter fighter) => IsFrightened && fighter.Unit.teamTag == Zombies;
 
@@ -230,14 +230,14 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             .. Match.People.Where(static person => person.Owner != null).Select(static player => player.Place),
             Spot ?? GatePlace,
         ];
-        var places = Enumerable.Range(0, Candidates).Select(_ => Match.Pick(Match.Plan.Free));
+        var places = Enumerable.Range(0, PlacesToChooseFrom).Select(_ => Match.Pick(Match.Plan.Free));
         return Match.FindRoomNear(places.MaxBy(place => busy.Min(other => Vector3.Distance(place, other))));
     }
 
     private bool Intrudes(Fighter zombie, Fighter human) =>
         Next is { } fire
-        && Vector3.Distance(fire.Place, human.Place) < Guard
-        && Vector3.Distance(fire.Place, zombie.Place) < Warmth
+        && Vector3.Distance(fire.Place, human.Place) < DistanceToGuard
+        && Vector3.Distance(fire.Place, zombie.Place) < DistanceToWarm
         && At(fire, Humans).Any(static tender => tender.Owner != null);
 
     private void Tend(Fire fire, float seconds)
@@ -254,16 +254,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                 tender,
                 fire.Colour
             );
-        foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= Warmth))
+        foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= DistanceToWarm))
             Match.Announce(Text.Empty, leaver); // he need not stay any more
         (fire.Tenders, fire.IsContested) = (tenders, isContested);
         if (humans.Length > 0)
-            fire.Work += seconds * (isContested ? Struggle : 1) * Math.Min(1, humans.Sum(EffortOf));
+            fire.Work += seconds * (isContested ? EffortWhenContested : 1) * Math.Min(1, humans.Sum(EffortOf));
         else if (fire.Embers > 0 && Array.Exists(zombies, static zombie => zombie.Owner != null))
             fire.Work -= seconds;
-        if (fire.Work >= SecondsForEach)
+        if (fire.Work >= SecondsPerEmber)
             Feed(fire, humans);
-        else if (fire.Work <= -SecondsForEach)
+        else if (fire.Work <= -SecondsPerEmber)
             Smother(fire, zombies);
     }
 
@@ -277,7 +277,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private static float EffortOf(Fighter fighter) => fighter.Owner != null ? 1 : BotEffort;
 
-    private Fighter[] At(Fire fire, int team) => [.. Living(team).Where(fighter => Vector3.Distance(fighter.Place, fire.Place) < Warmth)];
+    private Fighter[] At(Fire fire, int team) =>
+        [.. Living(team).Where(fighter => Vector3.Distance(fighter.Place, fire.Place) < DistanceToWarm)];
 
     private void Dazzle(Fighter zombie, bool isInLight)
     {
@@ -298,12 +299,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         {
             human.Score.Progress++;
             fire.Feeders.Add(human);
-            if (fire.Embers == Full)
+            if (fire.Embers == EmbersToBurn)
                 _lit[human] = _lit.GetValueOrDefault(human) + 1;
             else
-                Match.Announce(Growing, human, fire.Embers, Full);
+                Match.Announce(Growing, human, fire.Embers, EmbersToBurn);
         }
-        if (fire.Embers < Full)
+        if (fire.Embers < EmbersToBurn)
             return;
         PointOut(Next);
         if (Next is { } next)
@@ -312,7 +313,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Frighten();
     }
 
-    /// <summary>Whoever lit the last fire gets a breath, and a start.</summary>
+    /// <summary>The humans at the last fire get a breath, and a start.</summary>
     private void Frighten()
     {
         (_frightenedUntil, _refuge) = (Match.Now + SecondsOfFright, FindQuietPlace());
@@ -330,7 +331,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         foreach (var zombie in zombies)
         {
             _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
-            Match.Announce(Growing, zombie, fire.Embers, Full);
+            Match.Announce(Growing, zombie, fire.Embers, EmbersToBurn);
         }
     }
 
@@ -339,7 +340,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         if (_sign != null)
             Match.TakeAway(_sign);
         _sign = fire == null ? null : Match.Put(UnitRows.FirstSign + fire.Number, fire.Place);
-        SetFog(fire?.Number == InFog ? Fog : Clear);
+        SetFog(fire?.Number == InFog ? FogAroundFire : NoFog);
     }
 
     /// <summary>For humans only.</summary>
@@ -356,7 +357,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         var look = fire.Embers switch
         {
             0 => UnitRows.ColdFire,
-            Full => UnitRows.BurningFire,
+            EmbersToBurn => UnitRows.BurningFire,
             _ => UnitRows.GlowingFire,
         };
         if (fire.Prop.dataID != look)
@@ -368,7 +369,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                     Count(person, task, BurningFires);
         }
         // A digit for each
-        Match.Record.objectiveParam1 = _fires.AsEnumerable().Reverse().Aggregate(0, (sum, each) => sum * (Full + 1) + each.Embers);
+        Match.Record.objectiveParam1 = _fires.AsEnumerable().Reverse().Aggregate(0, (sum, each) => sum * (EmbersToBurn + 1) + each.Embers);
         Match.TellScore();
     }
 

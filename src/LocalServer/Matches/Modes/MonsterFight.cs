@@ -64,8 +64,8 @@ internal abstract class MonsterFight(Match match) : Rules(match)
         Match.KnockOut(person, Nap);
     }
 
-    /// <summary>Something has come down on him.</summary>
-    /// <param name="percent">Of his health, so that nobody outgrows it.</param>
+    /// <summary>Something has come down on a player or a bot.</summary>
+    /// <param name="percent">Of the full health, so that nobody outgrows it.</param>
     protected void Crush(Fighter person, float percent, Text? advice = null)
     {
         Match.Hurt(person, (int)(person.Unit.maxHP * percent / 100));
@@ -89,8 +89,8 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     /// <summary>How far out of the players' view something would come there.</summary>
     protected virtual float SurpriseAt(Vector3 place) => 0;
 
-    /// <summary>He is on his feet again, and better.</summary>
-    /// <param name="part">How much of his health he gets back.</param>
+    /// <summary>Gets the fallen up, and heals them.</summary>
+    /// <param name="part">How much of the full health.</param>
     protected void Refresh(Fighter person, float part = 1)
     {
         person.RisesAt = Match.Now;

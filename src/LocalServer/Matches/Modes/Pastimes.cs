@@ -3,26 +3,26 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>What the members of a clan do at home who live on this server: greet whoever comes, and play with what stands about.</summary>
+/// <summary>What the members of a clan do at home who live on this server: greet who comes, and play with what stands about.</summary>
 internal sealed class Pastimes(Match match)
 {
-    private const float Near = 1.2f,
-        Elsewhere = 3,
-        Earshot = 5;
+    private const float DistanceToPlay = 1.2f,
+        DistanceToNext = 3,
+        DistanceToTalk = 5;
 
     /// <summary>Seconds from one thing that he does to the next.</summary>
-    private const double Pause = 2.2;
+    private const double SecondsBetweenDeeds = 2.2;
 
     /// <summary>Seconds after which he does something else, also when somebody stands in his place.</summary>
     private const double SecondsPerGame = 20;
 
     /// <summary>Who makes no such step for so many seconds has somebody before him, and walks somewhere else for a moment.</summary>
-    private const float Stride = 0.5f;
-    private const double Stuck = 1.2,
-        DetourSeconds = 2;
+    private const float LeastStep = 0.5f;
+    private const double SecondsWithoutStep = 1.2,
+        SecondsOfDetour = 2;
 
     /// <summary>Nobody rings for more as long as so much lies about.</summary>
-    private const int Plenty = 6;
+    private const int MostSnacks = 6;
 
     /// <summary>How high above the ground a stone has to be aimed to meet the target's middle.</summary>
     private static readonly Vector3 Raised = new(0, 1.2f, 0);
@@ -44,10 +44,10 @@ internal sealed class Pastimes(Match match)
         var game = GameOf(member);
         if (match.Now < game.DetourEndsAt)
             return game.Detour;
-        if (Vector3.Distance(member.Place, game.Passed) > Stride)
+        if (Vector3.Distance(member.Place, game.Passed) > LeastStep)
             (game.Passed, game.PassedAt) = (member.Place, match.Now);
-        else if (match.Now >= game.PassedAt + Stuck)
-            (game.Detour, game.DetourEndsAt) = (match.Pick(match.Plan.Free), match.Now + DetourSeconds);
+        else if (match.Now >= game.PassedAt + SecondsWithoutStep)
+            (game.Detour, game.DetourEndsAt) = (match.Pick(match.Plan.Free), match.Now + SecondsOfDetour);
         return Newcomer?.Place ?? game.Spot.Place;
     }
 
@@ -64,12 +64,12 @@ internal sealed class Pastimes(Match match)
             return true;
         if (Newcomer is { } player)
         {
-            if (DistanceOf(member, player.Place) > Earshot)
+            if (DistanceOf(member, player.Place) > DistanceToTalk)
                 return false;
             _welcomed.Add(player);
             member.TurnTo(player.Place);
             match.Say(member, "", Welcome);
-            game.NextAt = match.Now + Pause;
+            game.NextAt = match.Now + SecondsBetweenDeeds;
             return true;
         }
         if (game.Left == 0 || match.Now >= game.EndsAt)
@@ -77,7 +77,7 @@ internal sealed class Pastimes(Match match)
             _games.Remove(member);
             return false;
         }
-        if (DistanceOf(member, game.Spot.Place) > Near)
+        if (DistanceOf(member, game.Spot.Place) > DistanceToPlay)
             return false;
         Play(member, game);
         return true;
@@ -86,7 +86,7 @@ internal sealed class Pastimes(Match match)
     private void Play(Fighter member, Game game)
     {
         game.Left--;
-        game.NextAt = match.Now + Pause;
+        game.NextAt = match.Now + SecondsBetweenDeeds;
         member.TurnTo(game.Spot.Thing);
         if (game.Spot == Target)
         {
@@ -107,9 +107,9 @@ internal sealed class Pastimes(Match match)
         Spot[] free =
         [
             .. new[] { Target, Bell, Swing, Fire }.Where(spot =>
-                DistanceOf(member, spot.Place) > Elsewhere
+                DistanceOf(member, spot.Place) > DistanceToNext
                 && match.Fighters.All(other => _games.GetValueOrDefault(other)?.Spot != spot)
-                && (spot != Bell || match.Things.Drops.All.Count < Plenty)
+                && (spot != Bell || match.Things.Drops.All.Count < MostSnacks)
             ),
         ];
         return _games[member] = new Game(free.Length > 0 ? match.Pick(free) : Fire, match.Now + SecondsPerGame);

@@ -5,23 +5,29 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Humans against zombies, evenly matched, and nobody is infected. The side that first knocks out enough of the other wins.</summary>
 internal sealed class Playground(Match match) : Rules(match)
 {
-    /// <summary>The health of whoever lies there. Clients draw an empty bar for 0, and none for less.</summary>
+    /// <summary>The health of a fighter who lies there. Clients draw an empty bar for 0, and none for less.</summary>
     private const int NoBar = -1;
 
-    private const int Enough = 25,
-        Blow = 13,
-        BotBlow = 20,
-        Anger = 2,
-        MostAnger = 10,
-        Healing = 5,
-        Hearts = 7,
-        Scenes = 4,
-        Rivals = 2;
-    private const float Camp = 12,
-        Front = 8,
-        Beside = 2,
-        Apart = 7.5f,
-        Calm = 6;
+    private const int KnockoutsToWin = 25;
+
+    private const int DamageOfPlayers = 13,
+        DamageOfBots = 20;
+
+    /// <summary>The bots of the side that is behind strike harder.</summary>
+    private const int DamagePerKnockoutBehind = 2,
+        MostDamageForLead = 10;
+
+    private const int HealthPerRest = 5;
+
+    private const int MostScenes = 4,
+        BotsPerPlayer = 2;
+
+    // In blocks
+    private const float DistanceOfCamp = 12,
+        WidthOfFront = 8,
+        DistanceToDefend = 2,
+        DistanceBetweenScenes = 7.5f,
+        DistanceToRest = 6;
 
     private static readonly Text Aim = new("Server_Goal_Playground");
     private static readonly Text Standing = new("Server_Goal_Playground_Score");
@@ -67,11 +73,11 @@ internal sealed class Playground(Match match) : Rules(match)
         foreach (var fighter in Match.People.Where(static person => !person.Unit.dead && person.Unit.hp < person.Unit.maxHP).ToArray())
             if (
                 Match.Nearest(Living(3 - fighter.Game.team), fighter.Place) is not { } foe
-                || Vector3.Distance(foe.Place, fighter.Place) > Calm
+                || Vector3.Distance(foe.Place, fighter.Place) > DistanceToRest
             )
             {
-                Match.Things.Buffs.Give(fighter, Hearts, 1.5f);
-                Match.Heal(fighter, Healing);
+                Match.Things.Buffs.Give(fighter, BuffRows.Tea, 1.5f);
+                Match.Heal(fighter, HealthPerRest);
             }
             else if (fighter.Owner != null && fighter.Unit.hp <= fighter.Unit.maxHP / 2 && _advised.Add(fighter))
                 Match.Announce(Rest, only: fighter);
@@ -88,8 +94,13 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>Bots strike less often than players, but harder, and the more so while their side is behind.</summary>
     public override int DamageOf(Fighter attacker) =>
         attacker.Owner == null
-            ? BotBlow + Math.Clamp(Anger * (_scores[2 - attacker.Game.team] - _scores[attacker.Game.team - 1]), 0, MostAnger)
-            : Blow;
+            ? DamageOfBots
+                + Math.Clamp(
+                    DamagePerKnockoutBehind * (_scores[2 - attacker.Game.team] - _scores[attacker.Game.team - 1]),
+                    0,
+                    MostDamageForLead
+                )
+            : DamageOfPlayers;
 
     /// <summary>Striking without a pause is no defence; stepping aside is.</summary>
     public override bool Flinches(Fighter fighter) => false;
@@ -121,23 +132,23 @@ internal sealed class Playground(Match match) : Rules(match)
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         var ours = reader.Game.team - 1;
-        goal.Headline(Aim, Enough);
+        goal.Headline(Aim, KnockoutsToWin);
         goal.Objective(isDone: false, Standing, _scores[ours], _scores[1 - ours]);
     }
 
-    public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
+    public override int? FindWinner() => _scores.Max() >= KnockoutsToWin ? WinnerAtTheEnd : null;
 
     /// <summary>The nearest come for a player together, wherever he is. All others fight one another.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         foe.Owner != null
             ? IsRival(fighter, foe)
-            : Vector3.Distance(foe.Place, fighter.Place) < Beside
+            : Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
                 || !Living(foe.Game.team).Any(player => player.Owner != null && IsRival(fighter, player));
 
     private bool IsRival(Fighter bot, Fighter player)
     {
         var way = Vector3.Distance(player.Place, bot.Place);
-        return Living(bot.Game.team).Count(other => Vector3.Distance(player.Place, other.Place) < way) < Rivals;
+        return Living(bot.Game.team).Count(other => Vector3.Distance(player.Place, other.Place) < way) < BotsPerPlayer;
     }
 
     public override Vector3? AimOf(Fighter fighter) => SceneOf(fighter);
@@ -152,8 +163,8 @@ internal sealed class Playground(Match match) : Rules(match)
         _scenes.Clear();
         foreach (var place in Match.Plan.FindClearings(atLeast: 1).OrderBy(place => Vector3.DistanceSquared(place, middle)))
             if (
-                _scenes.Count < Scenes
-                && _scenes.Append(middle).Append(red).Append(blue).All(other => Vector3.Distance(other, place) > Apart)
+                _scenes.Count < MostScenes
+                && _scenes.Append(middle).Append(red).Append(blue).All(other => Vector3.Distance(other, place) > DistanceBetweenScenes)
             )
                 _scenes.Add(place);
         if (_scenes.Count == 0)
@@ -177,7 +188,7 @@ internal sealed class Playground(Match match) : Rules(match)
             var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;
             var (red, blue) = Match.Plan.Flags ?? (middle - Vector3.UnitX, middle + Vector3.UnitX);
             var half = (blue - red) with { Y = 0 } / 2;
-            half = Vector3.Normalize(half) * Math.Max(Camp, half.Length());
+            half = Vector3.Normalize(half) * Math.Max(DistanceOfCamp, half.Length());
             return ((red + blue) / 2 - half, (red + blue) / 2 + half);
         }
     }
@@ -188,7 +199,7 @@ internal sealed class Playground(Match match) : Rules(match)
         var (ours, theirs) = fighter.Game.team == Humans ? Camps : (Camps.Zombies, Camps.Humans);
         var ahead = Vector3.Normalize(theirs - ours);
         var side = new Vector3(-ahead.Z, 0, ahead.X);
-        var along = fighter.Owner == null ? Math.Clamp(Vector3.Dot(SceneOf(fighter) - ours, side), -Front, Front) : 0;
+        var along = fighter.Owner == null ? Math.Clamp(Vector3.Dot(SceneOf(fighter) - ours, side), -WidthOfFront, WidthOfFront) : 0;
         fighter.PutAt(Match.FindRoomNear(ours + side * along), ahead);
     }
 

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// How bots seek. They go from thing to thing, look hard at each, and poke some of them. A hider sees them come, and is told what gave
-/// him away.
+/// the hider away.
 /// </summary>
 internal sealed class Snoops(Match match, Clutter clutter)
 {
@@ -31,7 +31,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         SecondsAfterHit = 3,
         SecondsNoisy = 8;
 
-    // How likely he goes to a hider next, pokes a thing, and sees through a hider who keeps still
+    // How likely a seeker goes to a hider next, pokes a thing, and sees through a hider who keeps still
     private const float HiderChance = 0.4f,
         PokeChance = 0.4f,
         StillChance = 0.2f,
@@ -64,7 +64,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         _noises.Clear();
     }
 
-    /// <summary>Whom he has seen through, as long as he does not lose him.</summary>
+    /// <summary>The hider whom a seeker has seen through and not lost again.</summary>
     public Fighter? FoeOf(Fighter seeker) => _known.GetValueOrDefault(seeker);
 
     public bool Knows(Fighter hider) => _known.ContainsValue(hider);
@@ -82,7 +82,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
             _visits[seeker] = new Visit(hider.Unit, hider, match.Now);
     }
 
-    /// <summary>He needs a moment to understand what he has hit, in which it can run.</summary>
+    /// <summary>The seeker needs a moment to understand what it has hit, in which the hider can run.</summary>
     public void HandleHit(Fighter seeker, Fighter hider)
     {
         _known[seeker] = hider;
@@ -90,8 +90,8 @@ internal sealed class Snoops(Match match, Clutter clutter)
         seeker.ReadyAt = match.Now + SecondsAfterHit;
     }
 
-    /// <summary>Lets him look around.</summary>
-    /// <returns>True while he had better stand still.</returns>
+    /// <summary>Lets a seeker look around.</summary>
+    /// <returns>True while it had better stand still.</returns>
     public bool Steer(Fighter seeker)
     {
         if (IsBored(seeker))
@@ -172,7 +172,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         match.Announce(cause, only: hider);
     }
 
-    /// <summary>Somebody walks about before his eyes.</summary>
+    /// <summary>A hider who walks about before the seeker's eyes.</summary>
     private Fighter? FindWalker(Fighter seeker)
     {
         foreach (var hider in match.People)
@@ -221,14 +221,14 @@ internal sealed class Snoops(Match match, Clutter clutter)
         return new Visit(chosen, found, match.Now);
     }
 
-    /// <summary>What he is on his way to, or looks at.</summary>
+    /// <summary>What a seeker is on the way to, or looks at.</summary>
     private sealed class Visit(TUnit thing, Fighter? hider, double beganAt)
     {
         public TUnit Thing => thing;
         public Fighter? Hider => hider;
         public double BeganAt => beganAt;
 
-        /// <summary>Where it stood when he began to look.</summary>
+        /// <summary>Where it stood at the first look.</summary>
         public Vector3? Seen { get; set; }
 
         public double EndsAt { get; set; }

@@ -28,7 +28,7 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
     public void AimAt(Vector3 place, Spot circle) => _coming.Add((match.Put(circle.Row, place), circle, match.Now + Warning));
 
     /// <summary>Lets those come down that are due.</summary>
-    /// <returns>Who was under them, and whether it was a boss who struck him.</returns>
+    /// <returns>Who was under them, and whether a boss did it.</returns>
     public Dictionary<Fighter, bool> Land()
     {
         Dictionary<Fighter, bool> victims = [];

@@ -30,58 +30,36 @@ internal sealed partial class Story
         (109, new("Server_Story_Cheer_3")),
     ];
 
-    /// <summary>Seconds in which a boss lets the players have a look at him.</summary>
-    private const double SecondsBeforeBossFights = 2.5;
-
-    private readonly HashSet<Fighter> _watching = [];
-    private double _fightsAt;
-
-    /// <summary>The one that runs.</summary>
-    private string? _scene;
-
     private Vector3 Ahead => FacingAt(Match.Plan.Starts[0]);
 
-    /// <summary>A player asks to skip the cut scene. It ends when all of them have.</summary>
+    /// <summary>A player asks to skip the cut scene.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
-        if (touched.name != _scene || !_watching.Remove(fighter))
-            return;
-        if (_watching.Count > 0)
-            Match.Brief("System_Skip_Waiting", episode.Portrait, only: fighter);
-        else
+        if (_scenes.Skip(fighter, touched.name))
             EndCutScene();
     }
 
     /// <summary>The thanks go on until the result comes.</summary>
     public override void HandleDecided(int winnerTeam)
     {
-        if (_scene is not (null or Thanks))
+        if (_scenes.Camera is not (null or Thanks))
             EndCutScene();
     }
 
     public override void HandleResult()
     {
-        if (_scene != null)
+        if (_scenes.Camera != null)
             EndCutScene();
-    }
-
-    private void Film(string scene)
-    {
-        _scene = scene;
-        _watching.UnionWith(Match.People.Where(static person => person.Owner != null));
-        Match.Tell(new SetCamera { freeze = true, camera = scene });
     }
 
     private void EndCutScene()
     {
-        if (_scene == Entrance)
+        if (_scenes.Camera == Entrance)
         {
-            Match.Tell(new SendDirectingLabel()); // takes the place of his name, and goes at once
+            Match.Tell(new SendDirectingLabel()); // takes the place of the boss's name, and goes at once
             FaceBoss();
         }
-        _scene = null;
-        _watching.Clear();
-        Match.Tell(new SetCamera());
+        _scenes.End();
     }
 
     /// <summary>So far before the middle of the start.</summary>
@@ -96,23 +74,14 @@ internal sealed partial class Story
         RemoveMonsters();
         foreach (var person in Match.People)
             Carry(person, StageAt(-PlayersStepBack), default);
-        var place = Match.FindRoomNear(StageAt(BossDistanceAtEntrance));
-        var health = BossHealth + BossHealthPerEpisode * (episode.Number - 1);
-        _boss = Match.AddMonster(episode.Boss, place, (int)(health * MathF.Sqrt(strength)), BossSpeed);
-        _boss.PutAt(place, -Ahead);
-        Match.Update(_boss);
-        _stones.Mark = _boss;
-        _hasBeenDizzy = false;
-        Trick.IsAngry = IsHard;
-        Film(Entrance);
-        Match.Introduce(episode.BossName);
-        Match.Say(_boss, "", episode.BossCry);
+        _boss.Come(Match.FindRoomNear(StageAt(BossDistanceAtEntrance)), -Ahead, BossSpeed, _strength);
+        _scenes.Begin(Entrance);
+        _boss.Introduce();
     }
 
-    /// <summary>The players stand before him, and the others behind him. Nobody can turn a player's view, so he comes to where they look.</summary>
+    /// <summary>The players stand before the boss, and the bots behind it. A server cannot turn a player's view, so the boss comes to where they look.</summary>
     private void FaceBoss()
     {
-        _fightsAt = Match.Now + SecondsBeforeBossFights;
         var leader = Living(Humans).FirstOrDefault(static person => person.Owner != null);
         var view = leader == null ? Ahead : Vector3.Normalize(leader.Facing + Ahead * 0.01f);
         var stage = StageAt(0);
@@ -121,8 +90,7 @@ internal sealed partial class Story
             stage = places.MinBy(place => Vector3.DistanceSquared(place, stage));
         else
             view = Ahead;
-        _boss!.PutAt(stage + view * BossDistanceInFight, -view);
-        Match.Update(_boss, isCarried: true);
+        _boss.Face(stage + view * BossDistanceInFight, -view);
         foreach (var person in Living(Humans).OrderBy(static person => person.Owner == null).ToArray())
         {
             var isMate = person.Owner == null;
@@ -130,10 +98,10 @@ internal sealed partial class Story
         }
     }
 
-    /// <summary>Puts him as near to that place as there is room.</summary>
+    /// <summary>Puts a fighter as near to that place as there is room.</summary>
     private void Carry(Fighter person, Vector3 wish, Vector3 view)
     {
-        person.PutAt(new Vector3(float.MaxValue), default); // he is not in his own way
+        person.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
         person.PutAt(Match.FindRoomNear(wish), view);
         Match.Update(person, isCarried: true);
     }
@@ -145,24 +113,24 @@ internal sealed partial class Story
     private void GiveThanks()
     {
         RemoveMonsters();
-        BringHost(Match.Plan.Starts[0] + Ahead * DistanceToHost, -Ahead);
+        _host.Come(Match.Plan.Starts[0] + Ahead * DistanceToHost, -Ahead);
         var side = new Vector3(-Ahead.Z, 0, Ahead.X) * GapBetweenGuests;
-        var place = HostPlace;
+        var place = _host.Place;
         foreach (var person in Match.People.OrderBy(static person => person.Owner == null))
         {
             place += side;
             Carry(person, place, -Ahead);
             Match.Say(person, Dances);
         }
-        Match.Say(_host, Dances);
-        place = HostPlace + side / 2 + Ahead * TownspeopleDistance;
+        _host.Say(Dances);
+        place = _host.Place + side / 2 + Ahead * TownspeopleDistance;
         foreach (var (row, words) in Townspeople)
         {
             var fan = Match.Put(row, place, -Ahead);
             Match.Say(fan, "", words);
             place += side;
         }
-        Film(Thanks);
+        _scenes.Begin(Thanks);
         Match.Tell(new PlaySound { soundID = "SFX_UI_Result_Escape_Success" });
     }
 

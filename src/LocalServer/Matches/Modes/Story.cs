@@ -3,15 +3,12 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Somebody asks the players for help, and leads them through the chapters of an episode while zombies get in their way.</summary>
-/// <param name="strength">1 is easy.</param>
-internal sealed partial class Story(Match match, Episode episode, float strength) : MonsterFight(match)
+/// <summary>The host asks the players for help, and leads them through the chapters of an episode while zombies get in their way.</summary>
+internal sealed partial class Story : MonsterFight
 {
     private const int StoryPointsForVictory = 40;
 
-    private const int BossHealth = 2500,
-        BossHealthPerEpisode = 400,
-        ZombieDamage = 11;
+    private const int ZombieDamage = 11;
 
     // In percent of a player's health
     private const int BossSplashPercent = 16,
@@ -34,7 +31,8 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private const float DistanceToTalk = 4.5f,
         DistanceToHost = 6,
         WalkToHost = 13,
-        PointerAboveBoss = 1.5f;
+        DistanceToDefendHost = 3,
+        GapAroundHost = 2;
 
     /// <summary>How much of their health the players get back with each chapter.</summary>
     private const float HealthPartPerChapter = 0.5f;
@@ -44,33 +42,49 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         SecondsBeforeFirstZombie = 3,
         SecondsBetweenStrays = 5,
         SecondsBetweenZombiesInFight = 1.2,
-        SecondsUntilBossStrikesFromAfar = 5,
         SecondsToPay = 12;
 
     private static readonly Text AllDown = new("Server_Story_AllDown");
     private static readonly Text TooOften = new("Server_Story_TooOften");
     private static readonly Text Souls = new("Server_Story_Souls");
 
-    private static readonly Text DodgeHim = new("Server_Story_Dodge");
-    private static readonly Text MindTheMarks = new("Server_Story_Marks");
-    private static readonly Text HeIsDizzy = new("Server_Story_Dizzy");
+    private static readonly Text Coming = new("Server_Story_Coming");
+    private static readonly Text Ready = new("Server_Story_Mate_Ready");
+    private static readonly Text Bursts = new("Server_Story_Mate_Bursts");
+    private static readonly Text HitHim = new("Server_Story_Mate_HitHim");
 
-    private readonly Splashes _splashes = new(match);
-    private TUnit _host = new();
+    private readonly Episode _episode;
+
+    /// <summary>1 is easy.</summary>
+    private readonly float _strength;
+
+    private readonly Splashes _splashes;
+    private readonly Pointer _pointer;
+    private readonly CutScenes _scenes;
+    private readonly StoryBoss _boss;
+    private readonly StoryMates _mates;
+    private StoryHost _host;
     private Finds? _finds;
-    private Fighter? _boss;
-    private bool _hasBeenDizzy,
-        _hasBurst;
-    private Text? _toldAdvice;
-    private TUnit? _pointer;
+    private bool _hasBurst;
     private int _introLine,
         _chapter,
         _done,
-        _helpsLeft,
         _toldSecond;
     private double _goesOnAt,
         _comesAt,
         _beganAt;
+
+    public Story(Match match, Episode episode, float strength)
+        : base(match)
+    {
+        (_episode, _strength) = (episode, strength);
+        _splashes = new Splashes(match);
+        _pointer = new Pointer(match);
+        _scenes = new CutScenes(match, episode.Portrait);
+        _boss = new StoryBoss(match, episode, _splashes, _pointer, IsHard);
+        _mates = new StoryMates(match, _splashes, _boss);
+        _host = new StoryHost(match, episode);
+    }
 
     public override float Seconds => 600;
     public override bool SellsRevivals => true;
@@ -83,80 +97,56 @@ internal sealed partial class Story(Match match, Episode episode, float strength
 
     protected override double Nap => 15;
 
-    private BossTrick Trick => field ??= episode.MakeTrick(Match, _splashes, IsHard);
-    private bool IsHard => strength > 1;
+    private bool IsHard => _strength > 1;
     private bool IsInIntro => _chapter < 0;
-    private bool IsTold => _chapter == episode.Chapters.Length;
-    private bool IsLast => _chapter == episode.Chapters.Length - 1;
+    private bool IsTold => _chapter == _episode.Chapters.Length;
+    private bool IsLast => _chapter == _episode.Chapters.Length - 1;
 
-    /// <summary>Whoever has just been met stands there, and zombies go for him.</summary>
-    private bool IsDefence => !IsTold && _chapter > 0 && episode.Chapters[_chapter - 1].Errand == Errand.Meet;
-    private Vector3 HostPlace => new(_host.posX, _host.posY, _host.posZ);
+    /// <summary>The host has just been met and stands there, and zombies attack.</summary>
+    private bool IsDefence => !IsTold && _chapter > 0 && _episode.Chapters[_chapter - 1].Errand == Errand.Meet;
 
     private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
 
-    /// <summary>When no player stands and nobody comes, they may still think that long about paying to get up.</summary>
+    /// <summary>When no player stands and no bot comes to help, they may still think that long about paying to get up.</summary>
     private double SecondsToLoss =>
         FallenPlayers.Select(static person => person.RisesAt).DefaultIfEmpty().Max() - Match.Now - Nap + SecondsToPay;
 
-    private bool IsLost => FallenPlayers.Any() && !Match.HasRunningPlayer && _helper == null && SecondsToLoss <= 0;
-
-    private int BossPercent => _boss is { } boss ? (int)Math.Ceiling(100f * boss.Unit.hp / boss.Unit.maxHP) : 0;
-
-    /// <summary>What to do about the boss at this moment.</summary>
-    private Text? Advice
-    {
-        get
-        {
-            if (_boss is not { Unit.dead: false })
-                return null;
-            if (Trick.IsDizzy(_boss))
-                return HeIsDizzy;
-            return _splashes.AreComing ? MindTheMarks : DodgeHim;
-        }
-    }
+    private bool IsLost => FallenPlayers.Any() && !Match.HasRunningPlayer && _mates.Helper == null && SecondsToLoss <= 0;
 
     public override void Prepare()
     {
         _chapter = -1;
         _introLine = 0;
         _hasBurst = false;
-        _boss = null;
-        _host = new TUnit
-        {
-            dataID = episode.Host,
-            name = episode.HostName,
-            teamTag = Humans, // allies are named, and marked on the mini-map
-            hp = 1,
-            maxHP = 1,
-        };
-        BringHost(Match.Plan.Starts[0] + Ahead * DistanceToHost, -Ahead);
+        _boss.Clear();
+        _host = new StoryHost(Match, _episode);
+        _host.Come(Match.Plan.Starts[0] + Ahead * DistanceToHost, -Ahead);
     }
 
     public override void Begin()
     {
         base.Begin();
         _goesOnAt = Match.Now;
-        Film(Arrival);
+        _scenes.Begin(Arrival);
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
         CountDown();
-        HelpUp();
+        _mates.HelpUp(FallenPlayers);
         if (IsInIntro)
             TellIntro();
         else if (!IsTold)
-            Play(episode.Chapters[_chapter]);
+            Play(_episode.Chapters[_chapter]);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Unit.dead)
         {
-            if (reader == _fallen)
-                goal.Headline(Coming, _helper!.Unit.name, _helpsLeft - 1);
+            if (reader == _mates.Fallen)
+                goal.Headline(Coming, _mates.Helper!.Unit.name, _mates.HelpsLeft - 1);
             else if (Match.HasRunningPlayer)
                 goal.Headline(Match.KnockedOut, SecondsIn(reader.RisesAt - Match.Now));
             else
@@ -164,18 +154,18 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             goal.Objective(isDone: false, Souls, reader.Owner!.Balance(CurrencyType.RED_SOUL));
             return;
         }
-        goal.Headline(Advice ?? episode.Aim);
+        goal.Headline(_boss.Advice ?? _episode.Aim);
         if (IsInIntro || IsTold)
             return;
-        var chapter = episode.Chapters[_chapter];
-        goal.Objective(isDone: false, episode.TaskOf(_chapter), chapter.Errand == Errand.Boss ? BossPercent : _done, chapter.Count);
+        var chapter = _episode.Chapters[_chapter];
+        goal.Objective(isDone: false, _episode.TaskOf(_chapter), chapter.Errand == Errand.Boss ? _boss.Percent : _done, chapter.Count);
     }
 
     /// <summary>The last line is heard out first.</summary>
     public override int? FindWinner()
     {
         if (IsTold)
-            return _scene == null || Match.Now >= _goesOnAt ? Humans : null;
+            return _scenes.Camera == null || Match.Now >= _goesOnAt ? Humans : null;
         return IsLost ? Zombies : null;
     }
 
@@ -186,7 +176,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     public override int DamageOf(Fighter attacker)
     {
         if (!attacker.IsPerson)
-            return (int)(ZombieDamage * strength);
+            return (int)(ZombieDamage * _strength);
         if (attacker is { Owner: null, Foe: { } foe } && IsLeftToPlayers(foe))
             return 1;
         return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotDivisor : 1);
@@ -196,19 +186,36 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     public override int Soften(Fighter target, int damage)
     {
         damage = base.Soften(target, damage);
-        if (target == _boss)
-            return Trick.IsDizzy(target) ? damage * DizzyBossFactor : Math.Max(1, damage / BossDivisor);
+        if (target == _boss.Fighter)
+            return _boss.IsDizzy ? damage * DizzyBossFactor : Math.Max(1, damage / BossDivisor);
         return target is { IsPerson: true, Owner: null } ? damage / BotDivisor : damage;
     }
 
+    /// <summary>
+    /// Half of the zombies go for the players, and the others for the bots or for a host who is to be defended.
+    /// </summary>
+    public override bool Hunts(Fighter fighter, Fighter foe)
+    {
+        if (fighter == _boss.Fighter)
+            return foe == _boss.Prey;
+        if (fighter.IsPerson)
+            return _mates.Hunts(fighter, foe);
+        if (IsDefence && !IsAfterPlayers(fighter))
+            return Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefendHost;
+        return foe.Owner != null || !IsAfterPlayers(fighter) || _mates.LeaderNear(fighter.Place) == null;
+    }
+
+    /// <summary>Zombies without a foe stand round the host.</summary>
+    public override Vector3? AimOf(Fighter fighter) =>
+        fighter.IsPerson ? _mates.AimOf(fighter) : _host.Place - fighter.WayTo(_host.Place) * GapAroundHost;
+
     public override bool Steer(Fighter fighter, float seconds)
     {
-        if (_scene is Entrance or Thanks || fighter == _boss && Match.Now < _fightsAt)
+        if (_scenes.Camera is Entrance or Thanks || fighter == _boss.Fighter && _boss.IsWaiting)
             return Hold(fighter);
-        if (fighter != _boss)
-            return fighter.IsPerson && SteerMate(fighter, seconds);
-        fighter.Foe = Quarry;
-        return Trick.Steer(fighter, isImpatient: Match.Now > Math.Max(fighter.ReadyAt, _fightsAt) + SecondsUntilBossStrikesFromAfar);
+        if (fighter == _boss.Fighter)
+            return _boss.Steer();
+        return fighter.IsPerson && _mates.Steer(fighter, seconds);
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -216,16 +223,16 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         base.HandleHit(attacker, target);
         if (!attacker.IsPerson)
         {
-            Worry(target);
+            _mates.Worry(target);
             return;
         }
         if (Match.Nearest(Living(Humans), target.Place) != attacker)
             attacker.Score.Rescues++;
-        if (target == _boss && target.Unit.dead)
-            _splashes.Clear(); // he is not to win after his fall
+        if (target == _boss.Fighter && target.Unit.dead)
+            _splashes.Clear(); // the boss is not to win after its fall
         else if (IsHard && target is { Unit.dead: true, IsPerson: false })
             BurstAt(target.Place);
-        if (target.Unit.dead && !IsInIntro && !IsTold && episode.Chapters[_chapter].Errand == Errand.Fight)
+        if (target.Unit.dead && !IsInIntro && !IsTold && _episode.Chapters[_chapter].Errand == Errand.Fight)
             _done++;
     }
 
@@ -250,7 +257,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     protected override void Fell(Fighter person)
     {
         base.Fell(person);
-        HelpUp(); // so that he reads at once who comes
+        _mates.HelpUp(FallenPlayers); // so that the player reads at once who comes
         Match.OfferRevival(person);
     }
 
@@ -259,7 +266,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     {
         _splashes.AimAt(place, Spot.Small);
         if (!_hasBurst)
-            Chime(Bursts);
+            _mates.Chime(Bursts);
         _hasBurst = true;
     }
 
@@ -276,7 +283,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
 
     private void TellIntro()
     {
-        var isSkipped = _scene == null;
+        var isSkipped = _scenes.Camera == null;
         if (Match.Now < _goesOnAt && !isSkipped)
             return;
         if (_introLine < Episode.IntroLines)
@@ -290,14 +297,11 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         BeginChapter();
     }
 
-    /// <param name="view">Where he looks.</param>
-    private void BringHost(Vector3 wish, Vector3 view)
-    {
-        var place = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free, wish));
-        (_host.posX, _host.posY, _host.posZ) = (place.X, place.Y, place.Z);
-        (_host.dirX, _host.dirZ) = (view.X, view.Z);
-        Match.Put(_host);
-    }
+    private static bool IsAfterPlayers(Fighter zombie) => zombie.Unit.id % 2 == 0;
+
+    /// <summary>The players are to finish it off.</summary>
+    private bool IsLeftToPlayers(Fighter zombie) =>
+        zombie != _boss.Fighter && IsAfterPlayers(zombie) && zombie.Unit.hp * 2 < zombie.Unit.maxHP && Match.HasRunningPlayer;
 
     /// <summary>So far from all players that they have to go there.</summary>
     private Vector3 FindWaitingPlace()
@@ -308,17 +312,9 @@ internal sealed partial class Story(Match match, Episode episode, float strength
             .MinBy(place => MathF.Abs(players.Min(player => Vector3.Distance(player, place)) - WalkToHost));
     }
 
-    /// <summary>Has an arrow hang over that place, and over no other.</summary>
-    private void Point(Vector3? place)
-    {
-        if (_pointer != null)
-            Match.TakeAway(_pointer);
-        _pointer = place == null ? null : Match.Put(UnitRows.Pointer, place.Value);
-    }
-
     private void Speak(string line)
     {
-        Match.Brief(episode.Line(line), episode.Portrait);
+        Match.Brief(_episode.Line(line), _episode.Portrait);
         _goesOnAt = Match.Now + SecondsPerLine;
     }
 
@@ -326,18 +322,17 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     {
         _chapter++;
         _done = 0;
-        _boss = null;
-        _helpsLeft = IsHard ? HelpsPerHardChapter : HelpsPerChapter;
+        _boss.Clear();
+        _mates.HelpsLeft = IsHard ? HelpsPerHardChapter : HelpsPerChapter;
         _splashes.Clear();
-        _stones.Clear();
         (_beganAt, _comesAt) = (Match.Now, Match.Now + SecondsBeforeFirstZombie);
-        Point(null);
+        _pointer.Hide();
         if (!IsDefence)
-            Match.TakeAway(_host); // he would be in the way
+            _host.Leave(); // players would run into the host
         if (IsTold)
             GiveThanks();
         else
-            SetUp(episode.Chapters[_chapter]);
+            SetUp(_episode.Chapters[_chapter]);
         Match.TellScore();
     }
 
@@ -347,17 +342,17 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         {
             case Errand.Meet:
                 var place = FindWaitingPlace();
-                if (IsLast && LeaderNear(place) is { } winner)
+                if (IsLast && _mates.LeaderNear(place) is { } winner)
                     place = winner.Place + winner.View * DistanceToHost; // who has beaten the boss does not look for an errand
-                BringHost(place, (LeaderNear(place)?.Place ?? default) - place);
-                Point(HostPlace);
+                _host.Come(place, (_mates.LeaderNear(place)?.Place ?? default) - place);
+                _pointer.Show(_host.Place);
                 break;
             case Errand.Collect:
                 _finds = new Finds(Match, chapter.Thing, botPause: double.PositiveInfinity);
                 _finds.Scatter(chapter.Count, chapter.AtOnce);
                 break;
             case Errand.Fight:
-                Chime(Ready);
+                _mates.Chime(Ready);
                 break;
             case Errand.Boss:
                 BringBoss();
@@ -367,7 +362,7 @@ internal sealed partial class Story(Match match, Episode episode, float strength
 
     private void Play(Chapter chapter)
     {
-        if (_scene != null)
+        if (_scenes.Camera != null)
         {
             if (Match.Now >= _goesOnAt)
                 EndCutScene();
@@ -388,44 +383,27 @@ internal sealed partial class Story(Match match, Episode episode, float strength
         BeginChapter();
     }
 
-    /// <summary>Bots do not dodge, so it hurts them less, and he is not content with hitting them.</summary>
+    /// <summary>Bots do not dodge, so it hurts them less, and a boss is not content with hitting them.</summary>
     private void StrikeWithBoss()
     {
         foreach (var person in _splashes.Land().Keys)
         {
             if (person.Owner != null)
-                Trick.HandleHit();
-            Crush(person, (_boss == null ? BurstPercent : BossSplashPercent * strength) / (person.Owner == null ? BotDivisor : 1));
+                _boss.Trick.HandleHit();
+            Crush(person, (_boss.Fighter == null ? BurstPercent : BossSplashPercent * _strength) / (person.Owner == null ? BotDivisor : 1));
         }
-        if (_boss == null)
-            return;
-        _stones.Step();
-        if (!Trick.IsAngry && BossPercent is > 0 and <= 50)
-        {
-            Trick.IsAngry = true;
-            Match.Say(_boss, "", episode.BossCry);
-        }
-        if (Trick.IsDizzy(_boss) != (_pointer != null))
-            Point(_pointer == null ? _boss.Place + Vector3.UnitY * PointerAboveBoss : null);
-        if (Trick.ShowStars() && !_hasBeenDizzy)
-        {
-            _hasBeenDizzy = true;
-            Chime(HitHim);
-        }
-        if (Advice == _toldAdvice)
-            return;
-        _toldAdvice = Advice;
-        Match.TellScore();
+        if (_boss.Step())
+            _mates.Chime(HitHim);
     }
 
     private bool HasAdvanced(Errand errand) =>
         errand switch
         {
             Errand.Collect => _finds!.Take(Living(Humans)) != null,
-            Errand.Boss => !Match.Fighters.Contains(_boss!), // he has faded away
+            Errand.Boss => !Match.Fighters.Contains(_boss.Fighter!), // it has faded away
             Errand.Meet when IsLast && Match.Now >= _beganAt + SecondsPerLine => true,
             Errand.Meet => Match.Now >= _beganAt + SecondsBeforeTalk
-                && Living(Humans).Any(person => person.Owner != null && Vector3.Distance(person.Place, HostPlace) < DistanceToTalk),
+                && Living(Humans).Any(person => person.Owner != null && Vector3.Distance(person.Place, _host.Place) < DistanceToTalk),
             _ => false, // a fight advances with each zombie that falls
         };
 
@@ -442,10 +420,10 @@ internal sealed partial class Story(Match match, Episode episode, float strength
     private int PickKind()
     {
         var kind = FirstZombie + ServerRandom.Current.Next(ZombieKinds);
-        return kind == episode.Double ? FirstZombie + ZombieKinds : kind;
+        return kind == _episode.Double ? FirstZombie + ZombieKinds : kind;
     }
 
-    /// <summary>How many zombies are kept about. A boss comes alone, or he is lost in the heap; the way to the host is a breather.</summary>
+    /// <summary>How many zombies are kept about. A boss comes alone, or it is lost in the heap; the way to the host is a breather.</summary>
     private static int CrowdOf(Errand errand) =>
         errand switch
         {

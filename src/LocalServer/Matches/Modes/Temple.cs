@@ -4,43 +4,50 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Two teams want to stand on top of the same temple. Blows hurt nobody, but push, and whoever falls off has to climb again. Whoever has
+/// Two teams want to stand on top of the same temple. Blows hurt nobody, but push, and players who fall off have to climb again. The side that has
 /// more people up there gets a point for each second.
 /// </summary>
 internal sealed class Temple(Match match) : Rules(match)
 {
-    private const int Enough = 60,
-        Cap = 51007;
-    private const float Duel = 5,
-        Shoulders = 2,
-        Half = 6.4f,
-        TopHeight = 2.2f,
-        Fallen = 0.4f,
-        Stair = 0.6f,
-        Guarded = 4,
-        Detour = 12;
+    private const int PointsToWin = 60;
+
+    /// <summary>The item of the caps that tell the teams apart.</summary>
+    private const int CapRow = 51007;
+
+    // The temple, in blocks
+    private const float HalfWidthOfTop = 6.4f,
+        LowestOfTop = 2.2f,
+        HighestOfGround = 0.4f,
+        HeightOfStep = 0.6f;
+
+    private const float DistanceToFight = 5,
+        DistanceBetweenRunners = 2;
+
+    /// <summary>A bot walks so much farther to another stair when an enemy stands so near to this one.</summary>
+    private const float DistanceToGuard = 4,
+        DetourRoundGuard = 12;
 
     /// <summary>Seconds from a push to the ground, and those that a bot lies there.</summary>
-    private const double Tumble = 2,
-        Daze = 2;
+    private const double SecondsToFall = 2,
+        SecondsDown = 2;
 
     /// <summary>How much it counts there who is ahead: when a bot pushes another one, when a player does, and on the ground.</summary>
-    private const float Duels = 0.5f,
-        Pushes = 1.3f,
-        Falls = 1.8f;
+    private const float WeightOfBotPush = 0.5f,
+        WeightOfPlayerPush = 1.3f,
+        WeightOfFall = 1.8f;
 
     private const float DizzySeconds = 0.8f;
 
     // How a bot flies, in blocks and seconds
     private const float Gravity = 20,
-        Hop = 6.5f,
-        PlayerPush = 10,
-        BotPush = 9,
-        Beside = 1.5f;
+        RiseOfPush = 6.5f,
+        SpeedOfPlayerPush = 10,
+        SpeedOfBotPush = 9,
+        DistanceToWall = 1.5f;
 
     /// <summary>What a client adds to its player's speed in each frame, and for how long. He slides nearly three blocks.</summary>
-    private const float Drive = 3.3f,
-        DriveSeconds = 0.05f;
+    private const float SpeedPerFrame = 3.3f,
+        SecondsOfDrive = 0.05f;
 
     private static readonly Vector3 Top = new(0, 2.5f, 0);
     private static readonly Vector3[] Posts = [new(4, 0, 3.5f), new(-4, 0, -3.5f), new(-4, 0, 3.5f), new(4, 0, -3.5f)];
@@ -118,9 +125,9 @@ internal sealed class Temple(Match match) : Rules(match)
     public override void Step(float seconds)
     {
         foreach (var (fighter, (pusher, at)) in _pushed.ToArray())
-            if (fighter.Place.Y < Fallen && !_flights.ContainsKey(fighter))
+            if (fighter.Place.Y < HighestOfGround && !_flights.ContainsKey(fighter))
                 FallOff(fighter, pusher);
-            else if (Match.Now > at + Tumble)
+            else if (Match.Now > at + SecondsToFall)
                 _pushed.Remove(fighter);
         if (Match.Now < _scoresAt)
             return;
@@ -141,7 +148,7 @@ internal sealed class Temple(Match match) : Rules(match)
         var theirs = 1 - ours;
         goal.Headline(
             Standing,
-            Enough,
+            PointsToWin,
             _scores[ours],
             _scores[theirs],
             TextColors[ours],
@@ -155,11 +162,11 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Progress);
 
-    public override int? FindWinner() => _scores.Max() >= Enough ? WinnerAtTheEnd : null;
+    public override int? FindWinner() => _scores.Max() >= PointsToWin ? WinnerAtTheEnd : null;
 
-    /// <summary>Bots let everybody climb up, or whoever is first would stay alone.</summary>
+    /// <summary>Bots let everybody climb up, or the first would stay alone.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        IsOnTop(fighter) && IsOnTop(foe) && Vector3.Distance(foe.Place, fighter.Place) < Duel;
+        IsOnTop(fighter) && IsOnTop(foe) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToFight;
 
     /// <summary>Who flies already flies no farther.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
@@ -173,17 +180,17 @@ internal sealed class Temple(Match match) : Rules(match)
         var way = attacker.Owner == null ? attacker.WayTo(target.Place) : Vector3.Normalize(attacker.WayTo(target.Place) + attacker.View);
         if (target.Owner == null)
         {
-            var (push, weight) = attacker.Owner == null ? (BotPush, Duels) : (PlayerPush, Pushes);
-            _flights[target] = way * (push * CarelessnessOf(target, weight)) + Vector3.UnitY * Hop;
+            var (push, weight) = attacker.Owner == null ? (SpeedOfBotPush, WeightOfBotPush) : (SpeedOfPlayerPush, WeightOfPlayerPush);
+            _flights[target] = way * (push * CarelessnessOf(target, weight)) + Vector3.UnitY * RiseOfPush;
         }
         else
             target.Owner.Edge?.Send(
                 new UnitKnockbacked3D
                 {
                     unitID = target.Unit.id,
-                    velX = way.X * Drive,
-                    velZ = way.Z * Drive,
-                    duration = DriveSeconds,
+                    velX = way.X * SpeedPerFrame,
+                    velZ = way.Z * SpeedPerFrame,
+                    duration = SecondsOfDrive,
                 }
             );
     }
@@ -207,7 +214,7 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.Report(pusher, fallen);
         if (fallen.Owner != null)
             return;
-        Match.KnockOut(fallen, Daze * CarelessnessOf(fallen, Falls));
+        Match.KnockOut(fallen, SecondsDown * CarelessnessOf(fallen, WeightOfFall));
         Match.Update(fallen);
     }
 
@@ -227,7 +234,7 @@ internal sealed class Temple(Match match) : Rules(match)
         bot.Velocity = _flights[bot] -= Vector3.UnitY * (Gravity * seconds);
         var place = bot.Place + bot.Velocity * seconds;
         var floor = FloorAt(place);
-        if (floor.Y > bot.Place.Y + Stair || Vector3.Distance(floor, place with { Y = floor.Y }) > Beside)
+        if (floor.Y > bot.Place.Y + HeightOfStep || Vector3.Distance(floor, place with { Y = floor.Y }) > DistanceToWall)
             (place, floor) = (bot.Place with { Y = place.Y }, FloorAt(bot.Place)); // a wall
         bot.PutAt(place with { Y = Math.Max(place.Y, floor.Y) }, default);
         if (place.Y > floor.Y)
@@ -244,21 +251,23 @@ internal sealed class Temple(Match match) : Rules(match)
 
     /// <summary>Each bot defends a spot of his own, which one of the other team wants too. That keeps them from fighting in a heap.</summary>
     public override Vector3? AimOf(Fighter fighter) =>
-        fighter.Place.Y < Fallen
-            ? Stairs.MinBy(stair => Vector3.Distance(stair, fighter.Place) + (IsGuarded(stair, fighter.Game.team) ? Detour : 0))
+        fighter.Place.Y < HighestOfGround
+            ? Stairs.MinBy(stair => Vector3.Distance(stair, fighter.Place) + (IsGuarded(stair, fighter.Game.team) ? DetourRoundGuard : 0))
             : Top + Posts[NumberOf(fighter) % Posts.Length] * (fighter.Game.team == Humans ? 1 : -1); // as they stand at the start, so that nobody crosses
 
-    /// <summary>A player of the other team waits there for whoever comes up.</summary>
+    /// <summary>A player of the other team waits up there.</summary>
     private bool IsGuarded(Vector3 stair, int team) =>
         Match.People.Any(person =>
-            person.Owner != null && person.Game.team != team && IsOnTop(person) && Vector3.Distance(person.Place, stair) < Guarded
+            person.Owner != null && person.Game.team != team && IsOnTop(person) && Vector3.Distance(person.Place, stair) < DistanceToGuard
         );
 
     private int NumberOf(Fighter fighter) =>
         Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == fighter.Game.team);
 
     private static bool IsOnTop(Fighter fighter) =>
-        fighter.Place.Y > TopHeight && MathF.Abs(fighter.Place.X - Top.X) < Half && MathF.Abs(fighter.Place.Z - Top.Z) < Half;
+        fighter.Place.Y > LowestOfTop
+        && MathF.Abs(fighter.Place.X - Top.X) < HalfWidthOfTop
+        && MathF.Abs(fighter.Place.Z - Top.Z) < HalfWidthOfTop;
 
     /// <summary>Each team wears caps of its colour.</summary>
     private void Join(Fighter fighter, int team)
@@ -270,7 +279,7 @@ internal sealed class Temple(Match match) : Rules(match)
             .clothes
             ?.hat = new TItem
             {
-                dataID = Cap,
+                dataID = CapRow,
                 color1 = Colors[team - 1],
                 color2 = Colors[team - 1],
             };
@@ -280,7 +289,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private void PutBefore(Fighter fighter, Vector3 foot)
     {
         var number = NumberOf(fighter);
-        var aside = (number + 1) / 2 * (number % 2 == 0 ? Shoulders : -Shoulders); // abreast, so that nobody stands before a camera
+        var aside = (number + 1) / 2 * (number % 2 == 0 ? DistanceBetweenRunners : -DistanceBetweenRunners); // abreast, so that nobody stands before a camera
         var ahead = FacingAt(foot);
         fighter.PutAt(Match.FindRoomNear(foot + Vector3.Cross(Vector3.UnitY, ahead) * aside), ahead);
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Whoever builds a map tries it out, from the start to the goal or to the other team's start.</summary>
+/// <summary>The maker of a map tries it out, from the start to the goal or to the other team's start.</summary>
 internal sealed class Trial(Match match) : Rules(match)
 {
     private const float Reach = 2;

@@ -1,0 +1,67 @@
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>What seekers see while the others hide: fog, and a picture book over the whole screen for those who play.</summary>
+internal sealed class Blindfolds(Match match, Clutter clutter)
+{
+    /// <summary>So many seconds before the end there is a page for each.</summary>
+    private const int Pages = 16;
+
+    /// <summary>The pictures of the things are numbered from here.</summary>
+    private const int FirstThingRow = 10000;
+
+    // How far seekers see, in blocks
+    private const float FogWhileHiding = 3,
+        NoFog = -1;
+
+    private const string SeekerPicture = "ModeIcon/modeicon_1_help_1.png",
+        PlacePicture = "ModeIcon/modeicon_20.png";
+
+    private IEnumerable<Fighter> Seekers =>
+        match.Fighters.Where(static fighter => fighter is { Owner: not null, Unit: { teamTag: Rules.Zombies, dead: false } });
+
+    /// <summary>The fog is for those who close the book.</summary>
+    public void PutUpFog() => SetFog(FogWhileHiding);
+
+    /// <param name="key">Of the clients' text.</param>
+    public void Show(string key, float seconds)
+    {
+        foreach (var seeker in Seekers)
+            Show(seeker, key, seconds);
+    }
+
+    public static void Show(Fighter seeker, string key, float seconds) => Show(seeker, key, seconds, PlacePicture);
+
+    /// <summary>Another of the things that somebody may be, and the seconds that are left.</summary>
+    /// <param name="seconds">For which the page stays unless another follows.</param>
+    public void TurnPage(int left, float seconds)
+    {
+        if (left > Pages)
+            return;
+        var kind = clutter.Kinds[(left - 1) * clutter.Kinds.Count / Pages];
+        foreach (var seeker in Seekers)
+            Show(seeker, $"<size=200%>{left}</size>", seconds, $"Units/HideAndSeek/{kind - FirstThingRow}.png");
+    }
+
+    public void TakeOff() => Show("Briefing_Seeker_Go", seconds: 0);
+
+    public void LiftFog() => SetFog(NoFog);
+
+    private void SetFog(float end)
+    {
+        match.Field.zombieFog = end;
+        match.Tell(new FieldUpdated { field = match.Field });
+    }
+
+    private static void Show(Fighter seeker, string text, float seconds, string picture) =>
+        seeker.Owner!.Edge?.Send(
+            new ShowFullBriefing
+            {
+                sprite = SeekerPicture,
+                fullsprite = picture,
+                text = text,
+                duration = seconds,
+            }
+        );
+}

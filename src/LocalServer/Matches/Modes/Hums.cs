@@ -1,0 +1,90 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Now and then one of the hiders hums: a note hangs there for a while, and gives the seekers something to go by.</summary>
+internal sealed class Hums(Match match, Snoops snoops)
+{
+    private const double SecondsBetween = 9,
+        SecondsOfWarning = 4,
+        SecondsPerNote = 8;
+
+    /// <summary>One of so many hiders near a seeker is next.</summary>
+    private const int HidersToChooseFrom = 2;
+
+    private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
+
+    private Fighter? _last,
+        _next;
+    private TUnit? _note;
+    private double _startedAt,
+        _startsAt;
+
+    public void Clear()
+    {
+        _last = _next = null;
+        _note = null; // it went with the field
+    }
+
+    /// <summary>Nobody hums before that.</summary>
+    public void WaitFor(double seconds) => _startsAt = match.Now + seconds;
+
+    /// <summary>The same, with the usual pause after it.</summary>
+    public void PauseFor(double seconds) => WaitFor(seconds + SecondsBetween);
+
+    public void Step()
+    {
+        if (_note != null && match.Now >= _startedAt + SecondsPerNote)
+            TakeNoteAway();
+        else if (_next == null && match.Now >= _startsAt - SecondsOfWarning)
+            ChooseNext();
+        else if (match.Now >= _startsAt)
+            Start();
+    }
+
+    /// <summary>That hider hums no more.</summary>
+    public void Hush(Fighter hider)
+    {
+        if (hider == _last && _note != null)
+            TakeNoteAway();
+    }
+
+    /// <summary>
+    /// Chooses who hums next, and lets that hider know. Where players seek it is somebody near one of them. A player who is the last one
+    /// left is spared, or the hums would go on until he is found.
+    /// </summary>
+    private void ChooseNext()
+    {
+        var hiders = match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Humans, dead: false }).ToArray();
+        if (hiders is [] or [{ Owner: not null }])
+            return;
+        if (hiders.Length > 1)
+            hiders = Array.FindAll(hiders, hider => hider != _last);
+        var seekers = match.Fighters.Where(static fighter => fighter is { Owner: not null, Unit: { teamTag: Rules.Zombies, dead: false } });
+        if (seekers.ToArray() is { Length: > 0 } players && match.Pick(players).Place is var place)
+            hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(HidersToChooseFrom)];
+        _next = match.Pick(hiders);
+        match.Announce(AboutToHum, only: _next);
+    }
+
+    /// <summary>The note hangs above the hider, and stays there when the hider slips away.</summary>
+    private void Start()
+    {
+        var hider = _next!;
+        _next = null;
+        WaitFor(SecondsBetween);
+        if (hider.Unit.dead)
+            return;
+        _last = hider;
+        _startedAt = match.Now;
+        _note = match.Put(UnitRows.Note, hider.Place);
+        snoops.HandleNoise(hider);
+    }
+
+    private void TakeNoteAway()
+    {
+        match.TakeAway(_note!);
+        _note = null;
+    }
+}
