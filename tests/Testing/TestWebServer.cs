@@ -56,6 +56,8 @@ public sealed class TestWebServer : IDisposable
         await _open.Task;
         if (!Files.TryGetValue(path, out var file))
             context.Response.StatusCode = 404;
-        context.Response.Close(file ?? [], false);
+        context.Response.ContentLength64 = file?.Length ?? 0;
+        await context.Response.OutputStream.WriteAsync(file ?? []); // a client that breaks off ends this answer only
+        context.Response.Close();
     }
 }
