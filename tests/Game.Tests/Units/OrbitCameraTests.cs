@@ -63,6 +63,44 @@ public class OrbitCameraTests
         Assert.Equal((usual, BlendMode.Opaque, 1), (look.Material, usual.Blend, usual.GetFloat("_Alpha", unset: 1)));
     }
 
+    /// <summary>He walks along a house and looks a little away from it, so that the camera is in the house.</summary>
+    [Fact]
+    public void OfAHouseBesideThePlayerOnlyThePartAroundTheCameraGoes()
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        camera.GameObject.GetOrAddComponent<NearThingFade>();
+        camera.targetOffset = new Vector3(0, 2.5f, 0);
+        camera.distance = camera.distanceMax = Distance;
+        camera.yMinLimit = 0;
+        BlockModel[] things =
+        [
+            Put(new Vector3(3, 2, 9), new Vector3(4, 4, 12), GameLayers.Walls), // the wing that he is beside
+            Put(new Vector3(3, 2, -3), new Vector3(4, 4, 10), GameLayers.Walls), // the next one
+            Put(new Vector3(0.8f, 0.3f, 4), new Vector3(0.4f, 0.6f, 1), GameLayers.Thin), // a flower bed that he would run into
+            Put(new Vector3(0.8f, 0.3f, 8), new Vector3(0.4f, 0.6f, 1), GameLayers.Thin), // and one that he has passed
+        ];
+
+        camera.SetView(210, 0);
+        me.Host.Step(2);
+
+        Assert.Equal([false, true, true, false], things.Select(static thing => thing.Enabled));
+
+        static BlockModel Put(Vector3 place, Vector3 size, int layer)
+        {
+            var thing = new GameObject("thing") { Layer = layer };
+            (thing.Transform.Position, thing.Transform.LocalScale) = (place, size);
+            thing.AddComponent<BoxCollider>();
+            var look = thing.AddComponent<BlockModel>();
+            look.Boxes = [new ModelBox()];
+            if (layer == GameLayers.Walls)
+                thing.AddComponent<RoomWall>();
+            return look;
+        }
+    }
+
     [Fact]
     public void NobodyStandsBeforeThePlayerInTheLastPicture()
     {

@@ -6,7 +6,7 @@ namespace Hubbub.Game.Units;
 
 /// <summary>
 /// Beside a camera that follows a unit: what covers him is not drawn, nor what is wholly nearer than he is and in the middle of the picture,
-/// nor the walls of a room. What ends below his chest hides nothing.
+/// nor the walls of a room. What ends below his chest hides nothing, and what lies ahead of him stays.
 /// </summary>
 public sealed class NearThingFade : Component
 {
@@ -15,7 +15,8 @@ public sealed class NearThingFade : Component
         Useful = 0.4f,
         Near = 0.85f,
         Width = 0.5f,
-        Jump = 4;
+        Jump = 4,
+        Lens = 0.3f;
     private const int Slices = 4,
         Passed = 1 << GameLayers.Thin | 1 << GameLayers.Looks;
 
@@ -28,7 +29,7 @@ public sealed class NearThingFade : Component
     protected override void OnLateUpdate()
     {
         foreach (var pane in _panes)
-            pane.Wish = 1;
+            (pane.Wish, pane.IsAroundEye) = (1, false);
         if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } && target.IsAlive())
             FindCovering(target.Position + Vector3.UnitY);
         for (var i = _panes.Count - 1; i >= 0; i--)
@@ -65,10 +66,10 @@ public sealed class NearThingFade : Component
 
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
         foreach (var wall in _found.AsSpan(0, walls))
-            if (wall.GetComponent<RoomWall>() is { } covering && covering.Hides(chest, eye))
+            if (wall.GetComponent<RoomWall>() is { } covering && !IsAhead(wall) && covering.Hides(chest, eye))
                 foreach (var thing in covering.Things)
-                    if (thing.IsAlive)
-                        HideWhole(thing);
+                    if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInHisWay(body)))
+                        HideWhole(thing, IsAroundEye(wall));
 
         void Hide(int count, float farthest)
         {
@@ -79,8 +80,14 @@ public sealed class NearThingFade : Component
                     && thing.GetComponentInParent<BlockModel>() is { } model
                     && WholeOf(model) != roof
                 )
-                    HideWhole(model);
+                    HideWhole(model, IsAroundEye(thing));
         }
+
+        bool IsAroundEye(Collider thing) => thing.Bounds.Grown(Lens).Contains(eye);
+
+        bool IsInHisWay(Collider thing) => thing.Bounds.Min.Y < chest.Y && IsAhead(thing);
+
+        bool IsAhead(Collider thing) => Vector3.Dot(Vector3.Clamp(chest, thing.Bounds.Min, thing.Bounds.Max) - chest, ahead) > 0;
 
         float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, ahead) + Vector3.Dot(box.Extents, Vector3.Abs(ahead));
     }
@@ -88,12 +95,16 @@ public sealed class NearThingFade : Component
     /// <summary>A house takes its windows along, but an awning not the house; a tree that was built takes its trunk.</summary>
     private static GameObject WholeOf(BlockModel model) => model.GetComponentInParent<TerrainTileObject>()?.GameObject ?? model.GameObject;
 
-    private void HideWhole(BlockModel model)
+    private void HideWhole(BlockModel model, bool isAroundEye)
     {
         var pane = PaneOf(model);
         foreach (var part in pane.Whole)
             if (part.IsAlive)
-                PaneOf(part).Wish = pane.Least;
+            {
+                var its = PaneOf(part);
+                its.Wish = pane.Least;
+                its.IsAroundEye |= isAroundEye;
+            }
     }
 
     private Pane PaneOf(BlockModel model)
@@ -124,10 +135,13 @@ public sealed class NearThingFade : Component
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
         public float Wish { get; set; }
 
+        /// <summary>It would lie over the whole picture, so it goes at once. It comes back as slowly as others.</summary>
+        public bool IsAroundEye { get; set; }
+
         /// <summary>False once it looks as ever.</summary>
         public bool Fade(float step)
         {
-            _alpha = Math.Clamp(Wish, _alpha - step, _alpha + step);
+            _alpha = Math.Clamp(Wish, IsAroundEye ? 0 : _alpha - step, _alpha + step);
             if (_alpha == 1 || !model.IsAlive)
             {
                 Restore();
