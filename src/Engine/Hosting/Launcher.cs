@@ -88,7 +88,9 @@ public sealed partial class Launcher
         }
         catch (Exception exception) when (OperatingSystem.IsLinux() && exception.GetBaseException() is DllNotFoundException missing)
         {
-            ReportFailure($"A library is missing, most likely fontconfig{SystemPackages.Hint("libfontconfig1")}. ({missing.Message.Trim()})");
+            ReportFailure(
+                $"A library is missing, most likely fontconfig{SystemPackages.Hint("libfontconfig1")}. ({missing.Message.Trim()})"
+            );
             return 1;
         }
         catch (Exception exception)
