@@ -86,6 +86,13 @@ public sealed partial class Launcher
             ReportFailure(exception.Message);
             return 1;
         }
+        catch (Exception exception) when (OperatingSystem.IsLinux() && exception.GetBaseException() is DllNotFoundException missing)
+        {
+            ReportFailure(
+                $"A library is missing, most likely fontconfig{SystemPackages.Hint("libfontconfig1")}. ({missing.Message.Trim()})"
+            );
+            return 1;
+        }
         catch (Exception exception)
         {
             ReportFailure($"{Title} had to stop.", exception);

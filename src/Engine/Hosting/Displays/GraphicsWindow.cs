@@ -115,8 +115,5 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 
     private static string NoOpenGl =>
         "This machine offers no OpenGL 3.3. Install the graphics driver"
-        + $"{(IsDebian ? "; also: apt-get install libegl1 libgl1 libgl1-mesa-dri" : "")}. ({SDL_GetError()})";
-
-    /// <summary>Or one of the systems that are made from it.</summary>
-    private static bool IsDebian => OperatingSystem.IsLinux() && File.Exists("/etc/debian_version");
+        + $"{SystemPackages.Hint("libegl1 libgl1 libgl1-mesa-dri")}. ({SDL_GetError()})";
 }
