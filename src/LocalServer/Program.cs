@@ -43,6 +43,7 @@ try
     using var stop = new ManualResetEventSlim();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+    using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
     Console.WriteLine($"Listening on port {server.WorldPort}. Ctrl+C saves the players and ends.");
     stop.Wait();
     return 0;
@@ -51,6 +52,8 @@ try
     {
         signal.Cancel = true; // the players are saved first
         stop.Set();
+        if (OperatingSystem.IsWindows() && signal.Signal != PosixSignal.SIGINT)
+            Thread.Sleep(Timeout.Infinite); // Windows ends the process as soon as this returns
     }
 }
 catch (SocketException exception)

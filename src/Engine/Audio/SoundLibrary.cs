@@ -22,6 +22,9 @@ public sealed class SoundLibrary
     private readonly Dictionary<string, SoundEntry> _added = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, SoundEntry?> _sounds = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, SoundClip?> _clips = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>A piece of music takes 20 MB, so it is kept only while it plays and until the next clean-up.</summary>
+    private readonly Dictionary<string, WeakReference<SoundClip>> _music = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, Instrument?> _instruments = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, string> _files = new(StringComparer.OrdinalIgnoreCase);
     private readonly Queue<string> _unprepared = [];
@@ -93,13 +96,16 @@ public sealed class SoundLibrary
 
     private SoundClip? FindClip(string name)
     {
-        if (_clips.TryGetValue(name, out var clip))
+        if (_clips.TryGetValue(name, out var clip) || _music.TryGetValue(name, out var music) && music.TryGetTarget(out clip))
             return clip;
         if (!_files.TryGetValue(name, out var path))
             Log.Error($"There is no sound file '{name}'.");
         else
             clip = ReadClip(name, path);
-        return _clips[name] = clip;
+        if (clip == null || !IsMusic(path!))
+            return _clips[name] = clip;
+        _music[name] = new WeakReference<SoundClip>(clip);
+        return clip;
     }
 
     private SoundClip? ReadClip(string name, string path)
@@ -145,6 +151,7 @@ public sealed class SoundLibrary
         _files.Clear();
         _sounds.Clear();
         _instruments.Clear();
+        _music.Clear();
         _unprepared.Clear();
         foreach (var path in _content.List(Folder))
         {
@@ -153,10 +160,12 @@ public sealed class SoundLibrary
             var name = Path.GetFileNameWithoutExtension(path);
             _files.TryAdd(name, path);
             _clips.Remove(name);
-            if (_needsSamples && !path.StartsWith(Music, StringComparison.OrdinalIgnoreCase))
+            if (_needsSamples && !IsMusic(path))
                 _unprepared.Enqueue(name);
         }
     }
+
+    private static bool IsMusic(string path) => path.StartsWith(Music, StringComparison.OrdinalIgnoreCase);
 
     private static bool IsRecipe(string path) => path.EndsWith(Recipe, StringComparison.OrdinalIgnoreCase);
 

@@ -57,6 +57,9 @@ public sealed partial class Launcher
 
     public int Run(string[] words)
     {
+        // Only somebody at a command prompt gives options, and there the answers belong.
+        if (words.Length > 0)
+            CommandPrompt.Join();
         try
         {
             CommandOption[] options = [.. OwnOptions, .. Options];
@@ -108,14 +111,17 @@ public sealed partial class Launcher
         using var live = Remade == null ? null : new LiveContent(host, Remade);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         host.Run();
         Log.Info("Ended.");
 
-        // Ctrl+C in the terminal closes the game like its window does: what was not saved yet is saved.
+        // Ctrl+C in the terminal, or closing it, closes the game like its window does: what was not saved yet is saved.
         void End(PosixSignalContext signal)
         {
             signal.Cancel = true;
             host.Dispatcher.Post(host.Quit);
+            if (OperatingSystem.IsWindows() && signal.Signal != PosixSignal.SIGINT)
+                Thread.Sleep(Timeout.Infinite); // Windows ends the process as soon as this returns
         }
     }
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using network;
 
 namespace Hubbub.LocalServer.Games;
@@ -130,7 +129,10 @@ public sealed class Game
 
     internal void Move(Player player, UnitMove move)
     {
-        if (Find(player) is not { } me || !double.IsFinite(move.timestamp + move.posX + move.posY + move.posZ + move.velY))
+        if (
+            Find(player) is not { } me
+            || !double.IsFinite(move.timestamp + move.posX + move.posY + move.posZ + move.velX + move.velY + move.velZ)
+        )
             return;
         me.Move(move);
         Tell(move, except: me);
@@ -179,21 +181,10 @@ public sealed class Game
 
     private sealed record Visitor(Player Player, TPlayer Record, TUnit Unit)
     {
-        /// <summary>Two reports that come closer to each other say nothing of a speed.</summary>
-        private const float ShortestWalk = 0.1f;
-
-        private double _movedAt;
-        private Vector2 _speed;
-
-        /// <summary>His client says where he is, but not how fast he walks. The others would see him stop before each report.</summary>
         public void Move(UnitMove move)
         {
-            var seconds = (float)(move.timestamp - _movedAt);
-            if (seconds >= ShortestWalk)
-                _speed = new Vector2(move.posX - Unit.posX, move.posZ - Unit.posZ) / seconds;
-            _movedAt = move.timestamp;
             (Unit.posX, Unit.posY, Unit.posZ) = (move.posX, move.posY, move.posZ);
-            (move.unitID, move.velX, move.velZ) = (Unit.id, _speed.X, _speed.Y);
+            move.unitID = Unit.id;
         }
     }
 }

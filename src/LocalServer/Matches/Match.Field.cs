@@ -396,6 +396,16 @@ internal sealed partial class Match
                 reader.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
     }
 
+    /// <summary>The same with a sound, for what nobody may miss.</summary>
+    public void Announce(Text text, string sound, Fighter? only = null, params object[] values)
+    {
+        Announce(text, only, values);
+        if (only == null)
+            Tell(new PlaySound { soundID = sound });
+        else
+            only.Owner?.Edge?.Send(new PlaySound { soundID = sound });
+    }
+
     /// <summary>Writes below a figure of a cut scene who that is.</summary>
     public void Introduce(Text name)
     {

@@ -173,6 +173,7 @@ internal sealed partial class Match
                 _beganAt = Now;
                 Enter(RoomState.PLAYING, _room.CustomMap is { duration: > 0 } map ? map.duration : Rules.Seconds);
                 Rules.Begin();
+                Tell(new PlaySound { soundID = "match_start" });
                 TellScore();
                 break;
             case RoomState.PLAYING:

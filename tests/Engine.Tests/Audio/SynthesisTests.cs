@@ -46,6 +46,32 @@ public class SynthesisTests
     }
 
     [Fact]
+    public void PartsPlayInTheirSectionsOnly()
+    {
+        var knock = new Instrument { Tones = [new Tone { Pitch = new Pitch(600), Decay = 0.05f }] };
+        var recipe = new Recipe
+        {
+            Form = "ABA",
+            Parts =
+            [
+                new Part { Notes = Score.Parse("x . . ."), In = "A" }, // one second a section
+                new Part { Notes = Score.Parse(". . x ."), In = "B" },
+            ],
+        };
+        var samples = new Arrangement(recipe, _ => knock, loops: true).Render();
+        Assert.Equal(3 * Mixer.Rate, samples.Length);
+        Assert.Equal(
+            [0, 6, 8],
+            Enumerable
+                .Range(0, 12)
+                .Where(step => samples.Skip(step * Mixer.Rate / 4).Take(Mixer.Rate / 8).Any(static sample => sample != 0))
+        );
+
+        recipe.Parts[1].In = "C";
+        Assert.Throws<FormatException>(() => new Arrangement(recipe, _ => knock));
+    }
+
+    [Fact]
     public void AMistakeInARecipeIsFoundWithFileAndLine()
     {
         using var content = new TestContent();

@@ -8,6 +8,7 @@ namespace Hubbub.Game.Tests.Matches;
 public sealed class BuildingTests : IDisposable
 {
     private const int Coral = 17,
+        OnlyInEscapes = 56,
         MostStarts = 8;
 
     private readonly SignInWorld _world = new();
@@ -39,15 +40,30 @@ public sealed class BuildingTests : IDisposable
         var built = Count(Coral);
         Assert.True(built > untouched + 2, $"{built} tiles are no row.");
 
-        Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
-        _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out");
-        Enter();
+        ComeBack();
         Assert.Equal(built, Count(Coral));
 
         var all = Terrain.tileCnt.Values.Sum();
         Choose(0);
         Press(Key.B);
         Assert.Equal(all - 1, Terrain.tileCnt.Values.Sum());
+    }
+
+    [Fact]
+    public void WhatHeBeganOnOneMapDoesNotReachTheNext()
+    {
+        Choose(Coral);
+        Press(Key.N);
+        Assert.NotNull(Builder.rangeFrom);
+        ComeBack();
+        var untouched = Count(Coral);
+        Press(Key.N); // a first corner again
+        Assert.Equal(untouched, Count(Coral));
+
+        Choose(OnlyInEscapes);
+        ComeBack();
+        Press(Key.B);
+        Assert.Equal((null, 0), (Builder.selectedResTile, Count(OnlyInEscapes)));
     }
 
     [Fact]
@@ -96,6 +112,13 @@ public sealed class BuildingTests : IDisposable
         _world.Host.StepSeconds(0.1f);
         _world.Host.Press(key);
         _world.Host.StepSeconds(0.3f);
+    }
+
+    private void ComeBack()
+    {
+        Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out");
+        Enter();
     }
 
     private void Enter()

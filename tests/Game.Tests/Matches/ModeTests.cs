@@ -27,6 +27,13 @@ public sealed class ModeTests : IDisposable
         var player = new Contestant(_world, mode);
         player.PlayToTheEnd();
         Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().First().text);
+        var sounds = player.Heard.OfType<PlaySound>().Select(static sound => sound.soundID!).ToHashSet();
+        Assert.Contains("match_start", sounds);
+        var mixed = File.ReadAllText(Path.Combine(TestContent.Shipped, "Tables/Sounds.xml"));
+        sounds.RemoveWhere(sound => mixed.Contains($"<Name>{sound}</Name>"));
+        Assert.All(sounds, static sound =>
+            Assert.NotEmpty(Directory.GetFiles(TestContent.Shipped, sound + ".xml", SearchOption.AllDirectories))
+        );
         var games = player.Record.players.ConvertAll(each => each.game!);
         Assert.All(games, game => Assert.True(game.gotEXP > 0));
         var verdict = player.Game.endGameState switch

@@ -27,7 +27,7 @@ public sealed class BlockWorldTests : IDisposable
     public void Dispose() => _preview.Dispose();
 
     [Fact]
-    public void HeWalksAndJumpsAndReportsOnlyWhereHeIs()
+    public void HeWalksAndJumpsAndReportsWhereHeIsAndHowFast()
     {
         var moves = new List<UnitMove>();
         EdgeClient.Get().sendCallback += packet =>
@@ -41,7 +41,69 @@ public sealed class BlockWorldTests : IDisposable
         Test.StepSeconds(0.45f);
         Assert.True(moves[^1].posZ > start.Z + 0.3f && moves[^1].posY > start.Y + 0.5f, $"He only came to {Me.Transform.Position}.");
         Assert.Single(moves, move => move.command == (int)Command.JUMP);
-        Assert.All(moves, move => Assert.Equal((0, 0, 0, 0), (move.velX, move.velZ, move.dirX, move.dirZ)));
+        Assert.InRange(moves[^1].velZ, 1, 10);
+        Assert.Equal(0, moves[^1].velX, 0.1f);
+    }
+
+    [Fact]
+    public void AJumpThatTheServerTellsIsNotReportedAgain()
+    {
+        var jumps = 0;
+        EdgeClient.Get().sendCallback += packet => jumps += packet.Open() is UnitMove { command: (int)Command.JUMP } ? 1 : 0;
+        _preview.Server.Push(new UnitMove { unitID = Me.tunit.id, command = (int)Command.JUMP });
+        Test.StepSeconds(0.5f);
+        Assert.Equal(0, jumps);
+    }
+
+    [Theory]
+    [InlineData(Key.Return, 1)]
+    [InlineData(Key.Escape, 0)]
+    [InlineData(null, 0)] // an alert comes between
+    public void OnlyReturnSaysALine(Key? key, int said)
+    {
+        var lines = new List<string>();
+        EdgeClient.Get().sendCallback += packet =>
+        {
+            if (packet.Open() is Say say)
+                lines.Add(say.text);
+        };
+        Scene.OnClickChat();
+        Test.Host.Input.Post(InputEvent.Typed("my password is"));
+        Test.Step();
+        if (key is { } pressed)
+            Test.Press(pressed);
+        else
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, "Time for a break");
+        Test.StepSeconds(0.5f);
+        Assert.Equal((said, false), (lines.Count, Scene.txtChatInput.IsEditing));
+    }
+
+    [Fact]
+    public void ReturnInAFieldOfTheGameDoesNotOpenTheChat()
+    {
+        Test.StepSeconds(1);
+        MyPlayingGame.Get()!.scriptManager.DoString("InputField(Rect(0, 0, 300, 60))");
+        Test.Step();
+        var answer = Scene.scriptRoot.GetComponentInChildren<InputField>()!;
+        answer.Focus();
+        Test.Press(Key.Return);
+        Assert.False(answer.IsEditing || Scene.txtChatInput.IsEditing);
+    }
+
+    [Fact]
+    public void WithoutItsFieldThePlayerHearsSoAndGoesHome()
+    {
+        _preview.Server.Push(
+            new WelcomeField
+            {
+                field = new TField { id = 2 },
+                mapData = [1, 2, 3],
+            }
+        );
+        Test.StepSeconds(0.5f);
+        Assert.Equal(GameManager.MapFailedText, Session.SignInWorld.Alert);
+        Test.Press(Key.Return);
+        Test.StepUntil(() => Scenes.IsInLobby, "he was home");
     }
 
     [Fact]
@@ -138,11 +200,12 @@ public sealed class BlockWorldTests : IDisposable
             }
         );
         _preview.Server.Push(new Say { playerID = Me.tunit.playerID, text = "Who is that?" });
-        _preview.Server.Push(new Say { playerID = 7, text = "Me" });
+        _preview.Server.Push(new Say { playerID = 7, text = "!!!" });
         Test.StepSeconds(0.5f);
         var stranger = Scene.GetUnitByID(70)!;
         Assert.NotNull(stranger.modelObject);
         Assert.Equal(isNamed, Test.Host.Objects.FindAll<Text>().Exists(text => text.Text == "Zed"));
+        Assert.Equal("!!!", stranger.GetComponent<WorldUnitStarter>()!.txtSay.Text);
         Assert.True(stranger.GetComponent<WorldUnitStarter>()!.panelSay.Order > Me.GetComponent<WorldUnitStarter>()!.panelSay.Order);
     }
 

@@ -1,4 +1,6 @@
+using System.IO.Compression;
 using System.Numerics;
+using System.Text.Json.Nodes;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
@@ -62,6 +64,22 @@ public sealed class PlayerGameTests : IDisposable
         _world.Click("Yes");
         _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");
         Assert.Null(GameManager.Get().myGame);
+    }
+
+    [Fact]
+    public void ALargeGameCanBeDownloaded()
+    {
+        using var web = new TestWebServer();
+        using var project = new TestProject();
+        project.Open().Destroy();
+        foreach (var film in (string[])["Films/1", "Films/2"])
+            project.Write(film, new byte[40 << 20]);
+        using var archive = new MemoryStream();
+        ZipFile.CreateFromDirectory(project.Folder, archive, CompressionLevel.NoCompression, includeBaseDirectory: false);
+        web.Files["large.zip"] = archive.ToArray();
+        Config.fixWebHost = web.Address;
+        GameManager.Get().PlayGame(new JsonObject { ["id"] = "large", ["file"] = "large.zip" });
+        _world.Host.Await(() => GameManager.Get().lastLaunchedGame != null, "the game had come");
     }
 
     [Fact]

@@ -48,10 +48,10 @@ public class WorldMovesTests
         var (walker, watcher) = (Enter(), Enter());
         var heard = new List<UnitMove>();
         watcher.Edge.unitMoveListener += heard.Add;
-        foreach (var (time, x) in ((double, float)[])[(10, 1), (10.2, 2), (10.25, 2.2f), (10.45, 2.2f)])
-            walker.Edge.SendPacket(new UnitMove { timestamp = time, posX = x });
-        world.StepUntil(() => heard.Count == 4, "the watcher had heard of it");
-        Assert.Equal([5, 5, 0], heard.Skip(1).Select(static move => MathF.Round(move.velX, 2)));
+        foreach (var speed in (float[])[5, float.NaN, 0])
+            walker.Edge.SendPacket(new UnitMove { timestamp = 10, velX = speed });
+        world.StepUntil(() => heard.Count == 2, "the watcher had heard of it");
+        Assert.Equal([5, 0], heard.Select(static move => move.velX));
 
         TestPlayer Enter()
         {

@@ -21,6 +21,12 @@ public sealed class FlyCameraTests : IDisposable
         _world.Host.StepSeconds(1);
         Assert.True(Vector3.Distance(new Vector3(10, 0, 0), camera.Transform.Position) < 0.3f);
 
+        var there = camera.Transform.Position;
+        input.Post(InputEvent.KeyDown(Key.LeftControl)); // a command
+        _world.Host.StepSeconds(1);
+        Assert.Equal(there, camera.Transform.Position);
+        input.Post(InputEvent.KeyUp(Key.LeftControl));
+
         input.Post(InputEvent.KeyUp(Key.W));
         input.Post(InputEvent.MouseMove(new Vector2(300, 300)));
         _world.Host.Step();

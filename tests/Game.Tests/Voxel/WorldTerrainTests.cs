@@ -274,6 +274,7 @@ public sealed class WorldTerrainTests : IDisposable
     public void AnObjectStandsForATileAsLongAsThatIsThere()
     {
         var at = new Vector3i(2, 0, 3);
+        _terrain.PutBlock(new TGameMapTile { tileID = Stone }, at, sendPacket: false); // the bench takes its place
         _terrain.PutBlock(new TGameMapTile { tileID = Bench, direction = (int)BlockDirection.X_PLUS }, at, sendPacket: false);
         var bench = _terrain.GetMapTileObject(at)!;
         Assert.Equal(((Vector3)at, 90), (bench.Transform.LocalPosition, MathF.Round(bench.Transform.LocalEuler.Y)));

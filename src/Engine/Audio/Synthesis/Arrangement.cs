@@ -57,29 +57,41 @@ public sealed class Arrangement
         return samples;
     }
 
+    /// <returns>The end of the last section, in steps.</returns>
     private float AddParts(Func<string, Instrument?> instrument)
     {
-        var steps = _recipe.Parts.Count == 0 ? 0 : _recipe.Parts.Max(part => part.Notes.Length);
+        if (_recipe.Parts.Find(part => part.In != "" && !part.In.Any(_recipe.Form.Contains)) is { } unheard)
+            throw new FormatException($"no section of the form '{_recipe.Form}' is one of '{unheard.In}'");
+        var start = 0f;
         var hand = new Random(1);
-        foreach (var part in _recipe.Parts)
+        foreach (var section in _recipe.Form == "" ? " " : _recipe.Form)
         {
-            var played = instrument(part.Instrument) ?? throw new FormatException($"there is no instrument '{part.Instrument}'");
-            var transpose = MathF.Pow(2, part.Transpose / 12);
-            for (var start = 0f; start < steps && part.Notes.Length > 0; start += part.Notes.Length)
-                foreach (var note in part.Notes.Notes)
-                {
-                    if (start + note.Start >= steps)
-                        break;
-                    var from = SecondsAt(start + note.Start);
-                    var held = SecondsAt(start + note.Start + note.Length) - from;
-                    var pitch = new Pitch(note.Pitch.Hertz * transpose);
-                    var volume = part.Volume * note.Volume * (1 + Unevenness * (hand.NextSingle() * 2 - 1));
-                    from += hand.NextSingle() * Looseness;
-                    foreach (var tone in played.Tones)
-                        Add(tone, from, held, pitch, volume, part.Pan);
-                }
+            var parts = _recipe.Parts.FindAll(part => part.In == "" || part.In.Contains(section));
+            var end = start + (parts.Count == 0 ? 0 : parts.Max(part => part.Notes.Length));
+            foreach (var part in parts)
+                AddPart(part, instrument, start, end, hand);
+            start = end;
         }
-        return steps;
+        return start;
+    }
+
+    private void AddPart(Part part, Func<string, Instrument?> instrument, float start, float end, Random hand)
+    {
+        var played = instrument(part.Instrument) ?? throw new FormatException($"there is no instrument '{part.Instrument}'");
+        var transpose = MathF.Pow(2, part.Transpose / 12);
+        for (; start < end && part.Notes.Length > 0; start += part.Notes.Length)
+            foreach (var note in part.Notes.Notes)
+            {
+                if (start + note.Start >= end)
+                    break;
+                var from = SecondsAt(start + note.Start);
+                var held = SecondsAt(start + note.Start + note.Length) - from;
+                var pitch = new Pitch(note.Pitch.Hertz * transpose);
+                var volume = part.Volume * note.Volume * (1 + Unevenness * (hand.NextSingle() * 2 - 1));
+                from += hand.NextSingle() * Looseness;
+                foreach (var tone in played.Tones)
+                    Add(tone, from, held, pitch, volume, part.Pan);
+            }
     }
 
     private void Add(Tone tone, float start, float held, Pitch pitch, float volume, float pan)

@@ -24,6 +24,9 @@ public class Recipe
     public List<Tone> Tones { get; set; } = [];
     public List<Part> Parts { get; set; } = [];
 
+    /// <summary>The sections of a longer piece in their order, a letter each: "ABAC". Each is as long as the longest part in it.</summary>
+    public string Form { get; set; } = "";
+
     /// <summary>Beats a minute; a step of a part is half a beat.</summary>
     public float Tempo { get; set; } = 120;
 
@@ -90,7 +93,7 @@ public sealed class Tone
     public float Sharpness { get; set; } = 0.7f;
 }
 
-/// <summary>What one instrument plays. A part that is shorter than the longest one starts over until that ends.</summary>
+/// <summary>What one instrument plays. A part that is shorter than the longest one starts over until that ends, and with each section.</summary>
 [TemplateData]
 public sealed class Part
 {
@@ -98,6 +101,9 @@ public sealed class Part
     public string Instrument { get; set; } = "";
 
     public Score Notes { get; set; } = Score.Parse("");
+
+    /// <summary>The letters of the sections it plays in; none for all of them.</summary>
+    public string In { get; set; } = "";
 
     public float Volume { get; set; } = 1;
 

@@ -6,19 +6,23 @@ namespace Hubbub.Engine.Hosting.Displays;
 /// <summary>A native window with an OpenGL 3.3 context of its own. It is hidden until its owner shows it.</summary>
 internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 {
+    /// <summary>The rest is for the title bar, which must not lie outside.</summary>
+    private const float MostOfScreen = 0.9f;
+
     /// <summary>The library below keeps its list of windows for the whole process, and several hosts may start at once.</summary>
     private static readonly Lock OneAtATime = new();
 
     private SDL_GLContextState* _context;
 
-    public GraphicsWindow(string title, Size size, bool needsScreen)
+    /// <param name="fitsScreen">The size is meant for a screen at 100 %: it grows with the screen's scale, as far as there is room.</param>
+    public GraphicsWindow(string title, Size size, bool needsScreen, bool fitsScreen = false)
     {
         lock (OneAtATime)
         {
             Start(needsScreen);
             try
             {
-                Open(title, size);
+                Open(title, fitsScreen ? Fit(size) : size);
             }
             catch
             {
@@ -75,10 +79,20 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 
         throw new DisplayUnavailableException(
             needsScreen
-                ? "There is no screen to open a window on. Start the game from a desktop session, or set DISPLAY or WAYLAND_DISPLAY. "
-                    + $"({SDL_GetError()})"
+                ? "There is no screen to open a window on. Start the game from a desktop session"
+                    + $"{(OperatingSystem.IsLinux() ? ", or set DISPLAY or WAYLAND_DISPLAY" : "")}. ({SDL_GetError()})"
                 : NoOpenGl
         );
+    }
+
+    private static Size Fit(Size size)
+    {
+        var screen = SDL_GetPrimaryDisplay();
+        var scale = SDL_GetDisplayContentScale(screen) is > 0 and var known ? known : 1;
+        SDL_Rect room;
+        if (SDL_GetDisplayUsableBounds(screen, &room) && room is { w: > 0, h: > 0 })
+            scale = Math.Min(scale, MostOfScreen * Math.Min((float)room.w / size.Width, (float)room.h / size.Height));
+        return new Size((int)(size.Width * scale), (int)(size.Height * scale));
     }
 
     private void Open(string title, Size size)
@@ -100,6 +114,9 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
     }
 
     private static string NoOpenGl =>
-        "This machine offers no OpenGL 3.3. Install the graphics driver; on Debian also: "
-        + $"apt-get install libegl1 libgl1 libgl1-mesa-dri. ({SDL_GetError()})";
+        "This machine offers no OpenGL 3.3. Install the graphics driver"
+        + $"{(IsDebian ? "; also: apt-get install libegl1 libgl1 libgl1-mesa-dri" : "")}. ({SDL_GetError()})";
+
+    /// <summary>Or one of the systems that are made from it.</summary>
+    private static bool IsDebian => OperatingSystem.IsLinux() && File.Exists("/etc/debian_version");
 }

@@ -21,7 +21,7 @@ public sealed unsafe partial class WindowDisplay : IDisplay
     /// <param name="icon">A PNG file.</param>
     public WindowDisplay(string title, Size size, string? placeFile = null, byte[]? icon = null)
     {
-        _window = new GraphicsWindow(title, size, needsScreen: true);
+        _window = new GraphicsWindow(title, size, needsScreen: true, fitsScreen: placeFile != null);
         _input = new WindowInput(this);
         SDL_SetWindowMinimumSize(_window.Handle, 320, 240);
         if (icon != null)

@@ -11,11 +11,17 @@ internal sealed class FontBook : IDisposable
     private const string House = "NanumSquareRound",
         Japanese = "Noto Sans CJK JP";
 
+    /// <summary>What Windows and macOS write Japanese with, the nearest to the Japanese face first.</summary>
+    private static readonly string[] JapaneseOfSystems = ["Yu Gothic UI", "Meiryo", "Hiragino Sans"];
+
+    /// <summary>A published game brings the house face along.</summary>
+    private static readonly string OwnFonts = Path.Combine(AppContext.BaseDirectory, "fonts");
+
     /// <summary>Asking the system for a character is slow, and a stranger's text can hold thousands of odd ones.</summary>
     private const int MostSearches = 1000;
 
     private readonly Dictionary<(string Family, bool Bold), Face> _faces = [];
-    private readonly Dictionary<int, Face> _substitutes = [];
+    private readonly Dictionary<(int Rune, bool Bold), Face> _substitutes = [];
     private int _searches;
 
     public static string FamilyFor(ReadOnlySpan<char> text) => IsJapanese(text) ? Japanese : House;
@@ -24,10 +30,16 @@ internal sealed class FontBook : IDisposable
     {
         if (_faces.TryGetValue((family, bold), out var face))
             return face;
-        var typeface = SKFontManager.Default.MatchFamily(family, bold ? SKFontStyle.Bold : SKFontStyle.Normal);
+        var typeface = family == House ? OpenOwn(bold) : null;
+        typeface ??= Match(family, bold);
+        if (typeface == null && family == Japanese)
+            typeface = JapaneseOfSystems.Select(other => Match(other, bold)).FirstOrDefault(found => found != null);
         if (typeface == null)
+        {
             Log.Warning($"The font '{family}' is not installed; the system's own takes its place.");
-        return _faces[(family, bold)] = new Face(typeface ?? SKTypeface.Default, isHouse: family == House);
+            typeface = SKTypeface.FromFamilyName(null, Style(bold));
+        }
+        return _faces[(family, bold)] = new Face(typeface, isHouse: family == House);
     }
 
     /// <summary>The face itself, or another one for a character that it lacks.</summary>
@@ -35,16 +47,13 @@ internal sealed class FontBook : IDisposable
     {
         if (face[rune].Id != 0 || rune < ' ')
             return face;
-        if (_substitutes.TryGetValue(rune, out var substitute))
+        if (_substitutes.TryGetValue((rune, bold), out var substitute))
             return substitute;
 
         substitute = Find(Japanese, bold);
         if (substitute[rune].Id == 0)
-            substitute =
-                ++_searches <= MostSearches && SKFontManager.Default.MatchCharacter(rune) is { } found
-                    ? Find(found.FamilyName, bold)
-                    : face;
-        return _substitutes[rune] = substitute;
+            substitute = (++_searches <= MostSearches ? Search(rune, bold) : null) ?? face;
+        return _substitutes[(rune, bold)] = substitute;
     }
 
     public void Dispose()
@@ -53,6 +62,26 @@ internal sealed class FontBook : IDisposable
             face.Dispose();
         _faces.Clear();
     }
+
+    /// <summary>Many characters are drawn differently in Chinese, so the system is told that the text is Japanese.</summary>
+    private Face? Search(int rune, bool bold)
+    {
+        if (SKFontManager.Default.MatchCharacter(null, Style(bold), ["ja"], rune) is not { } typeface)
+            return null;
+        // The system's own faces may have names that it does not find them by.
+        var key = (typeface.FamilyName, bold);
+        return _faces.TryGetValue(key, out var known) && known[rune].Id != 0 ? known : _faces[key] = new Face(typeface, isHouse: false);
+    }
+
+    private static SKTypeface? OpenOwn(bool bold)
+    {
+        var file = Path.Combine(OwnFonts, $"{House}{(bold ? 'B' : 'R')}.ttf");
+        return File.Exists(file) ? SKTypeface.FromFile(file) : null;
+    }
+
+    private static SKTypeface? Match(string family, bool bold) => SKFontManager.Default.MatchFamily(family, Style(bold));
+
+    private static SKFontStyle Style(bool bold) => bold ? SKFontStyle.Bold : SKFontStyle.Normal;
 
     private static bool IsJapanese(ReadOnlySpan<char> text)
     {

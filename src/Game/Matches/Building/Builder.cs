@@ -62,11 +62,20 @@ public sealed partial class Builder : Component, IBuilder
 
     protected override void OnStart()
     {
+        if (selectedResTile?.IsAllowedIn(Mode) == false) // it was chosen on a map of another kind
+        {
+            SelectResTile(null);
+            _scene.panelBuilding.panelTiles.Refresh();
+        }
         Refresh();
         Unit.starter.FPSmotor.Reset(Transform.Euler.Y, FirstLook);
     }
 
-    protected override void OnDestroy() => _cursor.GameObject.Destroy();
+    protected override void OnDestroy()
+    {
+        rangeFrom = null; // a corner means nothing on the next map
+        _cursor.GameObject.Destroy();
+    }
 
     protected override void OnUpdate()
     {

@@ -5,8 +5,10 @@ namespace Hubbub.Game.PlayerGames;
 /// <summary>Keeps the games that the player has downloaded, each in a folder of its own.</summary>
 public static class ProjectShelf
 {
+    /// <summary>Of a whole game.</summary>
+    public const int MostBytes = 256 << 20;
+
     private const int MostFiles = 5000;
-    private const int MostBytes = 256 << 20;
 
     // Each name can ask for a chain of folders of its own
     private const int LongestName = 200;

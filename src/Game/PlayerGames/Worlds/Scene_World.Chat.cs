@@ -20,9 +20,14 @@ public partial class Scene_World
         txtChatInput.Focus();
     }
 
-    /// <summary>The player has stopped typing.</summary>
-    public void OnEndChat()
+    /// <summary>The player has stopped typing. Only Return sends the line; one that he left stays in the field for the next time.</summary>
+    public void OnEndChat(EditEnd reason = EditEnd.Submitted)
     {
+        if (reason != EditEnd.Submitted)
+        {
+            txtChatInput.SetActive(false);
+            return;
+        }
         _lastSubmitAt = Time.UnscaledNow;
         var text = txtChatInput.Text.Trim();
         txtChatInput.SetWithoutNotify("");

@@ -5,7 +5,7 @@ public partial class Scene_World
 {
     private const float SaySeconds = 4.5f;
 
-    /// <summary>Begins a message that is an emotion.</summary>
+    /// <summary>With a number behind it, it is an emotion.</summary>
     private const char EmotionMark = '!';
 
     /// <summary>Tells what one can do with the tile that was put or chosen last.</summary>
@@ -82,8 +82,8 @@ public partial class Scene_World
     {
         if (GetUnitByPlayerID(say.playerID) is not { } unit)
             return;
-        if (say.text.StartsWith(EmotionMark))
-            unit.SayEmotion(int.TryParse(say.text.AsSpan(1), out var emotion) ? emotion : 0);
+        if (say.text.StartsWith(EmotionMark) && int.TryParse(say.text.AsSpan(1), out var emotion))
+            unit.SayEmotion(emotion);
         else
             unit.Say(null, say.text, Color.Black, enableLongText: false, SaySeconds);
     }

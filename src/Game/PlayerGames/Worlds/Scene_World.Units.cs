@@ -11,7 +11,8 @@ public partial class Scene_World
         LongestLeap = 15,
         LowestLeap = 50,
         HighestLeap = 60,
-        LeapSeconds = 0.65f;
+        LeapSeconds = 0.65f,
+        ShoreWidth = 0.5f;
 
     public Template unitTemplate = null!,
         dropItemTemplate = null!;
@@ -80,21 +81,24 @@ public partial class Scene_World
         _dropItems[tdropItem.id] = item;
         if (!erupt || Host.Current.Scenes.IsLoading)
             return item;
-        var way = Between(ShortestLeap, LongestLeap) * (Host.Current.Random.Next(2) == 0 ? 1 : -1);
-        item.Transform.TweenAlong(
-            Route.Jump(item.Transform.Position + new Vector3(way, 0, 0), Between(LowestLeap, HighestLeap)),
-            LeapSeconds
-        );
+        var landing = item.Transform.Position;
+        landing.X += Between(ShortestLeap, LongestLeap) * (Host.Current.Random.Next(2) == 0 ? 1 : -1);
+        landing.X = Math.Clamp(landing.X, ShoreWidth, Math.Max(ShoreWidth, terrain.Extent.X - ShoreWidth)); // nobody gets beyond the field
+        item.Transform.TweenAlong(Route.Jump(landing, Between(LowestLeap, HighestLeap)), LeapSeconds);
         return item;
     }
 
     private void HandleField(WelcomeField field)
     {
+        if (!terrain.Load(field))
+        {
+            GameManager.Get().AlertThen(GameManager.MapFailedText, GoHome);
+            return;
+        }
         DestroyAllUnits(withMine: false);
         foreach (var item in _dropItems.Values)
             item.OrNull()?.Destroy();
         _dropItems.Clear();
-        terrain.Load(field);
         nearShore.LocalPosition = new Vector3(terrain.Extent.X / 2, 0, 0);
         farShore.LocalPosition = new Vector3(terrain.Extent.X / 2, 0, terrain.Extent.Y);
         panelWorld.SetActive(true);

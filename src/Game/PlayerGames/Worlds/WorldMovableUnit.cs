@@ -75,7 +75,9 @@ public partial class WorldMovableUnit : Component
 
     public virtual void RefreshName() => _s.ShowName(tunit, Room.Get()?.GetTPlayerByID(tunit.playerID)?.@public?.clanName ?? "");
 
-    public virtual void HandleStateChanged(Command command, bool fixPosition)
+    public virtual void HandleStateChanged(Command command, bool fixPosition) => Show(command);
+
+    private void Show(Command command)
     {
         if (command == Command.JUMP)
             _unitSkin?.PlayJump();
@@ -89,8 +91,7 @@ public partial class WorldMovableUnit : Component
         if (move.fixPosition)
             ClearState(sample.pos, NetworkState.Heading(tunit.dirX, tunit.dirZ));
         _moves.Add(sample);
-        if (move.command != 0)
-            HandleStateChanged((Command)move.command, fixPosition: false);
+        Show((Command)move.command); // not as news: the player's own unit would report it again
     }
 
     /// <summary>It was put there; how it came about is over.</summary>

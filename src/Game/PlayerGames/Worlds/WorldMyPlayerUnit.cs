@@ -83,9 +83,8 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
                     posX = Transform.Position.X,
                     posY = Transform.Position.Y,
                     posZ = Transform.Position.Z,
-                    velX = velocity.X,
-                    velY = velocity.Y,
-                    velZ = velocity.Z,
+                    velX = stride.X,
+                    velZ = stride.Z,
                 }
             );
 

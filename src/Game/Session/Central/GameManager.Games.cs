@@ -20,7 +20,11 @@ public sealed partial class GameManager
         IEnumerator<Wait?> Steps()
         {
             ShowLoading_F();
-            var request = new HttpRequest($"{Config.fixWebHost}{game["file"]}");
+            var request = new HttpRequest($"{Config.fixWebHost}{game["file"]}")
+            {
+                MaxBytes = ProjectShelf.MostBytes,
+                TimeLimit = float.PositiveInfinity, // a large game takes its time; a server that has gone silent ends it
+            };
             yield return request;
             HideLoading();
             if (request.Error == null && Load(game, request.Bytes))

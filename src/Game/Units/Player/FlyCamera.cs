@@ -4,7 +4,7 @@ namespace Hubbub.Game.Units;
 
 /// <summary>
 /// Flies about freely, for those who build: W, A, S, D and the arrows lead where it looks, Q and E along its own up, R and F along the world's.
-/// The right mouse button looks around, the wheel goes nearer, and shift hurries.
+/// The right mouse button looks around, the wheel goes nearer, and shift hurries. With control held the keys are commands, such as "save".
 /// </summary>
 public sealed class FlyCamera : Component
 {
@@ -31,6 +31,8 @@ public sealed class FlyCamera : Component
 
     private static bool IsFast => Inputs.IsHeld(Key.LeftShift) || Inputs.IsHeld(Key.RightShift);
 
+    private static bool IsCommand => Inputs.IsHeld(Key.LeftControl) || Inputs.IsHeld(Key.RightControl);
+
     public void StartLooking() => looking = true;
 
     public void StopLooking() => looking = false;
@@ -40,15 +42,16 @@ public sealed class FlyCamera : Component
     protected override void OnUpdate()
     {
         Look();
-        var way =
-            Transform.Right * Inputs.Axis(Key.A, Key.Left, Key.D, Key.Right)
-            + Transform.Forward * Inputs.Axis(Key.S, Key.Down, Key.W, Key.Up)
-            + Transform.Up * Inputs.Axis(Key.E, Key.E, Key.Q, Key.Q)
-            + Vector3.UnitY * Inputs.Axis(Key.F, Key.PageDown, Key.R, Key.PageUp);
         Transform.Position +=
-            way * ((IsFast ? fastMovementSpeed : movementSpeed) * Time.Delta)
+            (IsCommand ? default : Way) * ((IsFast ? fastMovementSpeed : movementSpeed) * Time.Delta)
             + Transform.Forward * (Inputs.Wheel.Y * (IsFast ? fastZoomSensitivity : zoomSensitivity));
     }
+
+    private Vector3 Way =>
+        Transform.Right * Inputs.Axis(Key.A, Key.Left, Key.D, Key.Right)
+        + Transform.Forward * Inputs.Axis(Key.S, Key.Down, Key.W, Key.Up)
+        + Transform.Up * Inputs.Axis(Key.E, Key.E, Key.Q, Key.Q)
+        + Vector3.UnitY * Inputs.Axis(Key.F, Key.PageDown, Key.R, Key.PageUp);
 
     private void Look()
     {

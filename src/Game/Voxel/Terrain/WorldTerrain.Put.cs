@@ -48,10 +48,8 @@ public sealed partial class WorldTerrain
             Leave(old, pos);
         _tiles.Set(pos, tile);
 
-        if (tile == null)
-            map.SetBlockAndRecompute(default, pos, recompute: true);
-        else if (Enter(tile, pos) is not { HasTemplate: true }) // an object leaves the block map as it is
-            map.SetBlockAndRecompute(new BlockData(blockSet.GetBlock(IdOf(tile)), FacingOf(tile)), pos, recompute: true);
+        var isBlock = tile != null && Enter(tile, pos) is not { HasTemplate: true }; // an object stands in an empty cell
+        map.SetBlockAndRecompute(isBlock ? new BlockData(blockSet.GetBlock(IdOf(tile!)), FacingOf(tile!)) : default, pos, recompute: true);
         if (sendPacket)
             Request(tile, old, pos, itemID);
         GameManager.Get().DispatchEvent(GameEventType.TILE_MODIFIED);

@@ -241,7 +241,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private void Catch(Fighter fighter)
     {
         fighter.Score.Falls++;
-        Match.Announce(isStrict ? Out : Seen, only: fighter);
+        Match.Announce(isStrict ? Out : Seen, "place_lost", only: fighter);
         if (isStrict)
         {
             (fighter.Game.endGameState, fighter.Game.observing) = (Lost, true);

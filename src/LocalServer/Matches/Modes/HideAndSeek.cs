@@ -438,7 +438,7 @@ internal sealed class HideAndSeek : Rules
         _blindfolds.LiftFog();
         _blindfolds.TakeOff();
         foreach (var person in Match.People)
-            Match.Announce(person.Game.team == Humans ? Seek : Search, only: person);
+            Match.Announce(person.Game.team == Humans ? Seek : Search, "danger", only: person);
         foreach (var seeker in Living(Zombies))
         {
             seeker.Unit.buffs!.buffs.Clear();

@@ -214,7 +214,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void WakeZombies()
     {
         _hasBegun = true;
-        Match.Announce(Hungry);
+        Match.Announce(Hungry, "danger");
         _firstZombies.Clear();
         _firstZombies.UnionWith(
             Match

@@ -164,7 +164,7 @@ internal sealed class JumpCourse : Rules
         fighter.Game.endGameState = Won;
         fighter.Game.clearTime = Match.Now < _endsAt ? (int)Match.SecondsPlayed : 0;
         fighter.Score.Place = _arrived.Count;
-        Match.Announce(Arrived, fighter, _arrived.Count);
+        Match.Announce(Arrived, "well_done", fighter, _arrived.Count);
         if (fighter.Owner != null && HaveAllPlayersArrived)
             _endsAt = Match.Now + Applause;
         Match.TellScore();
@@ -172,7 +172,7 @@ internal sealed class JumpCourse : Rules
         KeepAtGoal(fighter);
         if (_arrived.Count == Winners - 1)
             foreach (var runner in Match.People.Except(_arrived))
-                Match.Announce(Hurry, only: runner);
+                Match.Announce(Hurry, "place_lost", only: runner);
     }
 
     /// <summary>Runners who fall off it come back to it.</summary>

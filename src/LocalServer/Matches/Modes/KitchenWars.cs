@@ -308,7 +308,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>The boss has lost half of its health. From now on it strikes twice, and gets help.</summary>
     private void Enrage()
     {
-        Match.Announce(Trick.IsAngry ? BossGetsHelp : BossIsAngry);
+        Match.Announce(Trick.IsAngry ? BossGetsHelp : BossIsAngry, "danger");
         Trick.IsAngry = _hasHelp = true;
         _toCome += HelpersOfBoss;
     }
@@ -400,7 +400,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void Come()
     {
         if (_isNew && _stage == Stages)
-            Match.Announce(isHard ? HardBossComes : BossComes);
+            Match.Announce(isHard ? HardBossComes : BossComes, "danger");
         else if (_isNew && New != Twist.None)
             Match.Announce(new Text($"Server_KitchenWars_{New}"));
         _comesAt = Match.Now + (Has(Twist.Pairs) && _toCome % 2 == 0 ? 0 : SecondsBetweenMonsters);
@@ -420,7 +420,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void ClearStage()
     {
         _waitsUntil = Match.Now + SecondsToChoose;
-        Match.Announce(Cleared);
+        Match.Announce(Cleared, "well_done");
         _zombieGauge = Math.Min(FullGauge, _zombieGauge + GaugePerStage);
         foreach (var person in Match.People)
         {

@@ -120,7 +120,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         {
             (visit.Seen, visit.EndsAt) = (place, match.Now + SecondsToLook);
             if (visit.Hider is { Unit.dead: false } watched)
-                match.Announce(Watched, only: watched);
+                match.Announce(Watched, "watched", only: watched);
         }
         if (match.Now < visit.EndsAt)
             return true;

@@ -58,7 +58,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
                 Match.Put(UnitRows.Gate, GatePlace);
             _light = Match.Put(UnitRows.Light, GatePlace);
             foreach (var person in Match.People)
-                Match.Announce(person.Game.team == Zombies ? Guard : Open, only: person);
+                Match.Announce(person.Game.team == Zombies ? Guard : Open, "gate_opens", only: person);
             Match.TellScore();
         }
         if (!IsOpen)

@@ -139,6 +139,7 @@ public sealed class ScriptInputField : ScriptControl
     {
         _field = Go.GetComponent<InputField>()!;
         _field.Font = MyPlayingGame.Get()?.font;
+        _field.Submitted.Add(static _ => { }); // the Return that ends an answer is used up, or it would open the chat
         this.placeholder = placeholder;
         this.text = text;
     }
