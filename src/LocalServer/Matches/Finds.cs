@@ -16,6 +16,8 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
 
     private const int PlacesToChooseFrom = 20;
 
+    private static readonly Text OutOfReach = new("Server_Find_OutOfReach");
+
     private const double SecondsOfConfetti = 2;
 
     /// <summary>How much faster the bots search when no player is left to do it.</summary>
@@ -37,8 +39,16 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
 
     private bool MayBotsTake =>
         match.HasRunningPlayer
-            ? Left > (sparesLast ? 1 : 0) && match.Now >= _foundAt + botPause
+            ? Left > (sparesLast ? 1 : 0) && match.Now >= _foundAt + botPause && !IsPlayerAtNext
             : Left > 0 && match.Now >= _foundAt + botPause / HasteWithoutPlayers;
+
+    /// <summary>He is about to get it, or fights for it. Bots leave it to him.</summary>
+    private bool IsPlayerAtNext =>
+        Next is { } next
+        && match.Fighters.Exists(fighter =>
+            fighter is { Owner: not null, Unit: { dead: false, teamTag: Rules.Humans } }
+            && Vector3.Distance(fighter.Place, next) < DistanceToWork
+        );
 
     /// <summary>Forgets those of the last match.</summary>
     public void Clear()
@@ -115,6 +125,11 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             || Vector3.Distance(finder.Place, Fighter.PlaceOf(found)) > DistanceToWork
         )
             return false;
+        if (!match.Plan.LeadsStraight(finder.Place, Fighter.PlaceOf(found)))
+        {
+            match.Announce(OutOfReach, only: finder);
+            return false;
+        }
         Give(finder, found);
         return true;
     }

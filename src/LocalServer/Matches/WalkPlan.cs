@@ -186,6 +186,9 @@ public sealed class WalkPlan
         return true;
     }
 
+    /// <summary>Nothing is between them that one would have to go round.</summary>
+    public bool LeadsStraight(Vector3 from, Vector3 to) => To(to).StepsFrom(from) < Vector3.Distance(from, to) + 1;
+
     /// <summary>How many steps it is from everywhere to a place.</summary>
     public Distances To(Vector3 aim) => new Distances(this).LeadTo(aim);
 

@@ -34,6 +34,13 @@ public sealed class WalkPlanTests
         Assert.True(wrong == 0, $"{wrong} blocks of the plan are wrong. It should be:\n{drawn}");
     }
 
+    [Theory]
+    [InlineData(-11, -4, -7, -4, false)] // out of the classroom through its wall
+    [InlineData(-11, -8, -7, -8, true)] // and through its door
+    [InlineData(-10.6f, -7.6f, -7, -9, true)]
+    public void AWallIsBetweenARoomAndTheYard(float x, float z, float toX, float toZ, bool isFree) =>
+        Assert.Equal(isFree, WalkPlan.Read("school")!.LeadsStraight(new Vector3(x, 0, z), new Vector3(toX, 0, toZ)));
+
     /// <summary>The camera does not draw what hangs over a player, so he would not see what stops him.</summary>
     [Theory]
     [InlineData("town", -9, 23)]

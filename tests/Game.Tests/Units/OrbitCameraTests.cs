@@ -101,6 +101,28 @@ public class OrbitCameraTests
         }
     }
 
+    [Theory]
+    [InlineData(1, false, 0)]
+    [InlineData(3, true, 0.5f)]
+    [InlineData(6, true, 1)]
+    public void AColumnOfLightFadesBeforeTheCameraReachesIt(float way, bool isSeen, float alpha)
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        me.Host.StepSeconds(0.3f);
+        var beam = new GameObject("beam");
+        beam.Transform.Position = me.Yard.orbit.Transform.Position with { Y = 0 } + new Vector3(way, 0, 0);
+        var look = beam.AddComponent<BlockModel>();
+        look.Boxes = [new ModelBox()];
+        beam.AddComponent<NearBeamFade>();
+
+        me.Host.Step(2);
+
+        Assert.Equal(isSeen, look.Enabled);
+        Assert.Equal(alpha, look.OwnMaterial.GetFloat("_Alpha", unset: 1), 0.02f);
+    }
+
     [Fact]
     public void NobodyStandsBeforeThePlayerInTheLastPicture()
     {
