@@ -193,7 +193,7 @@ public sealed class Database : IRecordStore
     private void CreateTable()
     {
         Run(_connection!, "CREATE TABLE records (name TEXT PRIMARY KEY, hash BLOB NOT NULL, content BLOB NOT NULL) WITHOUT ROWID");
-        Run(_connection!, "PRAGMA user_version = 1");
+        Run(_connection!, $"PRAGMA user_version = {Version}");
     }
 
     private void Put(string name, byte[]? content)
