@@ -24,8 +24,8 @@ public sealed class KeyCap : Component
             >= Key.Digit0 and <= Key.Digit9 => $"{key - Key.Digit0}",
             Key.Return => "Enter",
             Key.Escape => "Esc",
-            Key.Comma => ",",
-            Key.Period => ".",
+            Key.Comma => "<", // the upper sign of that key: a comma alone looks like a blank cap
+            Key.Period => ">",
             _ => key.ToString(),
         };
 
