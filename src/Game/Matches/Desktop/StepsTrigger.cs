@@ -2,7 +2,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Fires once a player with keys has taken a few steps: he has read enough, and wants to see where he is.</summary>
+/// <summary>Fires once a player with keys has taken a few steps: enough was read, and now the player wants to see the match.</summary>
 public sealed class StepsTrigger : Component
 {
     /// <summary>In blocks.</summary>

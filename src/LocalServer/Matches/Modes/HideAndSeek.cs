@@ -291,8 +291,8 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>
-    /// A player who was found seeks the others, rather than look on for the rest of the match. He has seen all their places, so they change
-    /// them.
+    /// A player who was found seeks the others, rather than look on for the rest of the match. Their places were no secret among hiders, so
+    /// they change them.
     /// </summary>
     public override void HandleRisen(Fighter fighter)
     {

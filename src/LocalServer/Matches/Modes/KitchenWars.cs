@@ -100,7 +100,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const double SecondsToChoose = 45,
         SecondsToRead = 60;
 
-    /// <summary>Who has walked for so long has put away what he was reading.</summary>
+    /// <summary>A newcomer who has walked for so long reads no more.</summary>
     private const float SecondsOfFirstSteps = 0.6f;
 
     private static readonly Text Remaining = new("Server_Goal_KitchenWars_Left");
