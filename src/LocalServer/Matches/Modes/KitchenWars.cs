@@ -98,7 +98,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     /// <summary>The next wave waits no longer for a player who chooses a bonus, or reads how to play.</summary>
     private const double SecondsToChoose = 45,
-        SecondsToRead = 60;
+        SecondsToRead = 45;
 
     /// <summary>A newcomer who has walked for so long reads no more.</summary>
     private const float SecondsOfFirstSteps = 0.6f;
