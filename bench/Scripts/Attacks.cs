@@ -1,6 +1,6 @@
 namespace Hubbub.Bench;
 
-/// <summary>What scripts of strangers could try against the player: his time, his memory, his way out.</summary>
+/// <summary>What scripts of strangers could try against the player's time, memory and way out.</summary>
 internal static class Attacks
 {
     public static readonly string[] All =

@@ -11,8 +11,8 @@ using network;
 namespace Hubbub.Bench;
 
 /// <summary>
-/// A player is in somebody's game when its scripts turn on him. Tells how long the screen stood still at most, how much memory the game took more, and
-/// whether he could leave. Each attack has a process of its own, as memory that one of them took would hide the next one's. Linux only.
+/// The scripts of a game turn on its player. Tells how long the screen stood still at most, how much more memory the game took, and whether there was
+/// a way out. Each attack has a process of its own, as memory that one of them took would hide the next one's. Linux only.
 /// </summary>
 internal static class AttacksTopic
 {
@@ -28,7 +28,7 @@ internal static class AttacksTopic
             Suffer(Attacks.All[int.Parse(chosen, CultureInfo.InvariantCulture)]);
             return;
         }
-        Race.Header("a script of the game", "longest frame, work", "the same by the clock", "memory, more", "he could leave");
+        Race.Header("a script of the game", "longest frame, work", "the same by the clock", "memory, more", "the player could leave");
         for (int i = 0; i < Attacks.All.Length; i++)
         {
             var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Hubbub.Bench.dll"), "attacks"])
@@ -81,7 +81,7 @@ internal static class AttacksTopic
             Press(objects.FindAll<Icon>().Single(static icon => icon.Shape == "leave"));
             preview.Test.StepSeconds(0.5f);
             Press(objects.FindAll<Popup_Alert>().Last(static alert => alert.btYes.IsActiveAndEnabled).btYes);
-            preview.Test.StepUntil(() => Scene_World.Get() == null, "he was out of the game");
+            preview.Test.StepUntil(() => Scene_World.Get() == null, "the game was left");
             return true;
         }
         catch (Exception exception)

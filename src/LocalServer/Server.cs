@@ -151,7 +151,7 @@ public sealed class Server : IDisposable
         }
     }
 
-    /// <summary>Needed on each day that the player is here, and whenever he comes: the date may be another one since the server was last started.</summary>
+    /// <summary>Needed on each day that a player is here, and at each sign-in: the date may be another one since the server was last started.</summary>
     internal void BeginDay(Player player)
     {
         FormerDays.Turn(player, UtcNow);

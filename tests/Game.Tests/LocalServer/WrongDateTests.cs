@@ -93,7 +93,7 @@ public sealed class WrongDateTests : IDisposable
 
     private int Progress(int achievement) => _account.achievements.Find(entry => entry.id == achievement)?.param1 ?? -1;
 
-    /// <summary>Stamps his card and takes the happy hour's bonus, both of which he can do once a day.</summary>
+    /// <summary>Stamps the player's card and takes the happy hour's bonus, both of which are there once a day.</summary>
     private void UseUp()
     {
         foreach (var isFirst in (bool[])[true, false])

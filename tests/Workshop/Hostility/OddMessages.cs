@@ -133,7 +133,7 @@ public sealed class OddMessages(Random random)
     private long Integer() =>
         KnownNumbers.Count > 0 && random.Next(2) == 0 ? KnownNumbers[random.Next(KnownNumbers.Count)] : OneOf(Integers);
 
-    /// <summary>Whoever reads a message drops it for one number that is none, so most have to be finite.</summary>
+    /// <summary>A message with one number that is none is dropped unread, so most have to be finite.</summary>
     private double Fraction() => random.Next(20) == 0 ? OneOf(Endless) : OneOf(Fractions);
 
     private byte[] Bytes()

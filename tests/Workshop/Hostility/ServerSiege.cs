@@ -9,7 +9,7 @@ namespace Hubbub.Workshop;
 /// <summary>
 /// Clients without manners beside an honest player. They send every kind of message on any connection and in any order, with impossible numbers and
 /// with ids that belong to others; they sign in twice, before their time or not at all, and vanish. The server must not fail, nobody may have less
-/// than nothing or get rich at a stroke, and the honest player keeps what is his.
+/// than nothing or get rich at a stroke, and the honest player loses nothing.
 /// </summary>
 public sealed class ServerSiege : IDisposable
 {
@@ -191,7 +191,7 @@ public sealed class ServerSiege : IDisposable
         public Place Place => place;
         public ILinkUser Session => session;
 
-        /// <summary>Whoever is silent never signs in.</summary>
+        /// <summary>Also of a silent one, which never does.</summary>
         public bool IsSignedIn { get; set; } = isSilent;
 
         public bool IsClosed { get; private set; }
