@@ -1,3 +1,5 @@
+using Hubbub.Engine.Input;
+
 namespace Hubbub.Game.Matches;
 
 /// <summary>
@@ -58,7 +60,7 @@ public sealed class ModeManagerTutorial : ModeManagerBase
             return;
         this.phrase = phrase;
         if (phrase is >= Phrase.DPAD and <= Phrase.ESCAPE_DOOR)
-            ShowTutorialToast(LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1"));
+            ShowTutorialToast(LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1", [.. KeysOf(phrase).Select(KeyNames.Of)]));
         switch (phrase)
         {
             case Phrase.THROW_STONE:
@@ -88,6 +90,15 @@ public sealed class ModeManagerTutorial : ModeManagerBase
         GameManager.Get().HideAllPopups<Popup_TutorialToast>();
         GameManager.Get().SpawnPopup_Normal<Popup_TutorialToast>().Initialize(text);
     }
+
+    /// <summary>Those that the text of a step names.</summary>
+    private static Key[] KeysOf(Phrase phrase) =>
+        phrase switch
+        {
+            Phrase.DPAD => [Key.W, Key.A, Key.S, Key.D],
+            Phrase.THROW_STONE => [PlayerControls.KeyOf(PadKey.Skill)],
+            _ => [],
+        };
 
     private static GameObject? Find(string name) => Scene_Game.Get()?.mapRoot?.GameObject.Find(name);
 
