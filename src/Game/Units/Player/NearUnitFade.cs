@@ -68,7 +68,13 @@ public sealed class NearUnitFade : Component
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
-            else if (isTarget && scene.room.mode == RoomMode.HIDEANDSEEK && unit is MyPlayerUnit me && me.aimedUnit.OrNull() != null)
+            else if (
+                isTarget
+                && scene.room.mode == RoomMode.HIDEANDSEEK
+                && unit is MyPlayerUnit me
+                && me.aimedUnit.OrNull() is { } thing
+                && Covers(me, thing, eye, isBehind)
+            )
                 alpha = seekerAlpha;
             else if (target != null && unit != target && Covers(unit, target, eye, isBehind))
                 alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
