@@ -9,6 +9,10 @@ public sealed class NearUnitFade : Component
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.35f;
 
+    // Shares of a figure's height
+    private const float Middle = 0.5f,
+        Legs = 0.15f;
+
     /// <summary>From the camera to the line between a unit's feet and its top.</summary>
     public float nearest = 1.9f;
 
@@ -135,10 +139,14 @@ public sealed class NearUnitFade : Component
         return null;
     }
 
-    /// <summary>It stands in the line from the eye to the middle of the other one.</summary>
-    private static bool Covers(MovableUnit unit, MovableUnit other, Vector3 eye, bool isBehind)
+    /// <summary>It stands in the line from the eye to the middle of the other one, or from behind to the legs.</summary>
+    private static bool Covers(MovableUnit unit, MovableUnit other, Vector3 eye, bool isBehind) =>
+        Covers(unit, Vector3.Lerp(other.position, other.top, Middle), eye, isBehind)
+        || isBehind && Covers(unit, Vector3.Lerp(other.position, other.top, Legs), eye, isBehind);
+
+    private static bool Covers(MovableUnit unit, Vector3 seen, Vector3 eye, bool isBehind)
     {
-        var sight = Vector3.Lerp(other.position, other.top, 0.5f) - eye;
+        var sight = seen - eye;
         var way = (unit.position - eye) with { Y = 0 };
         var length = (sight with { Y = 0 }).Length();
         var part = Vector3.Dot(way, sight) / (length * length);

@@ -8,6 +8,10 @@ internal sealed partial class Story : MonsterFight
 {
     private const int StoryPointsForVictory = 40;
 
+    /// <summary>Of experience, for zombies beaten and for damage, most of which a boss takes.</summary>
+    private const int DamagePerPoint = 100,
+        MostPointsForDeeds = 40;
+
     private const int ZombieDamage = 11;
 
     // In percent of a player's health
@@ -224,7 +228,7 @@ internal sealed partial class Story : MonsterFight
             _mates.Worry(target);
             return;
         }
-        if (Match.Nearest(Living(Humans), target.Place) != attacker)
+        if (target is { Unit.dead: true, Foe: { } prey } && prey != attacker)
             attacker.Score.Rescues++;
         if (target == _boss.Fighter && target.Unit.dead)
             _splashes.Clear(); // the boss is not to win after its fall
@@ -246,7 +250,11 @@ internal sealed partial class Story : MonsterFight
     {
         var game = fighter.Game;
         game.endGameState = winnerTeam == Humans ? Won : Lost;
-        game.gotEXP = 30 + 40 * Math.Max(0, _chapter) + Math.Min(fighter.Score.Kills, 20) + (fighter.HasWon ? 70 : 0);
+        game.gotEXP =
+            30
+            + 40 * Math.Max(0, _chapter)
+            + Math.Min(fighter.Score.Kills + fighter.Score.Damage / DamagePerPoint, MostPointsForDeeds)
+            + (fighter.HasWon ? 70 : 0);
         game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
         if (fighter.HasWon)
             game.rewards.Add(new TItem { dataID = ItemIDs.STORY_POINT, count = StoryPointsForVictory });
