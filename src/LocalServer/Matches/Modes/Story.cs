@@ -30,8 +30,8 @@ internal sealed partial class Story : MonsterFight
     // In blocks
     private const int ClearingAroundHost = 4;
     private const float DistanceToTalk = 4.5f,
-        DistanceToHost = 6,
         WalkToHost = 13,
+        DistanceBeforeWinner = 6,
         DistanceToDefendHost = 3,
         GapAroundHost = 2;
 
@@ -62,6 +62,7 @@ internal sealed partial class Story : MonsterFight
     private readonly StoryBoss _boss;
     private readonly StoryMates _mates;
     private readonly StoryZombies _zombies;
+    private readonly StoryStage _stage;
     private StoryHost _host;
     private Finds? _finds;
     private bool _hasBurst;
@@ -82,6 +83,7 @@ internal sealed partial class Story : MonsterFight
         _boss = new StoryBoss(match, episode, _splashes, _pointer, IsHard);
         _mates = new StoryMates(match, _splashes, _boss);
         _zombies = new StoryZombies(match, episode, _mates);
+        _stage = new StoryStage(match, _boss);
         _host = new StoryHost(match, episode);
     }
 
@@ -122,7 +124,7 @@ internal sealed partial class Story : MonsterFight
         _hasBurst = false;
         _boss.Clear();
         _host = new StoryHost(Match, _episode);
-        _host.Come(Match.Plan.Starts[0] + Ahead * DistanceToHost, -Ahead);
+        _stage.Welcome(_host);
     }
 
     public override void Begin()
@@ -344,7 +346,7 @@ internal sealed partial class Story : MonsterFight
             case Errand.Meet:
                 var place = FindWaitingPlace();
                 if (IsLast && _mates.LeaderNear(place) is { } winner)
-                    place = winner.Place + winner.View * DistanceToHost; // who has beaten the boss does not look for an errand
+                    place = winner.Place + winner.View * DistanceBeforeWinner; // who has beaten the boss does not look for an errand
                 _host.Come(place, (_mates.LeaderNear(place)?.Place ?? default) - place);
                 _pointer.Show(_host.Place);
                 break;
