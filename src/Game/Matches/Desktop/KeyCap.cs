@@ -6,6 +6,8 @@ namespace Hubbub.Game.Matches;
 /// <summary>Shows a key in the corner of a button, and lets that key press the button. On a pad it shows what works that pad.</summary>
 public sealed class KeyCap : Component
 {
+    private const float SizeOfDots = 36;
+
     public Key key;
 
     /// <summary>Instead of a key of its own; the move pad stands for none.</summary>
@@ -29,11 +31,12 @@ public sealed class KeyCap : Component
             Press();
     }
 
-    /// <summary>A dot or a comma of the usual size would make the cap look blank.</summary>
+    /// <summary>With a dot or a comma of the usual size the cap would look blank.</summary>
     private void ShowName()
     {
         var name = KeyNames.Of(pad == PadKey.Move ? key : PlayerControls.KeyOf(pad));
-        txtKey.Text = name is "," or "." ? $"<size=190%>{name}</size>" : name;
+        txtKey.Text = name;
+        txtKey.TextSize = name is "," or "." ? SizeOfDots : null;
     }
 
     /// <summary>Only what the pointer could press, too: nothing below a dialog, but the same key closes the dialog that it opened.</summary>

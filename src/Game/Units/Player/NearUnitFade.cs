@@ -4,7 +4,8 @@ namespace Hubbub.Game.Units;
 public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
-        Edge = 0.1f;
+        Edge = 0.1f,
+        EdgeFromBehind = 0.3f; // heads and hats are broader than the body
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.35f;
@@ -151,7 +152,7 @@ public sealed class NearUnitFade : Component
         var length = (sight with { Y = 0 }).Length();
         var part = Vector3.Dot(way, sight) / (length * length);
         var off = sight * part - (unit.position - eye);
-        var (girth, fall) = (unit.resUnit.width / 2 + Edge, 0f);
+        var (girth, fall) = (unit.resUnit.width / 2 + (isBehind ? EdgeFromBehind : Edge), 0f);
         if (!isBehind)
         {
             fall = -sight.Y * girth / length; // the line comes in through the top, or leaves below the feet of one who jumps
