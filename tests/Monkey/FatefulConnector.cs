@@ -28,6 +28,9 @@ internal sealed class FatefulConnector(IConnector honest) : IConnector
     /// <summary>Decides about each reply.</summary>
     public Func<Ending> Choose { get; set; } = static () => Ending.Success;
 
+    /// <summary>For a while nothing is decided, and every reply comes as it is.</summary>
+    public bool IsHonest { get; set; }
+
     public ILink Connect(string address, int port, ILinkUser user) => honest.Connect(address, port, new Tap(this, user));
 
     public void Step(float seconds)
@@ -40,9 +43,10 @@ internal sealed class FatefulConnector(IConnector honest) : IConnector
 
     private void Pass(Packet packet, ILinkUser user)
     {
-        switch (packet.id == 0 ? Ending.Success : Choose())
+        switch (packet.id == 0 || IsHonest ? Ending.Success : Choose())
         {
-            case Ending.Refusal when packet.Open() is IOutcome outcome:
+            case Ending.Refusal when packet.Open() is IOutcome answer:
+                var outcome = (IOutcome)Activator.CreateInstance(answer.GetType())!;
                 outcome.status = StatusCode.FAILED;
                 if (outcome is IReply reply)
                     reply.message = RefusalText;

@@ -19,7 +19,7 @@ internal static class RandomPlay
                   --odd    the server also says odd things
                   --fate   now and then a request is refused, or answered late or never
                   --visits plays on one screen after another, and compares each with a fresh one
-                  --trace  prints every step
+                  --trace  prints every step, and all that differs
 
                 Monkey screens [POPUP ...]
                 Opens each popup, lets something happen, and compares it with the same one opened anew.

@@ -22,6 +22,7 @@ internal sealed class Round
     private readonly Random _random;
     private readonly Hands _hands;
     private OddConnector? _odd;
+    private FatefulConnector? _fate;
     private Scene_Base? _scene;
 
     private Round(Preview preview, int seed, Report report)
@@ -74,9 +75,9 @@ internal sealed class Round
 
     private void TemptFate()
     {
-        var fate = new FatefulConnector(_preview.Server.Network) { Choose = Draw };
-        _preview.Test.Stepping += fate.Step;
-        Client.Connector = fate;
+        _fate = new FatefulConnector(_preview.Server.Network) { Choose = Draw };
+        _preview.Test.Stepping += _fate.Step;
+        Client.Connector = _fate;
 
         Ending Draw()
         {
@@ -117,19 +118,22 @@ internal sealed class Round
         // One opens with a service that the next start lacks.
         var popups = FreshLook.Popups[Scenes.Lobby].Where(static popup => popup != nameof(Popup_Ad_FreeGolds)).ToArray();
         _preview.EnterLobby(place);
-        var scene = GameManager.Get().scene;
-        for (var step = 0; step < steps && !Host.IsQuitting && GameManager.Get().scene == scene; )
+        for (var first = _report.Steps; _report.Steps < first + steps; )
         {
             _preview.IsTimeStopped = true;
-            step += new Visit(_preview, _hands, _random, _report).Pay(popups[_random.Next(popups.Length)]);
+            new Visit(_preview, _hands, _random, _report, _fate).Pay(popups[_random.Next(popups.Length)]);
             _preview.IsTimeStopped = false;
             if (!WaitOutCover())
                 return;
             LookAround();
+            if (Host.IsQuitting || _scene is Scene_Login)
+                return;
+            if (!Host.Scenes.IsLoaded(place))
+                _preview.ReturnToLobby(place);
             for (var popup = 0; popup < MostPopups && GameManager.Get().HidePopup(); popup++)
                 _hands.Wait(0.5f);
         }
-        if (!Host.IsQuitting && GameManager.Get().scene == scene && !DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
+        if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
             foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
                 _report.Stale(place, lobby.Changes);
     }

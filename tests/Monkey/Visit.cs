@@ -4,7 +4,7 @@ using Hubbub.Engine.Objects;
 namespace Hubbub.Monkey;
 
 /// <summary>Plays at random on one screen and then compares it with a fresh one, on which the same was chosen.</summary>
-internal sealed class Visit(Preview preview, Hands hands, Random random, Report report)
+internal sealed class Visit(Preview preview, Hands hands, Random random, Report report, FatefulConnector? fate)
 {
     private const int MostSteps = 12,
         TriesToComeBack = 12,
@@ -13,12 +13,12 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
     private readonly Trail _trail = new();
     private Choices? _choices;
 
-    /// <returns>How many steps it took.</returns>
-    public int Pay(string popup)
+    public void Pay(string popup)
     {
+        report.BeginStep();
         report.Did($"open {popup}");
         if (Open(popup) is not { } screen)
-            return 1;
+            return;
         var steps = random.Next(1, MostSteps);
         WorldClient.Get().sendCallback += _trail.Note;
         EdgeClient.Get().sendCallback += _trail.Note;
@@ -35,11 +35,14 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         }
         hands.Doing = null;
         ComeBackTo(screen);
+        fate?.IsHonest = true;
         if (IsOnTop(screen))
             Compare(popup, screen);
+        if (FreshLook.IsOpen(screen))
+            FreshLook.Close(preview, screen);
+        fate?.IsHonest = false;
         WorldClient.Get().sendCallback -= _trail.Note;
         EdgeClient.Get().sendCallback -= _trail.Note;
-        return steps;
     }
 
     private void LetSomethingHappen()

@@ -151,9 +151,10 @@ public sealed partial class Preview : IDisposable
     /// <summary>Ends the game and starts it anew beside the same server, with what it has saved.</summary>
     public void Restart()
     {
-        var ended = Test;
+        var (ended, size) = (Test, Host.Display.Size);
         ended.Dispose();
         Start(language: null);
+        ((HeadlessDisplay)Host.Display).Size = size;
         Test.Calendar.Advance((ended.Calendar.GetUtcNow() - Test.Calendar.GetUtcNow()).TotalSeconds);
         if (_server != null)
             Join(_server);
