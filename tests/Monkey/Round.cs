@@ -1,6 +1,7 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using network;
 
 namespace Hubbub.Monkey;
 
@@ -8,6 +9,9 @@ namespace Hubbub.Monkey;
 internal sealed class Round
 {
     public const int MostSteps = 300;
+
+    /// <summary>Visits all begin at the same place, so a new start brings little.</summary>
+    public const int MostStepsOfVisits = 900;
 
     /// <summary>In seconds; longer than any time limit of the client.</summary>
     private const float LongestCover = 120;
@@ -79,13 +83,13 @@ internal sealed class Round
         _preview.Test.Stepping += _fate.Step;
         Client.Connector = _fate;
 
-        Ending Draw()
+        // Most requests must succeed, or the screens behind them are never reached.
+        Ending Draw(Packet reply)
         {
-            // Most requests must succeed, or the screens behind them are never reached.
             if (MyPlayer.Get() == null || _random.Next(RarityOfFailures) != 0)
                 return Ending.Success;
             var ending = (Ending)_random.Next(1, 4);
-            _report.Did($"a reply: {ending}");
+            _report.Did($"{reply.type}: {ending}");
             return ending;
         }
     }
@@ -133,6 +137,8 @@ internal sealed class Round
             for (var popup = 0; popup < MostPopups && GameManager.Get().HidePopup(); popup++)
                 _hands.Wait(0.5f);
         }
+        if (place == Scenes.Rooms)
+            _preview.ReturnToLobby(place); // with its first page, and without a filter
         if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
             foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
                 _report.Stale(place, lobby.Changes);

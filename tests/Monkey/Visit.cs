@@ -1,5 +1,6 @@
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Monkey;
 
@@ -13,10 +14,14 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
     private readonly Trail _trail = new();
     private Choices? _choices;
 
+    /// <summary>Something was pressed while a change was still being shown: it may have counted or not.</summary>
+    private bool _isUnclear;
+
     public void Pay(string popup)
     {
         report.BeginStep();
         report.Did($"open {popup}");
+        fate?.HasKeptSecrets = false;
         if (Open(popup) is not { } screen)
             return;
         var steps = random.Next(1, MostSteps);
@@ -26,6 +31,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         for (var step = 0; step < steps && FreshLook.IsOpen(screen); step++)
         {
             report.BeginStep();
+            _isUnclear |= _trail.LeftTraces && FreshLook.IsBusy(screen);
             if (random.Next(RarityOfNews) == 0)
                 LetSomethingHappen();
             else
@@ -55,7 +61,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
     private void Compare(string popup, GameObject screen)
     {
         var open = FreshLook.ReadAtRest(preview, screen);
-        if (!IsOnTop(screen))
+        if (_isUnclear || fate is { HasKeptSecrets: true } || !IsOnTop(screen))
             return;
         _choices = new Choices(screen);
         FreshLook.Close(preview, screen);
@@ -64,19 +70,30 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         report.Compared++;
         var changes = open.ChangesTo(fresh).ToList();
         // What looks different each time shows nothing.
-        if (changes.Count > 0 && Reopen(popup) is { } again && again.IsSameAs(fresh))
+        if (changes.Count == 0 || Reopen(popup) is not { } again || !again.IsSameAs(fresh))
+            return;
+        // A change may have made good what the player chose before it, such as the colour that he looked at.
+        _trail.Forget();
+        if (!_trail.LeftTraces || Reopen(popup)?.IsSameAs(open) != true)
             report.Stale(popup, changes);
     }
 
     private ScreenReading? Reopen(string popup)
     {
         ObjectPoolManager.Bankrupt(); // what is parked remembers
-        if (Open(popup) is not { } screen || !_trail.Repeat(preview.Settle) || !IsOnTop(screen))
+        if (Open(popup) is not { } screen)
             return null;
-        _choices!.RepeatOn(screen, preview.Settle);
-        var reading = FreshLook.ReadAtRest(preview, screen);
-        FreshLook.Close(preview, screen);
-        return reading;
+        try
+        {
+            if (!_trail.Repeat(preview.Settle) || !IsOnTop(screen))
+                return null;
+            _choices!.RepeatOn(screen, preview.Settle);
+            return FreshLook.ReadAtRest(preview, screen);
+        }
+        finally
+        {
+            FreshLook.Close(preview, screen);
+        }
     }
 
     /// <summary>None when the player cannot open it any more, as he has sold or left what it shows.</summary>
@@ -104,5 +121,8 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         _trail.ComeBack();
     }
 
-    private static bool IsOnTop(GameObject screen) => FreshLook.IsOpen(screen) && DialogKeys.Get().Top?.GameObject == screen;
+    private static bool IsOnTop(GameObject screen) =>
+        FreshLook.IsOpen(screen)
+        && DialogKeys.Get().Top?.GameObject == screen
+        && !screen.GetComponentsInChildren<Dropdown>().Exists(static list => list.IsOpen);
 }

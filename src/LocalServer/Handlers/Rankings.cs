@@ -118,8 +118,8 @@ internal static class Rankings
         List<TRanking> ranking =
         [
             .. board == RankingIDs.WEEK_STORY_MODE
-                ? all.OrderBy(static entry => entry.score)
-                : all.OrderByDescending(static entry => entry.score),
+                ? all.OrderBy(static entry => entry.score).ThenBy(static entry => entry.id)
+                : all.OrderByDescending(static entry => entry.score).ThenBy(static entry => entry.id),
         ];
         for (var i = 0; i < Prizes.Length && Weekly.ContainsKey(board); i++)
             ranking[i].rewardDataID = Prizes[i];

@@ -87,8 +87,7 @@ public sealed class FreshLook(Preview preview)
         var last = ScreenReading.Of(screen);
         for (var glances = 0; glances < LongestRest || IsAsking() && glances < LongestQuestion; glances++)
         {
-            for (var passed = 0f; passed < Glance; passed += 0.1f)
-                preview.Test.StepFrame(0.1f);
+            preview.Wait(Glance);
             var now = ScreenReading.Of(screen);
             if (glances >= ShortestRest && now.IsSameAs(last) && !IsBusy(screen) && !IsAsking())
                 return now;
@@ -112,7 +111,7 @@ public sealed class FreshLook(Preview preview)
     private static string PlaceOf(Opener opener) => $"{opener.Scene} {opener.Mode} {(opener.NeedsWeb ? "with the web" : "")}".Trim();
 
     /// <summary>A routine may bring something yet, such as a wheel of fortune that still turns.</summary>
-    private static bool IsBusy(GameObject screen) => screen.GetComponentsInChildren<Component>().Exists(static part => part.HasRoutines);
+    public static bool IsBusy(GameObject screen) => screen.GetComponentsInChildren<Component>().Exists(static part => part.HasRoutines);
 
     private List<string> ListPages(string popup)
     {
@@ -162,9 +161,14 @@ public sealed class FreshLook(Preview preview)
     public static void Close(Preview preview, GameObject screen)
     {
         preview.Close(screen);
+        CloseAll(preview);
+    }
+
+    public static void CloseAll(Preview preview)
+    {
         foreach (var layer in preview.Host.Objects.FindAll<IKeyLayer>().Where(static layer => layer.TakesKeys))
             preview.Close(layer.GameObject);
-        preview.Test.StepSeconds(0.3f);
+        preview.Wait(0.3f);
     }
 
     /// <summary>What the player only reads in passing says what it was given, and goes by itself.</summary>

@@ -41,7 +41,7 @@ public sealed partial class Preview
     public void ReturnToLobby(string scene)
     {
         Room.Get()?.LeaveRoom(returnToLobby: false, forced: false);
-        Test.StepSeconds(0.5f);
+        Test.StepUntil(() => Room.Get() == null, "the room was left", seconds: 20);
         GameManager.Get().scene!.GoScene(scene, forced: true);
         if (scene == Scenes.Rooms)
             Test.StepUntil(() => Scene_Lobby.instance != null, "the flat lobby was there");
@@ -106,8 +106,7 @@ public sealed partial class Preview
         Test.StepSeconds(2);
     }
 
-    private void WaitForLobby() =>
-        Test.StepUntil(() => Scene_NewLobby.instance is { Map_Manager.IsLoading: false }, "the lobby was there");
+    private void WaitForLobby() => Test.StepUntil(() => Scene_NewLobby.instance is { Map_Manager.IsLoading: false }, "the lobby was there");
 
     private void ShowSignIn()
     {
