@@ -115,7 +115,7 @@ internal sealed class Round
         FindWayOut();
     }
 
-    /// <summary>All from the same place. Time stands still, as nobody can follow what the server tells him of only when he asks.</summary>
+    /// <summary>All from the same place. Time stands still, as nobody can follow what the server tells a player only when asked.</summary>
     private void PayVisits(int steps)
     {
         var place = _random.Next(4) == 0 ? Scenes.Rooms : Scenes.Lobby;
@@ -141,7 +141,11 @@ internal sealed class Round
             _preview.ReturnToLobby(place); // with its first page, and without a filter
         if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
             foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
-                _report.Stale(place, lobby.Changes);
+                if (
+                    lobby.Changes.Where(static change => !change.Contains(nameof(Panel_LobbyChat.prefabLine))).ToList() is
+                    { Count: > 0 } changes
+                )
+                    _report.Stale(place, changes); // what was said since the start is gone
     }
 
     private void Start()

@@ -64,6 +64,8 @@ public sealed partial class Popup_Menu
     {
         if (e.type == GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
             tabs.OfType<Panel_Menu_Game>().FirstOrDefault()?.RefreshFriendRequests();
+        if (e.type == GameEventType.LANGUAGE_CHANGED)
+            Refresh();
         // A refusal ends the wait, too: a wallet that connects later, for something else, must not link the account.
         if (!waitWalletConnected || e.type is not (GameEventType.ETH_ADDRESS_CONNECTED or GameEventType.ETH_ADDRESS_CONNECT_FAILED))
             return;
