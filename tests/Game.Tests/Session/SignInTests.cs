@@ -100,6 +100,10 @@ public sealed class SignInTests : IDisposable
         _world.Host.Press(Key.Escape);
         _world.Host.StepSeconds(1);
         Assert.False(DialogKeys.Get().IsAnyOpen);
+
+        GameManager.Get().AlertThen("No entry", static () => { });
+        _world.Host.Press(Key.Escape);
+        Assert.Equal(LocalizerUtility.L("AlertExitGame"), SignInWorld.Alert);
     }
 
     [Fact]
