@@ -1,3 +1,4 @@
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 
