@@ -131,6 +131,7 @@ internal sealed partial class Match
             },
             PickStart(isForPlayer: owner != null)
         );
+        owner?.Edge?.Server.Log($"{owner.Name} plays {Rules.GetType().Name}.");
         Rules.MakeHuman(fighter);
         Rules.HandleJoined(fighter);
         Tell(new UnitJoined { unit = fighter.Unit }, except: fighter);
