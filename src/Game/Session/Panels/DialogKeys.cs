@@ -35,8 +35,12 @@ public sealed class DialogKeys
     public IKeyLayer? Top => Host.Current.Objects.FindAll<IKeyLayer>().FindLast(static layer => layer.TakesKeys);
 
     /// <summary>Something lies over the scene that wants an answer. Cheap enough to ask in every frame.</summary>
-    public bool IsAnyOpen =>
-        _layers.Exists(static layer => layer is Component { IsActiveAndEnabled: true } and not Popup_Loading && layer.TakesKeys);
+    public bool IsAnyOpen => _layers.Exists(static layer => IsOpen(layer));
+
+    /// <summary>One of those has the keyboard to itself. Beside the others, such as the guide over the first match, the player goes on steering.</summary>
+    public bool IsAnyModal => _layers.Exists(static layer => layer.IsModal && IsOpen(layer));
+
+    private static bool IsOpen(IKeyLayer layer) => layer is Component { IsActiveAndEnabled: true } and not Popup_Loading && layer.TakesKeys;
 
     /// <summary>Presses the primary button below that object, if there is exactly one that the mouse could press, too.</summary>
     public static bool PressPrimary(GameObject root)
