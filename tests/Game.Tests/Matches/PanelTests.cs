@@ -52,6 +52,45 @@ public sealed class PanelTests : MatchWorld
         Assert.Equal((false, true, 0f), (slot.objCharge.ActiveSelf, slot.objFull.ActiveSelf, slot.imgCooltime.Amount));
     }
 
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2.1f, false)]
+    public void WorkThatIsBrokenOffFlashes(float after, bool flashes)
+    {
+        Enter(RoomMode.TOWN);
+        GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, 2f);
+        Wait(after);
+        GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, -1f);
+        Assert.Equal(flashes, Scene.panelMapObjectActivating.broken.GameObject.ActiveSelf);
+        Wait(1);
+        Assert.False(Scene.panelMapObjectActivating.broken.GameObject.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(0, 8, false, false)]
+    [InlineData(-8, 0, true, false)]
+    [InlineData(8, -8, false, true)]
+    public void AGoalOutOfSightIsMarkedAtItsSide(float right, float ahead, bool onLeft, bool onRight)
+    {
+        const int gear = 3011;
+        Enter(RoomMode.NO_RULE);
+        var eyes = Scene.camera!.Transform;
+        var place = eyes.Position + eyes.Right * right + Vector3.Normalize(eyes.Forward with { Y = 0 }) * ahead;
+        var goal = new TUnit
+        {
+            id = 987654,
+            type = UnitType.EVENT,
+            dataID = gear,
+            hp = 1,
+            maxHP = 1,
+            posX = place.X,
+            posZ = place.Z,
+        };
+        Push(new UnitJoined { unit = goal });
+        var sides = Preview.Host.Objects.FindFirst<GoalSides>()!;
+        Assert.Equal((onLeft, onRight), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
+    }
+
     [Fact]
     public void ARenewedBuffKeepsItsRowUntilItsTimeIsUp()
     {
