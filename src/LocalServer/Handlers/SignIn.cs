@@ -84,11 +84,14 @@ internal static class SignIn
             return;
         }
         player.Join(session);
-        if (login.language != "")
+        var isNewLanguage = login.language != "" && login.language != player.Language;
+        if (isNewLanguage)
             player.Language = login.language; // no other message tells of a language that was changed in the options
         player.ShowToEdge();
         session.Server.SocialBots.Welcome(player);
         session.Send(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
+        if (isNewLanguage && session.Room is { } room && room.Has(player))
+            room.TellChange(player); // with its name and his goal in that language
         if (session.Place == Place.Game)
             player.World?.Game?.Welcome(player);
     }

@@ -6,6 +6,7 @@ using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Content;
 using Hubbub.LocalServer.Web;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Session;
@@ -86,8 +87,6 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepUntil(() => Host.Current.Objects.FindAll<Button>().Exists(button => button.IsDefault), "Play was offered");
         _world.Host.StepSeconds(1);
         _world.Host.Press(Key.Return); // Play now
-        _world.Host.StepSeconds(1);
-        _world.Host.Press(Key.Return); // as a guest
         _world.Host.StepUntil(() => Host.Current.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
     }
 
@@ -514,7 +513,6 @@ public sealed class SignInTests : IDisposable
     {
         _world.Host.StepUntil(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the player could sign in");
         PressReturn(); // play now
-        PressReturn(); // as a guest
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "he was asked for a name");
         _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = "Otter";
         PressReturn();
