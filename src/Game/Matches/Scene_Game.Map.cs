@@ -188,7 +188,7 @@ public sealed partial class Scene_Game
     private IEnumerator<Wait?> WaitForField()
     {
         var limit = Patience;
-        for (var waited = 0f; !_isWelcomed && isInRoom; waited += Time.Delta)
+        for (var waited = 0f; !_isWelcomed && isInRoom; waited += Time.UnscaledDelta)
         {
             if (room.state is Room.State.FINDING_MATCH or Room.State.FOUND_MATCH)
                 limit = MatchingPatience;
