@@ -292,7 +292,7 @@ internal sealed class HideAndSeek : Rules
         fighter.Game.observing = false;
         fighter.Unit.buffs!.buffs.Clear();
         MakeSeeker(fighter);
-        Match.Announce(SeeksNow, only: fighter);
+        Match.Announce(SeeksNow, "place_lost", only: fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
     }
@@ -369,7 +369,7 @@ internal sealed class HideAndSeek : Rules
         _hums.PauseFor(SecondsOfChange);
         foreach (var hider in Living(Humans).ToArray())
         {
-            Match.Announce(ChangeHider, hider, (int)SecondsOfChange);
+            Match.Announce(ChangeHider, "danger", hider, (int)SecondsOfChange);
             if (hider.Game.observing)
                 HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE);
             hider.Unit.dataID = Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID));
@@ -377,7 +377,7 @@ internal sealed class HideAndSeek : Rules
             Match.Update(hider);
         }
         foreach (var seeker in PlayersWhoSeek)
-            Match.Announce(ChangeSeeker, only: seeker);
+            Match.Announce(ChangeSeeker, "danger", only: seeker);
     }
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };

@@ -77,6 +77,7 @@ internal sealed partial class Story
         _boss.Come(Match.FindRoomNear(StageAt(BossDistanceAtEntrance)), -Ahead, BossSpeed, _strength);
         _scenes.Begin(Entrance);
         _boss.Introduce();
+        Match.Tell(new PlaySound { soundID = "danger" });
     }
 
     /// <summary>The players stand before the boss, and the bots behind it. A server cannot turn a player's view, so the boss comes to where they look.</summary>
