@@ -49,9 +49,7 @@ internal static class SignIn
         var known = server.Players.Find(login.snsID);
         var player = known ?? server.Players.Create(login.snsID);
         Clans.ShowMembership(server, player);
-        Deadlines.Mend(player, server.UtcNow);
-        Achievements.Renew(player, server.UtcNow);
-        Wardrobe.GiveBack(player, server.Now);
+        server.BeginDay(player);
         CraftShop.Come(player, server.Now);
         player.Join(session);
         player.Language = login.language;
@@ -131,6 +129,7 @@ internal static class SignIn
             Clans.Retire(session.Server, session.Player);
             session.Server.Society.Forget(session.Player.ID);
             session.Server.Post.Close(session.Player);
+            session.Server.FormerDays.Close(session.Player);
             session.Server.Players.Delete(session.Player);
         }
         session.Reply(new RemoveRegistration.Result { status = isMeant ? StatusCode.SUCCESS : StatusCode.FAILED });

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Input;
+
 namespace Hubbub.Game.Matches;
 
 /// <summary>
@@ -94,8 +96,17 @@ public sealed class ModeManagerTutorial : ModeManagerBase
         if (phrase == Phrase.COMPLETED)
             ShowTutorialToast(LocalizerUtility.L("Popup_TutorialToast_COMPLETED"));
         else if (phrase != Phrase.IDLE)
-            ShowTutorialToast(LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1"));
+            ShowTutorialToast(LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1", [.. KeysOf(phrase).Select(KeyNames.Of)]));
     }
+
+    /// <summary>Those that the text of a step names.</summary>
+    private static Key[] KeysOf(Phrase phrase) =>
+        phrase switch
+        {
+            Phrase.DPAD => [Key.W, Key.A, Key.S, Key.D],
+            Phrase.THROW_STONE => [PlayerControls.KeyOf(PadKey.Skill)],
+            _ => [],
+        };
 
     private static GameObject? Find(string name) => Scene_Game.Get()?.mapRoot?.GameObject.Find(name);
 
