@@ -35,9 +35,7 @@ public sealed class Ground : Visual
         var spot = Transform.InverseTransformPoint(place);
         var x = (int)MathF.Round(spot.X - Start.X);
         var row = Rows.Length - 1 - (int)MathF.Round(spot.Z - Start.Y);
-        return row >= 0 && row < Rows.Length && x >= 0 && x < Rows[row].Length
-            ? Tiles.Find(tile => tile.Letter == Rows[row][x])
-            : null;
+        return row >= 0 && row < Rows.Length && x >= 0 && x < Rows[row].Length ? Tiles.Find(tile => tile.Letter == Rows[row][x]) : null;
     }
 
     protected internal override void OnEnable()
