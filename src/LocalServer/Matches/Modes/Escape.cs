@@ -44,8 +44,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
-    /// <summary>The pack grows slowly, and some are left to help.</summary>
-    protected override int FirstBite => BiteOf(100);
+    /// <summary>The pack grows slowly, and some are left to help. By day there is no light in which they could recover.</summary>
+    protected override int FirstBite => BiteOf(IsNight ? 100 : 65);
 
     protected override double SecondsPerBitePoint => 60;
 
