@@ -102,12 +102,16 @@ internal sealed class Infection(Match match) : Hunt(match)
                 _leaps.Watch(human, Living(Zombies));
             else if (Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
                 RunFrom(human);
-        if (_parts.Take(Living(Humans)) == null)
+        if (_parts.Take(Living(Humans)) is not { } finder)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.Hasten(SecondsPerPart);
         if (_found < Parts)
-            Match.Announce(Found, only: null, SecondsPerPart);
+            foreach (var reader in Match.People)
+                if (reader == finder) // who has heard it already
+                    Match.Announce(Found, reader, SecondsPerPart);
+                else
+                    Match.Announce(Found, Finds.Sound, reader, SecondsPerPart);
         Match.TellScore();
     }
 

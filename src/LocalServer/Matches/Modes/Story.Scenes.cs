@@ -46,6 +46,7 @@ internal sealed partial class Story
         _stage.BringBoss(BossSpeed, _strength);
         _scenes.Begin(Entrance);
         _boss.Introduce();
+        Match.Tell(new PlaySound { soundID = "danger" });
     }
 
     private void GiveThanks()
