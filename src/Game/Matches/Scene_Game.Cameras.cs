@@ -110,7 +110,7 @@ public sealed partial class Scene_Game
         if (looksOut)
             camera = me!.starter.fpsCamera;
         miniMap.Target = target?.Transform;
-        RefreshPanelController();
+        panelController.RefreshVisibility(room);
     }
 
     /// <summary>Where the map lacks the camera for an end, the player goes on looking at his unit.</summary>

@@ -64,7 +64,6 @@ public sealed partial class Scene_Game
             );
         RefreshHeader(isMaster: room.troom.masterPlayerID == player.id);
         panelRecovery.Refresh(room);
-        RefreshPanelController();
         panelObserver.SetActive(room.observing);
         btWatchSelf.GameObject.SetActive(canWatchSelf && !Host.Current.Input.UsesTouch);
         panelLeaveRoom.SetActive(
@@ -72,7 +71,6 @@ public sealed partial class Scene_Game
                 && myPlayerUnit?.tunit is { dead: true, teamTag: Room.TEAM_HUMAN, rescueDelay: < 0 }
         );
         RefreshController();
-        RefreshSkillSlots();
         RefreshCamera();
         sidePanels.Refresh(room);
         terrain.SetActive(room.mode == RoomMode.CUSTOM);

@@ -26,21 +26,21 @@ public sealed partial class Scene_Game
             case GameEventType.SOCKET_GOT_RAW_PACKET when !gatheringPackets && e.args[0] is Message message:
                 HandleUnitMessage(message);
                 break;
-            case GameEventType.MY_UNIT_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED:
-                Refresh();
-                RefreshController();
-                break;
-            case GameEventType.MY_ROOM_UPDATED or GameEventType.CAMERA_TARGET_UNIT_UPDATED or GameEventType.MAP_LOADED:
+            case GameEventType.MY_UNIT_UPDATED
+            or GameEventType.MY_ROOM_PLAYER_UPDATED
+            or GameEventType.MY_ROOM_UPDATED
+            or GameEventType.CAMERA_TARGET_UNIT_UPDATED
+            or GameEventType.MAP_LOADED:
                 Refresh();
                 break;
             case GameEventType.MY_ROOM_PLAYER_USE_ITEM:
                 RefreshController();
                 break;
             case GameEventType.KEY_SETTINGS_CHANGED:
-                SetKeySettings();
+                panelController.SetKeySettings();
                 break;
             case GameEventType.SCREEN_ORIENTATION_CHANGED:
-                this.RunAfterFrame(SetKeySettings); // the canvas takes its new size at the end of this frame
+                this.RunAfterFrame(panelController.SetKeySettings); // the canvas takes its new size at the end of this frame
                 break;
         }
     }

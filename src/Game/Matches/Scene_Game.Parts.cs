@@ -9,6 +9,8 @@ public sealed partial class Scene_Game : ICenterLabelScene
     /// <summary>Hidden until somebody makes the field smaller.</summary>
     public CapsuleFog capsuleFog = null!;
 
+    public MatchControls panelController = null!;
+    public Panel_Health panelHealth = null!;
     public Panel_Timer panelTimer = null!;
     public Panel_Race panelRace = null!;
     public Panel_Town panelTown = null!;
@@ -28,6 +30,24 @@ public sealed partial class Scene_Game : ICenterLabelScene
 
     /// <summary>The world stands still, or will as soon as the server agrees.</summary>
     public bool isPause => pause.isPause;
+
+    bool IMatchScene.isAutoAttackOn => AutoAttackButton.OnAutoAttack;
+
+    bool IMatchScene.isTownAutoAttackOn => Panel_TownAutoAttackButton.OnAutoAttack;
+
+    public IPad? GetPad(PadKey key) =>
+        key switch
+        {
+            PadKey.Build => panelBuilding.btBuild,
+            PadKey.BuildRange => panelBuilding.btBuildRange,
+            _ => panelController.GetPad(key),
+        };
+
+    public void RefreshController()
+    {
+        panelController.Refresh(room);
+        panelHealth.Refresh(room);
+    }
 
     /// <param name="callback">Called when the world stands, or is no longer held by this.</param>
     public void OnPause(bool value, Action? callback)
@@ -51,7 +71,7 @@ public sealed partial class Scene_Game : ICenterLabelScene
     public void EnteredSetButtonChangeTeamZoneAndTownAutoAttack(bool showHP, bool changeTeamZone, bool isChangeTeam)
     {
         panelTown.bt_TownChangeTeam.SetActive(isChangeTeam && !changeTeamZone && !showHP);
-        panel_TownAutoAttack.GameObject.SetActive(changeTeamZone && !showHP);
+        panelController.panel_TownAutoAttack.GameObject.SetActive(changeTeamZone && !showHP);
     }
 
     public void TogglePlayers() => sidePanels.ShowPlayers(room);
