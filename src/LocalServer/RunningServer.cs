@@ -4,15 +4,15 @@ using System.Text.Json;
 namespace Hubbub.LocalServer;
 
 /// <summary>
-/// Where the server on a data folder can be reached. It writes that into a file there which only the player can read, so that a game
-/// never takes a stranger's server for his.
+/// Where the server on a data folder can be reached. It writes that into a file there which only the player can read, so that a game never
+/// takes a stranger's server for its own.
 /// </summary>
 internal sealed record RunningServer(int WorldPort, string? WebAddress, int ProcessID)
 {
     private const string FileName = "server.running";
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>Only whoever holds the folder may call this.</summary>
+    /// <summary>Only for the server that holds the folder.</summary>
     public void Write(string folder)
     {
         try

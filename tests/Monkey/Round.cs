@@ -110,7 +110,7 @@ internal sealed class Round
         FindWayOut();
     }
 
-    /// <summary>All from the same place. Time stands still, as nobody can follow what the server tells him of only when he asks.</summary>
+    /// <summary>All from the same place. Time stands still, as nobody can follow what the server tells a player only when asked.</summary>
     private void PayVisits(int steps)
     {
         var place = _random.Next(4) == 0 ? Scenes.Rooms : Scenes.Lobby;

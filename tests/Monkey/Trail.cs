@@ -3,7 +3,7 @@ using network;
 namespace Hubbub.Monkey;
 
 /// <summary>
-/// What a player did on a screen to see what he sees, so that the same can be seen on a fresh one. What changed something on the server is
+/// What a player did on a screen to see what it shows, so that the same can be seen on a fresh one. What changed something on the server is
 /// left out, with all that led to it since the screen was on top.
 /// </summary>
 internal sealed class Trail

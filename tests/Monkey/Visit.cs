@@ -76,7 +76,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         return reading;
     }
 
-    /// <summary>None when the player cannot open it any more, as he has sold or left what it shows.</summary>
+    /// <summary>None when the player cannot open it any more, as what it shows is sold or left.</summary>
     private GameObject? Open(string popup)
     {
         try

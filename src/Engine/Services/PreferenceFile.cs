@@ -4,9 +4,9 @@ using System.Text.Json;
 namespace Hubbub.Engine.Services;
 
 /// <summary>
-/// The file behind the preferences. Several programs may share it: each writes only the keys that it changed, one at a time. It is
-/// replaced as a whole, so a crash leaves the old one or the new one, and only its owner may read it, because it holds sign-in keys.
-/// It has a checksum and a backup, which steps in when it is damaged. Whoever edits it by hand removes the checksum.
+/// The file behind the preferences. Several programs may share it: each writes only the keys that it changed, one at a time. It is replaced
+/// as a whole, so a crash leaves the old one or the new one, and only its owner may read it, because it holds sign-in keys. It has a
+/// checksum and a backup, which steps in when it is damaged. To edit it by hand, remove the checksum.
 /// </summary>
 internal sealed class PreferenceFile(string folder)
 {

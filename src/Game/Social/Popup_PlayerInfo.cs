@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>A player's profile and guestbook. On his own profile the player edits name, title, introduction and logo.</summary>
+/// <summary>A player's profile and guestbook. On their own profile players edit name, title, introduction and logo.</summary>
 public sealed partial class Popup_PlayerInfo : UIPopup_Base
 {
     private const int ProfileTab = 0,

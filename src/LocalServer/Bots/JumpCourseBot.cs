@@ -31,7 +31,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     /// <summary>Steps between one place and the next, behind a player who is faster than all of them.</summary>
     private const int StepsBetweenPlaces = 2;
 
-    /// <summary>After how many seconds each place arrives. The third leaves a slow player time to be before him.</summary>
+    /// <summary>After how many seconds each place arrives. The third leaves slow players time to be first.</summary>
     private static readonly float[] Finishes = [45, 60, 120, 140, 160];
 
     /// <summary>Near a corner of each step, so that others find room beside the bot.</summary>

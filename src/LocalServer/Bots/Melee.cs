@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>
-/// How a bot takes part in a fight, in all modes. Each goes for the foe whom the fewest others fight. Two at a time strike at a player, from
-/// where he looks; the others stand round him, and one of them steps in when somebody has had his turn.
+/// How a bot takes part in a fight, in all modes. Each goes for the foe whom the fewest others fight. Two at a time strike at a player,
+/// from where the player looks; the others stand around, and one steps in when another has had its turn.
 /// </summary>
 internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
 {

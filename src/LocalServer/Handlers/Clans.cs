@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>Finding, founding and leading clans. Who may do what depends on his role there.</summary>
+/// <summary>Finding, founding and leading clans. What a member may do depends on the role.</summary>
 internal static class Clans
 {
     private const int DonationsADay = 10;
@@ -57,7 +57,7 @@ internal static class Clans
         router.On<ClanDonate>(Place.World, Donate);
     }
 
-    /// <summary>Lets a player in, or one who was asked out go; his record says where he belongs.</summary>
+    /// <summary>Lets a player in, or one who was asked out go; the player's record says which clan it is.</summary>
     public static void Belong(Server server, Player player, Clan? clan, int role = ClanRole.NORMAL)
     {
         if (server.Society.ClanOf(player.ID) is { } old && old != clan)
@@ -422,7 +422,7 @@ internal static class Clans
         return null;
     }
 
-    /// <summary>The player's clan, if he has that role or a higher one in it.</summary>
+    /// <summary>The player's clan, if the player has that role or a higher one in it.</summary>
     private static Refusal? Lead(Session session, int role, out Clan clan)
     {
         clan = session.Server.Society.ClanOf(session.Player.ID)!;

@@ -119,7 +119,7 @@ internal static class SignIn
             _ => session.Server.Players.IsNameFree(name) ? null : Refusal.NameTaken,
         };
 
-    /// <summary>The player confirms it by typing his name.</summary>
+    /// <summary>The player confirms it by typing the account's name.</summary>
     private static void DeleteAccount(Session session, RemoveRegistration request)
     {
         var isMeant = request.playerID == session.Player.ID && request.nickname == session.Player.Name;

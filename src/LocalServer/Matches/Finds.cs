@@ -42,7 +42,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             ? Left > (sparesLast ? 1 : 0) && match.Now >= _foundAt + botPause && !IsPlayerAtNext
             : Left > 0 && match.Now >= _foundAt + botPause / HasteWithoutPlayers;
 
-    /// <summary>He is about to get it, or fights for it. Bots leave it to him.</summary>
+    /// <summary>A player is about to get it, or fights for it. Bots leave it alone.</summary>
     private bool IsPlayerAtNext =>
         Next is { } next
         && match.Fighters.Exists(fighter =>

@@ -100,7 +100,7 @@ internal sealed partial class Match
             Brief(greeting, "Prefabs/Tiles/Signpost", me);
     }
 
-    /// <summary>Tells a player who got his field again, as after a lost connection, what the field does not say.</summary>
+    /// <summary>Tells a player who got the field again, as after a lost connection, what the field does not say.</summary>
     private void Remind(Fighter me, Player player)
     {
         SkillOffers.Remind(me);

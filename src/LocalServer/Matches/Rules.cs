@@ -179,7 +179,7 @@ internal abstract class Rules(Match match)
     /// <summary>The round has begun.</summary>
     public virtual void Begin() { }
 
-    /// <summary>Tells a player who got the field of a match again, as after a lost connection, what else he has to know in this mode.</summary>
+    /// <summary>Tells a player who got the field of a match again, as after a lost connection, what else matters in this mode.</summary>
     public virtual void Remind(Fighter fighter) { }
 
     /// <summary>Says in plain words how that player wins, and how much is done.</summary>

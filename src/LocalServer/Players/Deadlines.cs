@@ -20,7 +20,7 @@ internal static class Deadlines
             }
     }
 
-    /// <summary>What is lent has no limit: nobody loses what he has paid for.</summary>
+    /// <summary>What is lent has no limit: nobody loses what was paid for.</summary>
     private static double LatestFor(TItem item, DateTime now, double seconds) =>
         item.dataID switch
         {

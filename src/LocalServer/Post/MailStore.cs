@@ -39,7 +39,7 @@ internal sealed class MailStore(Saves saves)
         player.World?.Send(new GotNewMails());
     }
 
-    /// <summary>The player has said who brought him.</summary>
+    /// <summary>The player has said who was the reason to come.</summary>
     public void NoteThanks(Player player, double now)
     {
         Open(player, now).HasThanked = true;
@@ -51,7 +51,7 @@ internal sealed class MailStore(Saves saves)
     /// <summary>The account was deleted.</summary>
     public void Close(Player player) => _isChanged |= _boxes.Remove(player.ID);
 
-    /// <summary>The bots write to whoever is here.</summary>
+    /// <summary>The bots write to all players who are here.</summary>
     public void Step(IEnumerable<Player> players, double now)
     {
         foreach (var player in players)

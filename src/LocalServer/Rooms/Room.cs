@@ -130,8 +130,8 @@ internal sealed class Room(TRoom record)
     }
 
     /// <summary>
-    /// A player has his connection back. What stood still for him does so until his client says that he goes on; outside a running match it
-    /// would not say so.
+    /// A player's connection is back. What stood still for this player does so until the client says that it goes on; outside a running
+    /// match it would not say so.
     /// </summary>
     public void HandleReturned(double now)
     {

@@ -59,7 +59,7 @@ public sealed class WrongDateTests : IDisposable
         Assert.DoesNotContain(Letters(), letters.Contains);
     }
 
-    /// <summary>Stamps his card and takes the happy hour's bonus, both of which he can do once a day.</summary>
+    /// <summary>Stamps the player's card and takes the happy hour's bonus, both of which are there once a day.</summary>
     private void UseUp()
     {
         foreach (var isFirst in (bool[])[true, false])

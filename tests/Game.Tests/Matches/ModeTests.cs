@@ -89,7 +89,7 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, mode);
         player.PlayFor(peace);
-        Assert.Equal(player.Me.maxHP, player.Me.hp); // he is left in peace at first
+        Assert.Equal(player.Me.maxHP, player.Me.hp); // the player is left in peace at first
         player.PlayToTheEnd(() =>
         {
             if (
@@ -100,9 +100,9 @@ public sealed class ModeTests : IDisposable
         });
         Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
         if (mode == RoomMode.ZOMBIE_INFECTION)
-            Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team); // listed as what he has become
+            Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team); // listed as what the player has become
         else
-            Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), (player.Game.team, player.Record.winnerTeam)); // listed with his work, not as a winner
+            Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), (player.Game.team, player.Record.winnerTeam)); // listed by work, not as a winner
     }
 
     [Fact]
@@ -167,7 +167,7 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(player.Me.maxHP, player.Me.hp);
     }
 
-    /// <summary>Whoever just stands there is beaten in the end, but not by all at once, and then has the fight before him.</summary>
+    /// <summary>A player who just stands there is beaten in the end, but not by all at once, and then has the fight in view.</summary>
     [Fact]
     public void FoesTakeTurnsAndWhoGetsUpSeesThem()
     {
@@ -285,7 +285,7 @@ public sealed class ModeTests : IDisposable
         Assert.NotEqual(0, board.myRanking.score);
     }
 
-    /// <summary>What a story has lying about, or else its host when he waits.</summary>
+    /// <summary>What a story has lying about, or else its host when the host waits.</summary>
     private static Vector3 FindAim(Contestant player) =>
         Contestant.PlaceOf(
             player.Units.FirstOrDefault(static unit => unit.dataID is >= 3015 and <= 3017)
@@ -336,7 +336,7 @@ public sealed class ModeTests : IDisposable
         player.PlayToTheEnd();
         var offers = player.Heard.OfType<ShowUnitDead>().ToArray();
         Assert.True(offers[0].canRespawn);
-        Assert.Equal(player.Me.dead, offers[^1].close); // whoever stands has closed them himself
+        Assert.Equal(player.Me.dead, offers[^1].close); // who stands has closed them already
     }
 
     [Theory]

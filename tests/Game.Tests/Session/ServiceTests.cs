@@ -39,7 +39,7 @@ public sealed class ServiceTests : IDisposable
         {
             PlatformManager.Get().ConnectWalletAddress();
             wallet.Notice(WalletNotice.AppConnected);
-            _data.Host.StepSeconds(6); // the player takes his time
+            _data.Host.StepSeconds(6); // the player is in no hurry
             Assert.True(_front.IsLoading);
             wallet.Address = address;
             wallet.Answer();

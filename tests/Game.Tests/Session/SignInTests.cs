@@ -264,7 +264,7 @@ public sealed class SignInTests : IDisposable
         Assert.True(_world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.IsEditing);
     }
 
-    /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest is still who he was.</summary>
+    /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest still has the same account.</summary>
     public static TheoryData<string, Action<SignInWorld>, string> Setbacks =>
         new()
         {

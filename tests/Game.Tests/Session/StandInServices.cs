@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Tests.Session;
 
-/// <summary>Says at once who the player is; without an id he has changed his mind.</summary>
+/// <summary>Says at once who the player is; without an id the player has changed plans.</summary>
 internal sealed class Accounts(string? id = null) : IAccounts
 {
     public string? Id { get; set; } = id;

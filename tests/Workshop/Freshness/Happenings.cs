@@ -6,7 +6,7 @@ using network;
 
 namespace Hubbub.Workshop;
 
-/// <summary>What may happen to a player while a screen is open, without a click of his.</summary>
+/// <summary>What may happen to a player while a screen is open, without a click.</summary>
 public static class Happenings
 {
     private const int Fortune = 1_000_000;

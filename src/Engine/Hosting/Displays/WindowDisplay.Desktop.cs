@@ -15,7 +15,9 @@ public sealed unsafe partial class WindowDisplay
     /// <param name="id">The windows' class, by which a task bar groups them.</param>
     public static void Introduce(string title, string version, string id) => SDL_SetAppMetadata(title, version, id);
 
-    /// <summary>A box of the system's own, for a player who sees no terminal. It waits for his OK; without a screen it does nothing.</summary>
+    /// <summary>
+    /// A box of the system's own, for players who see no terminal. It waits for the OK; without a screen it does nothing.
+    /// </summary>
     public static void ShowFailure(string title, string text) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 

@@ -6,7 +6,7 @@ namespace Hubbub.Game.Matches;
 
 /// <summary>
 /// The map from above, with those who are on it. Up is where z falls: that is how the town is looked at. A map with one way to run can have
-/// it the other way round. It stands still as long as the player is well inside, and goes along with him then.
+/// it the other way round. It stands still as long as the player is well inside, and goes along after that.
 /// </summary>
 [Rectangle]
 public sealed class MiniMap : Component

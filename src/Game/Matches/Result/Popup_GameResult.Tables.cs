@@ -188,7 +188,7 @@ public sealed partial class Popup_GameResult
         }
     }
 
-    /// <summary>A runner's row has his place, his time and his gold instead of the statistics.</summary>
+    /// <summary>A runner's row has the place, the time and the gold instead of the statistics.</summary>
     private void FillRunner(Cell_ResultPlayer row, long playerID, TPlayerGame game, bool isZombie)
     {
         row.txtGetParts?.SetActive(false);

@@ -25,7 +25,7 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
         _canvasPt;
     private Action? onCancelCallback;
 
-    /// <returns>None for the player himself.</returns>
+    /// <returns>None for the player's own row.</returns>
     public static Popup_ClanPlayerMenu? Show(TPlayer target, Vector2? mousePt, Vector2? canvasPt, GameObject? loading)
     {
         if (target.id == MyPlayer.Get()?.id)

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Units;
 
-/// <summary>Beside a camera: whoever comes so near that he would fill its picture is not drawn, and neither is his name.</summary>
+/// <summary>Beside a camera: units that come so near that they would fill its picture are not drawn, and neither are their names.</summary>
 public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
@@ -26,16 +26,16 @@ public sealed class NearUnitFade : Component
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
     public float targetLabelAlpha = 0.35f;
 
-    /// <summary>Names beside the one whom the player is about to hit must not cover him.</summary>
+    /// <summary>Names beside the player's next target must not cover it.</summary>
     public float besideAimedLabelAlpha = 0.3f;
 
-    /// <summary>How near to his middle, seen from the camera, what others say would cover him. 1 is exactly there.</summary>
+    /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
 
-    /// <summary>One also sees through whoever covers the followed unit.</summary>
+    /// <summary>One also sees through units that cover the followed one.</summary>
     public float coveringAlpha = 0.25f;
 
-    /// <summary>The same from above, where it is the monster that he fights.</summary>
+    /// <summary>The same from above, where the monster in the fight must be seen.</summary>
     public float coveringAlphaFromAbove = 0.35f;
 
     /// <summary>Nobody is drawn who stands before the followed unit.</summary>
@@ -74,12 +74,12 @@ public sealed class NearUnitFade : Component
         }
     }
 
-    /// <summary>The edge that he has left then throws the camera right above his head, too suddenly to fade.</summary>
+    /// <summary>The edge that the player has left then throws the camera right above the unit's head, too suddenly to fade.</summary>
     private static bool IsFallingOffACourse(MovableUnit unit) => Match.Scene!.room.mode == RoomMode.JUMP && !unit.starter.motor.grounded;
 
     private float DepthOf(MovableUnit unit) => Vector3.Dot(unit.position - Transform.Position, Transform.Forward);
 
-    /// <summary>With keys and mouse a player needs no name over his own head. In a race his rank stands there.</summary>
+    /// <summary>With keys and mouse a player's own unit needs no name overhead. In a race the rank stands there.</summary>
     private float ShareOfLabel(MovableUnit unit, bool isTarget)
     {
         if (isTarget)
@@ -88,7 +88,8 @@ public sealed class NearUnitFade : Component
     }
 
     /// <summary>
-    /// Many fight at once there. With keys and mouse the fallen need no bar among them, nor does a player, who has his health in a corner.
+    /// Many fight at once there. With keys and mouse the fallen need no bar among them, nor does the player's own unit, whose health stands
+    /// in a corner.
     /// </summary>
     private static float ShareFromAbove(MovableUnit unit) =>
         (unit.tunit.dead || unit.isLocalPlayer) && !Host.Current.Input.UsesTouch ? 0 : 1;
@@ -118,7 +119,7 @@ public sealed class NearUnitFade : Component
         if (!isBehind)
         {
             fall = -sight.Y * girth / length; // the line comes in through the top, or leaves below the feet of one who jumps
-            girth += unit.resUnit.width * Math.Min(BreadthFromAbove, 2 * (1 - part)); // what stands beside him stays
+            girth += unit.resUnit.width * Math.Min(BreadthFromAbove, 2 * (1 - part)); // what stands beside the unit stays
         }
         return part is > 0 and < 1
             && off.Y + fall > -Edge

@@ -60,7 +60,7 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 4;
 
-    /// <summary>Long enough to get hold of what he has kept.</summary>
+    /// <summary>Long enough to take what the zombie has kept.</summary>
     protected override double SecondsKnockedOut => 9;
 
     public override void Prepare()

@@ -64,7 +64,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         : _found == Parts ? AllFound.In(language, [Parts])
         : base.WhyEnded(reader, winnerTeam, language);
 
-    /// <summary>After his first catch a player has to bite three times, so that it stays a hunt.</summary>
+    /// <summary>After the first catch, a player is caught by three more bites, so that it stays a hunt.</summary>
     public override int DamageOf(Fighter attacker) =>
         attacker is { Owner: not null, Unit.teamTag: Zombies, Score.Kills: > 0 } ? BiteAfterFirstCatch : base.DamageOf(attacker);
 
@@ -112,7 +112,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         base.Reward(fighter, winnerTeam);
     }
 
-    /// <summary>They turn to everybody who comes close, and the one nearest to a player is after him.</summary>
+    /// <summary>They turn to each human who comes close, and the one nearest to a player hunts that player.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < DistanceToAttack
         || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
@@ -120,7 +120,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override bool Steer(Fighter fighter, float seconds) =>
         (_leaps.IsAloft(fighter) || fighter.Unit.teamTag == Zombies && _leaps.Leap(fighter, Living(Humans))) && Hold(fighter);
 
-    /// <summary>Who fetches a part runs past those who wait there, at his own risk.</summary>
+    /// <summary>To fetch a part, players run past those who wait there, at their own risk.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.HunterOf(fighter);
 
     /// <summary>One human fetches the next part, and some keep a player company.</summary>

@@ -37,10 +37,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>One of so many bots helps at the fire.</summary>
     private const int BotsPerHelper = 3;
 
-    /// <summary>From so many places he who gets up takes the one farthest from all that goes on.</summary>
+    /// <summary>A zombie who gets up takes, of so many places, the one farthest from all that goes on.</summary>
     private const int PlacesToChooseFrom = 12;
 
-    // The map's rewards, which the result shows; up to the number of fires they say how many he has lit
+    // The map's rewards, which the result shows; up to the number of fires they say how many the player has lit
     private const int FedFire = 5,
         GotOut = 6,
         CaughtHuman = 7;
@@ -101,7 +101,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>A human at a fire may be bitten from behind, and needs time to turn round.</summary>
     protected override double SecondsAfterBite => 4;
 
-    /// <summary>They come while he has his hands full.</summary>
+    /// <summary>They come while the player's hands are full.</summary>
     protected override int BiteOnPlayers => 18;
 
     /// <summary>Where they began: everybody knows the way there, and sees it from all fires.</summary>
@@ -169,7 +169,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     public override Vector3? AimOf(Fighter fighter) => Flees(fighter) ? _refuge : base.AimOf(fighter);
 
-    /// <summary>A zombie who was knocked out has a way to go before he is back.</summary>
+    /// <summary>A zombie who was knocked out has a way to go before the next fight.</summary>
     public override void HandleRisen(Fighter fighter)
     {
         if (fighter.Owner != null)
@@ -213,7 +213,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
 
-    /// <summary>A few help, each on his own side of the fire. The others keep the zombies busy.</summary>
+    /// <summary>A few help, each on a side of the fire of their own. The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
         Next is { } fire && fighter.Unit.id % BotsPerHelper == 0 ? Beside(fire.Place, fighter, DistanceToWarm - 1) : null;
 
@@ -255,7 +255,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                 fire.Colour
             );
         foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= DistanceToWarm))
-            Match.Announce(Text.Empty, leaver); // he need not stay any more
+            Match.Announce(Text.Empty, leaver); // this bot need not stay any more
         (fire.Tenders, fire.IsContested) = (tenders, isContested);
         if (humans.Length > 0)
             fire.Work += seconds * (isContested ? EffortWhenContested : 1) * Math.Min(1, humans.Sum(EffortOf));

@@ -92,7 +92,7 @@ internal sealed partial class Story : MonsterFight
     /// <summary>Small talk would drown the host's lines.</summary>
     public override bool IsQuiet => true;
 
-    /// <summary>The host says it himself.</summary>
+    /// <summary>The host's own lines explain it.</summary>
     public override string? Explanation => null;
 
     protected override double Nap => 15;

@@ -45,7 +45,7 @@ internal sealed class Temple(Match match) : Rules(match)
         SpeedOfBotPush = 9,
         DistanceToWall = 1.5f;
 
-    /// <summary>What a client adds to its player's speed in each frame, and for how long. He slides nearly three blocks.</summary>
+    /// <summary>What a client adds to its player's speed in each frame, and for how long. The player slides nearly three blocks.</summary>
     private const float SpeedPerFrame = 3.3f,
         SecondsOfDrive = 0.05f;
 
@@ -172,7 +172,7 @@ internal sealed class Temple(Match match) : Rules(match)
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
         !_flights.ContainsKey(target) && base.CanReach(attacker, target, skill);
 
-    /// <summary>A player pushes farther than a bot, and where he looks.</summary>
+    /// <summary>A player pushes farther than a bot, and in the direction of the view.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         if (IsOnTop(target))
@@ -195,7 +195,9 @@ internal sealed class Temple(Match match) : Rules(match)
             );
     }
 
-    /// <summary>How much farther a bot flies, and how much longer he lies there: the more, the farther his team is ahead. That keeps it close.</summary>
+    /// <summary>
+    /// How much farther a bot flies, and how much longer it lies there: the more, the farther its team is ahead. That keeps it close.
+    /// </summary>
     private float CarelessnessOf(Fighter bot, float weight)
     {
         var lead = _scores[bot.Game.team - 1] - _scores[2 - bot.Game.team];
@@ -249,7 +251,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
-    /// <summary>Each bot defends a spot of his own, which one of the other team wants too. That keeps them from fighting in a heap.</summary>
+    /// <summary>
+    /// Each bot defends a spot of its own, which one of the other team wants too. That keeps them from fighting in a heap.
+    /// </summary>
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Place.Y < HighestOfGround
             ? Stairs.MinBy(stair => Vector3.Distance(stair, fighter.Place) + (IsGuarded(stair, fighter.Game.team) ? DetourRoundGuard : 0))

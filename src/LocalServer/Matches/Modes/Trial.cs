@@ -48,6 +48,6 @@ internal sealed class Trial(Match match) : Rules(match)
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) => Works.In(language);
 
-    /// <summary>The fun is all he gets.</summary>
+    /// <summary>A trial pays nothing: authors could set their own prizes.</summary>
     public override void Reward(Fighter fighter, int winnerTeam) => fighter.Game.endGameState = Won;
 }

@@ -1,8 +1,8 @@
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The first steps: walk, throw, hold, take, run. What the player has done shows in what his own client tells the server; each step puts him
-/// where the next one begins.
+/// The first steps: walk, throw, hold, take, run. What the player has done shows in what the client tells the server; each step puts the
+/// player where the next one begins.
 /// </summary>
 public sealed class ModeManagerTutorial : ModeManagerBase
 {

@@ -116,7 +116,7 @@ internal sealed class ScriptWatch : IDebugger
         _allocated += allocated;
     }
 
-    /// <summary>Gives the exception to throw. Every later check of this call fails too, whoever swallows it.</summary>
+    /// <summary>Gives the exception to throw. Every later check of this call fails too, also when a script swallows it.</summary>
     public ScriptStoppedException Stop(string reason) => new(StopReason ??= reason);
 
     bool IDebugger.IsPauseRequested()
