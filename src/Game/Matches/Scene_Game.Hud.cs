@@ -114,7 +114,7 @@ public sealed partial class Scene_Game
     void IMatchScene.HandleMyBuffs() => GameManager.Get().GetPopup<Popup_PlayerInfoPVE>()?.Refresh();
 
     public IMapMarker? AddMarker(MovableUnit unit, Engine.Rendering.Sprite? sprite) =>
-        bScreenShotMode ? null : miniMap.Add(unit.Transform, sprite, isGoal: unit.type == UnitType.EVENT);
+        miniMap.Add(unit.Transform, sprite, isGoal: unit.type == UnitType.EVENT);
 
     /// <summary>For popups that are made anew each time, and so are in no list.</summary>
     public static void HideEvery<T>()

@@ -52,14 +52,14 @@ public sealed partial class Scene_Game
         {
             case { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FieldUpdated } packet, ..] }:
                 room.tfield = packet.Get<FieldUpdated>()?.field ?? room.tfield;
-                mapFog.Refresh(room, resMap, forced: false);
+                map.fog.Refresh(room, resMap, forced: false);
                 break;
             case { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FieldVariableUpdated } packet, ..] }:
                 if (packet.Get<FieldVariableUpdated>() is { } variable)
                     SetFieldVar(variable.id, variable.value, send: false);
                 break;
             case { type: GameEventType.MY_UNIT_UPDATED or GameEventType.MAP_LOADED }:
-                mapFog.Refresh(room, resMap, forced: e.type == GameEventType.MAP_LOADED);
+                map.fog.Refresh(room, resMap, forced: e.type == GameEventType.MAP_LOADED);
                 break;
             case { type: GameEventType.MAP_OBJECT_ACTIVATING, args: [float seconds, ..] }:
                 ShowActivating(seconds, e.args is [_, string key, ..] ? key : null);

@@ -43,7 +43,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
             return;
         panelTown.Prepare();
         PreparePVE();
-        RefreshTopView();
+        cameras.RefreshTopView(room);
     }
 
     protected override void OnStart()

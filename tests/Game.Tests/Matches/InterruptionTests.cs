@@ -125,7 +125,7 @@ public sealed class InterruptionTests : IDisposable
     {
         _world.Host.StepSeconds(SecondsToTrustASignIn);
         GameManager.Get().CreateRoom("Bring snacks", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
-        Until(() => Scene_Game.Get()?.imgTransition.GameObject.ActiveSelf == true, "the map was loading");
+        Until(() => Scene_Game.Get()?.map.imgTransition.GameObject.ActiveSelf == true, "the map was loading");
         Assert.Null(Scene.mapRoot);
         Interrupt();
         _world.Host.StepSeconds(SecondsToTrustASignIn);

@@ -35,18 +35,12 @@ public sealed class SideTests : MatchWorld
     [InlineData(RoomMode.NEW_ESCAPE)]
     [InlineData(RoomMode.STORY1)]
     [InlineData(RoomMode.PVE_01_1)]
-    public void AMatchShowsItsUnitsAsTheyAre(int mode)
+    public void NoInterruptionLeavesAMatchAsItWas(int mode)
     {
-        Enter(mode);
-        Preview.Server.IsClockStopped = false;
-        HashSet<string> stale = [];
-        for (var second = 0; second < 60 && Room.isPlaying; second++)
-        {
-            Wait(1);
-            stale.UnionWith(MatchLook.FindStale(Preview));
-        }
-        if (stale.Count > 0)
-            Assert.Fail(string.Join("\n", stale));
+        var match = new InterruptedMatch(Preview, mode, repliesFirst: mode % 2 == 0);
+        match.Play();
+        if (match.Stale.Count > 0)
+            Assert.Fail(string.Join("\n", match.Stale));
     }
 
     private void Check()

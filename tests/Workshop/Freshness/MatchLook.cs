@@ -17,7 +17,7 @@ public static class MatchLook
         var scene = Scene_Game.Get()!;
         List<string> stale = [.. FindStaleHud(scene)];
         var pairs = scene
-            .units.Where(static unit => !unit.isLocalPlayer && !IsSpeaking(unit))
+            .units.Where(static unit => !unit.isLocalPlayer && !IsSpeaking(unit) && unit.GameObject.ActiveInHierarchy) // a podium hides them
             .Select(unit => (Old: unit, Record: unit.tunit, New: MakeAnew(scene, unit)))
             .ToArray();
         preview.Test.Step(FramesToSettle);
