@@ -6,8 +6,6 @@ switch (args)
         return FreshScreens.CompareAll(popups);
     case ["requests", .. var popups]:
         return Requests.TryAll(popups);
-    case ["matches", .. var modes]:
-        return Matches.PlayAll(modes);
     default:
         return RandomPlay.Run(args);
 }

@@ -54,6 +54,8 @@ public sealed class PreparedServer : IDisposable
     /// <summary>The modes that rooms can have.</summary>
     public static IEnumerable<int> Modes => Enumerable.Range(1, RoomMode.TUTORIAL).Where(static id => Mode.Find(id) != null);
 
+    public static int PlacesIn(int mode) => Mode.Find(mode)!.MaxPlayers;
+
     public static IReadOnlyList<int> MapsOf(int mode) => Mode.Find(mode)!.Maps;
 
     /// <summary>Leaves a room of any server to its real players.</summary>

@@ -1,21 +1,22 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Testing;
+using Hubbub.Workshop;
 
-namespace Hubbub.Workshop;
+namespace Hubbub.Game.Tests.Matches;
 
 /// <summary>
 /// A match goes on while everything comes over its player that can. After each, and once a second, all that he sees must look as if it were
 /// new. The server sends no more than it must.
 /// </summary>
-public sealed class InterruptedMatch
+internal sealed class InterruptedMatch
 {
     private const float Frame = 0.05f;
     private const int SecondsOfEach = 3;
     private const float LongestReturn = 20;
 
     private readonly Preview _preview;
-    private readonly SortedSet<string> _stale = [];
+    private readonly Dictionary<string, string> _stale = [];
 
     public InterruptedMatch(Preview preview, int mode, bool repliesFirst)
     {
@@ -25,7 +26,7 @@ public sealed class InterruptedMatch
     }
 
     /// <summary>What looked otherwise than new, and when.</summary>
-    public IReadOnlyCollection<string> Stale => _stale;
+    public IReadOnlyCollection<string> Stale => [.. _stale.Select(static change => $"{change.Value}: {change.Key}")];
 
     private static bool GoesOn =>
         Scene_Game.Get() is { room: { isPlaying: true } or { mode: RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM } };
@@ -52,7 +53,7 @@ public sealed class InterruptedMatch
         _preview.PlayToTheResult();
         LoseConnection();
         if (Popup_GameResult.Open == null)
-            _stale.Add("the result is not there after a lost connection");
+            _stale.Add("the result is missing", "after a lost connection");
         _preview.Test.StepSeconds(1);
         Popup_GameResult.Open?.OnNext();
         for (var waited = 0; waited < 40 && Scene_Game.Get() is { room.isPlaying: false }; waited++)
@@ -94,9 +95,9 @@ public sealed class InterruptedMatch
     {
         _preview.Test.StepSeconds(LongestReturn / 4); // one that is lost soon after a sign-in is not opened again
         _preview.Server.IsClockStopped = true;
-        _preview.Test.StepSeconds(1);
+        _preview.Test.StepSeconds(3); // the marks of the last blows go
         var scene = Scene_Game.Get()!;
-        var before = ScreenReading.Of(scene.panelGameUI);
+        var before = ReadScreen(scene);
         _preview.Server.Network.Break();
         _preview.Test.StepUntil(
             () => Scene_Game.Get() is { mapRoot: not null } returned && returned != scene && MyPlayerUnit.Get() != null,
@@ -106,10 +107,21 @@ public sealed class InterruptedMatch
         _preview.Test.StepSeconds(1);
         Resume();
         _preview.Test.StepSeconds(1);
-        _stale.UnionWith(
-            before.ChangesTo(ScreenReading.Of(Scene_Game.Get()!.panelGameUI)).Select(static change => $"he came back to: {change}")
-        );
+        var changes = before.ChangesTo(ReadScreen(Scene_Game.Get()!)).ToHashSet();
+        foreach (var change in changes.Where(change => !changes.Contains((change[0] == '-' ? '+' : '-') + change[1..]))) // marks lie in any order
+            _stale.TryAdd(change, "he came back to this");
         _preview.Server.IsClockStopped = false;
+    }
+
+    /// <summary>Without the clock, and what was said only once.</summary>
+    private static ScreenReading ReadScreen(Scene_Game scene)
+    {
+        scene.panelTimer.txtTimer.Text = "";
+        scene.panelCenterLabel.Show(null, Color.White);
+        scene.panel_chat.SetActive(false);
+        var reading = ScreenReading.Of(scene.panelGameUI);
+        scene.Refresh();
+        return reading;
     }
 
     private void Look(string what)
@@ -119,7 +131,8 @@ public sealed class InterruptedMatch
             for (var passed = 0f; passed < 1; passed += Frame)
                 _preview.Test.StepFrame(Frame);
             if (Scene_Game.Get() is { mapRoot: not null })
-                _stale.UnionWith(MatchLook.FindStale(_preview).Select(change => $"{what}: {change}"));
+                foreach (var change in MatchLook.FindStale(_preview.Test.Step))
+                    _stale.TryAdd(change, what);
         }
     }
 }
