@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -18,18 +20,15 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
     public GraphicsWindow(string title, Size size, bool needsScreen, bool fitsScreen = false)
     {
         lock (OneAtATime)
-        {
-            Start(needsScreen);
             try
             {
-                Open(title, fitsScreen ? Fit(size) : size);
+                Open(title, size, needsScreen, fitsScreen);
             }
-            catch
+            catch (DisplayUnavailableException) when (OperatingSystem.IsLinux())
             {
-                Close();
-                throw;
+                SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8); // under X11 there are two ways to OpenGL, and the usual one is missing
+                Open(title, size, needsScreen, fitsScreen);
             }
-        }
     }
 
     public SDL_Window* Handle { get; private set; }
@@ -68,8 +67,6 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         var drawsIntoMemory = !needsScreen && OperatingSystem.IsLinux() && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0;
         if (drawsIntoMemory)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-        if (OperatingSystem.IsLinux())
-            SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8); // the older way to OpenGL under X11 ends the process when there is no driver
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
         var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         if (drawsIntoMemory)
@@ -95,6 +92,30 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         return new Size((int)(size.Width * scale), (int)(size.Height * scale));
     }
 
+    private void Open(string title, Size size, bool needsScreen, bool fitsScreen)
+    {
+        Start(needsScreen);
+        var isX11 = SDL_GetCurrentVideoDriver() == "x11";
+        var reportError = isX11 ? XSetErrorHandler(&Ignore) : null; // it would end the process when there is no driver
+        try
+        {
+            Open(title, fitsScreen ? Fit(size) : size);
+        }
+        catch
+        {
+            Close();
+            throw;
+        }
+        finally
+        {
+            if (isX11)
+                XSetErrorHandler(reportError);
+        }
+
+        [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+        static int Ignore(nint display, nint error) => 0;
+    }
+
     private void Open(string title, Size size)
     {
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -112,6 +133,9 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
             throw new DisplayUnavailableException(NoOpenGl);
         MakeCurrent();
     }
+
+    [DllImport("libX11.so.6")]
+    private static extern delegate* unmanaged[Cdecl]<nint, nint, int> XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
 
     private static string NoOpenGl =>
         "This machine offers no OpenGL 3.3. Install the graphics driver"
