@@ -44,7 +44,7 @@ public sealed class SideTests : MatchWorld
     {
         var match = new InterruptedMatch(Preview, mode, repliesFirst: mode % 2 == 0);
         match.Play();
-        if (TestedModes.AreAll)
+        if (TestedModes.HaveTime)
             match.PlayToTheEnd();
         if (match.Stale.Count > 0)
             Assert.Fail(string.Join("\n", match.Stale));

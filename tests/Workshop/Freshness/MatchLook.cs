@@ -17,6 +17,7 @@ public static class MatchLook
     {
         var scene = Scene_Game.Get()!;
         List<string> stale = [.. FindStaleHud(scene)];
+        var me = scene.myPlayerUnit?.tunit;
         var pairs = scene
             .units.Where(static unit => !unit.isLocalPlayer && !IsSpeaking(unit) && unit.IsActiveAndEnabled) // a podium hides them
             .Select(unit => (Old: unit, Record: unit.tunit, New: MakeAnew(scene, unit)))
@@ -24,7 +25,8 @@ public static class MatchLook
         step(FramesToSettle);
         foreach (var (old, record, anew) in pairs)
         {
-            if (old.IsAlive && old.tunit == record && !IsSpeaking(old))
+            // Nobody tells the new ones of what happens meanwhile.
+            if (scene.myPlayerUnit?.tunit == me && old.IsAlive && old.tunit == record && !IsSpeaking(old))
                 stale.AddRange(Compare(old, anew).Select(change => $"{record.name} ({record.dataID}, side {record.teamTag}): {change}"));
             anew.Destroy();
         }
