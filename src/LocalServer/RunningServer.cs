@@ -13,7 +13,8 @@ internal sealed record RunningServer(int WorldPort, string? WebAddress, int Proc
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
     /// <summary>Only for the server that holds the folder.</summary>
-    public void Write(string folder)
+    /// <returns>False when the disk did not take it. Other games wait until it does.</returns>
+    public bool TryWrite(string folder)
     {
         try
         {
@@ -23,8 +24,12 @@ internal sealed record RunningServer(int WorldPort, string? WebAddress, int Proc
                 options.UnixCreateMode = OwnerOnly;
             using var file = new FileStream(PathIn(folder), options);
             JsonSerializer.Serialize(file, this);
+            return true;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { } // other games wait until it ends
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
     }
 
     /// <returns>None when no server is known, or when the one that was has crashed.</returns>

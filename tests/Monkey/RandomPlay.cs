@@ -24,6 +24,9 @@ internal static class RandomPlay
                 Monkey screens [POPUP ...]
                 Opens each popup, lets something happen, and compares it with the same one opened anew.
 
+                Monkey siege SEED MESSAGES
+                Lets clients without manners loose on the server. It begins anew after 20000 messages, with the next seed.
+
                 Monkey requests [POPUP ...]
                 Presses all on each popup, and lets what that asks of a server end in a refusal, in silence and late.
                 """

@@ -41,6 +41,9 @@ public interface IDisplay : IDisposable
     /// <returns>Whether it is caught now.</returns>
     bool CatchPointer(bool caught) => false;
 
+    /// <summary>The letter or sign that the player's keyboard has there; none for keys that are alike everywhere.</summary>
+    string? LetterOn(Key key) => null;
+
     /// <summary>Shows what was drawn.</summary>
     void Present();
 }

@@ -58,7 +58,7 @@ public abstract class Scene_LobbyBase : Scene_Base
                 else if (packet.type == Packet.Type.SayMegaphone)
                     Panel_LobbyChat.instance?.HandleEvent(e);
                 break;
-            case GameEventType.TRY_LOGIN_EDGE:
+            case GameEventType.TRY_LOGIN_EDGE or GameEventType.LANGUAGE_CHANGED:
                 LoginEdge(withLoading: true); // the edge server reads the player only at a login
                 break;
             case GameEventType.EDGE_LOGINED:

@@ -52,6 +52,19 @@ internal static class Achievements
         return true;
     }
 
+    /// <summary>Goes on with a task as it was on a former day, unless what was done since then counts for it as well.</summary>
+    public static void TakeUp(Player player, TAchievement former)
+    {
+        if (!Achievement.All.TryGetValue(former.id, out var achievement) || achievement.IsPiece)
+            return;
+        var record = Find(player, achievement);
+        if (record != null && achievement.Rhythm == Rhythm.Once)
+            return;
+        player.Record.achievements.Remove(record!);
+        player.Record.achievements.Add(former);
+        Tell(player, former);
+    }
+
     /// <summary>Takes a task back.</summary>
     public static void End(Player player, Achievement achievement)
     {

@@ -8,7 +8,6 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal static class Deadlines
 {
-    /// <summary>Needed whenever a player comes, as the date may be another one since the server was last started.</summary>
     public static void Mend(Player player, DateTime now)
     {
         var seconds = (now - DateTime.UnixEpoch).TotalSeconds;

@@ -37,3 +37,6 @@ internal sealed class Mailbox
     /// <summary>When a neighbour will write to a newcomer.</summary>
     public DateTime? NeighbourAt { get; set; }
 }
+
+/// <summary>The days on which a player came without a gap, up to a week and up to four.</summary>
+internal sealed record Attendance(int LastDay, int DaysInRow, int DaysInFourWeeks);

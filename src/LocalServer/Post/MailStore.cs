@@ -46,6 +46,21 @@ internal sealed class MailStore(Saves saves)
         _isChanged = true;
     }
 
+    /// <summary>Which days the player has come, as the letters of each day count them.</summary>
+    public Attendance AttendanceOf(Player player) =>
+        _boxes.TryGetValue(player.ID, out var box)
+            ? new Attendance(box.LastDay, box.DaysInRow, box.DaysInFourWeeks)
+            : new Attendance(0, 0, 0);
+
+    /// <summary>The count goes on from there.</summary>
+    public void Attend(Player player, Attendance attendance)
+    {
+        if (attendance.LastDay == 0 || !_boxes.TryGetValue(player.ID, out var box))
+            return;
+        (box.LastDay, box.DaysInRow, box.DaysInFourWeeks) = attendance;
+        _isChanged = true;
+    }
+
     public void Remove(Player player, Letter letter) => _isChanged |= _boxes[player.ID].Letters.Remove(letter);
 
     /// <summary>The account was deleted.</summary>

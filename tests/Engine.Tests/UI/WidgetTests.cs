@@ -127,6 +127,37 @@ public class WidgetTests
     }
 
     [Fact]
+    public void TheArrowsGoThroughAListThatIsLongerThanItsWindow()
+    {
+        using var page = new TestPage(
+            """
+            <ScrollView size="400 250">
+              <Column>
+                <Row><Button name="0" size="100 100"/><Button name="1" size="100 100"/></Row>
+                <Row><Button name="2" size="100 100"/><Button name="3" size="100 100"/></Row>
+                <Row><Button name="4" size="100 100"/><Button name="5" size="100 100"/></Row>
+                <Row><Button name="6" size="100 100"/><Button name="7" size="100 100"/></Row>
+              </Column>
+            </ScrollView>
+            """
+        );
+        var clicks = "";
+        for (var i = 0; i < 8; i++)
+        {
+            var name = $"{i}";
+            page.Find<Button>(name).Clicked.Add(() => clicks += name);
+        }
+        page.Test.Press(Key.Tab);
+        foreach (var key in new[] { Key.Down, Key.Down, Key.Down, Key.Right, Key.Right, Key.Up, Key.Left })
+        {
+            page.Test.Press(key);
+            page.Test.StepSeconds(0.2f);
+            page.Test.Press(Key.Return);
+        }
+        Assert.Equal("2467754", clicks);
+    }
+
+    [Fact]
     public void ADropDownHearsTheSameChoiceAgain()
     {
         using var page = new TestPage(

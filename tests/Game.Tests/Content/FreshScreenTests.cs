@@ -23,6 +23,24 @@ public sealed class FreshScreenTests : IDisposable
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
 
+    [Theory]
+    [InlineData(Scenes.Lobby), InlineData(Scenes.Rooms)]
+    public void ALobbySpeaksANewLanguageAtOnce(string name)
+    {
+        _preview.EnterLobby(name);
+        var found = new FreshLook(_preview).FindStaleLobby(name, Happenings.AnotherLanguage).ToList();
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+
+    /// <summary>The goal and the room's name are the server's words.</summary>
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION), InlineData(RoomMode.TUTORIAL), InlineData(RoomMode.CUSTOM)]
+    public void AMatchSpeaksANewLanguageAtOnce(int mode)
+    {
+        var found = new FreshLook(_preview).FindStaleMatch(mode, Happenings.AnotherLanguage).ToList();
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+
     /// <summary>The monkey's command "screens POPUP" tells more of one.</summary>
     [Theory, MemberData(nameof(AllPlaces))]
     public void AnOpenPopupIsAsGoodAsAFreshOne(string place)

@@ -91,6 +91,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void ControlsStandInTheMatchWhereThePlayerPutThem()
     {
+        _world.Host.UsesFinger = true;
         _world.ClickIcon("gear");
         _world.Click("Controls");
         var editor = GameManager.Get().GetPopup<Popup_KeySettings>()!;

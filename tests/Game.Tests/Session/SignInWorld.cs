@@ -114,11 +114,7 @@ public sealed class SignInWorld : IDisposable
         EnterName(name);
     }
 
-    public void PlayAsGuest()
-    {
-        Click("Play now");
-        Click("Yes");
-    }
+    public void PlayAsGuest() => Click("Play now");
 
     public void EnterName(string name)
     {

@@ -77,6 +77,27 @@ public sealed class FreshLook(Preview preview)
         }
     }
 
+    /// <summary>The same for a running match. The fresh one is that of a player who was away and comes back to it.</summary>
+    public IEnumerable<StalePage> FindStaleMatch(int mode, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    {
+        foreach (var (happening, happen) in happenings)
+        {
+            preview.EnterMatch(new RoomChoice(mode));
+            preview.Test.StepUntil(() => Scene_Game.Get()!.panelGameUI.ActiveInHierarchy, "the match had begun", seconds: 90); // a story opens with a scene
+            preview.IsTimeStopped = true;
+            happen(preview);
+            var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
+            preview.Restart();
+            preview.IsTimeStopped = true;
+            preview.ReturnToMatch();
+            preview.CloseAll(); // who comes back to the kitchen finds it paused
+            var changes = open.ChangesTo(ReadAtRest(preview, GameManager.Get().scene!.GameObject)).Where(IsOldText).ToList();
+            preview.IsTimeStopped = false;
+            if (changes.Count > 0)
+                yield return new StalePage($"match {mode}", Page: "", happening, changes);
+        }
+    }
+
     /// <summary>Waits until nothing is on its way and nothing changes any more.</summary>
     public static ScreenReading ReadAtRest(Preview preview, GameObject screen)
     {
@@ -98,6 +119,10 @@ public sealed class FreshLook(Preview preview)
         }
         return last;
     }
+
+    /// <summary>Clocks go on, and where a scene of a story has brought him only he sees who was there.</summary>
+    private static bool IsOldText(string change) =>
+        change.StartsWith('-') && change.Split('"', 2) is [_, var text] && text.Any(char.IsLetter);
 
     private static string PlaceOf(Opener opener) => $"{opener.Scene} {opener.Mode} {(opener.NeedsWeb ? "with the web" : "")}".Trim();
 

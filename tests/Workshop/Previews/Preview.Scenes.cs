@@ -64,6 +64,14 @@ public sealed partial class Preview
             Test.StepFrame(LongFrame);
     }
 
+    /// <summary>After a new start, into the match that still runs.</summary>
+    public void ReturnToMatch()
+    {
+        SignIn();
+        ((Scene_Login)GameManager.Get().scene!).OpenLobby();
+        Test.StepUntil(() => MyPlayerUnit.Get() != null, "the player was back in the field", seconds: 30);
+    }
+
     /// <summary>Lets the bots finish the match. The server runs ahead, which is far quicker than stepping the client along.</summary>
     public void PlayToTheResult()
     {

@@ -1,4 +1,5 @@
 using SDL;
+using Silk.NET.OpenGL;
 using SkiaSharp;
 using static SDL.SDL3;
 
@@ -8,6 +9,8 @@ namespace Hubbub.Engine.Hosting.Displays;
 public sealed unsafe partial class WindowDisplay
 {
     private const int TitleBar = 40;
+
+    private static readonly SKColor CoverColor = new(0x58, 0xB9, 0xEC);
 
     private WindowPlace? _place;
 
@@ -67,13 +70,63 @@ public sealed unsafe partial class WindowDisplay
         _place = new WindowPlace(x, y, width, height, place.IsMaximised);
     }
 
-    private void SetIcon(byte[] file)
+    private static SKBitmap Decode(byte[] file)
     {
         var bounds = SKBitmap.DecodeBounds(file);
-        using var picture = SKBitmap.Decode(file, bounds.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul));
+        return SKBitmap.Decode(file, bounds.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul));
+    }
+
+    private void SetIcon(SKBitmap? picture)
+    {
+        if (picture == null)
+            return;
         var format = SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888; // red comes first in memory
         var surface = SDL_CreateSurfaceFrom(picture.Width, picture.Height, format, picture.GetPixels(), picture.RowBytes);
         SDL_SetWindowIcon(Handle, surface);
         SDL_DestroySurface(surface);
+    }
+
+    /// <summary>The icon on a plain ground, for the seconds until the game has its first picture.</summary>
+    private void ShowCover(SKBitmap? icon)
+    {
+        var (width, height) = (Size.Width, Size.Height);
+        if (width == 0 || height == 0)
+            return;
+        using var cover = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        using (var canvas = new SKCanvas(cover))
+        {
+            canvas.Clear(CoverColor);
+            if (icon != null)
+                canvas.DrawBitmap(icon, (width - icon.Width) / 2, (height - icon.Height) / 2, SKSamplingOptions.Default);
+        }
+
+        using var gl = GL.GetApi(_window.FindFunction);
+        var texture = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, texture);
+        gl.TexImage2D(
+            TextureTarget.Texture2D,
+            0,
+            InternalFormat.Rgba8,
+            (uint)width,
+            (uint)height,
+            0,
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            (void*)cover.GetPixels()
+        );
+        var frame = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, frame);
+        gl.FramebufferTexture2D(
+            FramebufferTarget.ReadFramebuffer,
+            FramebufferAttachment.ColorAttachment0,
+            TextureTarget.Texture2D,
+            texture,
+            0
+        );
+        // Its first row is the highest; the window's is the lowest.
+        gl.BlitFramebuffer(0, height, width, 0, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        _window.Swap();
+        gl.DeleteFramebuffer(frame);
+        gl.DeleteTexture(texture);
     }
 }

@@ -37,6 +37,7 @@ public sealed partial class Popup_GameResult : UIPopup
     public Button btOK = null!;
     public Button btOK_2 = null!;
 
+    public Text txtNextMatch = null!;
     public Text txtNext = null!;
     public Text txtOK = null!;
     public Button btLikeMap = null!;
@@ -175,6 +176,8 @@ public sealed partial class Popup_GameResult : UIPopup
         _shownSeconds = seconds;
         txtNext.Text = WithCountdown("Next", seconds);
         txtOK.Text = WithCountdown("OK", seconds);
+        txtNextMatch.Text = LocalizerUtility.L("Popup_GameResult_NextMatch", seconds);
+        txtNextMatch.Transform.Parent!.GameObject.SetActive(seconds > 0);
     }
 
     private static string WithCountdown(string key, int seconds) =>

@@ -104,13 +104,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
         host.Interface.LessMotion = switchLessMotion.IsOn;
     }
 
-    public void OnLanguage(int choice)
-    {
-        GameManager.Get().SetLanguage(Localizer.Languages[choice].Name);
-        GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE); // the server speaks that language from then on
-        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED); // texts that code has set are set anew
-        ObjectPoolManager.Bankrupt(); // parked popups keep those of their first opening
-    }
+    public void OnLanguage(int choice) => GameManager.Get().SetLanguage(Localizer.Languages[choice].Name);
 
     public void OnClickToMacros()
     {

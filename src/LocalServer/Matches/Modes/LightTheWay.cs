@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// Four fires open the gate, one after the other. Humans who stand by the one whose turn it is add embers to it, more slowly while zombies
-/// are there too. Only players take embers away. Firelight heals humans, and zombies are seen in it, and slow.
+/// are there too. Zombies take embers away while no human is there. Firelight heals humans, and zombies are seen in it, and slow.
 /// </summary>
 internal sealed class LightTheWay(Match match) : WayOut(match)
 {
@@ -26,13 +26,14 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         DistanceOfLight = 7,
         SecondsPerEmber = 3,
         BotEffort = 0.2f,
+        BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         DistanceToGuard = 7,
         FogAroundFire = 21,
         NoFog = -1;
 
-    /// <summary>Seconds for which the last fire frightens the zombies.</summary>
-    private const double SecondsOfFright = 12;
+    /// <summary>Seconds for which the last fire frightens the zombies: a start, but not the whole way to the gate.</summary>
+    private const double SecondsOfFright = 5;
 
     /// <summary>One of so many bots helps at the fire.</summary>
     private const int BotsPerHelper = 3;
@@ -54,6 +55,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Feeding = new("Server_LightTheWay_Feeding");
     private static readonly Text Smothering = new("Server_LightTheWay_Smothering");
     private static readonly Text Growing = new("Server_LightTheWay_Embers");
+    private static readonly Text Dying = new("Server_LightTheWay_Dying");
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
 
     /// <summary>
@@ -259,8 +261,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         (fire.Tenders, fire.IsContested) = (tenders, isContested);
         if (humans.Length > 0)
             fire.Work += seconds * (isContested ? EffortWhenContested : 1) * Math.Min(1, humans.Sum(EffortOf));
-        else if (fire.Embers > 0 && Array.Exists(zombies, static zombie => zombie.Owner != null))
-            fire.Work -= seconds;
+        else if (fire.Embers > 0)
+            fire.Work -= seconds * Math.Min(1, zombies.Sum(BreathOf));
         if (fire.Work >= SecondsPerEmber)
             Feed(fire, humans);
         else if (fire.Work <= -SecondsPerEmber)
@@ -275,7 +277,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Match.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
     }
 
-    private static float EffortOf(Fighter fighter) => fighter.Owner != null ? 1 : BotEffort;
+    private static float EffortOf(Fighter human) => human.Owner != null ? 1 : BotEffort;
+
+    private static float BreathOf(Fighter zombie) => zombie.Owner != null ? 1 : BreathOfBot;
 
     private Fighter[] At(Fire fire, int team) =>
         [.. Living(team).Where(fighter => Vector3.Distance(fighter.Place, fire.Place) < DistanceToWarm)];
@@ -333,6 +337,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
             Match.Announce(Growing, zombie, fire.Embers, EmbersToBurn);
         }
+        foreach (var human in Living(Humans).ToArray())
+            Match.Announce(Dying, human, fire.Colour);
     }
 
     private void PointOut(Fire? fire)

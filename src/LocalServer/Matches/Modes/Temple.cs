@@ -62,6 +62,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Text Standing = new("Server_Goal_Temple");
     private static readonly Text Climb = new("Server_Goal_Temple_Climb");
     private static readonly Text Push = new("Server_Goal_Temple_Push");
+    private static readonly Text Keep = new("Server_Goal_Temple_Hold");
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
     private static readonly string[] TextColors = ["#7FB8FF", "#FF8A70"];
     private static readonly uint[] Colors = [0xFF2F7FE0, 0xFFE9362B];
@@ -146,6 +147,10 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         var ours = reader.Game.team - 1;
         var theirs = 1 - ours;
+        var task =
+            !IsOnTop(reader) ? Climb
+            : _onTop[theirs] > 0 ? Push
+            : Keep;
         goal.Headline(
             Standing,
             PointsToWin,
@@ -153,7 +158,7 @@ internal sealed class Temple(Match match) : Rules(match)
             _scores[theirs],
             TextColors[ours],
             TextColors[theirs],
-            goal.Read(IsOnTop(reader) ? Push : Climb, _onTop[ours], _onTop[theirs])
+            goal.Read(task, _onTop[ours], _onTop[theirs])
         );
     }
 

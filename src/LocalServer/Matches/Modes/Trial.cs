@@ -31,17 +31,25 @@ internal sealed class Trial(Match match) : Rules(match)
             builder.PutAt(start, FacingAt(start));
             Match.Update(builder, isCarried: true);
         }
-        Match.Announce(
-            Match.Plan.Goal != null ? ToGoal
-            : Aim != null ? ToFlag
-            : Match.Record.customMapMode switch
-            {
-                RoomMode.ESCAPE_EASY => NoGoal,
-                RoomMode.NO_RULE => NoFlags,
-                _ => LookAround,
-            }
-        );
+        if (Aim is { } place)
+            Match.Put(UnitRows.Light, place);
+        else
+            Match.Announce(WhatIsMissing);
     }
+
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        if (Aim != null)
+            goal.Headline(Match.Plan.Goal != null ? ToGoal : ToFlag);
+    }
+
+    private Text WhatIsMissing =>
+        Match.Record.customMapMode switch
+        {
+            RoomMode.ESCAPE_EASY => NoGoal,
+            RoomMode.NO_RULE => NoFlags,
+            _ => LookAround,
+        };
 
     public override int? FindWinner() =>
         Aim is { } aim && Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < Reach) ? Humans : null;
