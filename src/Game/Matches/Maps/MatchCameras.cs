@@ -71,6 +71,7 @@ public sealed class MatchCameras : Component
         if (map.mapRoot is { } root)
             (observeCamera.yMinLimit, observeCamera.rise, observeCamera.retreat) = (root.minPitch, root.cameraRise, root.cameraRetreat);
         FaceAhead();
+        observeCamera.SkipWay();
     }
 
     public void Refresh(Room room)
