@@ -215,7 +215,7 @@ internal sealed class Round
     {
         if (Scene_Game.Get() is not { mapRoot: not null } || Hubbub.Game.Matches.Room.Get()?.isPlaying != true)
             return;
-        foreach (var stale in MatchLook.FindStale(_preview))
+        foreach (var stale in MatchLook.FindStale(_preview.Test.Step))
             _report.Fault($"Not as fresh: {stale}");
     }
 

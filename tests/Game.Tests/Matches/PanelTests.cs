@@ -25,7 +25,7 @@ public sealed class PanelTests : MatchWorld
         player.game!.equipSkills.Clear();
         player.game.equipSkills.AddRange([Banana, Dash]);
         Push(new RoomPlayerUpdated { player = player });
-        var slot = Scene.dpadSkillSlot;
+        var slot = Scene.panelController.dpadSkillSlot;
         foreach (var charges in new[] { "2/2", "1/2" })
         {
             Assert.Equal((charges, false), (slot.txtCount.Text, slot.objDisabled.ActiveSelf));
@@ -35,16 +35,16 @@ public sealed class PanelTests : MatchWorld
         Assert.Equal(("0/2", true), (slot.txtCount.Text, slot.objDisabled.ActiveSelf));
 
         PushBuffs((Dizzy, 5));
-        Assert.Equal((Red, Red), (slot.imgIcon.ShownColor, Scene.dpadSkillSlot2.icon.ShownColor));
+        Assert.Equal((Red, Red), (slot.imgIcon.ShownColor, Scene.panelController.dpadSkillSlot2.icon.ShownColor));
         PushBuffs();
-        Assert.NotEqual(Red, Scene.dpadSkillSlot2.icon.ShownColor);
+        Assert.NotEqual(Red, Scene.panelController.dpadSkillSlot2.icon.ShownColor);
     }
 
     [Fact]
     public void TheZombieButtonShinesOnceItsGaugeHasRisen()
     {
         Enter(RoomMode.PVE_01_1);
-        var slot = Scene.btZombie.GetComponent<DpadZombieSlot>()!;
+        var slot = Scene.panelController.btZombie.GetComponent<DpadZombieSlot>()!;
         Me.SetZombieGauge(100);
         GameManager.Get().DispatchEvent(GameEventType.CLEAR_STAGE);
         Assert.Equal((true, false), (slot.objCharge.ActiveSelf, slot.objFull.ActiveSelf));

@@ -367,7 +367,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
         HandleInfected(fighter);
-        Match.Reintroduce(fighter);
+        Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 }
