@@ -13,6 +13,7 @@ public sealed unsafe partial class WindowDisplay : IDisplay
     private readonly GraphicsWindow _window;
     private readonly WindowInput _input;
     private readonly string? _placeFile;
+    private byte[]? _icon;
     private Rect? _edited;
     private int _framesToRepeat;
     private bool _wantsPointer;
@@ -24,9 +25,7 @@ public sealed unsafe partial class WindowDisplay : IDisplay
         _window = new GraphicsWindow(title, size, needsScreen: true, fitsScreen: placeFile != null);
         _input = new WindowInput(this);
         SDL_SetWindowMinimumSize(_window.Handle, 320, 240);
-        if (icon != null)
-            SetIcon(icon);
-        _placeFile = placeFile;
+        (_placeFile, _icon) = (placeFile, icon);
         if (placeFile != null && WindowPlace.Read(placeFile) is { } place)
             Restore(place);
         SDL_ShowWindow(_window.Handle);
@@ -113,6 +112,9 @@ public sealed unsafe partial class WindowDisplay : IDisplay
         if (_framesToRepeat > 0)
             _framesToRepeat--;
         _window.Swap();
+        if (_icon != null) // the first picture does not wait for it
+            SetIcon(_icon);
+        _icon = null;
     }
 
     internal void LosePicture() => _framesToRepeat = FramesAfterLoss;
