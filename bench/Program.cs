@@ -3,6 +3,7 @@ using Hubbub.Bench;
 // Each topic measures one subject and prints its own table.
 var topics = new Dictionary<string, Action>
 {
+    ["attacks"] = AttacksTopic.Run,
     ["data"] = DataTopic.Run,
     ["drawing"] = DrawingTopic.Run,
     ["frames"] = FramesTopic.Run,

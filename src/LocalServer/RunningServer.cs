@@ -4,16 +4,17 @@ using System.Text.Json;
 namespace Hubbub.LocalServer;
 
 /// <summary>
-/// Where the server on a data folder can be reached. It writes that into a file there which only the player can read, so that a game
-/// never takes a stranger's server for his.
+/// Where the server on a data folder can be reached. It writes that into a file there which only the player can read, so that a game never
+/// takes a stranger's server for its own.
 /// </summary>
 internal sealed record RunningServer(int WorldPort, string? WebAddress, int ProcessID)
 {
     private const string FileName = "server.running";
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>Only whoever holds the folder may call this.</summary>
-    public void Write(string folder)
+    /// <summary>Only for the server that holds the folder.</summary>
+    /// <returns>False when the disk did not take it. Other games wait until it does.</returns>
+    public bool TryWrite(string folder)
     {
         try
         {
@@ -23,8 +24,12 @@ internal sealed record RunningServer(int WorldPort, string? WebAddress, int Proc
                 options.UnixCreateMode = OwnerOnly;
             using var file = new FileStream(PathIn(folder), options);
             JsonSerializer.Serialize(file, this);
+            return true;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { } // other games wait until it ends
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
     }
 
     /// <returns>None when no server is known, or when the one that was has crashed.</returns>

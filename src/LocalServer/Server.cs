@@ -79,6 +79,7 @@ public sealed class Server : IDisposable
             SocialBots.MoveIn();
         Plots = new PlotStore(Saves);
         Post = new MailStore(Saves);
+        FormerDays = new FormerDays(Saves, Post);
         Reports = new ReportBook(Options.DataFolder, Log);
         Maps = new CustomMapStore(Saves, Plots);
         _roomBots = new RoomBots(Hall);
@@ -96,6 +97,7 @@ public sealed class Server : IDisposable
     internal CustomMapStore Maps { get; }
 
     internal MailStore Post { get; }
+    internal FormerDays FormerDays { get; }
     internal ReportBook Reports { get; }
     internal RoomHall Hall { get; }
     internal Society Society { get; }
@@ -147,6 +149,15 @@ public sealed class Server : IDisposable
             session.Close();
             session.Release(long.MaxValue);
         }
+    }
+
+    /// <summary>Needed on each day that a player is here, and at each sign-in: the date may be another one since the server was last started.</summary>
+    internal void BeginDay(Player player)
+    {
+        FormerDays.Turn(player, UtcNow);
+        Deadlines.Mend(player, UtcNow);
+        Achievements.Renew(player, UtcNow);
+        Wardrobe.GiveBack(player, Now);
     }
 
     internal void Log(string line) => Options.Log?.Invoke(line);
@@ -216,10 +227,7 @@ public sealed class Server : IDisposable
         _today = Calendar.DayOf(UtcNow);
         Rankings.CloseWeek(this, UtcNow);
         foreach (var player in Players.All.Where(static player => player.World != null))
-        {
-            Achievements.Renew(player, UtcNow);
-            Wardrobe.GiveBack(player, Now);
-        }
+            BeginDay(player);
     }
 
     private void Save()
@@ -228,6 +236,7 @@ public sealed class Server : IDisposable
         Society.Save(Saves);
         Plots.Save();
         Post.Save();
+        FormerDays.Save();
         Maps.Save();
         Saves.Commit(Now);
         SaveAlerts.TellAll(_sessions);

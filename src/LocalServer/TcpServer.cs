@@ -11,7 +11,8 @@ public sealed class TcpServer : IDisposable
         UsualEdgePort = 20002,
         UsualWebPort = 20003;
 
-    private static readonly TimeSpan LongestPause = TimeSpan.FromMilliseconds(20);
+    private static readonly TimeSpan LongestPause = TimeSpan.FromMilliseconds(20),
+        PauseBetweenNotes = TimeSpan.FromSeconds(2);
 
     private readonly List<TcpListener> _listeners = [];
     private readonly LogoServer? _web;
@@ -42,7 +43,7 @@ public sealed class TcpServer : IDisposable
                 _web = new LogoServer(Path.Combine(folder, "Logos"), _server, webPort);
             _server.WebAddress = _web?.Address;
             if (options.DataFolder != null)
-                new RunningServer(WorldPort, _web?.Address, Environment.ProcessId).Write(options.DataFolder);
+                _ = TellOtherGames(options.DataFolder);
         }
         catch
         {
@@ -84,6 +85,14 @@ public sealed class TcpServer : IDisposable
             }
             _server.WaitForWork(LongestPause);
         }
+    }
+
+    /// <summary>A full disk may have room again later.</summary>
+    private async Task TellOtherGames(string folder)
+    {
+        var note = new RunningServer(WorldPort, _web?.Address, Environment.ProcessId);
+        while (!_isStopping && !note.TryWrite(folder))
+            await Task.Delay(PauseBetweenNotes);
     }
 
     private async Task Accept(TcpListener listener, Func<ILinkUser> welcome)

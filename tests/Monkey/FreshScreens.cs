@@ -3,12 +3,18 @@ namespace Hubbub.Monkey;
 /// <summary>The command that compares open screens with fresh ones.</summary>
 internal static class FreshScreens
 {
-    /// <param name="popups">Lobbies may be among them; none for all.</param>
+    /// <param name="popups">Lobbies may be among them, and the numbers of modes for their matches; none for all.</param>
     public static int CompareAll(string[] popups)
     {
         var (pages, stale) = (0, new HashSet<string>());
         if (popups.Length == 0)
-            popups = [Scenes.Lobby, Scenes.Rooms, .. FreshLook.Popups.SelectMany(static place => place)];
+            popups =
+            [
+                Scenes.Lobby,
+                Scenes.Rooms,
+                .. FreshLook.Popups.SelectMany(static place => place),
+                .. PreparedServer.Modes.Select(static mode => $"{mode}"),
+            ];
         foreach (var screen in popups)
         {
             using var preview = new Preview();
@@ -26,6 +32,8 @@ internal static class FreshScreens
     private static IEnumerable<StalePage> Compare(Preview preview, string screen)
     {
         var look = new FreshLook(preview);
+        if (int.TryParse(screen, out var mode))
+            return look.FindStaleMatch(mode, Happenings.AnotherLanguage);
         if (screen is Scenes.Lobby or Scenes.Rooms)
         {
             preview.EnterLobby(screen);

@@ -7,11 +7,15 @@ internal sealed class OddConnector(IConnector honest, Random random, Report repo
 {
     /// <summary>One in so many is spoilt. Most answers must be sound, or the screens behind them are never reached.</summary>
     private const int RarityOfAnswers = 6,
-        RarityOfNews = 60;
+        RarityOfNews = 60,
+        RarityOfLessons = 20;
 
     private readonly OddMessages _messages = new(random);
     private readonly FrameWriter _writer = new(Frame.DefaultKey);
     private readonly List<Tap> _open = [];
+
+    /// <summary>What the honest server has said somewhere, to be said again where it does not belong.</summary>
+    private readonly SortedDictionary<Packet.Type, Packet> _heard = [];
 
     public bool IsOn { get; set; }
 
@@ -21,13 +25,19 @@ internal sealed class OddConnector(IConnector honest, Random random, Report repo
     {
         if (_open.Count == 0 || random.Next(2) == 0)
             return;
-        var message = _messages.Any();
+        var message =
+            random.Next(3) == 0 && _heard.Count > 0 ? _heard.Values.ElementAt(random.Next(_heard.Count)).Open()! : _messages.Any();
         Note("push", message);
         _open[random.Next(_open.Count)].User.OnReceived(_writer.Write(message));
     }
 
     private ReadOnlySpan<byte> Pass(Packet packet)
     {
+        if ((!_heard.ContainsKey(packet.type) || random.Next(RarityOfLessons) == 0) && packet.Open() is { } lesson)
+        {
+            _heard[packet.type] = packet;
+            _messages.Learn(lesson);
+        }
         if (!IsOn || random.Next(packet.id != 0 ? RarityOfAnswers : RarityOfNews) != 0 || packet.Open() is not { } sound)
             return _writer.Write(packet);
         var message = _messages.Spoil(sound);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hubbub.Monkey;
 
 switch (args)
@@ -6,6 +7,8 @@ switch (args)
         return FreshScreens.CompareAll(popups);
     case ["requests", .. var popups]:
         return Requests.TryAll(popups);
+    case ["siege", var seed, var messages]:
+        return Siege.Run(int.Parse(seed, CultureInfo.InvariantCulture), int.Parse(messages, CultureInfo.InvariantCulture));
     default:
         return RandomPlay.Run(args);
 }

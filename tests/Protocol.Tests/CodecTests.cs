@@ -211,7 +211,7 @@ public class CodecTests
         static byte[] Varint(int value) => value < 0x80 ? [(byte)value] : [(byte)(value | 0x80), (byte)(value >> 7)];
     }
 
-    /// <summary>Every class keeps the common rules, whoever adds a field next.</summary>
+    /// <summary>Every class keeps the common rules, also with fields that come later.</summary>
     [Fact]
     public void EveryClassStartsFromItsDefaultsAndCarriesWhatItDoesNotKnow()
     {

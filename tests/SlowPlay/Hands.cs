@@ -162,7 +162,7 @@ internal sealed class Hands
     private SKImage Picture()
     {
         _frames = -1; // shown for certain
-        _preview.Test.Step(); // a frame without time would stop whoever runs or falls
+        _preview.Test.Step(); // a frame without time would stop a unit that runs or falls
         return _desk == null ? _preview.Host.Renderer.CapturePicture() : Desk.Look();
     }
 

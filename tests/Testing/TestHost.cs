@@ -90,13 +90,17 @@ public sealed class TestHost : IDisposable
         }
     }
 
-    /// <summary>Presses and lifts the mouse there, a frame each.</summary>
+    /// <summary>Clicks are taps on a touch screen.</summary>
+    public bool UsesFinger { get; set; }
+
+    /// <summary>Presses and lifts the mouse or the finger there, a frame each.</summary>
     public void Click(Vector2 at)
     {
-        Host.Input.Post(InputEvent.MouseMove(at));
-        Host.Input.Post(InputEvent.MouseDown(at));
+        if (!UsesFinger)
+            Host.Input.Post(InputEvent.MouseMove(at));
+        Host.Input.Post(UsesFinger ? InputEvent.TouchDown(1, at) : InputEvent.MouseDown(at));
         Step();
-        Host.Input.Post(InputEvent.MouseUp(at));
+        Host.Input.Post(UsesFinger ? InputEvent.TouchUp(1, at) : InputEvent.MouseUp(at));
         Step();
     }
 

@@ -1,7 +1,7 @@
 namespace Hubbub.Engine.Animation;
 
 /// <summary>
-/// Plays a state machine on its object and the bones below it. Poses are written after the updates of a frame; whoever turns a bone
+/// Plays a state machine on its object and the bones below it. Poses are written after the updates of a frame; code that turns a bone
 /// further, like a head that looks at something, does it in <see cref="Posed"/> or in a late update.
 /// </summary>
 public sealed class Animator : Component, IAnimated

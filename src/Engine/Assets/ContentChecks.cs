@@ -4,7 +4,7 @@ using System.Xml.Linq;
 namespace Hubbub.Engine.Assets;
 
 /// <summary>
-/// Loads every content file and lists what is wrong with it. Whoever reads a kind of file says how it is checked; a check for a
+/// Loads every content file and lists what is wrong with it. The code that reads a kind of file says how it is checked; a check for a
 /// folder covers one for the folders above it.
 /// </summary>
 public sealed class ContentChecks

@@ -1,8 +1,8 @@
 namespace Hubbub.Engine.Assets;
 
 /// <summary>
-/// Finds files of the game's content by a relative path, whatever its case. An earlier source covers a later one. A name never leads
-/// out of its source, whoever made it up.
+/// Finds files of the game's content by a relative path, whatever its case. An earlier source covers a later one. No name leads out of its
+/// source, as names may come from strangers.
 /// </summary>
 public sealed class ContentLibrary
 {

@@ -15,7 +15,7 @@ internal sealed class SoundInstance
         _level,
         _levelStep;
 
-    /// <summary>Changes when the play is over, so that whoever still holds it notices.</summary>
+    /// <summary>Changes when the play is over, so that handles to it notice.</summary>
     public int Life { get; private set; }
 
     public SoundEntry Entry { get; private set; } = null!;

@@ -41,6 +41,9 @@ public interface IDisplay : IDisposable
     /// <returns>Whether it is caught now.</returns>
     bool CatchPointer(bool caught) => false;
 
+    /// <summary>The letter or sign that the player's keyboard has there; none for keys that are alike everywhere.</summary>
+    string? LetterOn(Key key) => null;
+
     /// <summary>Shows what was drawn.</summary>
     void Present();
 }
@@ -57,7 +60,12 @@ public sealed class HeadlessDisplay(Size size) : IDisplay
     /// <summary>Off by default, so that a test can click anywhere at any time.</summary>
     public bool CanCatchPointer { get; set; }
 
+    /// <summary>What is printed where a letter is not the usual one.</summary>
+    public Dictionary<Key, string> Letters { get; } = [];
+
     public bool CatchPointer(bool caught) => caught && CanCatchPointer;
+
+    public string? LetterOn(Key key) => Letters.GetValueOrDefault(key);
 
     public void CollectEvents(InputState input) { }
 

@@ -90,8 +90,8 @@ public sealed class InputState
         _letGo.Clear();
 
         var taken = 0;
-        // A press and its release in one frame are spread over two: whoever polls once a frame still sees the press. What is typed after
-        // it does not wait for that, unless it is the same key again.
+        // A press and its release in one frame are spread over two, so that code that polls once a frame still sees the press. What is
+        // typed after it does not wait for that, unless it is the same key again.
         while (taken < _posted.Count && !EndsWhatBeganNow(_posted[taken]))
             Apply(_posted[taken++]);
         _posted.RemoveRange(0, taken);

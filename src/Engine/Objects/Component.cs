@@ -1,9 +1,8 @@
 namespace Hubbub.Engine.Objects;
 
 /// <summary>
-/// A piece of behaviour on a game object. Hooks run in this order: <see cref="OnCreate"/> inside the call that creates or
-/// first activates the object, then <see cref="OnEnable"/>; whoever created it may now initialise it; <see cref="OnStart"/>
-/// before its first frame.
+/// A piece of behaviour on a game object. Hooks run in this order: <see cref="OnCreate"/> inside the call that creates or first activates
+/// the object, then <see cref="OnEnable"/>; its creator may now initialise it; <see cref="OnStart"/> before its first frame.
 /// </summary>
 public abstract class Component : EngineObject
 {

@@ -15,7 +15,7 @@ public sealed class BlockFigure : Component
         Seen = "_Alpha",
         SeenInDark = "_InDark";
 
-    /// <summary>After dark a little light goes with everybody, so that one sees him and his colours.</summary>
+    /// <summary>After dark each figure has a little light with it, so that its colours are seen.</summary>
     private const float LightInDark = 0.4f;
 
     public Material Material => field ??= CreateMaterial();

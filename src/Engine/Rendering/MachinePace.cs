@@ -4,8 +4,8 @@ using Hubbub.Engine.Rendering.Graphics;
 namespace Hubbub.Engine.Rendering;
 
 /// <summary>
-/// Draws what the player sees as well as his machine can do it in time, and remembers for the next start how well that was. In virtual
-/// time all pictures are the best.
+/// Draws as well as the machine can do it in time, and remembers for the next start how well that was. In virtual time all pictures are the
+/// best.
 /// </summary>
 internal sealed class MachinePace
 {

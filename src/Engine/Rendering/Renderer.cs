@@ -14,7 +14,7 @@ public sealed class Renderer : IDisposable
         PicturesOfAnIdleMenu = 15,
         PicturesOfAnIdleMenuWithoutCard = 7; // half of one of the processor's cores
 
-    /// <summary>Seconds since the player last did something: until what that began is over, and until he seems to be away.</summary>
+    /// <summary>Seconds since the player's last input: until what that began is over, and until the player seems to be away.</summary>
     private const double Quiet = 1,
         Idle = 10;
 

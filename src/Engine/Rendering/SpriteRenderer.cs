@@ -2,7 +2,9 @@ using Hubbub.Engine.Rendering.Graphics;
 
 namespace Hubbub.Engine.Rendering;
 
-/// <summary>Shows a flat picture in the world, upright for whoever looks along the object's forward axis and seen from both sides.</summary>
+/// <summary>
+/// Shows a flat picture in the world, upright for a viewer who looks along the object's forward axis, and seen from both sides.
+/// </summary>
 public sealed class SpriteRenderer : Visual
 {
     public SpriteRenderer() => CastsShadow = false;

@@ -12,7 +12,7 @@ public abstract class Texture
     /// <summary>The picture for painting. What a camera draws into has none on a host without graphics.</summary>
     public abstract SKImage? Image { get; }
 
-    /// <summary>Grows when the pixels changed, so that whoever painted the picture paints it again.</summary>
+    /// <summary>Grows when the pixels changed, so that the widgets that show the picture paint it again.</summary>
     public int Version { get; private protected set; }
 
     /// <summary>Its name on the graphics card; 0 when there is none yet.</summary>

@@ -4,9 +4,9 @@ using System.Text.Json;
 namespace Hubbub.Engine.Services;
 
 /// <summary>
-/// The file behind the preferences. Several programs may share it: each writes only the keys that it changed, one at a time. It is
-/// replaced as a whole, so a crash leaves the old one or the new one, and only its owner may read it, because it holds sign-in keys.
-/// It has a checksum and a backup, which steps in when it is damaged. Whoever edits it by hand removes the checksum.
+/// The file behind the preferences. Several programs may share it: each writes only the keys that it changed, one at a time. It is replaced
+/// as a whole, so a crash leaves the old one or the new one, and only its owner may read it, because it holds sign-in keys. It has a
+/// checksum and a backup, which steps in when it is damaged. To edit it by hand, remove the checksum.
 /// </summary>
 internal sealed class PreferenceFile(string folder)
 {
@@ -28,8 +28,18 @@ internal sealed class PreferenceFile(string folder)
     {
         if (!File.Exists(_path) && !File.Exists(Backup))
             return [];
-        using var _ = Lock();
-        return ReadLocked();
+        try
+        {
+            using var _ = Lock();
+            return ReadLocked();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // The folder takes no lock file, but what is in it holds.
+            if ((ReadWhole(_path) ?? ReadWhole(Backup)) is { } values)
+                return values;
+            throw;
+        }
     }
 
     public void Update(Dictionary<string, string?> changes)
@@ -70,10 +80,7 @@ internal sealed class PreferenceFile(string folder)
     {
         if (!File.Exists(path))
             return null;
-        if (
-            Parse(File.ReadAllBytes(path)) is { } values
-            && (!values.Remove(ChecksumKey, out var checksum) || checksum == ChecksumOf(values))
-        )
+        if (ReadWhole(path) is { } values)
             return values;
 
         // It may hold the only key to a guest's account: keep it for someone who can read it.
@@ -82,6 +89,14 @@ internal sealed class PreferenceFile(string folder)
         Log.Warning($"The preferences are damaged. The file lies in {aside}.");
         return null;
     }
+
+    /// <summary>None when it is not there, or damaged.</summary>
+    private static Dictionary<string, string>? ReadWhole(string path) =>
+        File.Exists(path)
+        && Parse(File.ReadAllBytes(path)) is { } values
+        && (!values.Remove(ChecksumKey, out var checksum) || checksum == ChecksumOf(values))
+            ? values
+            : null;
 
     private static Dictionary<string, string>? Parse(byte[] content)
     {

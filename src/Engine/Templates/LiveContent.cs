@@ -3,8 +3,8 @@ using Hubbub.Engine.Assets;
 namespace Hubbub.Engine.Templates;
 
 /// <summary>
-/// For whoever builds screens: a saved file shows in the running game. Scenes made from it are loaded again, popups are made anew in
-/// their place, for the caller to fill. A file that is not well-formed changes nothing.
+/// For developers of screens: a saved file shows in the running game. Scenes made from it are loaded again, popups are made anew in their
+/// place, for the caller to fill. A file that is not well-formed changes nothing.
 /// </summary>
 public sealed class LiveContent : IDisposable
 {

@@ -35,7 +35,7 @@ internal sealed partial class SourceFile
     /// <summary>What is wrong with the XML itself.</summary>
     public ContentError? Fault { get; private set; }
 
-    /// <summary>The names in braces: what whoever uses this file may fill in.</summary>
+    /// <summary>The names in braces: what a file that uses this one may fill in.</summary>
     public IReadOnlySet<string> Parameters => _parameters;
 
     /// <summary>True when some of them have no default, so that the file cannot stand alone.</summary>

@@ -9,7 +9,7 @@ internal abstract class TweenState
     private bool _waits,
         _begun;
 
-    /// <summary>Changes when the tween ends, so that whoever still holds it notices.</summary>
+    /// <summary>Changes when the tween ends, so that handles to it notice.</summary>
     public int Life { get; private set; }
 
     public bool HasEnded { get; private set; }

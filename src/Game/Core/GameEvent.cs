@@ -1,7 +1,8 @@
 namespace Hubbub.Game.Core;
 
 /// <summary>
-/// Something that happened, with up to two arguments. A dispatched event is used again afterwards: whoever keeps one keeps a copy.
+/// Something that happened, with up to two arguments. A dispatched event is used again afterwards, so a listener that keeps one keeps a
+/// copy.
 /// </summary>
 public sealed class GameEvent
 {

@@ -79,4 +79,5 @@ public enum GameEventType
     SOUL_EXCHANGE_COMPLETED,
     ROOM_JUMP_CURRENT_SAVEPOINT_GET, // the save point's key (string)
     CHANGE_DAY,
+    LANGUAGE_CHANGED,
 }

@@ -21,10 +21,10 @@ public interface ILobbyScene
     /// <summary>Opens the room-list lobby's shop on that tab; the other lobby does nothing.</summary>
     void OnSelectShop(int tab);
 
-    /// <summary>Shows the player's person or his zombie.</summary>
+    /// <summary>Shows the player as a person or as a zombie.</summary>
     void ShowUnit(bool isHuman);
 
-    /// <summary>Takes the avatar out of the picture, or brings him back.</summary>
+    /// <summary>Takes the avatar out of the picture, or brings it back.</summary>
     void SetUnitVisible(bool visible);
 
     void PlayEmotion(int emotionID);

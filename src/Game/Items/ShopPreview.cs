@@ -1,7 +1,7 @@
 namespace Hubbub.Game.Items;
 
 /// <summary>
-/// What the lobby's character wears as a preview; null is his own. The shop tab and the accessory screens set it and then raise
+/// What the lobby's character wears as a preview; null is the player's own. The shop tab and the accessory screens set it and then raise
 /// <see cref="GameEventType.TAB_SHOP_ITEM_SELECTED"/>.
 /// </summary>
 public abstract class ShopPreview : EventBehaviour

@@ -3,7 +3,7 @@ namespace Hubbub.Game.Lobby;
 /// <summary>The player's figure in a lobby. It is built anew only for another unit, and a slot only for another item or colour.</summary>
 internal sealed class LobbyAvatar(bool wearsBadges)
 {
-    /// <summary>What he does while nobody asks for anything else.</summary>
+    /// <summary>What it does while nothing else is asked for.</summary>
     private const int Greets = 20;
 
     private readonly Slot[] _slots =
@@ -23,7 +23,7 @@ internal sealed class LobbyAvatar(bool wearsBadges)
     public static ResourceItem? CostumeOf(bool isHuman) =>
         (isHuman ? MyPlayer.Get()?.@public.avatar : MyPlayer.Get()?.@public.zombieAvatar)?.GetData();
 
-    /// <summary>Dresses him once for nothing, where nobody sees it: after that his models and their code are there.</summary>
+    /// <summary>Dresses the avatar once for nothing, out of sight: after that its models and their code are there.</summary>
     public static void Rehearse()
     {
         var wardrobe = new GameObject("Wardrobe");
@@ -55,7 +55,7 @@ internal sealed class LobbyAvatar(bool wearsBadges)
     }
 
     /// <summary>Puts on the player's own clothes, in place of whatever was tried on.</summary>
-    /// <param name="forced">Also what he wears already is put on anew.</param>
+    /// <param name="forced">Also what the avatar wears already is put on anew.</param>
     public void Dress(bool forced)
     {
         if (MyPlayer.Get() is not { } player)

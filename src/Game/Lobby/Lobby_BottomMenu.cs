@@ -141,7 +141,7 @@ public sealed class Lobby_BottomMenu : Component
         OpenClanPopup();
     }
 
-    /// <summary>Without a click: for a player who is back from his clan's home.</summary>
+    /// <summary>Without a click: for a player who is back from the clan's home.</summary>
     public void OpenClanPopup() => GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
 
     public void OnClickToSqure() => LobbyScreens.Spawn<Popup_SelectTown>().Initialize(Scene_NewLobby.rooms);

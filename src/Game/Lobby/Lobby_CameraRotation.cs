@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>
-/// The free part of the screen. A drag leads the view around the avatar; a quick swipe, or a click on him, puts the menus away.
+/// The free part of the screen. A drag leads the view around the avatar; a quick swipe, or a click on the avatar, puts the menus away.
 /// </summary>
 [Rectangle]
 public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable

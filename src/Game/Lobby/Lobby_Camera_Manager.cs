@@ -4,8 +4,8 @@ using Hubbub.Engine.Tweens;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>
-/// Leads the lobby's camera from one view to the next: the menus look at the whole avatar, a bag that covers half of the screen needs him
-/// beside it, and without menus one comes closer. What the player drags comes on top.
+/// Leads the lobby's camera from one view to the next: the menus look at the whole avatar, a bag that covers half of the screen needs the
+/// avatar beside it, and without menus one comes closer. What the player drags comes on top.
 /// </summary>
 public sealed class Lobby_Camera_Manager : Component
 {
@@ -22,7 +22,7 @@ public sealed class Lobby_Camera_Manager : Component
     /// <summary>What would stand behind or over a screen beside the avatar.</summary>
     public GameObject[] inTheWay = [];
 
-    /// <summary>Turns the avatar while a screen stands beside him.</summary>
+    /// <summary>Turns the avatar while a screen stands beside it.</summary>
     public Lobby_PreviewDrag previewDrag = null!;
 
     /// <summary>The views that open screens have asked for; the newest holds.</summary>
@@ -66,7 +66,7 @@ public sealed class Lobby_Camera_Manager : Component
     // Every frame: a screen that turns has other views, and the drag goes on for a while after the finger has left.
     protected override void OnLateUpdate() => Aim();
 
-    /// <summary>The bag opens or closes. The avatar goes where the bag has left room for him.</summary>
+    /// <summary>The bag opens or closes. The avatar goes where the bag has left room.</summary>
     public void OnInventory(bool on)
     {
         _bagSize = on && Popup_Inventory_New.modelPosition != Vector3.Zero ? Host.Current.Display.Size : null;

@@ -35,7 +35,7 @@ public sealed partial class Lobby_Map_Manager
         imgTransition.TweenAlpha(1, CurtainSeconds).OnComplete(() => Download(ResourceMap.Get(mapID)));
     }
 
-    /// <summary>Whoever enters the lobby opens one of these soon.</summary>
+    /// <summary>Most players open one of these soon after they enter the lobby.</summary>
     private IEnumerator<Wait?> PrepareWindows()
     {
         _scene.Main_Manager.BottomMenu.CreateToShopTab();

@@ -6,8 +6,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>
-/// The three-dimensional side of the lobby: the square behind a curtain while it loads, the player's avatar with what he wears, and the
-/// buttons of the mode in which the menus are away and everybody looks at him.
+/// The three-dimensional side of the lobby: the square behind a curtain while it loads, the player's avatar in its clothes, and the buttons
+/// of the mode in which the menus are away and only the avatar is looked at.
 /// </summary>
 public sealed partial class Lobby_Map_Manager : EventBehaviour
 {
@@ -18,10 +18,10 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     public Lobby_Emotions emotions = null!;
 
-    /// <summary>Where the avatar stands, and what turns him.</summary>
+    /// <summary>Where the avatar stands, and what turns it.</summary>
     public Transform trUnitSpawnRoot = null!;
 
-    /// <summary>The name over his head.</summary>
+    /// <summary>The name over its head.</summary>
     public Text txtAvatarName = null!;
 
     public GameObject objShopkeeper = null!;
@@ -85,7 +85,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     public void RefreshUnit() => _avatar.Show(Costume, trUnitSpawnRoot);
 
-    /// <param name="forced">Also what he wears already is put on anew.</param>
+    /// <param name="forced">Also what the avatar wears already is put on anew.</param>
     public void RefreshAccessory_All(bool forced) => _avatar.Dress(forced);
 
     /// <summary>Puts an item on until the next refresh; none empties the slot of that type.</summary>
@@ -96,7 +96,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     /// <summary>Undoes what the player has dragged.</summary>
     public void RefreshCamera() => cameraDrag.Refresh();
 
-    /// <summary>Turns the avatar back to how he stands at first.</summary>
+    /// <summary>Turns the avatar back to how it stands at first.</summary>
     public void RefreshSpawnRoot(float duration)
     {
         trUnitSpawnRoot.KillTweens();
@@ -145,7 +145,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
         trUnitSpawnRoot.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(way.X, way.Z));
     }
 
-    /// <summary>He tries on what the dye tab has selected, in the colour that it shows.</summary>
+    /// <summary>The avatar tries on what the dye tab has selected, in the colour that it shows.</summary>
     private void PreviewDye()
     {
         var dyed = Panel_Inventory_Dye.selectedItemID;

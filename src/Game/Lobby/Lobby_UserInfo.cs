@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>The player's own plate: his face, his level and how far the next one is.</summary>
+/// <summary>The player's own plate: face, level and how far the next one is.</summary>
 [Rectangle]
 public sealed class Lobby_UserInfo : Component
 {

@@ -76,6 +76,6 @@ public sealed class Panel_LobbyChat : EventBehaviour
     {
         Instance.Value = this;
         prefabLine.SetActive(false);
-        AddChat(LocalizerUtility.L("System_JoinedLobby"), SystemMessageColor);
+        AddChat(prefabLine.Text, SystemMessageColor); // the only line that follows a change of the language
     }
 }

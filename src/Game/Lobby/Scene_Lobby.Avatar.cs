@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-// The avatar beside the tabs, and what the screens of the lower layers do with him.
+// The avatar beside the tabs, and what the screens of the lower layers do with it.
 public sealed partial class Scene_Lobby : ILobbyScene
 {
     private const float TurnSeconds = 0.3f,
@@ -18,13 +18,13 @@ public sealed partial class Scene_Lobby : ILobbyScene
     /// <summary>Where the avatar stands.</summary>
     public Transform panelUnit = null!;
 
-    /// <summary>All that makes room for a screen beside him.</summary>
+    /// <summary>All that makes room for a screen beside the avatar.</summary>
     public CanvasGroup menus = null!;
 
-    /// <summary>The scene that one sees behind him.</summary>
+    /// <summary>The scene that one sees behind the avatar.</summary>
     public string backdrop = "";
 
-    /// <summary>A part of the backdrop that drifts the way he faces.</summary>
+    /// <summary>A part of the backdrop that drifts the way the avatar faces.</summary>
     public Transform preview = null!;
 
     /// <summary>Units a second.</summary>
@@ -34,7 +34,7 @@ public sealed partial class Scene_Lobby : ILobbyScene
     private SceneLoad? _backdrop;
     private int _covers;
 
-    /// <summary>The avatar is the player's person, not his zombie.</summary>
+    /// <summary>The avatar is the player as a person, not as a zombie.</summary>
     public static bool showHumanOrZombie
     {
         get => ShowsHuman.Value;
@@ -66,7 +66,7 @@ public sealed partial class Scene_Lobby : ILobbyScene
     /// <summary>Shows the player's own costume, whatever is selected in the shop.</summary>
     public void RefreshHuman() => ShowCostume(LobbyAvatar.CostumeOf(showHumanOrZombie));
 
-    /// <param name="forced">Also what he wears already is put on anew.</param>
+    /// <param name="forced">Also what the avatar wears already is put on anew.</param>
     public void RefreshWithMyAccessory(bool forced) => _avatar.Dress(forced);
 
     /// <summary>Puts an item on until the next refresh; none empties the slot of that type.</summary>
@@ -136,7 +136,7 @@ public sealed partial class Scene_Lobby : ILobbyScene
         ShowCostume(selected ?? LobbyAvatar.CostumeOf(showHumanOrZombie));
     }
 
-    /// <summary>He wears what is selected until the next refresh, and shows a selected emotion.</summary>
+    /// <summary>The avatar wears what is selected until the next refresh, and shows a selected emotion.</summary>
     private void PreviewSelections()
     {
         foreach (var item in Selections)

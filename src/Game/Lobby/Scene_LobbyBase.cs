@@ -2,7 +2,7 @@ using Hubbub.Engine.Services;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>What both lobbies do: keep the list of rooms fresh, greet the player, and let him change the channel or go.</summary>
+/// <summary>What both lobbies do: keep the list of rooms fresh, greet the player, and offer other channels and the way out.</summary>
 public abstract class Scene_LobbyBase : Scene_Base
 {
     private const float SecondsBetweenRoomLists = 3,
@@ -58,7 +58,7 @@ public abstract class Scene_LobbyBase : Scene_Base
                 else if (packet.type == Packet.Type.SayMegaphone)
                     Panel_LobbyChat.instance?.HandleEvent(e);
                 break;
-            case GameEventType.TRY_LOGIN_EDGE:
+            case GameEventType.TRY_LOGIN_EDGE or GameEventType.LANGUAGE_CHANGED:
                 LoginEdge(withLoading: true); // the edge server reads the player only at a login
                 break;
             case GameEventType.EDGE_LOGINED:
@@ -89,14 +89,14 @@ public abstract class Scene_LobbyBase : Scene_Base
         RequestUpdate();
     }
 
-    /// <summary>Whoever was thrown out of a match goes on there.</summary>
+    /// <summary>A player who was thrown out of a match goes on there.</summary>
     protected static void JoinLastRoom()
     {
         if (EdgeClient.Get().connected)
             EdgeClient.Get().SendPacket(new JoinLastRoom());
     }
 
-    /// <returns>False when the world is out of reach: the player is on his way back to the start then.</returns>
+    /// <returns>False when the world is out of reach: the player is on the way back to the start then.</returns>
     protected bool Welcome()
     {
         if (!WorldClient.Get().connected)

@@ -29,7 +29,7 @@ public partial class Scene_NewLobby : Scene_LobbyBase
         private set => Rooms.Value = value;
     }
 
-    /// <summary>The avatar is the player's person, not his zombie.</summary>
+    /// <summary>The avatar is the player as a person, not as a zombie.</summary>
     public static bool showHumanOrZombie
     {
         get => ShowsHuman.Value;

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>Counts down to the next point of stamina, and is not there while the player has all he can have.</summary>
+/// <summary>Counts down to the next point of stamina, and is hidden while stamina is full.</summary>
 [Rectangle]
 public sealed class Stamina_Timer : EventBehaviour
 {

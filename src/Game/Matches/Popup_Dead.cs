@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Where dying is not the end, a vaccine brings the player back at once. He has ten seconds to think about it.</summary>
+/// <summary>Where dying is not the end, a vaccine brings the player back at once. The offer stands for ten seconds.</summary>
 public sealed class Popup_Dead : UIPopup
 {
     private const int Seconds = 10;

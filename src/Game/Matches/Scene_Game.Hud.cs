@@ -137,6 +137,7 @@ public sealed partial class Scene_Game
         var troom = room.troom;
         txtMode.Text = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House" : $"Mode_{room.mode}");
         txtName.Text = troom.secret == "" ? troom.name : $"{troom.name} [{troom.secret}]";
+        txtMode.SetActive(!troom.name.StartsWith(txtMode.Text, StringComparison.Ordinal)); // "Town 1" says it
         var isWaiting = troom.state == Room.State.IDLE;
         btStart.SetActive(isWaiting && isMaster && !isWorkshop); // that has its own button
         btEditRoom.SetActive(isWaiting && isMaster);

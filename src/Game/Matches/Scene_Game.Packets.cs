@@ -39,6 +39,10 @@ public sealed partial class Scene_Game
             case GameEventType.KEY_SETTINGS_CHANGED:
                 SetKeySettings();
                 break;
+            case GameEventType.LANGUAGE_CHANGED:
+                LoginEdge(withLoading: false); // no other message tells the server
+                Refresh();
+                break;
             case GameEventType.SCREEN_ORIENTATION_CHANGED:
                 this.RunAfterFrame(SetKeySettings); // the canvas takes its new size at the end of this frame
                 break;

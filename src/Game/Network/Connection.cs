@@ -118,7 +118,9 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
         }
     }
 
-    /// <summary>Whoever asks a packet for its message gets a copy of his own, and nothing unreadable. A request ends all the same.</summary>
+    /// <summary>
+    /// Each caller that asks a packet for its message gets a copy of its own, and nothing unreadable. A request ends all the same.
+    /// </summary>
     private void Check(in Envelope envelope)
     {
         try

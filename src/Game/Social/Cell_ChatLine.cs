@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>A line of a chat: one's own, somebody else's with his face and name, or the server's.</summary>
+/// <summary>A line of a chat: the player's own, another player's with face and name, or the server's.</summary>
 public sealed class Cell_ChatLine : UICell
 {
     public Text txtText = null!;

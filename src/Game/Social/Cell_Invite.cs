@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>Somebody whom one may ask into the room: his name alone, or with what was written last.</summary>
+/// <summary>A player who can be asked into the room: the name alone, or with what was written last.</summary>
 public sealed class Cell_Invite : UICell
 {
     public PlayerFace face = null!;

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>A player in a list: his face, which leads to his profile, his name, and whether he is there.</summary>
+/// <summary>A player in a list: the face, which leads to the profile, the name, and whether the player is there.</summary>
 public class Cell_Player : UICell
 {
     public PlayerFace face = null!;
@@ -12,7 +12,7 @@ public class Cell_Player : UICell
     public GameObject objOnline = null!,
         objOffline = null!;
 
-    /// <summary>Asks him to be a friend, where the list offers it.</summary>
+    /// <summary>Asks the player to be a friend, where the list offers it.</summary>
     public Button? btAsk;
 
     private GameObject? _loading;
@@ -31,7 +31,7 @@ public class Cell_Player : UICell
 
     public void OnProfile() => Popup_PlayerInfo.OpenAlone(Player.id);
 
-    /// <summary>Asks him to be a friend, or says yes to him.</summary>
+    /// <summary>Asks the player to be a friend, or says yes to the same question.</summary>
     public void OnAsk()
     {
         Play_Sub();

@@ -5,7 +5,7 @@ using Hubbub.Engine.Services;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>Lets the player choose a picture of his own and sends it to the web service, for himself or for his clan.</summary>
+/// <summary>Lets the player choose a picture and sends it to the web service, for the player's profile or for the clan.</summary>
 internal static class LogoUpload
 {
     private const int MostBytes = 20 << 20;

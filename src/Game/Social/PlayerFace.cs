@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>A player's face on a small plate: the picture that he uploaded, or the head of his avatar.</summary>
+/// <summary>A player's face on a small plate: the uploaded picture, or the avatar's head.</summary>
 [Rectangle]
 public sealed class PlayerFace : Component
 {
@@ -14,7 +14,7 @@ public sealed class PlayerFace : Component
 
     public Image picture = null!;
 
-    /// <param name="unit">What he is at the moment, if that is not what he chose.</param>
+    /// <param name="unit">What the player is at the moment, if that is not the chosen avatar.</param>
     /// <param name="fallback">For a player whose avatar is not known.</param>
     public void Show(TPlayer player, ResourceUnit? unit = null, Sprite? fallback = null)
     {

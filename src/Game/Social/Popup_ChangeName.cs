@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>Renames the player or his clan, for red souls.</summary>
+/// <summary>Renames the player or the clan, for red souls.</summary>
 public sealed class Popup_ChangeName : UIPopup_Base
 {
     private const int LongestClanName = 8;

@@ -73,7 +73,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     public void RefreshCellForRow(int section, int row, GameObject cell) =>
         cell.GetComponent<Cell_ChatLine>()!.Show(_messages[row], spriteDefaultProfile);
 
-    /// <summary>A click on somebody's line offers what one can do with him.</summary>
+    /// <summary>A click on another player's line offers what one can do with that player.</summary>
     public void RowClicked(int section, int row)
     {
         var line = _messages[row];

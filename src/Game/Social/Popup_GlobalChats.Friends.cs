@@ -57,7 +57,7 @@ public sealed partial class Popup_GlobalChats
         ShowPanel(panelFriendList);
     }
 
-    /// <summary>Whoever sees the list has seen who is new in it.</summary>
+    /// <summary>With the list in view, what is new in it has been seen.</summary>
     public void OnClickToFriendRequestList()
     {
         Play_Sub();

@@ -20,7 +20,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         newFriendBadge = null!,
         newFriendButtneBadge = null!;
 
-    /// <summary>Shown while a player's picture loads, and when he has none.</summary>
+    /// <summary>Shown while a player's picture loads, and when there is none.</summary>
     public Sprite spriteDefaultProfile = null!;
 
     // What an opener sets holds until the popup hides

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>Shows a player inside a menu: he stands on a stage of his own, far from everybody, and turns towards whoever looks.</summary>
+/// <summary>Shows a player inside a menu: the figure has a stage of its own, far from everything, and turns towards the viewer.</summary>
 public sealed class UnitStage : Component
 {
     private const float TurnSeconds = 0.3f,

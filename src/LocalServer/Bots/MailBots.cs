@@ -1,8 +1,8 @@
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>
-/// What the bots write. Each day on which a player is here brings a letter with the present of the calendar: the next one when
-/// he came yesterday, too, else the first again. On his very first day a neighbour writes as well.
+/// What the bots write. Each day on which a player is here brings a letter with the present of the calendar: the next one after a visit on
+/// the day before, else the first again. On a player's very first day a neighbour writes as well.
 /// </summary>
 internal static class MailBots
 {

@@ -168,8 +168,8 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     }
 
     /// <summary>
-    /// Trembles on the spot, and then leaps, but not while another one's blow still hurts. Who steps aside meanwhile is missed, and who
-    /// strikes him is spared.
+    /// Trembles on the spot, and then leaps, but not while another one's blow still hurts. A target that steps aside meanwhile is missed,
+    /// and one that strikes the bot is spared.
     /// </summary>
     private void WindUp(Fighter victim, float seconds)
     {

@@ -53,8 +53,8 @@ internal sealed class RoomBots(RoomHall hall)
     /// <summary>Fills the room list at once, so that the first player does not find it empty.</summary>
     private void Settle(int size)
     {
-        for (var i = 0; i < Towns; i++)
-            Open(RoomMode.TOWN);
+        for (var i = 1; i <= Towns; i++)
+            Open(RoomMode.TOWN).Town = i;
         for (var i = 0; i < size; i++)
             Open(Pick(Modes));
         foreach (var room in OwnRooms())
@@ -62,13 +62,14 @@ internal sealed class RoomBots(RoomHall hall)
                 room.Enter(hall.BotRoster.Make(room.Record.players));
     }
 
-    private void Open(int mode)
+    private Room Open(int mode)
     {
         var isTown = mode == RoomMode.TOWN;
         var host = hall.BotRoster.Make([]);
         var opened = hall.Open(Mode.Find(mode)!, host.@public!.name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits));
         opened.Host = host.@public.name;
         opened.Enter(host);
+        return opened;
     }
 
     private static int MostGuests(Room room) => Mode.Find(room.Record.mode)!.Crowd;

@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Games;
 
 /// <summary>
-/// A player-made game that is going on. Whoever comes gets its scripts, and its field if it has one. What the scripts tell goes to all who
-/// play; what lies in the field comes back when everything was picked up.
+/// A player-made game that is going on. Each player who comes gets its scripts, and its field if it has one. What the scripts tell goes to
+/// all who play; what lies in the field comes back when everything was picked up.
 /// </summary>
 public sealed class Game
 {
@@ -25,7 +25,7 @@ public sealed class Game
         _projectKey = projectKey;
     }
 
-    /// <summary>The port on which its players sign in; set by whoever listens there.</summary>
+    /// <summary>The port on which its players sign in; set by the listener there.</summary>
     public int Port { get; set; }
 
     internal GameSource Source => _source;

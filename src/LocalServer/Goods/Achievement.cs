@@ -73,7 +73,7 @@ internal enum AchievementAction
     SIGN_IN, // on another day
     PLAY,
     WIN,
-    TRAVEL, // to a map that is new to him
+    TRAVEL, // to a map that is new to the player
     HIT,
     THROW,
     INFECT,

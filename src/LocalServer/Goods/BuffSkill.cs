@@ -4,7 +4,7 @@ namespace Hubbub.LocalServer.Goods;
 
 /// <summary>A skill that does something to people besides hurting them.</summary>
 /// <param name="Buffs">What it does, as rows of the buff table.</param>
-/// <param name="IsOwn">Nothing flies or lies about: it is for whoever uses it.</param>
+/// <param name="IsOwn">Nothing flies or lies about: it is for the user alone.</param>
 /// <param name="IsToggle">Used again it is over.</param>
 internal sealed record BuffSkill(IReadOnlyList<int> Buffs, bool IsOwn, bool IsToggle)
 {
@@ -25,7 +25,7 @@ internal sealed record BuffSkill(IReadOnlyList<int> Buffs, bool IsOwn, bool IsTo
     private static int ID(XElement row) => row.Number("ID");
 }
 
-/// <summary>How long something happens to somebody, and what it makes of his speed.</summary>
+/// <summary>How long a target is under it, and what it makes of the target's speed.</summary>
 internal sealed record Buff(float Seconds, float Speed)
 {
     private static readonly Lazy<Dictionary<int, Buff>> All = new(static () =>

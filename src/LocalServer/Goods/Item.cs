@@ -78,10 +78,10 @@ internal sealed record Item
     /// <summary>In coins of the event that its tag names.</summary>
     public int EventPrice { get; }
 
-    /// <summary>On how many days one has to play as a borrowed avatar to keep him; 0 when he never stays.</summary>
+    /// <summary>On how many days one has to play as a borrowed avatar to keep it; 0 when it never stays.</summary>
     public int DaysToKeep { get; }
 
-    /// <summary>What a member pays in his clan's shop.</summary>
+    /// <summary>What a member pays in the clan's shop.</summary>
     public int ClanPointPrice { get; }
 
     /// <summary>What a clan pays to have it there for some days.</summary>

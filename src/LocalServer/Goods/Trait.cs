@@ -15,13 +15,13 @@ internal enum TraitEffect
     /// <summary>Adds that share, a negative one, to the pause between attacks.</summary>
     TRAIT_ADD_ATTACK_FIRE_RATE,
 
-    /// <summary>The chance that a hit misses him.</summary>
+    /// <summary>The chance that a hit misses the player.</summary>
     TRAIT_PROB_INVINCIBLE,
 
-    /// <summary>When he is hit, he gets its buff for so many seconds.</summary>
+    /// <summary>A hit gives the player its buff for so many seconds.</summary>
     TRAIT_ADD_BUFF_WHEN_HIT,
 
-    /// <summary>Whom he hits gets its buff for so many seconds.</summary>
+    /// <summary>A hit gives the target its buff for so many seconds.</summary>
     TRAIT_ADD_BUFF_WHEN_HIT_OTHER,
 }
 

@@ -29,7 +29,9 @@ internal static class Wardrobe
 
     public static void TakeOff(Player player, TItem item) => Set(player.Data, KindOf(item), null);
 
-    /// <summary>Gives back what was borrowed for a time that is over. Where there has to be something, he has something of his own.</summary>
+    /// <summary>
+    /// Gives back what was borrowed for a time that is over. Where there has to be something, the player wears something owned.
+    /// </summary>
     public static void GiveBack(Player player, double now)
     {
         foreach (var item in player.Bag)

@@ -19,7 +19,9 @@ internal static class Achievements
         router.On<IncreaseAchievement>(Place.World, Report);
     }
 
-    /// <summary>Gives a player what is new for him, and begins again what belongs to a day or a week. Needed on each day that he is here.</summary>
+    /// <summary>
+    /// Gives a player the new tasks, and begins again those that belong to a day or a week. Needed on each day that the player is here.
+    /// </summary>
     public static void Renew(Player player, DateTime now)
     {
         var isNewDay = false;
@@ -37,7 +39,7 @@ internal static class Achievements
             Count(player, AchievementAction.SIGN_IN);
     }
 
-    /// <summary>Sets a player a task; false when he has it already, and its day or week is not over.</summary>
+    /// <summary>Sets a player a task; false when the player has it already, and its day or week is not over.</summary>
     public static bool Begin(Player player, Achievement achievement, DateTime now)
     {
         var (record, period) = (Find(player, achievement), PeriodOf(achievement.Rhythm, now));
@@ -48,6 +50,19 @@ internal static class Achievements
         (record.state, record.param1, record.param2) = (Open, 0, period);
         Tell(player, record);
         return true;
+    }
+
+    /// <summary>Goes on with a task as it was on a former day, unless what was done since then counts for it as well.</summary>
+    public static void TakeUp(Player player, TAchievement former)
+    {
+        if (!Achievement.All.TryGetValue(former.id, out var achievement) || achievement.IsPiece)
+            return;
+        var record = Find(player, achievement);
+        if (record != null && achievement.Rhythm == Rhythm.Once)
+            return;
+        player.Record.achievements.Remove(record!);
+        player.Record.achievements.Add(former);
+        Tell(player, former);
     }
 
     /// <summary>Takes a task back.</summary>
@@ -75,7 +90,7 @@ internal static class Achievements
                 Advance(player, achievement, record, times);
     }
 
-    /// <summary>A player was on a map. Only those that are new to him count.</summary>
+    /// <summary>A player was on a map. Only maps that are new to this player count.</summary>
     public static void CountPlace(Player? player, int mapID)
     {
         if (player == null)

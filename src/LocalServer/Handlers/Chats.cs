@@ -21,7 +21,7 @@ internal static class Chats
         router.On<BuyMegaphone, BuyMegaphone.Result>(Place.World, Shout);
     }
 
-    /// <summary>Somebody writes a line, and whoever may read it gets it.</summary>
+    /// <summary>A player writes a line, and all who may read it get it.</summary>
     public static void Say(Server server, Chat chat, Player writer, string text)
     {
         var line = chat.Add(writer.ID, writer.Name, text, server.Now);

@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>Finding, founding and leading clans. Who may do what depends on his role there.</summary>
+/// <summary>Finding, founding and leading clans. What a member may do depends on the role.</summary>
 internal static class Clans
 {
     private const int DonationsADay = 10;
@@ -57,7 +57,7 @@ internal static class Clans
         router.On<ClanDonate>(Place.World, Donate);
     }
 
-    /// <summary>Lets a player in, or one who was asked out go; his record says where he belongs.</summary>
+    /// <summary>Lets a player in, or one who was asked out go; the player's record says which clan it is.</summary>
     public static void Belong(Server server, Player player, Clan? clan, int role = ClanRole.NORMAL)
     {
         if (server.Society.ClanOf(player.ID) is { } old && old != clan)
@@ -263,12 +263,12 @@ internal static class Clans
     private static void AcceptInvitation(Session session, GotClanInviteReply reply)
     {
         var (me, server) = (session.Player, session.Server);
-        if (server.Society.Clans.Find(clan => clan.ID == reply.clanID) is not { } clan || !clan.Invited.Remove(me.ID))
-            return;
-        if (!reply.result)
+        var clan = server.Society.Clans.Find(clan => clan.ID == reply.clanID);
+        if (clan?.Invited.Remove(me.ID) == false || !reply.result)
             return;
         var refusal =
-            server.Society.ClanOf(me.ID) != null ? HasClan
+            clan == null ? Gone
+            : server.Society.ClanOf(me.ID) != null ? HasClan
             : clan.IsFull ? IsFull
             : null;
         if (refusal == null)
@@ -422,7 +422,7 @@ internal static class Clans
         return null;
     }
 
-    /// <summary>The player's clan, if he has that role or a higher one in it.</summary>
+    /// <summary>The player's clan, if the player has that role or a higher one in it.</summary>
     private static Refusal? Lead(Session session, int role, out Clan clan)
     {
         clan = session.Server.Society.ClanOf(session.Player.ID)!;

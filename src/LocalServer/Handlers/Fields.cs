@@ -35,16 +35,16 @@ internal static class Fields
         Playing.On<UseGameItem>(router, static (match, me, used) =>
         {
             if (Pockets.Find(me, used.id) is { } item && item.dataID == Weapon.Find(me.Weapon?.dataID ?? 0)?.Magazine)
-                Reply(me, new RoomPlayerUpdated { player = me.Player }); // his weapon waits for any answer
+                Reply(me, new RoomPlayerUpdated { player = me.Player }); // the client's weapon waits for any answer
             else
                 Use(match, me, used.id);
         });
-        Playing.On<FireRoomEvent>(router, static (_, _, _) => { }); // he has reloaded; magazines never run out, so nothing is counted
+        Playing.On<FireRoomEvent>(router, static (_, _, _) => { }); // a new magazine; they never run out, so nothing is counted
         Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID)); // the bag holds no weapons, so choosing an item uses it
         Playing.On<SwapGameItem>(router, static (match, me, swap) =>
         {
             Pockets.Swap(me, swap.srcIndex, swap.destIndex);
-            Reply(me, new RoomPlayerUpdated { player = me.Player }); // the order in his bag is nobody else's business
+            Reply(me, new RoomPlayerUpdated { player = me.Player }); // the order in a player's bag is nobody else's business
         });
         Playing.On<DropBagItem>(router, static (match, me, drop) =>
             Reply(me, new DropBagItem.Result { status = Drop(match, me, drop) ? StatusCode.SUCCESS : StatusCode.FAILED })
@@ -57,7 +57,7 @@ internal static class Fields
             return;
         if (match.Things.Snacks.Use(me, item.dataID))
             Pockets.Take(item, 1);
-        match.Tell(new RoomPlayerUpdated { player = me.Player }); // also when nothing came of it: his client has taken one away already
+        match.Tell(new RoomPlayerUpdated { player = me.Player }); // also when nothing came of it: the client has taken one away already
     }
 
     private static bool Drop(Match match, Fighter me, DropBagItem drop)

@@ -149,7 +149,7 @@ internal static class Friends
             world.Send(new Alert { text = string.Format(CannotCome.In(host.Language), session.Player.Name) });
     }
 
-    /// <summary>First step after a friend: on which server he plays.</summary>
+    /// <summary>First step after a friend: on which server the friend plays.</summary>
     private static void Locate(Session session, FollowFriend request)
     {
         var refusal = Find(session, request, out _);
@@ -159,7 +159,7 @@ internal static class Friends
         session.Reply(answer);
     }
 
-    /// <summary>Second step: into his room.</summary>
+    /// <summary>Second step: into the friend's room.</summary>
     private static void Follow(Session session, FollowFriend request)
     {
         var refusal = Find(session, request, out var room);

@@ -68,7 +68,7 @@ internal static class Joining
         }
     }
 
-    /// <summary>Without a map of his own a player builds on his lot.</summary>
+    /// <summary>Players without a map of their own build on their lot.</summary>
     private static void OpenPlot(Session session, Room room, long mapID, bool playMode)
     {
         var map = room.CustomMap = session.Server.Maps.Find(mapID) ?? new TCustomMap { id = -session.Player.ID, mode = RoomMode.NO_RULE };

@@ -12,7 +12,7 @@ internal static class LevelUps
     private static readonly Refusal NoCopies = new(StatusCode.NOT_ENOUGH_WEAPON_ITEM, "Server_LevelUps_NoCopies");
 
     /// <summary>
-    /// A better weapon costs copies of itself and sometimes a tool; whoever lacks them pays story points. The request does not say which,
+    /// A better weapon costs copies of itself and sometimes a tool; players who lack them pay story points. The request does not say which,
     /// so the question that players answer before it tells them this rule.
     /// </summary>
     public static Refusal? Improve(Player player, TItem item)
@@ -83,7 +83,7 @@ internal static class LevelUps
         return null;
     }
 
-    /// <summary>One more level for whoever wears the costume. It is kept as an item of its own.</summary>
+    /// <summary>One more level while the costume is worn. It is kept as an item of its own.</summary>
     public static Refusal? Practise(Player player, TItem costume)
     {
         var row = Item.Find(costume.dataID)!;

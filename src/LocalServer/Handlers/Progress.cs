@@ -17,7 +17,7 @@ internal static class Progress
         );
     }
 
-    /// <summary>A match is over, and a player has his result: what that means for his tasks and on the boards.</summary>
+    /// <summary>A match is over, and a player has a result: what that means for the player's tasks and on the boards.</summary>
     public static void CountMatch(Player player, TPlayerGame game, int points, TRoom room, DateTime now)
     {
         Achievements.Count(player, AchievementAction.PLAY);

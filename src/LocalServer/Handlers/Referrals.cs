@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>Players say, once, who brought them here. He gets presents for the first friends that he brings.</summary>
+/// <summary>Players say, once, who brought them here. That friend gets presents for the first players brought.</summary>
 internal static class Referrals
 {
     private static readonly Refusal Myself = new(StatusCode.FAILED, "Server_Referrals_Myself");

@@ -49,9 +49,7 @@ internal static class SignIn
         var known = server.Players.Find(login.snsID);
         var player = known ?? server.Players.Create(login.snsID);
         Clans.ShowMembership(server, player);
-        Deadlines.Mend(player, server.UtcNow);
-        Achievements.Renew(player, server.UtcNow);
-        Wardrobe.GiveBack(player, server.Now);
+        server.BeginDay(player);
         CraftShop.Come(player, server.Now);
         player.Join(session);
         player.Language = login.language;
@@ -86,11 +84,14 @@ internal static class SignIn
             return;
         }
         player.Join(session);
-        if (login.language != "")
+        var isNewLanguage = login.language != "" && login.language != player.Language;
+        if (isNewLanguage)
             player.Language = login.language; // no other message tells of a language that was changed in the options
         player.ShowToEdge();
         session.Server.SocialBots.Welcome(player);
         session.Send(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
+        if (isNewLanguage && session.Room is { } room && room.Has(player))
+            room.TellChange(player); // with its name and his goal in that language
         if (session.Place == Place.Game)
             player.World?.Game?.Welcome(player);
     }
@@ -119,7 +120,7 @@ internal static class SignIn
             _ => session.Server.Players.IsNameFree(name) ? null : Refusal.NameTaken,
         };
 
-    /// <summary>The player confirms it by typing his name.</summary>
+    /// <summary>The player confirms it by typing the account's name.</summary>
     private static void DeleteAccount(Session session, RemoveRegistration request)
     {
         var isMeant = request.playerID == session.Player.ID && request.nickname == session.Player.Name;
@@ -128,6 +129,7 @@ internal static class SignIn
             Clans.Retire(session.Server, session.Player);
             session.Server.Society.Forget(session.Player.ID);
             session.Server.Post.Close(session.Player);
+            session.Server.FormerDays.Close(session.Player);
             session.Server.Players.Delete(session.Player);
         }
         session.Reply(new RemoveRegistration.Result { status = isMeant ? StatusCode.SUCCESS : StatusCode.FAILED });

@@ -3,8 +3,8 @@ using network;
 namespace Hubbub.LocalServer.Handlers;
 
 /// <summary>
-/// Some people and zombies that a player has for a week stay for good, if he plays as one of them on enough days. Their entry of the bag counts
-/// those, and knows the last one.
+/// Some people and zombies that a player has for a week stay for good, after enough days of play as one of them. Their entry of the bag
+/// counts those, and knows the last one.
 /// </summary>
 internal static class TimedAvatars
 {

@@ -100,7 +100,7 @@ internal sealed class CustomMapStore
         result.bests.AddRange(
             published.Where(map => map.likeCount >= LikesOfTheBest).OrderByDescending(map => map.likeCount).Take(ListLength)
         );
-        result.latests.AddRange(published.Except(result.bests).OrderByDescending(map => map.createdAt).Take(ListLength));
+        result.latests.AddRange(published.Except(result.bests).OrderByDescending(map => map.id).Take(ListLength));
         result.mines.AddRange(_maps.latests.Concat(_maps.mines).Where(map => map.creator?.id == player.ID));
         if (keyword != "")
             result.searchResults.AddRange(

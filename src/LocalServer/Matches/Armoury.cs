@@ -23,7 +23,7 @@ internal static class Armoury
             Pockets.Put(fighter, new TItem { dataID = magazine, count = 1 });
     }
 
-    /// <summary>The clothes of a player as his unit wears them, with a weapon in his hand.</summary>
+    /// <summary>The clothes of a player as the unit wears them, with a weapon in its hand.</summary>
     public static TUnitClothes Arm(TUnitClothes? clothes, long playerID)
     {
         var armed = networkSerializer.Decode<TUnitClothes>(networkSerializer.Encode(clothes ?? new TUnitClothes()));
@@ -43,15 +43,15 @@ internal static class Armoury
     public static float GainOf(TItem? item) =>
         Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
 
-    /// <summary>How far beyond his arm's length he can hurt somebody. A zombie's bite has no reach.</summary>
+    /// <summary>How far beyond arm's length an attacker can hurt. A zombie's bite has no reach.</summary>
     public static float ReachOf(Fighter fighter) => Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;
 
     public static bool Shoots(Fighter fighter) => Weapon.Find(fighter.Weapon?.dataID ?? 0)?.Shoots == true;
 
-    /// <summary>What somebody holds until he finds something better.</summary>
+    /// <summary>What a player holds before finding something better.</summary>
     public static int WeaponOf(long playerID) => ItemIDs.WEAPON_1 + (int)(Math.Abs(playerID) % Weapons);
 
-    /// <summary>A part of his body. Its id is none that an item of a player could have.</summary>
+    /// <summary>A part of the body. Its id is none that an item of a player could have.</summary>
     private static TItem Own(int row) =>
         new()
         {

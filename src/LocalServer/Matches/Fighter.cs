@@ -46,7 +46,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When a fallen one gets up again.</summary>
     public double RisesAt { get; set; }
 
-    /// <summary>His experience before the match paid for it.</summary>
+    /// <summary>The player's record before the match paid anything into it.</summary>
     public TPlayerPrivate? Before { get; set; }
 
     /// <summary>For getting up sooner.</summary>

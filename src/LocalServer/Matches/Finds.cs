@@ -18,14 +18,11 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
 
     private static readonly Text OutOfReach = new("Server_Find_OutOfReach");
 
-    private const double SecondsOfConfetti = 2;
-
     /// <summary>How much faster the bots search when no player is left to do it.</summary>
     private const double HasteWithoutPlayers = 1.5;
 
     private readonly List<TUnit> _things = [];
     private readonly Queue<Vector3> _toCome = [];
-    private readonly Queue<(TUnit Unit, double Until)> _confetti = [];
     private double _foundAt;
 
     /// <summary>Those that have not turned up yet count too.</summary>
@@ -42,7 +39,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             ? Left > (sparesLast ? 1 : 0) && match.Now >= _foundAt + botPause && !IsPlayerAtNext
             : Left > 0 && match.Now >= _foundAt + botPause / HasteWithoutPlayers;
 
-    /// <summary>He is about to get it, or fights for it. Bots leave it to him.</summary>
+    /// <summary>A player is about to get it, or fights for it. Bots leave it alone.</summary>
     private bool IsPlayerAtNext =>
         Next is { } next
         && match.Fighters.Exists(fighter =>
@@ -55,7 +52,6 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     {
         _things.Clear();
         _toCome.Clear();
-        _confetti.Clear();
     }
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
@@ -105,8 +101,6 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <summary>Who of them has just found one.</summary>
     public Fighter? Take(IEnumerable<Fighter> finders)
     {
-        while (_confetti.TryPeek(out var old) && match.Now >= old.Until)
-            match.TakeAway(_confetti.Dequeue().Unit);
         var mayBotsTake = MayBotsTake;
         foreach (var finder in finders)
             if ((finder.Owner != null || mayBotsTake) && FindAt(finder.Place) is { } found)
@@ -138,7 +132,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     {
         _things.Remove(found);
         match.TakeAway(found);
-        _confetti.Enqueue((match.Put(UnitRows.Confetti, Fighter.PlaceOf(found)), match.Now + SecondsOfConfetti));
+        match.Flash(UnitRows.Confetti, Fighter.PlaceOf(found));
         if (_toCome.TryDequeue(out var next))
             _things.Add(match.Put(dataID, next));
         finder.Score.Progress++;

@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Writes into the room's record what one player is after, in his language, just before he is sent it.</summary>
+/// <summary>Writes into the room's record what one player is after, in that player's language, just before it is sent there.</summary>
 internal sealed class Goal(TRoom record, string language)
 {
     /// <summary>The line at the top: how the match is won.</summary>

@@ -6,7 +6,8 @@ namespace Hubbub.LocalServer.Matches;
 // Who and what stands in the field.
 internal sealed partial class Match
 {
-    private const double SecondsDown = 4;
+    private const double SecondsDown = 4,
+        SecondsOfFlash = 2;
 
     /// <summary>Seconds in which nothing hurts a player who has just got up.</summary>
     private const float SecondsSafeAfterRise = 3;
@@ -44,6 +45,7 @@ internal sealed partial class Match
     private readonly List<Fighter> _fighters = [];
     private readonly Dictionary<long, MatchBot> _bots = [];
     private readonly List<TUnit> _props = [];
+    private readonly Queue<(TUnit Unit, double Until)> _flashes = [];
     private int _words;
     private long _nextUnit = 1;
 
@@ -100,7 +102,7 @@ internal sealed partial class Match
             Brief(greeting, "Prefabs/Tiles/Signpost", me);
     }
 
-    /// <summary>Tells a player who got his field again, as after a lost connection, what the field does not say.</summary>
+    /// <summary>Tells a player who got the field again, as after a lost connection, what the field does not say.</summary>
     private void Remind(Fighter me, Player player)
     {
         SkillOffers.Remind(me);
@@ -129,6 +131,7 @@ internal sealed partial class Match
             },
             PickStart(isForPlayer: owner != null)
         );
+        owner?.Edge?.Server.Log($"{owner.Name} plays {Rules.GetType().Name}.");
         Rules.MakeHuman(fighter);
         Rules.HandleJoined(fighter);
         Tell(new UnitJoined { unit = fighter.Unit }, except: fighter);
@@ -176,6 +179,9 @@ internal sealed partial class Match
         Tell(new UnitJoined { unit = prop });
         return prop;
     }
+
+    /// <summary>Puts up something that is gone by itself, like a cloud of dust.</summary>
+    public void Flash(int dataID, Vector3 place) => _flashes.Enqueue((Put(dataID, place), Now + SecondsOfFlash));
 
     public void TakeAway(TUnit prop)
     {
@@ -227,14 +233,15 @@ internal sealed partial class Match
     /// <summary>A client says that its player has hit somebody, or stepped into a trap.</summary>
     public void Strike(Fighter sender, UnitAttacked hit)
     {
-        if (hit.dataSkillID != 0 && _props.Find(prop => prop.id == hit.targetID) is { } thing)
+        var thing = _props.Find(prop => prop.id == hit.targetID);
+        if (hit.dataSkillID != 0 && thing != null)
             Rules.HandleStruck(sender, thing);
         var isVictim = hit.targetID == sender.Unit.id && hit.attackerID != 0;
         var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
         if (!IsPlaying || sender.Unit.dead || attacker == null || Things.BuffSkills.Confuse(attacker))
             return;
-        if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)))
-            Rules.HandleMissed(attacker);
+        if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || thing != null))
+            Rules.HandleMissed(attacker, thing);
         if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target)
             return;
         if (Things.Snacks.Protects(target) || SkillOffers.Occupies(target))
@@ -340,7 +347,7 @@ internal sealed partial class Match
     }
 
     /// <summary>The same for somebody who takes no part.</summary>
-    public void Say(TUnit speaker, string text, Text? words = null)
+    public void Say(TUnit speaker, string text, Text? words = null, params object[] values)
     {
         foreach (var reader in _fighters)
             reader.Owner?.Edge?.Send(
@@ -349,7 +356,7 @@ internal sealed partial class Match
                     playerID = speaker.playerID,
                     unitID = speaker.id,
                     name = speaker.name,
-                    text = words?.In(reader.Owner.Language) ?? text,
+                    text = words?.In(reader.Owner.Language, values) ?? text,
                     color = White,
                 }
             );
@@ -570,6 +577,8 @@ internal sealed partial class Match
                 Rules.Rescue(fighter);
                 Update(fighter, isCarried: true);
             }
+        while (_flashes.TryPeek(out var old) && Now >= old.Until)
+            TakeAway(_flashes.Dequeue().Unit);
         Things.Step();
     }
 

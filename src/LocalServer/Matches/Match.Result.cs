@@ -32,7 +32,7 @@ internal sealed partial class Match
         {
             Rules.Reward(fighter, winnerTeam);
             if (!fighter.Unit.dead)
-                fighter.Game.observing = false; // he sees himself in the end
+                fighter.Game.observing = false; // the last scene shows the player's own unit
             if (fighter.Owner != null && Rules.IsGame)
                 Pay(fighter, fighter.Owner);
         }
@@ -96,11 +96,11 @@ internal sealed partial class Match
         player.Edge?.Server.Log($"{player.Name} has finished a match.");
     }
 
-    /// <summary>The result's gauge starts from the room's record of him, and adds the gain itself.</summary>
+    /// <summary>The result's gauge starts from the room's record of the player, and adds the gain itself.</summary>
     private static void TellExperience(Fighter fighter, Player player)
     {
         var record = networkSerializer.Clone(fighter.Player);
-        record.game = null; // his end state comes with the end
+        record.game = null; // the state of a unit at the end comes with the end
         record.@private = fighter.Before;
         player.Edge?.Confirm(new RoomPlayerUpdated { player = record });
     }

@@ -41,7 +41,7 @@ internal sealed partial class Match
         foreach (var player in room.Record.players)
             if (BotRoster.IsBot(player.id)) // the others come with their clients
                 Add(player, owner: null);
-        // A player who opened the room begins when he likes. The server's own do not wait for long.
+        // The player who opened a room chooses when it begins. The server's own do not wait for long.
         if (Rules.StartsByItself)
             _until = now + 1;
         else if (Rules.IsGame && BotRoster.IsBot(room.Record.masterPlayerID))
@@ -165,7 +165,7 @@ internal sealed partial class Match
                     Update(fighter, isCarried: true);
                 Enter(RoomState.FINAL_READY, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
                 if (!Rules.StartsByItself)
-                    WelcomeAll(); // a new field turns everybody's view to where he stands now, and has no marks of the match before
+                    WelcomeAll(); // a new field turns each view to where the player stands now, and has no marks of the match before
                 Explain();
                 Rules.HandleReady();
                 break;

@@ -29,7 +29,7 @@ internal sealed class PveBonuses(Match match)
         HealingShare = 10,
         EvasionChance = 5;
 
-    /// <summary>Times the attack of somebody who has turned into a zombie, by the grade of his pursuer.</summary>
+    /// <summary>Times the attack of a player who has turned into a zombie, by the grade of the pursuer.</summary>
     private static readonly Lazy<float[]> ZombieAttacks = new(static () =>
         [.. Table.Read("PVEPlayerData").Descendants("Attack").Elements().Select(static value => (float)value)]
     );
@@ -70,14 +70,14 @@ internal sealed class PveBonuses(Match match)
         return offer;
     }
 
-    /// <summary>Those that he has not chosen from yet, the oldest first.</summary>
+    /// <summary>Those that the player has not chosen from yet, the oldest first.</summary>
     public List<int[]> OpenOffers(Fighter fighter) => _offers.GetValueOrDefault(fighter) ?? (_offers[fighter] = []);
 
     /// <summary>Another three instead of the first ones, once; none without an offer.</summary>
     public int[]? OfferOthers(Fighter fighter) =>
         OpenOffers(fighter) is { Count: > 0 } open && _hasAskedForOthers.Add(fighter) ? open[0] = Draw(fighter) : null;
 
-    /// <summary>One of those that he was offered. What he has already gets better.</summary>
+    /// <summary>One of those that the player was offered. What the player has already gets better.</summary>
     public void Take(Fighter fighter, int buff)
     {
         var open = OpenOffers(fighter);
@@ -103,7 +103,7 @@ internal sealed class PveBonuses(Match match)
         match.Update(fighter);
     }
 
-    /// <summary>What a blow does: his attack and that of his weapon, raised by buffs and perhaps critical.</summary>
+    /// <summary>What a blow does: the player's attack and that of the weapon, raised by buffs and perhaps critical.</summary>
     public int Sharpen(Fighter fighter, float weaponAttack)
     {
         var stats = StatsOf(fighter);
@@ -118,7 +118,7 @@ internal sealed class PveBonuses(Match match)
     public int Empower(Fighter fighter, int damage) =>
         (int)MathF.Round(damage * (1 + StatsOf(fighter)[StatKind.ADD_SKILL_DAMAGE_PERCENT] / 100));
 
-    /// <summary>How many shots one of his attacks can land on the same foe.</summary>
+    /// <summary>How many shots of one attack can land on the same foe.</summary>
     public static int ShotsOf(Fighter fighter) =>
         (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT))
         * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT));
@@ -131,7 +131,7 @@ internal sealed class PveBonuses(Match match)
 
     public int Enrich(Fighter fighter, int gold) => (int)(gold * (1 + StatsOf(fighter)[StatKind.GOLD_GETLUP] / 100));
 
-    /// <summary>How long he stays a zombie.</summary>
+    /// <summary>How long the player stays a zombie.</summary>
     public float Prolong(Fighter fighter, float seconds) => seconds * (1 + StatsOf(fighter)[StatKind.DEC_CHANGE_COOL_PERCENT] / 100);
 
     public void Heal(float seconds)
@@ -148,7 +148,7 @@ internal sealed class PveBonuses(Match match)
         }
     }
 
-    /// <summary>Each is of some use with his weapon.</summary>
+    /// <summary>Each is of some use with the player's weapon.</summary>
     private static int[] Draw(Fighter fighter)
     {
         var ids = Array.FindAll(All.Value, id => id < BuffIDs.PVE_PENETRATESHOT || Armoury.Shoots(fighter));

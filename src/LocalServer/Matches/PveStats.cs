@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>What somebody brings into PvE, as his stat sheet adds it up: character, gear, options and the traits of the roulette.</summary>
+/// <summary>What a player brings into PvE, as the stat sheet adds it up: character, gear, options and the traits of the roulette.</summary>
 internal sealed class PveStats
 {
     /// <summary>The enchantment adds its value to each of these.</summary>

@@ -25,7 +25,7 @@ internal sealed class SkillOffers(Match match)
         fighter.Owner.Edge?.Send(offer);
     }
 
-    /// <summary>Sends him again what he has not answered.</summary>
+    /// <summary>Sends a player again the offer that is still open.</summary>
     public void Remind(Fighter fighter)
     {
         if (_open.TryGetValue(fighter, out var offer))

@@ -19,6 +19,9 @@ internal static class UnitRows
     /// <summary>Flies up where something was found or won.</summary>
     public const int Confetti = 3024;
 
+    /// <summary>What is left for a moment of somebody who is gone.</summary>
+    public const int Puff = 3036;
+
     /// <summary>An arrow over the place where the players are to go.</summary>
     public const int Pointer = 3028;
 
@@ -58,6 +61,9 @@ internal static class BuffRows
 
     /// <summary>Humans see at a glance who is a zombie.</summary>
     public const int Stench = 15;
+
+    /// <summary>Trembles, and does nothing else.</summary>
+    public const int Caught = 16;
 
     /// <summary>Circle about a dizzy boss.</summary>
     public const int Stars = 80500;

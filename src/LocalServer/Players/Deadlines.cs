@@ -8,7 +8,6 @@ namespace Hubbub.LocalServer.Players;
 /// </summary>
 internal static class Deadlines
 {
-    /// <summary>Needed whenever a player comes, as the date may be another one since the server was last started.</summary>
     public static void Mend(Player player, DateTime now)
     {
         var seconds = (now - DateTime.UnixEpoch).TotalSeconds;
@@ -20,7 +19,7 @@ internal static class Deadlines
             }
     }
 
-    /// <summary>What is lent has no limit: nobody loses what he has paid for.</summary>
+    /// <summary>What is lent has no limit: nobody loses what was paid for.</summary>
     private static double LatestFor(TItem item, DateTime now, double seconds) =>
         item.dataID switch
         {

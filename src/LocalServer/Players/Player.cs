@@ -40,14 +40,14 @@ internal sealed class Player(LoginResult record)
             details = Data.details,
         };
 
-    /// <summary>What rooms know of him: his card as it was at his last edge login. Whatever he changes later, they miss until the next.</summary>
+    /// <summary>What rooms know of the player: the card as it was at the last edge login. They miss later changes until the next.</summary>
     public TPlayer AtEdge
     {
         get => field ?? throw new InvalidOperationException($"{Name} has not signed in on the edge server.");
         private set;
     }
 
-    /// <summary>His bag at that same moment, from which matches take his traits and stats.</summary>
+    /// <summary>The bag at that same moment, from which matches take traits and stats.</summary>
     public IReadOnlyList<TItem> BagAtEdge { get; private set; } = [];
 
     public Session? World { get; private set; }
@@ -204,7 +204,7 @@ internal sealed class Player(LoginResult record)
         return item;
     }
 
-    /// <summary>How much more his things with that tag bring him, as a share.</summary>
+    /// <summary>How much more the player's things with that tag bring, as a share.</summary>
     public float BonusOf(string tag, double now) =>
         Bag.Where(item => item.count > 0 && item.IsAliveAt(now))
             .Select(static item => Item.Find(item.dataID))

@@ -27,7 +27,7 @@ internal sealed class PlayerStore
             player.UnstackTrails();
     }
 
-    /// <summary>Who comes with an unknown account may have lost it through no fault of his.</summary>
+    /// <summary>Players who come with an unknown account may have lost it through no fault of theirs.</summary>
     public bool HasLostAccounts { get; }
 
     public IEnumerable<Player> All => _byAccount.Values;
@@ -35,7 +35,7 @@ internal sealed class PlayerStore
     /// <summary>The bots. They have no account: nobody can sign in as one of them.</summary>
     public List<Player> Bots { get; } = [];
 
-    /// <summary>Whoever has chosen a name.</summary>
+    /// <summary>Those who have chosen a name.</summary>
     public IEnumerable<Player> Everybody => All.Where(static player => player.Name != "").Concat(Bots);
 
     public Player? Find(string account) => _byAccount.GetValueOrDefault(account);

@@ -22,7 +22,7 @@ internal static class PremiumService
 
     public static void Count(Player player, long souls) => Set(player, Used, player.Balance(Used) + souls);
 
-    /// <summary>How the player stands: his place, the share of players that he is among, and what that comes from.</summary>
+    /// <summary>How the player stands: the place, the share of players around it, and what that comes from.</summary>
     public static (int Level, int Rate, long Score) Standing(Player player)
     {
         var score = player.Balance(Used);
@@ -36,7 +36,7 @@ internal static class PremiumService
     /// <summary>What the player got back today.</summary>
     public static long Got(Player player, DateTime now) => player.Balance(LastDay) == Calendar.DayOf(now) ? player.Balance(GotThatDay) : 0;
 
-    /// <summary>The match is over, and there is something for his place. There is only so much each day.</summary>
+    /// <summary>The match is over, and there is something for the player's place. There is only so much each day.</summary>
     public static void Treat(Player player, DateTime now)
     {
         var (level, got) = (Standing(player).Level, Got(player, now));

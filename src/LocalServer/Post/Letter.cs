@@ -1,6 +1,6 @@
 namespace Hubbub.LocalServer.Post;
 
-/// <summary>A letter, perhaps with a present. The text is in the language of whoever got it.</summary>
+/// <summary>A letter, perhaps with a present. The text is in the language of its reader.</summary>
 /// <param name="Sender">Empty for the game itself.</param>
 /// <param name="Item">A row of the item table; 0 without a present.</param>
 /// <param name="At">When it came, in seconds since 1970.</param>
@@ -29,7 +29,7 @@ internal sealed class Mailbox
     /// <summary>The present for four whole weeks has yet to come.</summary>
     public bool HasFourWeeks { get; set; }
 
-    /// <summary>How many players came because of this one, and whether he has said who brought him.</summary>
+    /// <summary>How many players came because of this one, and whether this one has said who was the reason.</summary>
     public int Brought { get; set; }
 
     public bool HasThanked { get; set; }
@@ -37,3 +37,6 @@ internal sealed class Mailbox
     /// <summary>When a neighbour will write to a newcomer.</summary>
     public DateTime? NeighbourAt { get; set; }
 }
+
+/// <summary>The days on which a player came without a gap, up to a week and up to four.</summary>
+internal sealed record Attendance(int LastDay, int DaysInRow, int DaysInFourWeeks);

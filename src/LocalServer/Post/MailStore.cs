@@ -39,10 +39,25 @@ internal sealed class MailStore(Saves saves)
         player.World?.Send(new GotNewMails());
     }
 
-    /// <summary>The player has said who brought him.</summary>
+    /// <summary>The player has said who was the reason to come.</summary>
     public void NoteThanks(Player player, double now)
     {
         Open(player, now).HasThanked = true;
+        _isChanged = true;
+    }
+
+    /// <summary>Which days the player has come, as the letters of each day count them.</summary>
+    public Attendance AttendanceOf(Player player) =>
+        _boxes.TryGetValue(player.ID, out var box)
+            ? new Attendance(box.LastDay, box.DaysInRow, box.DaysInFourWeeks)
+            : new Attendance(0, 0, 0);
+
+    /// <summary>The count goes on from there.</summary>
+    public void Attend(Player player, Attendance attendance)
+    {
+        if (attendance.LastDay == 0 || !_boxes.TryGetValue(player.ID, out var box))
+            return;
+        (box.LastDay, box.DaysInRow, box.DaysInFourWeeks) = attendance;
         _isChanged = true;
     }
 
@@ -51,7 +66,7 @@ internal sealed class MailStore(Saves saves)
     /// <summary>The account was deleted.</summary>
     public void Close(Player player) => _isChanged |= _boxes.Remove(player.ID);
 
-    /// <summary>The bots write to whoever is here.</summary>
+    /// <summary>The bots write to all players who are here.</summary>
     public void Step(IEnumerable<Player> players, double now)
     {
         foreach (var player in players)

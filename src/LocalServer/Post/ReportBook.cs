@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Hubbub.LocalServer.Post;
 
-/// <summary>What players report of each other, a line each, for whoever runs the server.</summary>
+/// <summary>What players report of each other, a line each, for the operator of the server.</summary>
 internal sealed class ReportBook(string? dataFolder, Action<string> log)
 {
     private const string FileName = "reports.jsonl";

@@ -6,7 +6,7 @@ internal sealed record Mode(int ID, int MaxPlayers)
     /// <summary>Rows of the map table. Rooms take them in turn.</summary>
     public IReadOnlyList<int> Maps { get; init; } = Tuning.Numbers($"Mode_{ID}_Maps");
 
-    /// <summary>Bots fill a room only so far: a fight with more is a heap in which nobody sees whom he hits.</summary>
+    /// <summary>Bots fill a room only so far: a fight with more is a heap in which no blow can be aimed.</summary>
     public int Crowd =>
         ID switch
         {

@@ -9,6 +9,7 @@ internal sealed class Room(TRoom record)
     private const double SecondsToComeBack = 60;
 
     private static readonly Text HostsRoom = new("Server_Room_Hosts");
+    private static readonly Text NumberedTown = new("Server_Room_Town");
 
     private readonly List<Visit> _visits = [];
     private double? _pausedAt;
@@ -45,6 +46,9 @@ internal sealed class Room(TRoom record)
 
     /// <summary>Who opened it without giving it a name. It is called after that player, in each reader's language.</summary>
     public string? Host { get; set; }
+
+    /// <summary>The number of a town that is always open; others have none.</summary>
+    public int? Town { get; set; }
 
     public TRoomStub ToStub(string language = "") =>
         new()
@@ -130,8 +134,8 @@ internal sealed class Room(TRoom record)
     }
 
     /// <summary>
-    /// A player has his connection back. What stood still for him does so until his client says that he goes on; outside a running match it
-    /// would not say so.
+    /// A player's connection is back. What stood still for this player does so until the client says that it goes on; outside a running
+    /// match it would not say so.
     /// </summary>
     public void HandleReturned(double now)
     {
@@ -203,5 +207,8 @@ internal sealed class Room(TRoom record)
         public double? LostAt { get; set; }
     }
 
-    private string NameIn(string language) => Host == null ? record.name : HostsRoom.In(language, [Host]);
+    private string NameIn(string language) =>
+        Town is { } number ? NumberedTown.In(language, [number])
+        : Host != null ? HostsRoom.In(language, [Host])
+        : record.name;
 }

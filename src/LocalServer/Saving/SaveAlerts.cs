@@ -20,14 +20,14 @@ internal sealed class SaveAlerts(Saves saves)
     public static string Describe(ClosedSavesException obstacle, string language, string? folder) =>
         (obstacle.IsNewer ? Newer : Closed).In(language, [folder ?? ""]);
 
-    /// <summary>For whoever came with an account that may be among the lost ones, and got a new one.</summary>
+    /// <summary>For players who came with an account that may be among the lost ones, and got a new one.</summary>
     public void TellAccountLost(Player player)
     {
         _toldOfDamage.Add(player);
         Tell(player, AccountLost);
     }
 
-    /// <summary>Whoever has just deleted his account is among them, as that may fail, too.</summary>
+    /// <summary>Players who have just deleted their account are among them, as that may fail, too.</summary>
     public void TellAll(IEnumerable<Session> sessions)
     {
         if (!saves.IsFailing && _warned.Count == 0 && saves.Damage == Damage.None)

@@ -19,10 +19,10 @@ internal sealed class Chat
     /// <summary>How far each player has read.</summary>
     public Dictionary<long, long> Read { get; init; } = [];
 
-    /// <summary>The last line when a player closed it. It is off his list until another one comes.</summary>
+    /// <summary>The last line when a player closed it. It is off that player's list until another one comes.</summary>
     public Dictionary<long, long> Closed { get; init; } = [];
 
-    /// <summary>Who has it open: he reads what comes at once.</summary>
+    /// <summary>Players who have it open read what comes at once.</summary>
     public HashSet<long> Present { get; } = [];
 
     public long LastID => Lines.Count == 0 ? 0 : Lines[^1].ID;

@@ -95,13 +95,13 @@ internal sealed record BefriendedBot(long ID, string Name, int Costume, int Leve
 /// <summary>One player's side of it.</summary>
 internal sealed class Circle
 {
-    /// <summary>Whom he asked to be friends. Two who asked each other are.</summary>
+    /// <summary>Whom this player asked to be friends. Two who asked each other are.</summary>
     public HashSet<long> Asked { get; init; } = [];
 
     /// <summary>The social bots have introduced themselves.</summary>
     public bool KnowsTown { get; set; }
 
-    /// <summary>Whose asking or saying yes he has not seen yet.</summary>
+    /// <summary>Whose request or consent this player has not seen yet.</summary>
     public HashSet<long> Unread { get; init; } = [];
 
     /// <summary>The newest first.</summary>

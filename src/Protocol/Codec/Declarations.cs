@@ -48,6 +48,6 @@ public interface IReply : IOutcome
 
 /// <summary>
 /// A request that can cost the player something. The same one is not sent again while the first is open, and when no answer comes the
-/// player is told to look before he pays a second time.
+/// player is told to look before paying a second time.
 /// </summary>
 public interface IPaidRequest;

@@ -25,7 +25,7 @@ public ref struct WireReader(ReadOnlySpan<byte> data)
     private int _depth;
     private int _joins;
 
-    /// <summary>Refuses a message with a fraction that is infinite or undefined. Whoever reckons with one never gets rid of it.</summary>
+    /// <summary>Refuses a message with a fraction that is infinite or undefined: all sums that such a number gets into are lost.</summary>
     public bool MustBeFinite { get; init; }
 
     /// <summary>The number of the next field, or 0 at the end of the current record.</summary>

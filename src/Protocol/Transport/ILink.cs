@@ -19,7 +19,7 @@ public interface ILinkUser
     void OnOpened(ILink link);
     void OnReceived(ReadOnlySpan<byte> bytes);
 
-    /// <summary>He has received more than he can handle for now, and gets nothing more until that has changed.</summary>
+    /// <summary>The user has received more than it can handle for now, and gets nothing more until that has changed.</summary>
     bool IsBusy => false;
 
     /// <summary>The last call, and the only one when no connection came about.</summary>

@@ -36,6 +36,18 @@ public sealed class PreferenceTests : IDisposable
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
     }
 
+    /// <summary>The lock file cannot be written there, as in a folder that is only for reading.</summary>
+    [Fact]
+    public void AFolderWithoutALockIsRead()
+    {
+        using (Start())
+            Preferences.Set("SNS_ID", "GUEST_1");
+        System.IO.File.Delete(File + ".lock");
+        Directory.CreateDirectory(File + ".lock");
+        using (Start())
+            Assert.Equal("GUEST_1", Preferences.GetText("SNS_ID"));
+    }
+
     [Fact]
     public void TwoHostsInOneFolderKeepEachOthersChanges()
     {

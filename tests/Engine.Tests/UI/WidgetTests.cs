@@ -1,3 +1,4 @@
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 
@@ -86,7 +87,8 @@ public class WidgetTests
         Assert.Equal(("he민0123 ", false), (submitted, field.IsEditing));
 
         page.Click("field");
-        Type(InputEvent.KeyDown(Key.A, KeyModifiers.Control), InputEvent.Typed("x"), InputEvent.KeyDown(Key.W));
+        ((HeadlessDisplay)page.Test.Host.Display).Letters[Key.Q] = "A"; // a French keyboard
+        Type(InputEvent.KeyDown(Key.Q, KeyModifiers.Control), InputEvent.Typed("x"), InputEvent.KeyDown(Key.W));
         Assert.False(page.Input.IsHeld(Key.W)); // who types does not walk
         Type(InputEvent.KeyDown(Key.Escape));
         Assert.Equal("x", field.Text); // nothing that was typed is lost
@@ -124,6 +126,37 @@ public class WidgetTests
             page.Test.Press(Key.Return);
         }
         Assert.Equal(["keep", "sell", "keep"], clicks);
+    }
+
+    [Fact]
+    public void TheArrowsGoThroughAListThatIsLongerThanItsWindow()
+    {
+        using var page = new TestPage(
+            """
+            <ScrollView size="400 250">
+              <Column>
+                <Row><Button name="0" size="100 100"/><Button name="1" size="100 100"/></Row>
+                <Row><Button name="2" size="100 100"/><Button name="3" size="100 100"/></Row>
+                <Row><Button name="4" size="100 100"/><Button name="5" size="100 100"/></Row>
+                <Row><Button name="6" size="100 100"/><Button name="7" size="100 100"/></Row>
+              </Column>
+            </ScrollView>
+            """
+        );
+        var clicks = "";
+        for (var i = 0; i < 8; i++)
+        {
+            var name = $"{i}";
+            page.Find<Button>(name).Clicked.Add(() => clicks += name);
+        }
+        page.Test.Press(Key.Tab);
+        foreach (var key in new[] { Key.Down, Key.Down, Key.Down, Key.Right, Key.Right, Key.Up, Key.Left })
+        {
+            page.Test.Press(key);
+            page.Test.StepSeconds(0.2f);
+            page.Test.Press(Key.Return);
+        }
+        Assert.Equal("2467754", clicks);
     }
 
     [Fact]

@@ -5,9 +5,6 @@ namespace Hubbub.Game.Tests.Content;
 /// <summary>An open screen shows what it would show if it were opened now, whatever happens meanwhile.</summary>
 public sealed class FreshScreenTests : IDisposable
 {
-    /// <summary>Still to be mended.</summary>
-    private static readonly string[] Stale = [nameof(Popup_SelectWeapon)];
-
     private readonly Preview _preview = new();
 
     public static TheoryData<string> AllPlaces() => [.. FreshLook.Popups.Select(static place => place.Key)];
@@ -23,11 +20,29 @@ public sealed class FreshScreenTests : IDisposable
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
 
+    [Theory]
+    [InlineData(Scenes.Lobby), InlineData(Scenes.Rooms)]
+    public void ALobbySpeaksANewLanguageAtOnce(string name)
+    {
+        _preview.EnterLobby(name);
+        var found = new FreshLook(_preview).FindStaleLobby(name, Happenings.AnotherLanguage).ToList();
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+
+    /// <summary>The goal and the room's name are the server's words.</summary>
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION), InlineData(RoomMode.TUTORIAL), InlineData(RoomMode.CUSTOM)]
+    public void AMatchSpeaksANewLanguageAtOnce(int mode)
+    {
+        var found = new FreshLook(_preview).FindStaleMatch(mode, Happenings.AnotherLanguage).ToList();
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+
     /// <summary>The monkey's command "screens POPUP" tells more of one.</summary>
     [Theory, MemberData(nameof(AllPlaces))]
     public void AnOpenPopupIsAsGoodAsAFreshOne(string place)
     {
-        var popups = FreshLook.Popups[place].Except(Stale).ToList();
+        var popups = FreshLook.Popups[place].ToList();
         _preview.EnterFor(popups[0], choice: new RoomChoice(IsWaiting: true));
         var look = new FreshLook(_preview);
         var found = popups.SelectMany(popup => look.FindStalePages(popup, Happenings.AtOnce)).ToList();

@@ -82,7 +82,7 @@ public sealed class CraftingServerTests : IDisposable
         Assert.Equal(0, Upgrade(Swatter));
         _rich.Return();
         Assert.Equal((2, 0), (Item(Swatter).level, Item(Swatter).count));
-        Assert.Equal(StatusCode.NOT_ENOUGH_WEAPON_ITEM, Upgrade(Swatter)); // he has no story points either
+        Assert.Equal(StatusCode.NOT_ENOUGH_WEAPON_ITEM, Upgrade(Swatter)); // the player has no story points either
         Assert.True(Upgrade(Button) < 0);
         Assert.Equal(0, _rich.Ask<UseCashItem.Result>(new UseCashItem { itemID = Item(Swatter).id }).status);
         Assert.Equal(2, _rich.Return().player!.clothes!.weapon!.level);

@@ -6,7 +6,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Inventory;
 
-/// <summary>A well equipped player in a lobby, and a record of what his client sends.</summary>
+/// <summary>A well equipped player in a lobby, and a record of what the client sends.</summary>
 public abstract class ItemScreenTests : IDisposable
 {
     protected const int Cap = 51007; // level 3, with a palette

@@ -96,7 +96,7 @@ public sealed class WorkbenchTests : IDisposable
 
         var units = Scene_Game.Get()!.units;
         _preview.Test.StepUntil(() => units.Any(unit => unit.isZombie), "somebody was a zombie", seconds: 30);
-        _preview.Test.StepSeconds(4); // nothing touches him until he is awake
+        _preview.Test.StepSeconds(4); // nothing touches a new zombie until it is awake
         var zombie = units.First(unit => unit.isZombie);
         Me.ClearState(zombie.position + zombie.direction * 2, -zombie.direction);
         _preview.Test.StepSeconds(0.2f);

@@ -73,7 +73,7 @@ public sealed class LobbyTests : IDisposable
         Test.StepSeconds(1);
         Assert.False(Scene_NewLobby.showMainOrCapture);
         Assert.False(_lobby.Main_Manager.GameObject.ActiveSelf);
-        Assert.Equal(15, orbit.LocalEuler.X, 0.1f); // only a screen beside him undoes the drag
+        Assert.Equal(15, orbit.LocalEuler.X, 0.1f); // only a screen beside the avatar undoes the drag
 
         Assert.False(_lobby.Map_Manager.emotions.GameObject.ActiveSelf);
         _lobby.Map_Manager.OnClickToEmotions();
@@ -308,7 +308,7 @@ public sealed class LobbyTests : IDisposable
         var first = Avatar;
         player.tplayer = player.tplayer;
         Assert.Same(first, Avatar);
-        _lobby.ChangeUnitHumanOrZombie(); // he has no zombie
+        _lobby.ChangeUnitHumanOrZombie(); // the player has no zombie
         Assert.Same(first, Avatar);
     }
 

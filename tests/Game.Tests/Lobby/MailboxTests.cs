@@ -98,7 +98,7 @@ public sealed class MailboxTests
         Assert.Equal(4, Letters().Count);
         Sleep(28);
         var early = Letters().ConvertAll(static letter => letter.id);
-        Assert.Equal(5, early.Count); // while he was away, no letter grew older
+        Assert.Equal(5, early.Count); // while the player was away, no letter grew older
         for (var day = 1; day <= 30; day++)
             Sleep(1);
         Assert.DoesNotContain(Letters(), letter => early.Contains(letter.id));

@@ -49,7 +49,7 @@ public sealed class RoomLobbyTests : IDisposable
 
         _world.Host.Press(Key.Escape);
         Assert.Equal((Scene_Lobby.TAB_ROOMS, false), (Lobby.tabBar.selected, IsAskedToStay));
-        _world.Host.StepSeconds(1); // the edge server is told what he wears now
+        _world.Host.StepSeconds(1); // the edge server is told what the player wears now
         _world.Host.Press(Key.Escape);
         _world.Host.Step();
         Assert.True(IsAskedToStay);

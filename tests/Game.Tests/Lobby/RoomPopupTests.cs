@@ -2,6 +2,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
 using Hubbub.Game.Tests.Session;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Lobby;
@@ -186,7 +187,7 @@ public sealed class RoomPopupTests : IDisposable
         Assert.Equal(expected, Popup_SelectTown.ChooseLiveliest(towns) is { } town ? towns.IndexOf(town) : -1);
     }
 
-    /// <summary>Waits until the player stands in the room that he asked for.</summary>
+    /// <summary>Waits until the player stands in the requested room.</summary>
     private TRoom GoIn()
     {
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);

@@ -4,6 +4,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Lobby;
@@ -91,6 +92,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void ControlsStandInTheMatchWhereThePlayerPutThem()
     {
+        _world.Host.UsesFinger = true;
         _world.ClickIcon("gear");
         _world.Click("Controls");
         var editor = GameManager.Get().GetPopup<Popup_KeySettings>()!;

@@ -5,8 +5,8 @@ using network;
 namespace Hubbub.Game.Tests.LocalServer;
 
 /// <summary>
-/// The disk fails, or the server ends, exactly when it saves what a player has just done. What he was told and what is kept must agree,
-/// and a price and what it pays for are kept together or not at all.
+/// The disk fails, or the server ends, exactly when it saves what a player has just done. What the player was told and what is kept must
+/// agree, and a price and what it pays for are kept together or not at all.
 /// </summary>
 public sealed class BrokenOffTests
 {
@@ -31,7 +31,7 @@ public sealed class BrokenOffTests
         Assert.Equal((true, false), (wasTold, wasWarned));
         Assert.Equal((false, false, before), Try(DeedOf(deed), Mishap.EndsBeforeTheWrite));
         Assert.Equal((false, false, after), Try(DeedOf(deed), Mishap.EndsAfterTheWrite));
-        Assert.Equal((true, true, before), Try(DeedOf(deed), Mishap.DiskIsFull)); // he may go on, and knows that nothing is kept
+        Assert.Equal((true, true, before), Try(DeedOf(deed), Mishap.DiskIsFull)); // the player may go on, and knows that nothing is kept
     }
 
     private static Message DeedOf(string name) =>

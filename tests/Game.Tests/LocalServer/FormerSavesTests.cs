@@ -126,7 +126,7 @@ public sealed class FormerSavesTests : IDisposable
         return world.Join().SignIn(otter.snsID).player!;
     }
 
-    /// <summary>A player with a name, a clan, a letter and a map, and his world as an older version would have left it.</summary>
+    /// <summary>A player with a name, a clan, a letter and a map, and the player's world as an older version would have left it.</summary>
     private (LoginResult Otter, long Map) PlayAndLeaveFiles()
     {
         using var folder = new TestContent();

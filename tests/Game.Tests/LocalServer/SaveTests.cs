@@ -64,7 +64,7 @@ public sealed class SaveTests : IDisposable
             Directory.Delete(Copies, recursive: true);
             File.WriteAllBytes(Save, Spoil(File.ReadAllBytes(Save), "signature"));
         });
-        _world.RestartServer(); // he may come a run later
+        _world.RestartServer(); // the player may come a run later
         Assert.Equal("", Return());
         Assert.Contains("damaged", Assert.Single(Alerts));
         Assert.EndsWith(_data.Folder, Alerts[0]);

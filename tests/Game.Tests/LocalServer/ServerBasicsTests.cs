@@ -85,7 +85,7 @@ public sealed class ServerBasicsTests
         var player = world.Join();
         var account = player.SignIn();
         player.EnterEdge(account);
-        // He has changed the language in the options since.
+        // The player has changed the language in the options since.
         player.Ask<LoginEdge.Result>(player.Edge, new LoginEdge { snsID = account.snsID, language = "Korean" });
         var rooms = player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms;
         Assert.All(rooms, room => Assert.Matches(@"\p{IsHangulSyllables}", room.name));

@@ -59,7 +59,41 @@ public sealed class WrongDateTests : IDisposable
         Assert.DoesNotContain(Letters(), letters.Contains);
     }
 
-    /// <summary>Stamps his card and takes the happy hour's bonus, both of which he can do once a day.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(365)]
+    public void WhatWasReachedGoesOn(int daysAhead)
+    {
+        const int emotionsOfTheWeek = 204,
+            christmasPurchases = 6002;
+        ComeBack(-Year);
+        UseUp();
+        for (var day = 0; day < 2; day++)
+        {
+            ComeBack(Day);
+            UseUp();
+        }
+        _player.World.SendPacket(
+            new IncreaseAchievement
+            {
+                achievement = new TAchievement { id = emotionsOfTheWeek, param1 = 4 },
+            }
+        );
+        _player.Host.StepSeconds(1);
+
+        ComeBack(daysAhead * Day);
+        UseUp();
+        ComeBack((1 - daysAhead) * Day);
+        Assert.Equal((4, 3), (Progress(emotionsOfTheWeek), Progress(christmasPurchases)));
+        UseUp();
+        Assert.Equal("Mina", Mails()[0].senderName); // who writes on the fourth day in a row
+        ComeBack(60);
+        Assert.Equal(4, _account.player!.privateBag!.items.Find(static item => item.dataID == ItemIDs.ATTENDANCE_REPEATABLE_7)!.param1);
+    }
+
+    private int Progress(int achievement) => _account.achievements.Find(entry => entry.id == achievement)?.param1 ?? -1;
+
+    /// <summary>Stamps the player's card and takes the happy hour's bonus, both of which are there once a day.</summary>
     private void UseUp()
     {
         foreach (var isFirst in (bool[])[true, false])
@@ -70,8 +104,9 @@ public sealed class WrongDateTests : IDisposable
         }
     }
 
-    private List<long> Letters() =>
-        _player.Ask<GetNotices.Result>(_player.World, new GetNotices()).mails.ConvertAll(static mail => mail.id);
+    private List<long> Letters() => Mails().ConvertAll(static mail => mail.id);
+
+    private List<TMail> Mails() => _player.Ask<GetNotices.Result>(_player.World, new GetNotices()).mails;
 
     private double Until(int row) =>
         _account.player!.privateBag!.items.Find(item => item.dataID == row)!.untilAt

@@ -5,7 +5,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>Moments in which a match waits for a player, or asks him something.</summary>
+/// <summary>Moments in which a match waits for a player, or asks something.</summary>
 public sealed class BreakTests : IDisposable
 {
     private readonly SignInWorld _world = new();
@@ -62,7 +62,7 @@ public sealed class BreakTests : IDisposable
     public void AHiderChoosesWhatHeIs()
     {
         Play(RoomMode.HIDEANDSEEK);
-        for (var tries = 0; Popup_Slot.Get() == null && tries < 12; tries++) // he may have to seek first
+        for (var tries = 0; Popup_Slot.Get() == null && tries < 12; tries++) // the player may have to seek first
         {
             Room.LeaveRoom(returnToLobby: true, forced: false);
             _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out");

@@ -4,7 +4,7 @@ using Hubbub.Game.Tests.Session;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>A player builds on his lot.</summary>
+/// <summary>A player builds on a lot.</summary>
 public sealed class BuildingTests : IDisposable
 {
     private const int Coral = 17,

@@ -9,7 +9,7 @@ public sealed class CatRoofsTests
     private const float Roof = 9,
         Eaves = 8;
 
-    /// <summary>In the streets the houses would hide him.</summary>
+    /// <summary>In the streets the houses would hide the player.</summary>
     [Fact]
     public void NobodyJumpsDown()
     {

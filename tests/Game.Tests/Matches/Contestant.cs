@@ -6,7 +6,7 @@ using Room = Hubbub.Game.Matches.Room;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>A player without a scene, in a match that he has opened and started. He knows what the server told him, and moves in jumps.</summary>
+/// <summary>A player without a scene, who has opened and started a match, knows what the server told, and moves in jumps.</summary>
 internal sealed class Contestant
 {
     public const float Frame = 0.05f;

@@ -309,15 +309,18 @@ public sealed class ControlTests : IDisposable
     public void AControlInTheEditorGoesToTheFingerAndStaysThereInTheMatch()
     {
         Enter();
+        _preview.Test.UsesFinger = true;
+        _preview.Test.Click(default);
         var editor = GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
         _preview.Test.StepSeconds(0.5f);
         var jump = editor.keySettings[1].GameObject;
         var to = Preview.MiddleOf(jump) + new Vector2(20, 300);
-        Do(InputEvent.MouseDown(Preview.MiddleOf(jump) + new Vector2(15, 15)));
-        Do(InputEvent.MouseMove(to));
+        Do(InputEvent.TouchDown(1, Preview.MiddleOf(jump) + new Vector2(15, 15)));
+        Do(InputEvent.TouchMove(1, to));
         Assert.Equal(new Color(1, 0, 0), jump.GetComponent<Graphic>()!.Color);
-        Do(InputEvent.MouseUp(to));
+        Do(InputEvent.TouchUp(1, to));
         _preview.Do("OK,wait:0");
+        _preview.Test.Press(Key.LeftShift); // from here on he sits at a desk
         Assert.True(Vector2.Distance(to, PointOn(Scene.btJump, 0)) < 1);
         Assert.Equal([Scene.btJump], Scene.btCustomKeys.Where(static key => key.isMoved)); // the others stay in the row
     }

@@ -106,7 +106,7 @@ public sealed class FieldTests : IDisposable
         _world.Host.StepUntil(() => Scene.GetFieldVar(Bell) == 1, "it rang", 3);
         _world.Host.StepUntil(() => Lying.Count() > 6, "food came down");
         _world.Host.StepSeconds(1.5f);
-        var (served, had) = (Lying.Count(), Carried); // something may have fallen on his head
+        var (served, had) = (Lying.Count(), Carried); // something may have fallen on the player's head
         Me.Transform.Position = Lying.First(drop => drop.resItem!.id == Sandwich).Transform.Position;
         _world.Host.StepUntil(() => Carried > had, "he had it");
         Assert.True(Lying.Count() < served);

@@ -240,7 +240,7 @@ public sealed class HudTests : MatchWorld
         var alert = GameManager.Get().GetPopup<Popup_Alert>()!;
         Assert.Contains(LocalizerUtility.L("Alert_DoNothingDetector"), Read(alert.GameObject));
 
-        Tap(Key.Escape); // he need not press OK
+        Tap(Key.Escape); // the player need not press OK
         Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "he was in the lobby");
     }
 

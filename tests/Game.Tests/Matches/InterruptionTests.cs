@@ -7,7 +7,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>A lost connection costs a player nothing but the seconds: he finds his match as he left it.</summary>
+/// <summary>A lost connection costs a player nothing but the seconds: the match is found as it was left.</summary>
 public sealed class InterruptionTests : IDisposable
 {
     /// <summary>A connection that is lost sooner is not opened again.</summary>
@@ -64,7 +64,7 @@ public sealed class InterruptionTests : IDisposable
     public void AHiderStillChoosesWhatHeIs()
     {
         Play(RoomMode.HIDEANDSEEK);
-        for (var tries = 0; Popup_Slot.Get() == null && tries < 12; tries++) // he may have to seek first
+        for (var tries = 0; Popup_Slot.Get() == null && tries < 12; tries++) // the player may have to seek first
         {
             Room.LeaveRoom(returnToLobby: true, forced: false);
             Until(() => GameManager.Get().scene is not Scene_Game, "he was out");
@@ -139,7 +139,7 @@ public sealed class InterruptionTests : IDisposable
 
     private void Until(Func<bool> condition, string what, float seconds = 10) => _world.Host.StepUntil(condition, what, seconds);
 
-    /// <summary>Loses the connection, and waits until he stands in the field again.</summary>
+    /// <summary>Loses the connection, and waits until the player stands in the field again.</summary>
     private void Interrupt()
     {
         var before = GameManager.Get().scene;

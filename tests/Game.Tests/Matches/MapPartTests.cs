@@ -167,7 +167,7 @@ public sealed class MapPartTests : MatchWorld
         PutSign();
         HitSign();
         var editor = Preview.Host.Objects.FindFirst<Popup_Input>()!;
-        PutSign(); // the server confirms it while he writes
+        PutSign(); // the server confirms it during the typing
         editor.input.Text = "Mind the goose";
         Assert.Empty(SentOf<PutMapTileNoticeText>());
         editor.OnOK();
@@ -280,7 +280,7 @@ public sealed class MapPartTests : MatchWorld
 
     [Theory]
     [InlineData(0.9f)]
-    [InlineData(0.1f)] // he stands on him
+    [InlineData(0.1f)] // one stands on the other
     public void ABlowAtAFallenFriendHelpsHimUpThoughOthersStandThere(float ahead)
     {
         Enter(RoomMode.TEMPLE);
@@ -414,7 +414,7 @@ public sealed class MapPartTests : MatchWorld
         return component;
     }
 
-    /// <summary>Where nobody jostles him.</summary>
+    /// <summary>Where nobody jostles the player.</summary>
     private void EnterTown()
     {
         Enter(RoomMode.TOWN);

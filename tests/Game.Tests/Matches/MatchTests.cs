@@ -5,6 +5,7 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Session;
+using Hubbub.Workshop;
 using network;
 using Room = Hubbub.Game.Matches.Room;
 
@@ -33,7 +34,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
         _world.Host.StepSeconds(1);
         _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.W));
-        Assert.True(Vector3.Distance(start, Me.position) > 0.5f, $"From {start} he only came to {Me.position}."); // somebody may stand in his way
+        Assert.True(Vector3.Distance(start, Me.position) > 0.5f, $"From {start} he only came to {Me.position}."); // others may be in the way
         _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.Space));
         _world.Host.StepUntil(() => Me.position.Y > 0.8f, "he jumped");
         _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.Space));
@@ -69,7 +70,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => MyPlayerUnit.Get()?.tunit.moveSpeed == usual, "he was out of breath", 5);
 
         _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
-        _world.Host.StepSeconds(4); // he joins anew, and nothing touches him until he is awake
+        _world.Host.StepSeconds(4); // a new zombie joins anew, and nothing touches it until it is awake
         var hungry = Scene.units.First(unit => unit.isZombie);
         Me.ClearState(hungry.position + hungry.direction * 2, -hungry.direction);
         _world.Host.StepSeconds(0.2f);
@@ -237,7 +238,7 @@ public sealed class MatchTests : IDisposable
         static Popup_LevelUp? Offer() => GameManager.Get().GetPopup<Popup_LevelUp>();
     }
 
-    /// <summary>Whoever falls off a jump course begins again where he was remembered; whoever arrives has a place.</summary>
+    /// <summary>Players who fall off a jump course begin again where they were remembered; those who arrive have a place.</summary>
     [Fact]
     public void ACourseRemembersWhoCameFar()
     {

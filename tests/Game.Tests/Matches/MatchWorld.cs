@@ -11,7 +11,7 @@ public abstract class MatchWorld : IDisposable
 {
     protected Preview Preview { get; } = new();
 
-    /// <summary>What went to the edge server since he entered.</summary>
+    /// <summary>What went to the edge server since the player entered.</summary>
     protected List<Packet> Sent { get; } = [];
 
     protected static Scene_Game Scene => Scene_Game.Get()!;

@@ -89,7 +89,7 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, mode);
         player.PlayFor(peace);
-        Assert.Equal(player.Me.maxHP, player.Me.hp); // he is left in peace at first
+        Assert.Equal(player.Me.maxHP, player.Me.hp); // the player is left in peace at first
         player.PlayToTheEnd(() =>
         {
             if (
@@ -100,9 +100,9 @@ public sealed class ModeTests : IDisposable
         });
         Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
         if (mode == RoomMode.ZOMBIE_INFECTION)
-            Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team); // listed as what he has become
+            Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team); // listed as what the player has become
         else
-            Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), (player.Game.team, player.Record.winnerTeam)); // listed with his work, not as a winner
+            Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), (player.Game.team, player.Record.winnerTeam)); // listed by work, not as a winner
     }
 
     [Fact]
@@ -167,7 +167,7 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(player.Me.maxHP, player.Me.hp);
     }
 
-    /// <summary>Whoever just stands there is beaten in the end, but not by all at once, and then has the fight before him.</summary>
+    /// <summary>A player who just stands there is beaten in the end, but not by all at once, and then has the fight in view.</summary>
     [Fact]
     public void FoesTakeTurnsAndWhoGetsUpSeesThem()
     {
@@ -285,7 +285,7 @@ public sealed class ModeTests : IDisposable
         Assert.NotEqual(0, board.myRanking.score);
     }
 
-    /// <summary>What a story has lying about, or else its host when he waits.</summary>
+    /// <summary>What a story has lying about, or else its host when the host waits.</summary>
     private static Vector3 FindAim(Contestant player) =>
         Contestant.PlaceOf(
             player.Units.FirstOrDefault(static unit => unit.dataID is >= 3015 and <= 3017)
@@ -336,7 +336,7 @@ public sealed class ModeTests : IDisposable
         player.PlayToTheEnd();
         var offers = player.Heard.OfType<ShowUnitDead>().ToArray();
         Assert.True(offers[0].canRespawn);
-        Assert.Equal(player.Me.dead, offers[^1].close); // whoever stands has closed them himself
+        Assert.Equal(player.Me.dead, offers[^1].close); // who stands has closed them already
     }
 
     [Theory]
@@ -456,7 +456,7 @@ public sealed class ModeTests : IDisposable
 
     [Theory]
     [InlineData(true, 4)]
-    [InlineData(false, 16)]
+    [InlineData(false, 50)]
     public void TheFirstWaveWaitsForANewcomersFirstStepButNotForEver(bool steps, float secondsMore)
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
@@ -567,6 +567,52 @@ public sealed class ModeTests : IDisposable
         var hidden = hiders.Select(static unit => unit.playerID).ToArray();
         Assert.Equal((hidden is [] ? [.. seekers] : hidden).Order(), winners.Select(static winner => winner.id).Order());
         Assert.All(winners, winner => Assert.Equal(player.Record.winnerTeam, winner.game!.team));
+    }
+
+    [Fact]
+    public void WhoIsFoundSeeksOnlyWhenTheOthersHaveChangedPlaces()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayFor(24);
+        player.PlayUntil(() =>
+        {
+            var (seeker, side) = (
+                player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }),
+                player.Seconds % 2
+            );
+            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ) * (1 + side));
+            return player.Me.dead;
+        });
+        var hidden = player
+            .Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false })
+            .ToDictionary(static unit => unit.id, static unit => unit.dataID);
+        player.PlayUntil(() => player.Me.teamTag == Room.TEAM_ZOMBIE);
+        player.PlayFor(1);
+        var hiders = player.Units.Where(unit => unit is { teamTag: Room.TEAM_HUMAN, dead: false } && hidden.ContainsKey(unit.id)).ToArray();
+        Assert.NotEmpty(hiders);
+        Assert.All(hiders, hider => Assert.NotEqual(hidden[hider.id], hider.dataID));
+
+        player.Throw(hiders[0]);
+        player.PlayFor(0.5f);
+        Assert.DoesNotContain(player.Heard.OfType<UnitAttacked>(), hit => hit.attackerID == player.Me.id);
+        player.PlayFor(8);
+        Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+    }
+
+    [Fact]
+    public void ASeekersBlowAtAThingHurtsAndOneIntoTheAirDoesNot()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        player.PlayFor(24);
+        player.Send(new UnitAttacked { targetID = player.Me.id });
+        player.PlayFor(0.5f);
+        Assert.Equal(player.Me.maxHP, player.Me.hp);
+        player.Send(new UnitAttacked { targetID = player.Units.First(static unit => unit.type == UnitType.EVENT).id });
+        player.Send(new UnitAttacked { targetID = player.Me.id }); // a client says so, too, when it was nobody
+        player.PlayFor(0.5f);
+        Assert.Equal(player.Me.maxHP - 5, player.Me.hp);
     }
 
     [Fact]

@@ -93,7 +93,7 @@ public sealed class OwnUnitTests : MatchWorld
     [Theory]
     [InlineData(null, 1, 1)]
     [InlineData(Tag.REVERSE_MOVE, -1, -1)]
-    [InlineData(Tag.CANNOT_ROTATION, -1, -1)] // he runs the way he faces
+    [InlineData(Tag.CANNOT_ROTATION, -1, -1)] // the unit runs the way it faces
     public void TheStickLeadsWhereTheCameraLooks(Tag? tag, int way, int facing)
     {
         Enter(RoomMode.TOWN);
@@ -253,7 +253,7 @@ public sealed class OwnUnitTests : MatchWorld
         Assert.Same(map.navMesh.Mesh, shown.Mesh);
     }
 
-    /// <summary>Gives him a buff of that kind.</summary>
+    /// <summary>Gives the player a buff of that kind.</summary>
     private void GiveBuff(Action<ResourceBuff> change)
     {
         change(ResourceBuff.Get(Any)!);

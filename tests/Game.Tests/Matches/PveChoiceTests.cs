@@ -28,7 +28,7 @@ public sealed class PveChoiceTests : IDisposable
         _preview.Test.StepSeconds(1);
         Assert.NotNull(Popup_GameResult.Open);
         Assert.False(_preview.Host.Interface.Focus.IsReachable(popup.cells[1].btn_Select));
-        Assert.False(Scene_Game.Get()!.mapRoot!.podium!.steps.ActiveSelf); // he has lost
+        Assert.False(Scene_Game.Get()!.mapRoot!.podium!.steps.ActiveSelf); // the player has lost
     }
 
     [Fact]

@@ -35,7 +35,7 @@ public sealed class RoomTests : MatchWorld
         Wait(0.5f);
     }
 
-    /// <summary>Every map has ground to stand on. The bots leave first: one who runs into him may shove him off a step.</summary>
+    /// <summary>Every map has ground to stand on. The bots leave first: one of them may shove the player off a step.</summary>
     [Theory]
     [InlineData(RoomMode.TOWN)]
     [InlineData(RoomMode.ESCAPE_EASY)]
@@ -240,7 +240,7 @@ public sealed class RoomTests : MatchWorld
         Assert.Equal(waits, EdgeClient.Get().isPause);
 
         SetWindow(Window);
-        Assert.Equal(waits, EdgeClient.Get().isPause); // until he says so
+        Assert.Equal(waits, EdgeClient.Get().isPause); // until the player says so
         Assert.Equal(waits, GameManager.Get().GetPopup<Popup_Pause>() != null);
         Assert.Equal(waits ? 1 : 0, CountSent(Packet.Type.SetPause));
     }

@@ -87,7 +87,7 @@ public sealed class SpringTests : MatchWorld
         Assert.Equal(height, Me.position.Y, 0.1f);
     }
 
-    /// <summary>Lets him fall on it as after a jump, and waits for the first push.</summary>
+    /// <summary>Lets the player fall on it as after a jump, and waits for the first push.</summary>
     private Engine.Objects.Transform DropOn(string key, int rate)
     {
         Preview.Server.IsClockStopped = false;

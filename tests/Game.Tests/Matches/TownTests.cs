@@ -23,7 +23,7 @@ public sealed class TownTests : IDisposable
     {
         Enter(RoomMode.TOWN);
         var zone = _world.Host.Host.Objects.FindAll<EnterTrigger>().Find(static trigger => trigger.key == MovableUnit.TeamZone)!;
-        Put(zone.Transform.Position with { X = 0 }); // chance may have started him inside the zone
+        Put(zone.Transform.Position with { X = 0 }); // chance may have started the player inside the zone
         _world.Host.StepSeconds(0.5f);
         Scene.OnTownChangeTeam();
         Scene.OnTownChangeTeam(); // too soon
@@ -79,7 +79,7 @@ public sealed class TownTests : IDisposable
         // As coins are always 20 more than the experience, a fifth more of both is 24.
         var game = Room.Get()!.myTRoomPlayer.game!;
         Assert.InRange(game.gotGameMoney - game.gotEXP, 23, 25);
-        game.achievements.Add(new TAchievement { id = 6 }); // whoever was bitten has lost those that he had
+        game.achievements.Add(new TAchievement { id = 6 }); // a bitten player has lost the earlier ones
         Popup_GameResult.Open!.OnNext();
         var shown = Popup_GameResult.Open!.panelPersonalResult.GetComponentsInChildren<Text>().ConvertAll(static text => text.Text);
         Assert.Equal(2, shown.Count(static text => text == "+20%"));

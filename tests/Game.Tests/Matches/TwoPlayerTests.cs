@@ -122,7 +122,7 @@ public sealed class TwoPlayerTests : IDisposable
 
     private void BothReadTheResult()
     {
-        _pip.Host.Host.Input.Post(InputEvent.KeyDown(Key.L)); // whoever does nothing for minutes is thrown out
+        _pip.Host.Host.Input.Post(InputEvent.KeyDown(Key.L)); // players who do nothing for minutes are thrown out
         _mo.Host.Host.Input.Post(InputEvent.KeyDown(Key.L));
         for (var frames = 0; !At(_mo, static () => Popup_GameResult.Open != null); frames++)
         {

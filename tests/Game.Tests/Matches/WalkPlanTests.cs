@@ -41,7 +41,7 @@ public sealed class WalkPlanTests
     public void AWallIsBetweenARoomAndTheYard(float x, float z, float toX, float toZ, bool isFree) =>
         Assert.Equal(isFree, WalkPlan.Read("school")!.LeadsStraight(new Vector3(x, 0, z), new Vector3(toX, 0, toZ)));
 
-    /// <summary>The camera does not draw what hangs over a player, so he would not see what stops him.</summary>
+    /// <summary>The camera does not draw what hangs over a player, who would not see the obstacle.</summary>
     [Theory]
     [InlineData("town", -9, 23)]
     [InlineData("market", -15, 15)]

@@ -11,7 +11,7 @@ public sealed class RichPlayer : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-").FullName;
 
-    /// <param name="bag">What he owns, each so many times.</param>
+    /// <param name="bag">What the player owns, each so many times.</param>
     public RichPlayer(params (int DataID, int Count)[] bag)
         : this([], bag) { }
 

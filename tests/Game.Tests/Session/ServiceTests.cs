@@ -1,6 +1,7 @@
 using Hubbub.Engine.Services;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Data;
+using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Session;
 
@@ -39,7 +40,7 @@ public sealed class ServiceTests : IDisposable
         {
             PlatformManager.Get().ConnectWalletAddress();
             wallet.Notice(WalletNotice.AppConnected);
-            _data.Host.StepSeconds(6); // the player takes his time
+            _data.Host.StepSeconds(6); // the player is in no hurry
             Assert.True(_front.IsLoading);
             wallet.Address = address;
             wallet.Answer();

@@ -6,6 +6,7 @@ using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Content;
 using Hubbub.LocalServer.Web;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Session;
@@ -86,8 +87,6 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepUntil(() => Host.Current.Objects.FindAll<Button>().Exists(button => button.IsDefault), "Play was offered");
         _world.Host.StepSeconds(1);
         _world.Host.Press(Key.Return); // Play now
-        _world.Host.StepSeconds(1);
-        _world.Host.Press(Key.Return); // as a guest
         _world.Host.StepUntil(() => Host.Current.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
     }
 
@@ -102,6 +101,10 @@ public sealed class SignInTests : IDisposable
         _world.Host.Press(Key.Escape);
         _world.Host.StepSeconds(1);
         Assert.False(DialogKeys.Get().IsAnyOpen);
+
+        GameManager.Get().AlertThen("No entry", static () => { });
+        _world.Host.Press(Key.Escape);
+        Assert.Equal(LocalizerUtility.L("AlertExitGame"), SignInWorld.Alert);
     }
 
     [Fact]
@@ -264,7 +267,7 @@ public sealed class SignInTests : IDisposable
         Assert.True(_world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.IsEditing);
     }
 
-    /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest is still who he was.</summary>
+    /// <summary>What goes wrong; what the player reads. Afterwards everything works, and the guest still has the same account.</summary>
     public static TheoryData<string, Action<SignInWorld>, string> Setbacks =>
         new()
         {
@@ -498,7 +501,6 @@ public sealed class SignInTests : IDisposable
     {
         _world.Host.StepUntil(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the player could sign in");
         PressReturn(); // play now
-        PressReturn(); // as a guest
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "he was asked for a name");
         _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = "Otter";
         PressReturn();

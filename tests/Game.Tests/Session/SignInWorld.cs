@@ -97,7 +97,9 @@ public sealed class SignInWorld : IDisposable
         Host.Click(box.ToScreen(box.Rect.Center));
     }
 
-    /// <summary>Until the match's result shows. He keeps walking, for a match throws out whoever does nothing for minutes.</summary>
+    /// <summary>
+    /// Until the match's result shows. The player keeps walking, for a match throws out players who do nothing for minutes.
+    /// </summary>
     public void PlayToTheEnd()
     {
         Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
@@ -112,11 +114,7 @@ public sealed class SignInWorld : IDisposable
         EnterName(name);
     }
 
-    public void PlayAsGuest()
-    {
-        Click("Play now");
-        Click("Yes");
-    }
+    public void PlayAsGuest() => Click("Play now");
 
     public void EnterName(string name)
     {

@@ -116,7 +116,7 @@ public sealed class EventServerTests : IDisposable
         Assert.Equal(0, Keep());
         Assert.Equal((1, 0u), (Counter(spacePip).count, Counter(spacePip).untilAt));
 
-        // Whoever does not stay goes, and does not come back by himself.
+        // An avatar that does not stay goes, and does not come back by itself.
         const int beeMina = 109;
         _player.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = beeMina, currenyTypeID = ItemIDs.CHRISTMAS_COIN });
         Assert.Equal(0, Wear(beeMina));

@@ -1,6 +1,7 @@
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Shop;
@@ -194,10 +195,10 @@ public sealed class LobbyShopTests : IDisposable
         Assert.Equal("LV.1 Otter", mine.txtName.Text);
         _world.Click("Stories");
         _world.Host.StepSeconds(1);
-        Assert.Equal("-", mine.txtScore.Text); // he finished none
+        Assert.Equal("-", mine.txtScore.Text); // the player finished none
         _world.Click("Clans");
         _world.Host.StepSeconds(1);
-        Assert.False(mine.IsActive()); // he has none
+        Assert.False(mine.IsActive()); // the player has none
     }
 
     [Fact]

@@ -136,7 +136,7 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
                 (ResourceItem.Get(101)!, "Permanent", 1f),
                 (ResourceItem.Get(102)!, "3,000 gold", 0.5f),
                 (ResourceItem.Get(3104)!, "x1", 1f),
-                (ResourceItem.Get(7803)!, "Permanent", 1f), // a set whose trail he has
+                (ResourceItem.Get(7803)!, "Permanent", 1f), // a set whose trail the player has
                 (ResourceItem.Get(RentedWings)!, "15 souls", 1f),
                 (new ResourceItem { cashPrice = 9, tags = [Tag.FREE_IF_PARAM1_ZERO] }, "0 souls", 1f),
                 (new ResourceItem { cashPrice = 9, tags = [Tag.WATCH_AD] }, "Watch a video", 1f),

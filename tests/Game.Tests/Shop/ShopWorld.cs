@@ -4,7 +4,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Shop;
 
-/// <summary>A rich player in one of the lobbies, and what his client sends to the world.</summary>
+/// <summary>A rich player in one of the lobbies, and what the client sends to the world.</summary>
 public abstract class ShopWorld : IDisposable
 {
     private readonly List<Packet> _sent = [];

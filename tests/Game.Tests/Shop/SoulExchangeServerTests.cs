@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Shop;
 
-/// <summary>Who gets how many souls for his own, whatever a client asks for.</summary>
+/// <summary>Who gets how many souls in exchange, whatever a client asks for.</summary>
 public sealed class SoulExchangeServerTests : IDisposable
 {
     private const string Address = "0x52908400098527886E0F7030069857D2E4169EE7";

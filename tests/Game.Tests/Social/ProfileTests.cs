@@ -55,14 +55,14 @@ public sealed class ProfileTests : IDisposable
     public void SoulsThatArePlentifullyUsedBringABetterPlace()
     {
         var heron = _world.Join("Heron", out var id);
-        heron.Ask<BuyChangeName.Result>(heron.World, new BuyChangeName { name = "Egret" }); // for all his 50 souls
+        heron.Ask<BuyChangeName.Result>(heron.World, new BuyChangeName { name = "Egret" }); // for all 50 souls of the player
         var place = heron.Ask<GetPremiumServiceInfo.Result>(heron.World, new GetPremiumServiceInfo());
         Assert.Equal((1, 5000, 50, 0), (place.premiumLevel, place.premiumRate, place.premiumScore, place.todayBonusReward));
 
         Popup_PlayerInfo.Open(id);
         _world.Read(_world.Find<Popup_PlayerInfo>(), "50 souls spent, top 50%");
 
-        // His own place comes from the server, too
+        // The player's own place comes from the server, too
         GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo>();
         _world.Read(_world.Find<Popup_RedSoul_PremiumInfo>(), "0 souls spent, top 100%");
         var overview = _world.Find<Popup_RedSoul_PremiumInfo>();

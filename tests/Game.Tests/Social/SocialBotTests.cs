@@ -7,7 +7,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Social;
 
-/// <summary>Whoever plays alone is not alone.</summary>
+/// <summary>Players without friends here are not alone.</summary>
 public sealed class SocialBotTests
 {
     [Fact]

@@ -15,13 +15,13 @@ public class OrbitCameraTests
     /// <summary>A block of two by two by two stands behind the player, its underside at that height.</summary>
     [Theory]
     [InlineData(5f, 1.5f, Layers.Default, 3.8f, 1f, false)] // a wall
-    [InlineData(3f, 1.5f, Layers.Default, 1.8f, 0.4f, false)] // a wall so near that his head would hide all else
+    [InlineData(3f, 1.5f, Layers.Default, 1.8f, 0.4f, false)] // a wall so near that the unit's head would hide all else
     [InlineData(3f, 1.5f, GameLayers.Walls, Distance, 1f, true)] // a wall that opens
     [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f, true)] // a lamp
     [InlineData(3f, 1.5f, GameLayers.Looks, Distance, 1f, true)] // the roof of a stall
-    [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, 0.4f, false)] // a crown that he stands under
-    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f, true, 2f)] // a tree that hides who is beside him
-    [InlineData(0.5f, 0f, GameLayers.Thin, Distance, 1f, false, 2f)] // a bed that he stands beside
+    [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, 0.4f, false)] // a crown above the unit
+    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f, true, 2f)] // a tree that hides a neighbour
+    [InlineData(0.5f, 0f, GameLayers.Thin, Distance, 1f, false, 2f)] // a bed beside the unit
     public void ItStaysBeforeWhatWouldHideThePlayer(
         float behind,
         float height,
@@ -63,7 +63,7 @@ public class OrbitCameraTests
         Assert.Equal((usual, BlendMode.Opaque, 1), (look.Material, usual.Blend, usual.GetFloat("_Alpha", unset: 1)));
     }
 
-    /// <summary>He walks along a house and looks a little away from it, so that the camera is in the house.</summary>
+    /// <summary>The unit walks along a house and looks a little away from it, so that the camera is in the house.</summary>
     [Fact]
     public void OfAHouseBesideThePlayerOnlyThePartAroundTheCameraGoes()
     {
@@ -77,10 +77,10 @@ public class OrbitCameraTests
         camera.yMinLimit = 0;
         BlockModel[] things =
         [
-            Put(new Vector3(3, 2, 9), new Vector3(4, 4, 12), GameLayers.Walls), // the wing that he is beside
+            Put(new Vector3(3, 2, 9), new Vector3(4, 4, 12), GameLayers.Walls), // the wing beside the unit
             Put(new Vector3(3, 2, -3), new Vector3(4, 4, 10), GameLayers.Walls), // the next one
-            Put(new Vector3(0.8f, 0.3f, 4), new Vector3(0.4f, 0.6f, 1), GameLayers.Thin), // a flower bed that he would run into
-            Put(new Vector3(0.8f, 0.3f, 8), new Vector3(0.4f, 0.6f, 1), GameLayers.Thin), // and one that he has passed
+            Put(new Vector3(0.8f, 0.3f, 4), new Vector3(0.4f, 0.6f, 1), GameLayers.Thin), // a flower bed in the unit's way
+            Put(new Vector3(0.8f, 0.3f, 8), new Vector3(0.4f, 0.6f, 1), GameLayers.Thin), // and one behind it
         ];
 
         camera.SetView(210, 0);
@@ -103,8 +103,8 @@ public class OrbitCameraTests
 
     [Theory]
     [InlineData(1, false, 0)]
-    [InlineData(3, true, 0.5f)]
-    [InlineData(6, true, 1)]
+    [InlineData(5.25f, true, 0.5f)]
+    [InlineData(9, true, 1)]
     public void AColumnOfLightFadesBeforeTheCameraReachesIt(float way, bool isSeen, float alpha)
     {
         using var world = new YardWorld(Human(0, 6));
@@ -140,7 +140,7 @@ public class OrbitCameraTests
     }
 
     [Theory]
-    [InlineData(0, -3.7f, true)] // he is seen through the top of it
+    [InlineData(0, -3.7f, true)] // the unit is seen through the top of it
     [InlineData(1.6f, -1.5f, true)]
     [InlineData(0, -5.5f, false)]
     [InlineData(2, -0.3f, false)]

@@ -84,7 +84,7 @@ public sealed class UnitSkinTests : IDisposable
         Assert.Equal((false, true), (first.ActiveSelf, second.ActiveSelf));
         Assert.True(second.GetComponent<ParticleSystem>()!.IsPlaying);
         _world.Host.StepUntil(() => face.Face == "Smile", "the face's time was over");
-        Assert.Equal("Dance", skin.animator.CurrentState.Name); // until he walks off
+        Assert.Equal("Dance", skin.animator.CurrentState.Name); // until the unit walks off
 
         skin.PlayEmotion(Dance);
         _world.Host.StepSeconds(0.5f);

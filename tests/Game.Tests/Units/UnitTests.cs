@@ -5,7 +5,7 @@ using static Hubbub.Game.Tests.Units.YardWorld;
 
 namespace Hubbub.Game.Tests.Units;
 
-/// <summary>Players in the yard: what one does by his keyboard, and what the others see of it.</summary>
+/// <summary>Players in the yard: what one does by the keyboard, and what the others see of it.</summary>
 public class UnitTests
 {
     private const int BananaPeel = 1002;
@@ -44,7 +44,7 @@ public class UnitTests
         me.Host.StepSeconds(0.2f);
         Assert.Equal("Dead", me.See(victim).animator!.CurrentState.Name);
         Assert.False(victim.Unit.starter.charController.Enabled);
-        Assert.Equal(100, friend.Unit.tunit.hp); // he stood in reach all the time
+        Assert.Equal(100, friend.Unit.tunit.hp); // the target stood in reach all the time
         Assert.Equal(5, me.Yard.hits);
 
         victim.Hold(Key.D); // the dead do not walk
@@ -137,7 +137,7 @@ public class UnitTests
     {
         using var world = new YardWorld(Human(0, 9, weapon: 32014), Zombie(0, 4));
         var (me, victim) = (world.Me, world.Players[1]);
-        me.Hold(Key.W); // from the first step on the camera behind him steers, and the kick has to wear off all the same
+        me.Hold(Key.W); // from the first step on the camera behind the unit steers, and the kick has to wear off all the same
         me.Host.StepSeconds(0.1f);
         me.LetGo(Key.W);
         me.Unit.starter.FPSmotor.Reset(180, 0);

@@ -30,7 +30,7 @@ public class WeaponTests
     [Theory]
     [InlineData(-0.4f, 3.4f, true)]
     [InlineData(1.6f, 4.9f, true)]
-    [InlineData(2.2f, 5.9f, false)] // beside him
+    [InlineData(2.2f, 5.9f, false)] // beside the target
     [InlineData(0, 7, false)]
     [InlineData(0, 0.5f, false)]
     public void WhoeverIsMarkedIsHitAndNobodyElse(float x, float z, bool isInReach)
@@ -124,7 +124,7 @@ public class WeaponTests
 
     [Theory]
     [InlineData(0, 4)]
-    [InlineData(0.3f, 7.2f)] // his body is where the cork begins
+    [InlineData(0.3f, 7.2f)] // the cork begins in the attacker's body
     public void ACorkHitsWhoeverIsAhead(float x, float z)
     {
         using var world = new YardWorld(Human(0, 8), Zombie(x, z));
@@ -159,7 +159,7 @@ public class WeaponTests
 
     [Theory]
     [InlineData(0.5f, 3, 3)]
-    [InlineData(0.5f, 99, 5)] // within the two seconds that he stands there
+    [InlineData(0.5f, 99, 5)] // within the two seconds that the attacker stands there
     [InlineData(3600, 99, 1)]
     [InlineData(0, 99, 1)]
     [InlineData(0.5f, 0, 0)]

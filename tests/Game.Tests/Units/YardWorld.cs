@@ -105,7 +105,7 @@ internal sealed class YardClient
     public UnitYard Yard => Host.Host.Objects.FindFirst<UnitYard>()!;
     public MyPlayerUnit Unit => (MyPlayerUnit)Yard.units.First(unit => unit.isLocalPlayer);
 
-    /// <summary>Somebody else, as this client sees him.</summary>
+    /// <summary>Another player, as this client sees one.</summary>
     public MovableUnit See(YardClient other) => Yard.Find(other.Unit.tunit.id)!;
 
     public void Hold(Key key) => Host.Host.Input.Post(InputEvent.KeyDown(key));

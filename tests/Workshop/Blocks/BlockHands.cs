@@ -101,7 +101,7 @@ public sealed class BlockHands : Component
                 choices.Toggles[i].IsOn = true;
     }
 
-    /// <summary>What one puts looks at whoever puts it.</summary>
+    /// <summary>What one puts faces its builder.</summary>
     private static BlockDirection FacingBack(Vector3 view) =>
         MathF.Abs(view.Z) >= MathF.Abs(view.X)
             ? view.Z <= 0

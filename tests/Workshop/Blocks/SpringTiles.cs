@@ -3,7 +3,7 @@ using Hubbub.Workshop.Playground;
 
 namespace Hubbub.Workshop.Blocks;
 
-/// <summary>Throws up whoever steps on a spring, also on one that was just built.</summary>
+/// <summary>Throws up units that step on a spring, also on one that was just built.</summary>
 public sealed class SpringTiles : Component
 {
     public TownMap town = null!;

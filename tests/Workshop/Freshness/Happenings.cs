@@ -1,3 +1,5 @@
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Handlers;
@@ -6,10 +8,11 @@ using network;
 
 namespace Hubbub.Workshop;
 
-/// <summary>What may happen to a player while a screen is open, without a click of his.</summary>
+/// <summary>What may happen to a player while a screen is open, without a click.</summary>
 public static class Happenings
 {
     private const int Fortune = 1_000_000;
+    private const string Language = "another language";
 
     private static readonly int[] Goods = [51004, 53002, 3301, 61001, 61003, 7810, 6005, 64001, 32005, 82000];
 
@@ -26,6 +29,7 @@ public static class Happenings
             ["a friend less"] = static preview => PartFromAFriend(preview.Server.Server, preview.Server.Player),
             ["a new friend"] = static preview => MakeAFriend(preview.Server.Server, preview.Server.Player),
             ["a new day"] = static preview => BeginDay(preview),
+            [Language] = ChangeLanguage,
         };
 
     /// <summary>For what has happened already.</summary>
@@ -38,10 +42,14 @@ public static class Happenings
         {
             ["all at once"] = static preview =>
             {
-                foreach (var happen in All.Values)
-                    happen(preview);
+                foreach (var (name, happen) in All)
+                    if (name != Language) // after which everything is drawn anew
+                        happen(preview);
             },
         };
+
+    public static IReadOnlyDictionary<string, Action<Preview>> AnotherLanguage { get; } =
+        new Dictionary<string, Action<Preview>> { [Language] = ChangeLanguage };
 
     private static void ChangeMoney(Player player, int amount)
     {
@@ -85,6 +93,22 @@ public static class Happenings
         server.Society.CircleOf(player.ID).Unread.Add(friend.ID);
         player.World?.Send(new DataChanged { friend = true });
     }
+
+    /// <summary>Where the way to the settings is open. Most screens lie over it.</summary>
+    private static void ChangeLanguage(Preview preview)
+    {
+        Popup_ItemTooltip.HideAllItemTooltip(); // as the click on the way there does
+        var isInMatch = Scene_Game.Get() != null && DialogKeys.Get().Top == null; // where Escape leads to them
+        if (!isInMatch && !preview.Touchable().Exists(LeadsToSettings))
+            return;
+        var languages = Localizer.Languages.Select(static language => language.Name).ToList();
+        GameManager.Get().SetLanguage(languages[(languages.IndexOf(Localizer.Get().GetLanguage()) + 1) % languages.Count]);
+    }
+
+    private static bool LeadsToSettings(GameObject thing) =>
+        thing.GetComponentInParent<Popup_Menu>() != null
+        || thing.GetComponent<Panel>()?.Icon == "gear" && thing.GetComponentInParent<Lobby_Main_Manager>() != null
+        || thing.Name == "Menu";
 
     private static void BeginDay(Preview preview)
     {

@@ -15,8 +15,11 @@ public sealed class ScreenReading
     private const int NamesInAPath = 3;
     private const string Copy = "(Clone)";
 
-    /// <summary>What was said since the start, and how long the way to the server is just now.</summary>
-    private static readonly HashSet<string> Passing = [nameof(Panel_LobbyChat.prefabLine), nameof(Scene_Lobby.txtLatency)];
+    /// <summary>
+    /// What was said since the start, how long the way to the server is just now, and the premium tier, which the server only tells those
+    /// windows that ask for it.
+    /// </summary>
+    private static readonly HashSet<string> Passing = ["chatRow", nameof(Scene_Lobby.txtLatency), nameof(Lobby_UserInfo.premiumLevel)];
 
     private readonly List<Line> _lines = [];
 
@@ -55,6 +58,7 @@ public sealed class ScreenReading
         if (
             !part.ActiveSelf
             || Passing.Contains(part.Name.Replace(Copy, ""))
+            || IsRemark(part)
             || part.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: 0 }
         )
             return;
@@ -70,6 +74,11 @@ public sealed class ScreenReading
         foreach (var child in InReadingOrder(part))
             Read(child);
     }
+
+    /// <summary>Somebody has said it in the lobby's chat. The line that everybody finds there has no name before it.</summary>
+    private static bool IsRemark(GameObject part) =>
+        part.Name.StartsWith(nameof(Panel_LobbyChat.prefabLine), StringComparison.Ordinal)
+        && part.GetComponent<Text>()?.Text.Contains(": ", StringComparison.Ordinal) == true;
 
     /// <summary>The rows of a list lie in any order below it.</summary>
     private static IEnumerable<GameObject> InReadingOrder(GameObject part)

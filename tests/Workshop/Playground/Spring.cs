@@ -5,7 +5,7 @@ using Hubbub.Engine.Tweens;
 
 namespace Hubbub.Workshop.Playground;
 
-/// <summary>Throws up whoever steps on it.</summary>
+/// <summary>Throws up units that step on it.</summary>
 public sealed class Spring : Component, ITriggerListener
 {
     public float power = 12;

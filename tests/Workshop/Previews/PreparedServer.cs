@@ -70,7 +70,7 @@ public sealed class PreparedServer : IDisposable
         Server.Step();
     }
 
-    /// <summary>Sends the player something that he did not ask for.</summary>
+    /// <summary>Sends the player something that was not asked for.</summary>
     public void Push(Message message, Place place = Place.Edge) => (place == Place.World ? Player.World : Player.Edge)?.Send(message);
 
     /// <summary>Opens a room on that row of the map table, with a place kept for the player, and gives its number.</summary>
@@ -82,7 +82,7 @@ public sealed class PreparedServer : IDisposable
         return room.Record.id;
     }
 
-    /// <summary>The player is the master of his room, and nothing begins without him.</summary>
+    /// <summary>The player is the master of the room, and nothing begins without that player.</summary>
     public void StartMatch() => Server.Hall.FindOf(Player)?.Match?.Start(Player);
 
     /// <summary>As if the player had chosen that buff, or been hit by it.</summary>

@@ -67,7 +67,9 @@ internal static class Regular
             player.Give(id, count);
     }
 
-    /// <summary>He leads it; one has come over from another clan, and of those who have none yet, one is still asking to be let in.</summary>
+    /// <summary>
+    /// The player leads it; one member has come over from another clan, and of those who have none yet, one is still asking to be let in.
+    /// </summary>
     private static void FoundClan(Server server, Player player)
     {
         var clan = new Clan

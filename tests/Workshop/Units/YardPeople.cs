@@ -6,7 +6,9 @@ using network;
 
 namespace Hubbub.Workshop.Units;
 
-/// <summary>A server within the scene, with some people of its own, for whoever plays alone. It comes before the yard, which connects to it.</summary>
+/// <summary>
+/// A server within the scene, with some people of its own, for a player alone. It comes before the yard, which connects to it.
+/// </summary>
 public sealed class YardPeople : Component
 {
     private const int Bite = 8;

@@ -30,7 +30,7 @@ public sealed class YardServer(TimeProvider time)
 
     public ILinkUser Welcome() => new YardPlayer(this);
 
-    /// <summary>One of its own, who goes where his path says, by the seconds.</summary>
+    /// <summary>One of its own, who goes along a path, by the seconds.</summary>
     public void Add(TUnit unit, Func<double, Vector3> path)
     {
         Complete(unit);

@@ -1,3 +1,4 @@
+using System.Text;
 using Hubbub.Engine.Input;
 using SDL;
 
@@ -40,6 +41,21 @@ internal static class KeyMap
             SDL_Scancode.SDL_SCANCODE_SLASH => Key.Slash,
             _ => Key.Unknown,
         };
+
+    /// <summary>What the system's layout types there without Shift, as a capital. Digits are digits, also where they need Shift.</summary>
+    public static string? LetterOn(Key key)
+    {
+        if (key is not (>= Key.A and <= Key.Z or >= Key.Minus and <= Key.Slash))
+            return null;
+        var code = Array.Find(Enum.GetValues<SDL_Scancode>(), code => ToKey(code) == key);
+        var symbol = (int)SDL3.SDL_GetKeyFromScancode(code, SDL_Keymod.SDL_KMOD_NONE, key_event: true);
+        return
+            Rune.IsValid(symbol)
+            && new Rune(symbol) is var letter
+            && (Rune.IsLetter(letter) || Rune.IsPunctuation(letter) || Rune.IsSymbol(letter))
+            ? letter.ToString().ToUpperInvariant()
+            : null;
+    }
 
     public static KeyModifiers ToModifiers(SDL_Keymod mod) =>
         ((mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0 ? KeyModifiers.Shift : 0)

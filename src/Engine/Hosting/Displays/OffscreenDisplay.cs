@@ -4,7 +4,7 @@ namespace Hubbub.Engine.Hosting.Displays;
 
 /// <summary>
 /// Draws like a window but needs no screen: for pictures. As nobody watches, a frame is drawn when a picture is taken of it, or each one
-/// where the drawing itself is measured. Input is posted by whoever steps the host.
+/// where the drawing itself is measured. The code that steps the host also posts its input.
 /// </summary>
 public sealed class OffscreenDisplay(Size size, bool drawsEveryFrame = false) : IDisplay
 {

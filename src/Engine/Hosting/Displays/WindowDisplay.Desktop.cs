@@ -1,4 +1,5 @@
 using SDL;
+using Silk.NET.OpenGL;
 using SkiaSharp;
 using static SDL.SDL3;
 
@@ -9,13 +10,18 @@ public sealed unsafe partial class WindowDisplay
 {
     private const int TitleBar = 40;
 
+    /// <summary>The window's until the game has its first picture.</summary>
+    internal static readonly SKColor CoverColor = new(0x58, 0xB9, 0xEC);
+
     private WindowPlace? _place;
 
     /// <summary>Tells the desktop which program the windows belong to. It has to come before the first one.</summary>
     /// <param name="id">The windows' class, by which a task bar groups them.</param>
     public static void Introduce(string title, string version, string id) => SDL_SetAppMetadata(title, version, id);
 
-    /// <summary>A box of the system's own, for a player who sees no terminal. It waits for his OK; without a screen it does nothing.</summary>
+    /// <summary>
+    /// A box of the system's own, for players who see no terminal. It waits for the OK; without a screen it does nothing.
+    /// </summary>
     public static void ShowFailure(string title, string text) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
@@ -65,13 +71,82 @@ public sealed unsafe partial class WindowDisplay
         _place = new WindowPlace(x, y, width, height, place.IsMaximised);
     }
 
-    private void SetIcon(byte[] file)
+    private static SKBitmap Decode(byte[] file)
     {
         var bounds = SKBitmap.DecodeBounds(file);
-        using var picture = SKBitmap.Decode(file, bounds.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul));
+        return SKBitmap.Decode(file, bounds.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul));
+    }
+
+    private void SetIcon(SKBitmap? picture)
+    {
+        if (picture == null)
+            return;
         var format = SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888; // red comes first in memory
         var surface = SDL_CreateSurfaceFrom(picture.Width, picture.Height, format, picture.GetPixels(), picture.RowBytes);
         SDL_SetWindowIcon(Handle, surface);
         SDL_DestroySurface(surface);
+    }
+
+    /// <summary>The icon on a plain ground, for the seconds until the game has its first picture.</summary>
+    private void ShowCover(SKBitmap? icon)
+    {
+        var (width, height) = (Size.Width, Size.Height);
+        if (width == 0 || height == 0)
+            return;
+        using var gl = GL.GetApi(_window.FindFunction);
+        gl.Viewport(0, 0, (uint)width, (uint)height);
+        gl.ClearColor(CoverColor.Red / 255f, CoverColor.Green / 255f, CoverColor.Blue / 255f, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        if (icon != null)
+            ShowIcon(gl, icon, (width - icon.Width) / 2, (height - icon.Height) / 2);
+        _window.Swap();
+    }
+
+    /// <summary>Only its own pixels are painted: a whole window of them would hold up the first picture.</summary>
+    private static void ShowIcon(GL gl, SKBitmap icon, int x, int y)
+    {
+        using var cover = new SKBitmap(icon.Width, icon.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        using (var canvas = new SKCanvas(cover))
+        {
+            canvas.Clear(CoverColor);
+            canvas.DrawBitmap(icon, 0, 0, SKSamplingOptions.Default);
+        }
+        var texture = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, texture);
+        gl.TexImage2D(
+            TextureTarget.Texture2D,
+            0,
+            InternalFormat.Rgba8,
+            (uint)icon.Width,
+            (uint)icon.Height,
+            0,
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            (void*)cover.GetPixels()
+        );
+        var frame = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, frame);
+        gl.FramebufferTexture2D(
+            FramebufferTarget.ReadFramebuffer,
+            FramebufferAttachment.ColorAttachment0,
+            TextureTarget.Texture2D,
+            texture,
+            0
+        );
+        // Its first row is the highest; the window's is the lowest.
+        gl.BlitFramebuffer(
+            0,
+            icon.Height,
+            icon.Width,
+            0,
+            x,
+            y,
+            x + icon.Width,
+            y + icon.Height,
+            ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Nearest
+        );
+        gl.DeleteFramebuffer(frame);
+        gl.DeleteTexture(texture);
     }
 }

@@ -13,7 +13,7 @@ public sealed unsafe partial class WindowDisplay : IDisplay
     private readonly GraphicsWindow _window;
     private readonly WindowInput _input;
     private readonly string? _placeFile;
-    private byte[]? _icon;
+    private readonly Dictionary<Key, string?> _letters = [];
     private Rect? _edited;
     private int _framesToRepeat;
     private bool _wantsPointer;
@@ -25,10 +25,13 @@ public sealed unsafe partial class WindowDisplay : IDisplay
         _window = new GraphicsWindow(title, size, needsScreen: true, fitsScreen: placeFile != null);
         _input = new WindowInput(this);
         SDL_SetWindowMinimumSize(_window.Handle, 320, 240);
-        (_placeFile, _icon) = (placeFile, icon);
+        using var picture = icon == null ? null : Decode(icon);
+        SetIcon(picture);
+        _placeFile = placeFile;
         if (placeFile != null && WindowPlace.Read(placeFile) is { } place)
             Restore(place);
         SDL_ShowWindow(_window.Handle);
+        ShowCover(picture);
         if (_place == null)
             NotePlace();
         SDL_GL_SetSwapInterval(1);
@@ -107,15 +110,22 @@ public sealed unsafe partial class WindowDisplay : IDisplay
         _edited = area;
     }
 
+    public string? LetterOn(Key key)
+    {
+        if (!_letters.TryGetValue(key, out var letter))
+            _letters[key] = letter = KeyMap.LetterOn(key);
+        return letter;
+    }
+
     public void Present()
     {
         if (_framesToRepeat > 0)
             _framesToRepeat--;
         _window.Swap();
-        if (_icon != null) // the first picture does not wait for it
-            SetIcon(_icon);
-        _icon = null;
     }
+
+    /// <summary>The player has chosen another keyboard.</summary>
+    internal void ForgetLetters() => _letters.Clear();
 
     internal void LosePicture() => _framesToRepeat = FramesAfterLoss;
 

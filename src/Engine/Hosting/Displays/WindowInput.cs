@@ -69,6 +69,9 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 input.Post(new InputEvent(InputKind.FocusLost));
                 break;
 
+            case SDL_EventType.SDL_EVENT_KEYMAP_CHANGED:
+                window.ForgetLetters();
+                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 if (TogglesFullscreen(happened.key))
                     window.IsFullscreen = !window.IsFullscreen;

@@ -10,7 +10,7 @@ namespace Hubbub.Engine.Physics;
 /// </summary>
 internal sealed class Obstacle
 {
-    /// <summary>Units a second; whoever moves faster was put elsewhere and hits nobody on the way.</summary>
+    /// <summary>Units a second; a body that moves faster was put elsewhere and hits nothing on the way.</summary>
     private const float FastestMove = 60;
 
     private readonly Collider _collider;

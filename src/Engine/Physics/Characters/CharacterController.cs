@@ -13,7 +13,7 @@ public enum TouchedSides
 }
 
 /// <summary>Something that a character ran into.</summary>
-/// <param name="Normal">Of the surface, out of the collider. Whoever stands on the rim of a block stands on its top.</param>
+/// <param name="Normal">Of the surface, out of the collider. On the rim of a block a character stands on its top.</param>
 /// <param name="Direction">Where the character was going; straight down for the ground, nowhere for a move of no length.</param>
 public readonly record struct ControllerHit(
     CharacterController Controller,
@@ -30,8 +30,8 @@ public interface IControllerListener
 }
 
 /// <summary>
-/// An upright capsule that walks: it slides along walls, climbs low steps and gentle slopes, and is in the way of others. It knows
-/// no gravity and no speed of its own; whoever drives it calls <see cref="Move"/>, downwards, too, as long as it should keep to the ground.
+/// An upright capsule that walks: it slides along walls, climbs low steps and gentle slopes, and is in the way of others. It knows no
+/// gravity and no speed of its own; its driver calls <see cref="Move"/>, downwards, too, as long as it should keep to the ground.
 /// </summary>
 public sealed class CharacterController : ConvexCollider
 {

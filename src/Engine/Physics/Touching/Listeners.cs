@@ -1,8 +1,8 @@
 namespace Hubbub.Engine.Physics;
 
 /// <summary>
-/// Hears who enters and leaves a trigger zone. Both sides are told: the components beside each collider and those beside the body
-/// that carries it. Switched-off components hear it, too, so that whoever counts never miscounts.
+/// Hears who enters and leaves a trigger zone. Both sides are told: the components beside each collider and those beside the body that
+/// carries it. Switched-off components hear it, too, so that counts stay right.
 /// </summary>
 public interface ITriggerListener
 {

@@ -32,7 +32,9 @@ internal sealed class TouchBook<TListener>(Func<Collider, Collider, bool> lastsU
         _news.Add((isKnown ? TouchPhase.Stay : TouchPhase.Enter, touch));
     }
 
-    /// <summary>Ends the step and tells everybody. Ends come last: whoever walks from one zone into the next is never in none.</summary>
+    /// <summary>
+    /// Ends the step and tells all listeners. Ends come last: a body that goes from one zone into the next is never in none.
+    /// </summary>
     public void Tell()
     {
         foreach (var (pair, entry) in _touches)

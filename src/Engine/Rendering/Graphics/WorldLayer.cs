@@ -69,7 +69,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         _painter.Draw(camera, canvas, Region.Whole);
         canvas.CopyTo(photo.Framebuffer, photo.Size);
         photo.FinishSmaller();
-        scene.Touch(); // whoever waits for news has missed them now
+        scene.Touch(); // a listener that waits for news has missed them now
     }
 
     public void Dispose()

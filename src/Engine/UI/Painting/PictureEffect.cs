@@ -20,7 +20,7 @@ public sealed class PictureEffect : IDisposable
         _builder = new SKRuntimeShaderBuilder(_effect);
     }
 
-    /// <summary>A value changed; whoever shows the effect paints itself again.</summary>
+    /// <summary>A value changed; the widget that shows the effect paints itself again.</summary>
     internal event Action? Changed;
 
     public void Set(string name, float value) => Set(name, (SKRuntimeEffectUniform)value);

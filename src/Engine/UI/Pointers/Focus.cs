@@ -17,11 +17,13 @@ public interface IFocusable
 }
 
 /// <summary>
-/// Knows which widget the keyboard speaks to, and moves on with Tab. Keys that a widget takes are not seen by the game: who types a
-/// message does not walk.
+/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. Keys that a widget takes are not seen
+/// by the game: who types a message does not walk.
 /// </summary>
 public sealed class Focus
 {
+    private const float ScrollSeconds = 0.16f;
+
     private readonly Host _host;
 
     internal Focus(Host host) => _host = host;
@@ -65,8 +67,16 @@ public sealed class Focus
         {
             var input = typing[i];
             var isTaken = Current?.OnInput(input) ?? false;
-            if (!isTaken && FollowsTab && input is { Kind: InputKind.KeyDown, Key: Key.Tab })
-                isTaken = Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1);
+            if (!isTaken && FollowsTab && input.Kind == InputKind.KeyDown)
+                isTaken = input.Key switch
+                {
+                    Key.Tab => Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
+                    Key.Left => Move(-Vector2.UnitX),
+                    Key.Right => Move(Vector2.UnitX),
+                    Key.Down => Move(-Vector2.UnitY),
+                    Key.Up => Move(Vector2.UnitY),
+                    _ => false,
+                };
             if (isTaken && input.Kind == InputKind.KeyDown)
                 _host.Input.Take(input.Key);
         }
@@ -81,17 +91,48 @@ public sealed class Focus
         var place = Current == null ? -1 : reachable.IndexOf(Current);
         if (place < 0 && step < 0)
             place = 0;
-        Set(reachable[(place + step + reachable.Count) % reachable.Count], byKey: true);
+        MoveTo(reachable[(place + step + reachable.Count) % reachable.Count]);
         return true;
     }
+
+    /// <summary>Goes to the nearest widget that way. One that lies aside counts as farther off.</summary>
+    private bool Move(Vector2 way)
+    {
+        if (Current == null)
+            return false;
+        var from = MiddleOf(Current);
+        var next = _host
+            .Objects.FindAll<IFocusable>()
+            .FindAll(other => Vector2.Dot(MiddleOf(other) - from, way) > 1 && IsReachable(other))
+            .MinBy(other =>
+            {
+                var step = MiddleOf(other) - from;
+                var along = Vector2.Dot(step, way);
+                return along + 2 * (step - along * way).Length();
+            });
+        if (next != null)
+            MoveTo(next);
+        return true;
+    }
+
+    /// <summary>In a list it comes into the middle, so that its neighbours can be reached, too.</summary>
+    private void MoveTo(IFocusable target)
+    {
+        Set(target, byKey: true);
+        var rectangle = ((Component)target).GameObject.Rectangle!;
+        if (HitTest.FindHandler<ScrollView>(rectangle) is { PageSize: 0 } list)
+            list.ScrollTo(rectangle, ScrollSeconds);
+    }
+
+    private static Vector2 MiddleOf(IFocusable target) =>
+        ((Component)target).GameObject.Rectangle is { } rectangle ? rectangle.ToScreen(rectangle.Rect.Center) : default;
 
     /// <summary>It is switched on, and nothing covers its middle.</summary>
     public bool IsReachable(IFocusable target)
     {
-        if (!IsUsable(target) || ((Component)target).GameObject.Rectangle is not { } rectangle)
+        if (!IsUsable(target) || ((Component)target).GameObject.Rectangle == null)
             return false;
-        var middle = rectangle.ToScreen(rectangle.Rect.Center);
-        return HitTest.FindHandler<IFocusable>(HitTest.Find(_host.Interface.Canvases, middle)) == target;
+        return HitTest.FindHandler<IFocusable>(HitTest.Find(_host.Interface.Canvases, MiddleOf(target))) == target;
     }
 
     private static bool IsUsable(IFocusable target) => target is Component { IsActiveAndEnabled: true } && target.CanFocus;

@@ -71,7 +71,7 @@ public sealed class Entrance : Component, IMoving
             _ => 0,
         };
         var offset = height * (1 - shown);
-        rectangle.AnchoredPosition += new Vector2(0, offset - _offset); // whoever else moves it is not disturbed
+        rectangle.AnchoredPosition += new Vector2(0, offset - _offset); // does not disturb other movements of it
         _offset = offset;
     }
 }

@@ -251,6 +251,8 @@ public sealed class InputField : Row, IPressable, IFocusable
     private void Press(in InputEvent input)
     {
         var isCommand = input.Modifiers.HasFlag(KeyModifiers.Control) || input.Modifiers.HasFlag(KeyModifiers.Command);
+        if (isCommand && Obey(KeyNames.Of(input.Key)))
+            return;
         switch (input.Key)
         {
             case Key.Return when !Multiline || isCommand:
@@ -267,22 +269,32 @@ public sealed class InputField : Row, IPressable, IFocusable
             case Key.Up or Key.Down when Multiline:
                 Line.MoveCaretByLine(input.Key == Key.Up ? -1 : 1, input.Modifiers.HasFlag(KeyModifiers.Shift));
                 break;
-            case Key.A when isCommand:
-                _editor.SelectAll();
-                break;
-            case Key.C when isCommand:
-                Copy();
-                break;
-            case Key.X when isCommand:
-                if (Copy())
-                    _editor.Insert("");
-                break;
-            case Key.V when isCommand:
-                _editor.Insert(Host.Current.Desktop.Clipboard);
-                break;
             default:
                 _editor.Press(input.Key, input.Modifiers);
                 break;
+        }
+    }
+
+    /// <summary>Commands go by the letter on the key, wherever that lies.</summary>
+    private bool Obey(string letter)
+    {
+        switch (letter)
+        {
+            case "A":
+                _editor.SelectAll();
+                return true;
+            case "C":
+                Copy();
+                return true;
+            case "X":
+                if (Copy())
+                    _editor.Insert("");
+                return true;
+            case "V":
+                _editor.Insert(Host.Current.Desktop.Clipboard);
+                return true;
+            default:
+                return false;
         }
     }
 

@@ -44,7 +44,7 @@ public partial class ScrollView : Panel
     public bool Draggable { get; set; } = true;
 
     /// <summary>
-    /// Hears where the content is whenever it moved, whoever moved it: the shares of the way, with 1 at the right and at the top.
+    /// Hears where the content is whenever it moved, by a player or by code: the shares of the way, with 1 at the right and at the top.
     /// </summary>
     public Signal<Vector2> Moved { get; } = new();
 

@@ -34,7 +34,7 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
     /// <summary>A <see cref="LoadAll"/> has succeeded.</summary>
     public bool loadedAll { get; private set; }
 
-    /// <summary>For whoever only looks into bundles: before the manager is made there are none.</summary>
+    /// <summary>For code that only looks into bundles: before the manager is made there are none.</summary>
     internal static AssetBundleManager? Existing => IsCreated() ? Instance : null;
 
     /// <summary>None to play with the content that came with the game. Without a folder for them, downloads could not be kept.</summary>

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Core;
 
-/// <summary>Shows the client's version for whoever reports a fault. The first one stays through all scenes; later ones go at once.</summary>
+/// <summary>Shows the client's version, for reports of faults. The first one stays through all scenes; later ones go at once.</summary>
 public sealed class VersionCheck : Component
 {
     private static readonly HostLocal<VersionCheck?> First = new();

@@ -3,8 +3,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Core;
 
 /// <summary>
-/// A list of any length that has objects only for the rows in view. An object that leaves the view shows the next row that comes in, so
-/// whoever fills a row sets everything that differs between rows. A hidden list is filled when it shows.
+/// A list of any length that has objects only for the rows in view. An object that leaves the view shows the next row that comes in, so the
+/// code that fills a row sets everything that differs between rows. A hidden list is filled when it shows.
 /// </summary>
 public abstract partial class ListView : ScrollView
 {
@@ -51,7 +51,7 @@ public abstract partial class ListView : ScrollView
 
     protected virtual float Between => 0;
 
-    /// <summary>False leaves the buttons of the rows to whoever fills them.</summary>
+    /// <summary>False leaves the buttons of the rows to the code that fills them.</summary>
     protected virtual bool HearsClicks => true;
 
     protected virtual bool ShowsAllRows => false;

@@ -49,7 +49,7 @@ public static class GlobalUtility
     /// <summary>A player's text as it is, on one line: nothing in it is taken for rich text.</summary>
     public static string UnformatText(string text) => text.Replace('<', '〈').Replace('>', '〉').Replace("\n", "").Replace("\r", "");
 
-    /// <summary>Writes a line with a player's name in his colour; without one the text keeps its own.</summary>
+    /// <summary>Writes a line with a player's name in its own colour; without one the text keeps its own.</summary>
     public static void ShowName(Text text, string name, uint color)
     {
         text.Rich = color > 0 && color < Patterns.Length;

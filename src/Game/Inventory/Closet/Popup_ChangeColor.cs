@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>Lets the player pick a colour for his name. The caller decides what becomes of it.</summary>
+/// <summary>Lets the player pick a colour for the name. The caller decides what becomes of it.</summary>
 public sealed class Popup_ChangeColor : UIPopup
 {
     public Text txtTitle = null!;

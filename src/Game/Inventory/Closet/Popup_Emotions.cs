@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The emotions of one avatar, beside his model. Those that the player does not own are for sale.</summary>
+/// <summary>The emotions of one avatar, beside its model. Those that the player does not own are for sale.</summary>
 public sealed class Popup_Emotions : UIPopup
 {
     public Text txtAvatarName = null!;

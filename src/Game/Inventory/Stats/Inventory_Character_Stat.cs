@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>The stat sheet: what the player's character has in PvE with his traits and all that he wears.</summary>
+/// <summary>The stat sheet: what the player's character has in PvE with all its traits and all that it wears.</summary>
 [Rectangle]
 public sealed class Inventory_Character_Stat : Component
 {

@@ -124,7 +124,7 @@ public sealed class Popup_Inventory_Management : UIPopup_Base
         }
     }
 
-    /// <summary>The player's record has changed: he may have bought what he lacked, or got what he believed to have failed.</summary>
+    /// <summary>The player's record has changed: what was lacking may have been bought, or what seemed to have failed has come.</summary>
     public void Refresh_Data(TItem? baseData, TItem[] datas)
     {
         this.baseData = baseData;

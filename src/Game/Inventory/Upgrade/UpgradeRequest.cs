@@ -10,7 +10,7 @@ internal static class UpgradeRequest
         return request;
     }
 
-    /// <summary>The loading indicator keeps the player from asking again meanwhile, and he reads a refusal.</summary>
+    /// <summary>The loading indicator keeps the player from asking again meanwhile, and a refusal is shown.</summary>
     public static void Send(this UpgradeItem request, Action<UpgradeItem.Result> onSuccess, Action<UpgradeItem.Result?>? onReply = null) =>
         WorldClient.Get().Ask(request, onSuccess, withLoading: true, onReply: onReply);
 }

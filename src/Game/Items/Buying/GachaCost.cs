@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Items;
 
-/// <summary>What turns of a capsule machine cost the player: its tickets while he has enough of them, souls otherwise.</summary>
+/// <summary>What turns of a capsule machine cost the player: its tickets while there are enough of them, souls otherwise.</summary>
 /// <param name="Icon">The sign of that currency.</param>
 public readonly record struct GachaCost(string Icon, int Amount, bool CanPay)
 {

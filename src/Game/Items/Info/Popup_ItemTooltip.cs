@@ -38,7 +38,7 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
     [RuntimeState]
     public Type type { get; private set; }
 
-    /// <summary>Kept for whoever opened the tooltip, which never calls it itself.</summary>
+    /// <summary>Kept for the screen that opened the tooltip, which never calls it itself.</summary>
     [RuntimeState]
     public Action? callback { get; private set; }
 

@@ -3,7 +3,7 @@ namespace Hubbub.Game.Items;
 // The items that videos bring.
 public sealed partial class AdvertisementManager
 {
-    /// <summary>Whether the player can have the item that a video brings, which he can have again when its time is over.</summary>
+    /// <summary>Whether the player can have the item that a video brings, which is on offer again when its time is over.</summary>
     /// <param name="inPerioditem">Shows how long that is.</param>
     public bool AvaiableAdRewardItem(AdUnit inAdUnit, Perioditem? inPerioditem)
     {

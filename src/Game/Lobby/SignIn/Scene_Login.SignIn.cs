@@ -26,6 +26,8 @@ public sealed partial class Scene_Login
     private bool _logining;
     private LoginType _loginType = LoginType.NONE;
 
+    private static bool IsGuestOnlyWay => !Enum.GetValues<LoginType>().Any(OutsideServices.CanSignInWith);
+
     private static LoginType StoredKind => (LoginType)Preferences.GetInt(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE);
 
     public void ShowPanelLogin(bool visible)
@@ -34,11 +36,17 @@ public sealed partial class Scene_Login
         panelLoginAndroid.SetActive(visible);
         for (var kind = 0; kind < btLogins.Length; kind++)
             btLogins[kind].SetActive(OutsideServices.CanSignInWith((LoginType)kind));
-        var isOnlyWay = !Enum.GetValues<LoginType>().Any(OutsideServices.CanSignInWith);
-        btLoginGuest.SetActive(visible && (PlatformManager.isChinese || isOnlyWay));
+        btLoginGuest.SetActive(visible && (PlatformManager.isChinese || IsGuestOnlyWay));
     }
 
-    public void LoginAsGuest() => Ask("AlertLoginAsGuest", () => Login((int)LoginType.GUEST));
+    /// <summary>Without another way to sign in there is nothing to ask: the name dialog says what a guest has to know.</summary>
+    public void LoginAsGuest()
+    {
+        if (IsGuestOnlyWay)
+            Login((int)LoginType.GUEST);
+        else
+            Ask("AlertLoginAsGuest", () => Login((int)LoginType.GUEST));
+    }
 
     /// <summary>An account that is stored connects at once; otherwise its service says who the player is.</summary>
     public void Login(int loginType)

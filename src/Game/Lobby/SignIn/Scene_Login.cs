@@ -99,12 +99,12 @@ public sealed partial class Scene_Login : Scene_Base
             OpenLobby();
     }
 
-    /// <summary>A window in full screen has no other way out.</summary>
+    /// <summary>A window in full screen has no other way out. An alert must not close it, either: when a server refuses the player, it comes again and again.</summary>
     protected override void OnEscapePressed()
     {
         if (_question != null)
             _question.OnNo();
-        else if (!DialogKeys.Get().IsAnyOpen)
+        else if (!DialogKeys.Get().IsAnyOpen || DialogKeys.Get().Top is Popup_Alert)
             Ask("AlertExitGame", Host.Current.Quit);
     }
 

@@ -189,7 +189,7 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         DestroyCopyObject();
     }
 
-    /// <summary>Leaves the player where he learns the controls.</summary>
+    /// <summary>Leaves the player at the mode that teaches the controls.</summary>
     private IEnumerator<Wait?> Tutorial07()
     {
         Stages?.Hide();

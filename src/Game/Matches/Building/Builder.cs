@@ -3,8 +3,8 @@ using Hubbub.Engine.Templates;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The hands of a player who builds a map from inside it. He looks at a place and puts a tile there, or takes one away; with two corners he
-/// fills a whole floor. The terrain agrees on it with the server.
+/// The hands of a player who builds a map from inside it. A tile is put, or taken away, where the player looks; two corners fill a whole
+/// floor. The terrain agrees on it with the server.
 /// </summary>
 public sealed partial class Builder : Component, IBuilder
 {
@@ -102,7 +102,7 @@ public sealed partial class Builder : Component, IBuilder
         }
     }
 
-    /// <summary>The facing of a new tile: back to whoever puts it.</summary>
+    /// <summary>The facing of a new tile: back to its builder.</summary>
     public BlockDirection GetDirection() => GetDirection(-Transform.Forward);
 
     /// <summary>The facing that comes nearest to a way.</summary>
@@ -133,7 +133,7 @@ public sealed partial class Builder : Component, IBuilder
     /// <summary>The tile before the player's eyes.</summary>
     public Vector3i? GetFrontCursor() => Terrain.GetNearestTileCoord(Sight, Reach);
 
-    /// <summary>The free cell before his eyes where that tile would go.</summary>
+    /// <summary>The free cell before the player's eyes where that tile would go.</summary>
     public Vector3i? GetFrontCursor(ResourceTile resTile) => Terrain.GetNearestEmptyTileCoord(Sight, Reach, resTile, GetDirection());
 
     private Ray Sight => new(Unit.starter.fpsView.Transform.Position, Unit.starter.fpsView.Transform.Forward);

@@ -5,8 +5,8 @@ using Hubbub.Engine.Templates;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The furniture of a field. A piece that the player wants to put stands half transparent before him, on whole blocks, until he builds it;
-/// all others come from the server.
+/// The furniture of a field. A piece that the player wants to put stands half transparent ahead, on whole blocks, until it is built; all
+/// others come from the server.
 /// </summary>
 public sealed class MyBuilder : Component, EventListener
 {

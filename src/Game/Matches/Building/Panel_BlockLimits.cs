@@ -23,7 +23,7 @@ public sealed class Panel_BlockLimits : EventBehaviour
     {
         if (e.type == GameEventType.TILE_MODIFIED)
             _dirty = true;
-        else if (e.type == GameEventType.MAP_LOADED)
+        else if (e.type is GameEventType.MAP_LOADED or GameEventType.LANGUAGE_CHANGED)
             ListTiles();
     }
 

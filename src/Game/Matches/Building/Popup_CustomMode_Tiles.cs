@@ -38,6 +38,15 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
         Scene_Game.Get()?.Refresh();
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type != GameEventType.LANGUAGE_CHANGED)
+            return;
+        _tiles = null; // the rows were read anew
+        InitTiles();
+        Refresh();
+    }
+
     public void SelectTab(int tab)
     {
         _tab = tab;

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>In PvE, the player may leave the fighting to his unit as long as he stands still. The game remembers his wish.</summary>
+/// <summary>In PvE, a unit can fight by itself as long as its player stands still. The game remembers the choice.</summary>
 [Rectangle]
 public sealed class AutoAttackButton : Component
 {

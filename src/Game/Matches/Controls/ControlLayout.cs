@@ -13,14 +13,14 @@ public enum KeyPosType
     KeyPos_RPad_3,
 }
 
-/// <summary>Where the player wants the controls of a match, and how he wants them.</summary>
+/// <summary>Where the player wants the controls of a match, and how large.</summary>
 public static class ControlLayout
 {
     /// <summary>The styles of the pad.</summary>
     public const int Classic = 0,
         KnobOnly = 1;
 
-    /// <summary>Puts a control there, as large as the player wants it. One that he never moved stays where it is.</summary>
+    /// <summary>Puts a control there, as large as the player wants it. One that was never moved stays where it is.</summary>
     public static void Arrange(RectTransform area, KeyPosType control)
     {
         var place = area.AnchoredPosition;

@@ -3,7 +3,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Two buttons beside a hider who keeps still. They turn him for as long as they are held.</summary>
+/// <summary>Two buttons beside a hider who keeps still. They turn the hider for as long as they are held.</summary>
 [Rectangle]
 public sealed class RotatePad : Component
 {

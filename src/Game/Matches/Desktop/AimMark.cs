@@ -2,7 +2,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>For a player with keys and mouse: the point that he looks at, and a ring under whomever his next blow hits.</summary>
+/// <summary>For a player with keys and mouse: the point in the middle of the view, and a ring under the target of the next blow.</summary>
 [Rectangle]
 public sealed class AimMark : Component
 {

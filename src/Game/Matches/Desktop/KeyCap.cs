@@ -18,26 +18,18 @@ public sealed class KeyCap : Component
     private MouseButton? _shownButton;
     private IKeyLayer? _opened;
 
-    private static string NameOf(Key key) =>
-        key switch
-        {
-            >= Key.Digit0 and <= Key.Digit9 => $"{key - Key.Digit0}",
-            Key.Return => "Enter",
-            Key.Escape => "Esc",
-            Key.Comma => ",",
-            Key.Period => ".",
-            _ => key.ToString(),
-        };
-
-    protected override void OnCreate() => txtKey.Text = NameOf(pad == PadKey.Move ? key : PlayerControls.KeyOf(pad));
+    protected override void OnCreate() => ShowName();
 
     protected override void OnUpdate()
     {
+        ShowName();
         if (pad != PadKey.Move)
             ShowButton(_controls.ButtonOf(pad));
         else if (Inputs.IsPressed(key) && key is not (Key.Return or Key.Escape or Key.Tab)) // those are the scene's to hand out
             Press();
     }
+
+    private void ShowName() => txtKey.Text = KeyNames.Of(pad == PadKey.Move ? key : PlayerControls.KeyOf(pad));
 
     /// <summary>Only what the pointer could press, too: nothing below a dialog, but the same key closes the dialog that it opened.</summary>
     private void Press()

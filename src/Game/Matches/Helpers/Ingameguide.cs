@@ -11,7 +11,7 @@ public sealed class Ingameguide : Component
 
     public GameObject Back = null!;
 
-    /// <summary>The player sees his first map.</summary>
+    /// <summary>The player sees a map for the first time.</summary>
     public void Initalize()
     {
         if (Preferences.GetInt(Key) != 0)

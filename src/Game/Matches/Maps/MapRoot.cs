@@ -32,7 +32,7 @@ public sealed class MapRoot : Component
     public bool isFloorNav;
     public List<MeshRenderer?> pve_NavMesh = [];
 
-    // Cameras for the two ways in which a match ends; without them the player goes on looking at his unit
+    // Cameras for the two ways in which a match ends; without them the view stays with the player's unit
     public Camera? escapeCamera;
     public Camera? defeatCamera;
 
@@ -70,7 +70,7 @@ public sealed class MapRoot : Component
     public float cameraRise,
         cameraRetreat;
 
-    /// <summary>Its models are in the way of whoever walks here.</summary>
+    /// <summary>Its models are in the way of players who walk here.</summary>
     public bool solid = true;
 
     /// <summary>None in a scene that has none.</summary>

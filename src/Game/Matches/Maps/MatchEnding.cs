@@ -4,7 +4,7 @@ using Hubbub.Engine.Templates;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The moments between the decision and the way on: everybody stops, and shows what he thinks of it. Then the best stand on a podium.
+/// The moments between the decision and the way on: all players stop and show what they think of it. Then the best stand on a podium.
 /// </summary>
 public sealed class MatchEnding : Component
 {

@@ -1,7 +1,7 @@
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// Glides to and fro, with a short rest at both ends, and takes along whoever stands on it. It follows the server's clock, so that all
+/// Glides to and fro, with a short rest at both ends, and takes along all who stand on it. It follows the server's clock, so that all
 /// players see it at the same place.
 /// </summary>
 public sealed class MovingStep : Component

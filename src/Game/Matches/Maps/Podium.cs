@@ -19,7 +19,7 @@ public sealed class Podium : Component
     /// <summary>Their names, on the steps.</summary>
     public Text[] names = [];
 
-    /// <summary>The winner wears it in place of his hat.</summary>
+    /// <summary>The winner wears it in place of a hat.</summary>
     public Template crown = null!;
 
     public Camera centred = null!;

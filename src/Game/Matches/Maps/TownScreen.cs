@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Matches;
 
-/// <summary>A television that only stands there while the map is the town. Each player turns it on for himself.</summary>
+/// <summary>A television that only stands there while the map is the town. Each player turns it on alone.</summary>
 public sealed class TownScreen : Component
 {
     /// <summary>What is on.</summary>

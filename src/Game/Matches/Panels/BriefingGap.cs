@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Keeps as much room free in its column as somebody who speaks there takes up. On an upright screen he speaks elsewhere.</summary>
+/// <summary>Keeps as much room free in its column as a speaker takes up there. On an upright screen speakers have another place.</summary>
 [Rectangle]
 public sealed class BriefingGap : Component
 {

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>A player of the room, and in some modes how he fares.</summary>
+/// <summary>A player of the room, and in some modes the score so far.</summary>
 public sealed class Cell_RoomPlayer : UICell
 {
     private static readonly Color Zombie = new(1, 0, 0);

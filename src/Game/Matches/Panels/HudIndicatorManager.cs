@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Shows the player from where he was hit.</summary>
+/// <summary>Shows the player where a hit came from.</summary>
 [Rectangle]
 public sealed class HudIndicatorManager : Component
 {

@@ -6,7 +6,7 @@ namespace Hubbub.Game.Matches;
 
 /// <summary>
 /// The map from above, with those who are on it. Up is where z falls: that is how the town is looked at. A map with one way to run can have
-/// it the other way round. It stands still as long as the player is well inside, and goes along with him then.
+/// it the other way round. It stands still as long as the player is well inside, and goes along after that.
 /// </summary>
 [Rectangle]
 public sealed class MiniMap : Component
@@ -50,6 +50,9 @@ public sealed class MiniMap : Component
     [RuntimeState]
     public Transform? Target { get; set; }
 
+    /// <summary>The things to go to that it shows with a picture.</summary>
+    public IEnumerable<Goal> Goals => _marks.Select(static mark => mark.Goal).OfType<Goal>();
+
     private RectTransform Frame => GameObject.Rectangle!;
 
     private bool IsTurned => _map.OrNull()?.isMinimapTurned == true;
@@ -79,7 +82,7 @@ public sealed class MiniMap : Component
         var face = panel.GetComponentInChildren<Image>(includeInactive: true)!;
         face.Sprite = sprite;
         face.SetActive(sprite != null);
-        var mark = new Mark(this, unit, panel, isGoal);
+        var mark = new Mark(this, unit, panel, isGoal ? sprite : null, isGoal);
         _marks.Add(mark);
         return mark;
     }
@@ -125,8 +128,13 @@ public sealed class MiniMap : Component
         return Vector2.Clamp(place + content.AnchoredPosition, -room, room) - content.AnchoredPosition;
     }
 
-    private sealed class Mark(MiniMap map, Transform unit, Panel panel, bool isGoal) : IMapMarker
+    public readonly record struct Goal(Vector3 Place, Sprite Sprite, Color Color);
+
+    private sealed class Mark(MiniMap map, Transform unit, Panel panel, Sprite? goal, bool isGoal) : IMapMarker
     {
+        public Goal? Goal =>
+            goal != null && unit.IsAlive && panel.GameObject.ActiveSelf ? new Goal(unit.Position, goal, panel.Color ?? Color.White) : null;
+
         public void Show(bool visible, Color color)
         {
             panel.SetActive(visible);

@@ -4,8 +4,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// A test of nerves while the player works at something in the last story: at some moment a hand runs once round a dial, and he has to stop it
-/// in the marked part.
+/// A test of nerves while the player works at something in the last story: at some moment a hand runs once round a dial, and has to be
+/// stopped in the marked part.
 /// </summary>
 [Rectangle]
 public sealed class Panel_Activating_Event : Component

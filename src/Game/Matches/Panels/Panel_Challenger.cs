@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The player's score beside that of a rival. Whoever shows it fills it.</summary>
+/// <summary>The player's score beside that of a rival. The panel that shows it fills it.</summary>
 [Rectangle]
 public sealed class Panel_Challenger : Component
 {

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Four lines about the point that the weapon aims at, while the player looks through his unit's eyes.</summary>
+/// <summary>Four lines about the point that the weapon aims at, while the player looks through the unit's eyes.</summary>
 [Rectangle]
 public sealed class Panel_Crosshair : EventBehaviour
 {

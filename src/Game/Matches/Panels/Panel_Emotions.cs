@@ -2,7 +2,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The emotions that the player owns for his avatar, and the button that takes a screenshot.</summary>
+/// <summary>The emotions that the player owns for the present avatar, and the button that takes a screenshot.</summary>
 [Rectangle]
 public sealed class Panel_Emotions : EventBehaviour
 {

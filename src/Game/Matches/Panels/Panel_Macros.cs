@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Quick messages: those of the player's side, which are sent as a number, and then his own.</summary>
+/// <summary>Quick messages: those of the player's side, which are sent as a number, and then the player's own.</summary>
 [Rectangle]
 public sealed class Panel_Macros : EventBehaviour
 {

@@ -8,8 +8,16 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_ObjectActivating : Component
 {
+    private const float AsGoodAsDone = 0.95f,
+        FlashSeconds = 0.5f,
+        FadeSeconds = 0.4f;
+
     public Text text = null!;
     public Bar sliderMapObjectActivating = null!;
+
+    /// <summary>Flashes in its place when something has ended the work too early, and shows how far it was.</summary>
+    public CanvasGroup broken = null!;
+    public Bar brokenBar = null!;
 
     /// <param name="seconds">0 hides it.</param>
     /// <param name="key">Of the text; without one it says that something is being used.</param>
@@ -18,12 +26,24 @@ public sealed class Panel_ObjectActivating : Component
         sliderMapObjectActivating.KillTweens();
         if (seconds <= float.Epsilon)
         {
+            if (GameObject.ActiveSelf && sliderMapObjectActivating.Value < AsGoodAsDone)
+                FlashBroken();
             GameObject.SetActive(false);
             return;
         }
+        broken.SetActive(false);
         sliderMapObjectActivating.Value = 0; // while nobody sees it, or it would roll back from the last time
         GameObject.SetActive(true);
         sliderMapObjectActivating.TweenValue(1, seconds).From(0f).Ease(Ease.Linear);
         text.Text = LocalizerUtility.L(string.IsNullOrEmpty(key) ? "Panel_Activating" : key);
+    }
+
+    private void FlashBroken()
+    {
+        brokenBar.Value = sliderMapObjectActivating.Value;
+        broken.SetActive(true);
+        broken.KillTweens();
+        broken.Alpha = 1;
+        broken.TweenAlpha(0, FadeSeconds).Delay(FlashSeconds).OnComplete(() => broken.SetActive(false));
     }
 }

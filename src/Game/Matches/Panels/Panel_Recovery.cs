@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>A player who has fallen in a story can pay to revive himself or the whole party.</summary>
+/// <summary>A player who has fallen in a story can pay to get up at once, alone or with the whole party.</summary>
 [Rectangle]
 public sealed class Panel_Recovery : Component
 {
@@ -65,7 +65,7 @@ public sealed class Panel_Recovery : Component
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
             {
                 if (answer != 1 || !IsDown)
-                    return; // he may have slept long enough
+                    return; // the time to wait may have passed
                 SetRecoverable(false);
                 recover();
             });

@@ -6,7 +6,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// How far the player is in PvE: the stage, his level in this match, and what he has got. What rises flies there first, as a swarm of icons.
+/// How far the player is in PvE: the stage, the level in this match, and the loot. What rises flies there first, as a swarm of icons.
 /// </summary>
 [Rectangle]
 public sealed class Panel_Stages : UIComponent

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The player himself, beside what he carries: how he looks right now, and what he has done in this match.</summary>
+/// <summary>The player beside the things in the bag: the present looks, and the deeds of this match.</summary>
 public sealed class Popup_ItemInfo : UIPopup
 {
     /// <summary>A <see cref="UnitStage"/>.</summary>

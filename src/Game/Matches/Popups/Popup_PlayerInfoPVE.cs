@@ -3,7 +3,7 @@ using static Hubbub.Game.Inventory.Inventory_Character_Stat;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The stat sheet of a PvE match: the player's traits and equipment, and the buffs that he has picked so far.</summary>
+/// <summary>The stat sheet of a PvE match: the player's traits and equipment, and the buffs picked so far.</summary>
 [PopupFolder("InGame")]
 public sealed class Popup_PlayerInfoPVE : UIPopup_Base
 {

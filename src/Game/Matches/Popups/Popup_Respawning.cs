@@ -4,12 +4,12 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>How long the player still lies there, and how he has done so far.</summary>
+/// <summary>How long the player still lies there, and the score so far.</summary>
 public sealed class Popup_Respawning : UIPopup
 {
     private const float Pause = 0.1f;
 
-    // How he stands
+    // The player's place and score
     public Text txtRank = null!,
         txtName = null!,
         txtScore = null!;

@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Three reels with things to hide as. Whoever cannot decide within ten seconds gets one of them by chance.</summary>
+/// <summary>Three reels with things to hide as. A player who cannot decide within ten seconds gets one of them by chance.</summary>
 public sealed class Popup_Slot : UIPopup
 {
     private const float SecondsToPick = 10,
@@ -139,6 +139,8 @@ public sealed class Popup_Slot : UIPopup
     {
         if (!IsAlive)
             return;
+        if (answer == null)
+            Prompts.TellOfSilence();
         if (answer is { re_roll: true })
             Init((int)answer.select_slot1, (int)answer.select_slot2, (int)answer.select_slot3);
         else

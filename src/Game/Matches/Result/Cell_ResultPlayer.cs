@@ -18,7 +18,8 @@ public sealed class Cell_ResultPlayer : UICell
     public Button btRateFame = null!,
         btAddFriend = null!;
 
-    public IEnumerable<Text> Statistics => new[] { txtKills, txtDeads, txtAssists, txtGetParts }.OfType<Text>();
+    /// <summary>In the order of the headings.</summary>
+    public IEnumerable<Text> Statistics => new[] { txtGetParts, txtKills, txtDeads, txtAssists }.OfType<Text>();
 
     /// <param name="isSecret">In a story nobody is shown up for having done little.</param>
     public void ShowNumbers(TPlayerGame game, bool isSecret)

@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-// The second page: what the player gained, and his way to the next level.
+// The second page: what the player gained, and how far the next level is.
 public sealed partial class Popup_GameResult
 {
     private const int AchievementDone = 2,

@@ -10,6 +10,9 @@ public sealed partial class Popup_GameResult
     private const float LowestRow = 40,
         HighestRow = 72;
 
+    /// <summary>Until the tables are laid out, and it is known where each row is.</summary>
+    private const float LayoutSeconds = 0.05f;
+
     // The rows of the first table and of the second are copies of these
     public Cell_ResultPlayer cellZombie = null!;
     public Cell_ResultPlayer cellHuman = null!;
@@ -36,6 +39,8 @@ public sealed partial class Popup_GameResult
     public List<GameObject> hideandseekOffUIs = [];
     public List<GameObject> jumpModeGameOffUIs = [];
     public List<GameObject> jumpModeGameShowUIs = [];
+
+    private Cell_ResultPlayer? _myRow;
 
     private readonly HashSet<long> _ratedFames = [],
         _addedFriends = [];
@@ -67,6 +72,7 @@ public sealed partial class Popup_GameResult
         RefreshGains(me);
         RefreshAchievements(me);
         RefreshRewards(me);
+        this.Run(ShowMyRow, LayoutSeconds);
     }
 
     /// <param name="isZombie">It is the first table.</param>
@@ -74,6 +80,8 @@ public sealed partial class Popup_GameResult
     {
         var isStory = _room!.isStoryMode;
         (isZombie ? zombieEarned : survivorEarned).SetActive(!isStory);
+        if (players.Length == 0)
+            (isZombie ? zombieTitle : survivorTitle).SetActive(false);
         objClearTime.SetActive(isStory);
         txtTeamTimer.SetActive(isStory);
         txtTeamTimer.Text = Utility.BeautyTime(_troom!.completeTime);
@@ -83,11 +91,22 @@ public sealed partial class Popup_GameResult
             var game = player.game ?? new TPlayerGame();
             FillPlayer(row, player, game, isZombie);
             row.ShowNumbers(game, isSecret: isStory && !game.isMVP && !IsMine(player));
+            foreach (var (number, heading) in row.Statistics.Zip((isZombie ? zombieColumns : survivorColumns).Skip(1)))
+                if (heading.Text == "")
+                    number.Text = "";
             row.txtReward.SetActive(!isStory);
             row.txtReward.Text = $"{Utility.ToMoneyNum(game.gotEXP)} EXP";
             FillButtons(row, player);
             AdaptToMode(row, player.id, game, isZombie);
+            if (IsMine(player))
+                _myRow = row;
         }
+    }
+
+    private void ShowMyRow()
+    {
+        if (_myRow.OrNull() is { } row && scrollRectPlayer.Vertical)
+            scrollRectPlayer.ScrollTo(row.GameObject.Rectangle!);
     }
 
     private static void SetTitle(GameObject title, bool isShown, Text[] headings, string[] keys)
@@ -188,7 +207,7 @@ public sealed partial class Popup_GameResult
         }
     }
 
-    /// <summary>A runner's row has his place, his time and his gold instead of the statistics.</summary>
+    /// <summary>A runner's row has the place, the time and the gold instead of the statistics.</summary>
     private void FillRunner(Cell_ResultPlayer row, long playerID, TPlayerGame game, bool isZombie)
     {
         row.txtGetParts?.SetActive(false);

@@ -4,8 +4,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The end of a match, in front of the podium. The first page has a table for each side, the second what the player gained. He stays for the
-/// next match or goes home.
+/// The end of a match, in front of the podium. The first page has a table for each side, the second what the player gained. From here the
+/// player stays for the next match or goes home.
 /// </summary>
 public sealed partial class Popup_GameResult : UIPopup
 {
@@ -37,6 +37,7 @@ public sealed partial class Popup_GameResult : UIPopup
     public Button btOK = null!;
     public Button btOK_2 = null!;
 
+    public Text txtNextMatch = null!;
     public Text txtNext = null!;
     public Text txtOK = null!;
     public Button btLikeMap = null!;
@@ -57,7 +58,7 @@ public sealed partial class Popup_GameResult : UIPopup
         if (room == null)
             return;
         if (room is { mode: RoomMode.CUSTOM, troom.playMode: false })
-            OnOK(); // whoever tries out his own map wants to go on building it
+            OnOK(); // authors who try out their map want to go on building it
         if (MyPlayerUnit.Get()?.resUnit is { } unit)
         {
             GameManager.Get().StopFX(unit.cheerSound, fadeOutLength: 0);
@@ -175,6 +176,8 @@ public sealed partial class Popup_GameResult : UIPopup
         _shownSeconds = seconds;
         txtNext.Text = WithCountdown("Next", seconds);
         txtOK.Text = WithCountdown("OK", seconds);
+        txtNextMatch.Text = LocalizerUtility.L("Popup_GameResult_NextMatch", seconds);
+        txtNextMatch.Transform.Parent!.GameObject.SetActive(seconds > 0);
     }
 
     private static string WithCountdown(string key, int seconds) =>

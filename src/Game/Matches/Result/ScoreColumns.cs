@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Matches;
 
-/// <summary>A player's statistics under the three headings of his side, as the result's tables have them.</summary>
+/// <summary>A player's statistics under the three headings of the player's side, as the result's tables have them.</summary>
 internal static class ScoreColumns
 {
     /// <summary>Headings and numbers; all blank in the modes that count nothing while they run.</summary>

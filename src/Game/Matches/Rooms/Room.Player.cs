@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Matches;
 
-// The player as the room knows him, and the bag that he carries in it.
+// What the room knows of its player, and the bag that the player carries in it.
 public sealed partial class Room
 {
     private readonly List<TItemSafe> _items = [];

@@ -97,7 +97,7 @@ public sealed partial class Room
     }
 
     /// <summary>
-    /// The match has its map. Whoever comes to it late, as after a lost connection, finds it as it is: decided, over, or waiting for him.
+    /// The match has its map. A player who comes to it late, as after a lost connection, finds it as it is: decided, over, or waiting.
     /// </summary>
     public void CatchUp(Scene_Game scene)
     {

@@ -1,8 +1,8 @@
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The room that the player has joined: its record, how far its match is, and what he is and carries in it. It lives from the join until
-/// the player leaves, over all scenes between; the scene of the match feeds it with events and time.
+/// The room that the player has joined: its record, how far its match is, and what the player is and carries in it. It lives from the join
+/// until the player leaves, over all scenes between; the scene of the match feeds it with events and time.
 /// </summary>
 public sealed partial class Room : IMatchRoom, IJoinedRoom
 {

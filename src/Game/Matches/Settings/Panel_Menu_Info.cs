@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The account tab: the player's ids, how he signs in, signing out, and the operator's pages.</summary>
+/// <summary>The account tab: the player's ids, the way of signing in, signing out, and the operator's pages.</summary>
 public sealed class Panel_Menu_Info : UIPanel_New
 {
     private const string Masked = "••••••••";
@@ -32,7 +32,7 @@ public sealed class Panel_Menu_Info : UIPanel_New
         btPrivacy = null!,
         btOperationPolicy = null!;
 
-    /// <summary>A guest's id is the only key to his account.</summary>
+    /// <summary>A guest's id is the only key to the account.</summary>
     internal static bool IsGuest =>
         (LoginType)Preferences.GetInt(Constants.Key.LOGIN_TYPE, (int)LoginType.NONE) is LoginType.GUEST or LoginType.NONE;
 

@@ -4,9 +4,15 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Moves and sizes the on-screen controls of a match. Nothing is stored before the player confirms.</summary>
+/// <summary>
+/// Moves and sizes the on-screen controls of a match. Nothing is stored before the player confirms. With keys and mouse there is nothing to
+/// move, so it lists what they do.
+/// </summary>
 public sealed class Popup_KeySettings : UIPopup_Base
 {
+    public GameObject deskControls = null!,
+        touchControls = null!;
+
     /// <summary>The pad, then the buttons.</summary>
     public KeySetting[] keySettings = [];
 
@@ -40,6 +46,7 @@ public sealed class Popup_KeySettings : UIPopup_Base
     {
         base.Initialize();
         LoadData();
+        FollowDevice();
     }
 
     public void LoadData()
@@ -159,4 +166,12 @@ public sealed class Popup_KeySettings : UIPopup_Base
     public void OnSliderEnd() => OnEnableKeyMove();
 
     public void OnSliderEnable(bool isEnable) => sliderArrowKeyScale.Interactable = sliderBtnKeyScale.Interactable = isEnable;
+
+    protected override void OnUpdate() => FollowDevice();
+
+    private void FollowDevice()
+    {
+        deskControls.SetActive(!Host.Current.Input.UsesTouch);
+        touchControls.SetActive(Host.Current.Input.UsesTouch);
+    }
 }

@@ -60,9 +60,13 @@ public sealed partial class Popup_Menu
                 withLoading: true
             );
 
-    // A refusal ends the wait, too: a wallet that connects later, for something else, must not link the account.
     public override void HandleEvent(GameEvent e)
     {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
+            tabs.OfType<Panel_Menu_Game>().FirstOrDefault()?.RefreshFriendRequests();
+        if (e.type == GameEventType.LANGUAGE_CHANGED)
+            Refresh();
+        // A refusal ends the wait, too: a wallet that connects later, for something else, must not link the account.
         if (!waitWalletConnected || e.type is not (GameEventType.ETH_ADDRESS_CONNECTED or GameEventType.ETH_ADDRESS_CONNECT_FAILED))
             return;
         waitWalletConnected = false;

@@ -94,7 +94,7 @@ public sealed partial class Popup_Menu : UIPopup_Base
             );
     }
 
-    /// <summary>Begins a mail to support that says who writes. A guest's id opens his account, so it is left out.</summary>
+    /// <summary>Begins a mail to support that says who writes. A guest's id opens the account, so it is left out.</summary>
     public void OnEmail()
     {
         Play_Sub();

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The quick words of a match: some that come with the game, and for each side two that the player writes himself.</summary>
+/// <summary>The quick words of a match: some that come with the game, and for each side two that the player writes.</summary>
 public sealed class Popup_Menu_Macros : UIPopup_Base
 {
     public const int MacroCnt = 6,

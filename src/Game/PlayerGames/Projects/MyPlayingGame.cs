@@ -92,7 +92,7 @@ public sealed partial class MyPlayingGame : ZimoProject
             ? TextOf(servers[0] is JsonObject entry ? entry["host"] : servers[0])
             : null;
         server ??= TextOf(launched?["host"]) ?? throw new FormatException("The game does not say where its server is.");
-        // The sign-in that follows opens the player's account: it is for the servers that he trusts already.
+        // The sign-in that follows opens the player's account: it is for the servers that the player trusts already.
         var (host, port) = Client.Split(server);
         if (port <= 0)
             throw new FormatException($"'{server}' is no server.");

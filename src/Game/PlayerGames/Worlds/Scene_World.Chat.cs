@@ -20,7 +20,9 @@ public partial class Scene_World
         txtChatInput.Focus();
     }
 
-    /// <summary>The player has stopped typing. Only Return sends the line; one that he left stays in the field for the next time.</summary>
+    /// <summary>
+    /// The player has stopped typing. Only Return sends the line; one that was left stays in the field for the next time.
+    /// </summary>
     public void OnEndChat(EditEnd reason = EditEnd.Submitted)
     {
         if (reason != EditEnd.Submitted)

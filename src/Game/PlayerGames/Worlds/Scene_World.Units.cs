@@ -6,7 +6,7 @@ namespace Hubbub.Game.PlayerGames;
 // Who and what is in the field.
 public partial class Scene_World
 {
-    // Things leap out of whoever drops them
+    // Things leap out of the unit that drops them
     private const float ShortestLeap = 5,
         LongestLeap = 15,
         LowestLeap = 50,

@@ -177,7 +177,7 @@ public partial class Scene_World : Scene_Base
         GameManager.Get().myGame = null;
     }
 
-    /// <summary>The alert lies below the menu button: whoever gives up on a server that stays away can still go home.</summary>
+    /// <summary>The alert lies below the menu button: a player who gives up on a server that stays away can still go home.</summary>
     private void OfferReload(string reason)
     {
         CloseConnections();

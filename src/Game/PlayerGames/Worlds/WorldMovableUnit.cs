@@ -64,7 +64,7 @@ public partial class WorldMovableUnit : Component
         RefreshName();
     }
 
-    /// <summary>The player touches it. He is heard again when the server has answered.</summary>
+    /// <summary>The player touches it. Further touches count when the server has answered.</summary>
     public virtual void HandleTouched(bool click)
     {
         if (_clickLocked)
@@ -117,7 +117,7 @@ public partial class WorldMovableUnit : Component
     private void MeasureStride()
     {
         var speed = velocity;
-        if (isLocalPlayer) // nobody reports his own moves to him
+        if (isLocalPlayer) // players are not told of their own moves
             speed = Time.Delta > 0 ? (Transform.Position - _lastPlace) / Time.Delta : default;
         _lastPlace = Transform.Position;
         speed.Y = 0;

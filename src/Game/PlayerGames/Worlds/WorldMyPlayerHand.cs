@@ -2,7 +2,7 @@ using Hubbub.Engine.Animation;
 
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>The hand that the player sees out of his unit's eyes.</summary>
+/// <summary>The hand that the player sees out of the unit's eyes.</summary>
 public sealed class WorldMyPlayerHand : Component
 {
     /// <summary>It reaches for something.</summary>

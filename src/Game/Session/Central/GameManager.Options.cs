@@ -47,12 +47,15 @@ public sealed partial class GameManager
 
     public float GetRKeyScale() => GameData.Get().GetRKeyScale(RKeyScaleIndex);
 
-    /// <summary>Rows take their names from the string table when they are read, so the tables are read again.</summary>
+    /// <summary>Puts all that is shown into another language, also what the servers write.</summary>
     public void SetLanguage(string name)
     {
         Localizer.Get().SetLanguage(name);
         if (ResourceManager.Get().loaded)
-            ResourceManager.Get().Reload();
+            ResourceManager.Get().Reload(); // rows take their names from the string table when they are read
+        ObjectPoolManager.Bankrupt(); // parked popups keep the texts of their first opening
+        DispatchEvent(GameEventType.LANGUAGE_CHANGED);
+        DispatchEvent(GameEventType.MY_PLAYER_UPDATED); // what shows a part of the account sets its texts anew
     }
 
     public void SaveOptions()

@@ -67,7 +67,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Tells the player of a failure that he cannot stay in. Escape skips an alert's answer, so the way on hangs on its closing.
+    /// Tells the player of a failure that leaves no way to stay. Escape skips an alert's answer, so the way on hangs on its closing.
     /// </summary>
     public Popup_Alert AlertThen(string text, Action wayOn, Transform? parent = null)
     {
@@ -76,7 +76,7 @@ public sealed partial class GameManager
         return alert;
     }
 
-    /// <summary>Lets the player delete his account.</summary>
+    /// <summary>Lets the player delete the account.</summary>
     /// <param name="callback">Gets 0 when the popup closes.</param>
     public Popup_Withdrawal SpawnPopup_Withdrawal(string text, Action<int>? callback = null, Transform? parent = null)
     {

@@ -24,7 +24,7 @@ public sealed partial class GameManager
             }
         );
 
-    /// <summary>Joins a room of a list. Whoever plays a mode for the first time reads how it goes.</summary>
+    /// <summary>Joins a room of a list. Before the first match of a mode the player reads how it goes.</summary>
     public void JoinRoom(TRoomStub troomStub, string secret)
     {
         var helpKey = $"ModeHelp_{troomStub.mode}";

@@ -32,7 +32,7 @@ public sealed partial class GameManager : EventPublisher, IGameFront
     /// <summary>The soul exchange is switched off in this version; the lobby hides its button.</summary>
     public bool IsCannotSoulExchange() => true;
 
-    /// <summary>What a player of that level wears beside his name.</summary>
+    /// <summary>What a player of that level wears beside the name.</summary>
     public Sprite? GetMedalSprite(int level) => Host.Current.Sprites.Find($"Images/Medals/{Math.Clamp(level, 1, MedalLevels)}");
 
     public static GameManager Get() => _singleton.Value;

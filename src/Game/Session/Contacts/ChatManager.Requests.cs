@@ -38,7 +38,7 @@ public sealed partial class ChatManager
     public void RequestJoinEdgeServerChat(long edgeServerID, Action<Chat?>? callback = null, GameObject? loading = null) =>
         Join(new JoinChat { edgeServerID = edgeServerID }, callback, loading);
 
-    /// <summary>The player reads none of his chats any more.</summary>
+    /// <summary>The player has no chat open any more.</summary>
     public void RequestLeaveChats(GameObject? loading)
     {
         _isInPrivateChat = false;

@@ -1,8 +1,8 @@
 namespace Hubbub.Game.Session;
 
 /// <summary>
-/// The player's chats: with friends, his clan and everybody on the edge server, and what is said in his room. Lines appear when the server
-/// sends them, his own as well. Tells its listeners what changes.
+/// The player's chats: with friends, the clan and all on the edge server, and what is said in the room. Lines appear when the server sends
+/// them, also the player's own. Tells its listeners what changes.
 /// </summary>
 public sealed partial class ChatManager : EventPublisher, EventListener
 {

@@ -12,7 +12,7 @@ public sealed partial class FriendManager
 
     private static string CountKey => $"RecommendFriendsCount_{MyPlayer.Get()?.id}";
 
-    /// <summary>Reads them again. Whoever the player knows by now goes.</summary>
+    /// <summary>Reads them again. Players who have become known by now go.</summary>
     public void InitRecommendFriends()
     {
         recommendedFriends.Clear();
@@ -49,7 +49,7 @@ public sealed partial class FriendManager
         Write(kept);
     }
 
-    /// <summary>For a player who leaves a room: whom he met there.</summary>
+    /// <summary>For a player who leaves a room: the others who were in it.</summary>
     public void SaveRecommendFriendsInRoom()
     {
         if (JoinedRoom.Current?.troom is { } room && room.mode != RoomMode.TOWN && room.players.Count != 1)

@@ -5,7 +5,7 @@ public sealed partial class FriendManager
 {
     private const int LongestSecret = 255;
 
-    /// <summary>So long a friend has to answer before he can be invited again.</summary>
+    /// <summary>So long a friend has to answer before the next invitation.</summary>
     private const double SecondsBetweenInvitations = 5;
 
     private readonly Dictionary<long, double> _invitedAt = [];
@@ -45,7 +45,7 @@ public sealed partial class FriendManager
     public void AllowFriend(TPlayer tplayer, Action? callback, GameObject? loading) =>
         Confirm("AlertAddFriend", tplayer, () => SendAddFriend(tplayer.id, callback, loading, withLoading: false));
 
-    /// <summary>Asks somebody and tells the player when he has yet to say yes.</summary>
+    /// <summary>Asks another player, and tells this one when the other has yet to say yes.</summary>
     public void AddFriendAndTell(long playerID, GameObject? loading) =>
         AddFriend(
             playerID,

@@ -1,6 +1,9 @@
 namespace Hubbub.Game.Session;
 
-/// <summary>Whom the player knows: friends, those who asked or were asked, his clan, and whom he met in rooms. Its news go out on the central manager.</summary>
+/// <summary>
+/// All whom the player knows: friends, those who asked or were asked, the clan, and people met in rooms. Its news go out on the central
+/// manager.
+/// </summary>
 public sealed partial class FriendManager : EventPublisher, EventListener
 {
     private static readonly HostLocal<FriendManager> _singleton = new(() => new FriendManager());
@@ -20,7 +23,7 @@ public sealed partial class FriendManager : EventPublisher, EventListener
 
     public List<TPlayer> clanMembers { get; private set; } = [];
 
-    /// <summary>Friends and those who asked. Whoever is not among them after the player asked has yet to say yes.</summary>
+    /// <summary>Friends and those who asked. A player who is not among them after being asked has yet to say yes.</summary>
     public HashSet<long> followerIDs { get; private set; } = [];
 
     /// <summary>Players with news: they asked, or said yes.</summary>

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
@@ -6,6 +7,7 @@ namespace Hubbub.Game.Session;
 public sealed class Popup_CreateAccount : UIPopup
 {
     public InputField inputName = null!;
+    public Text txtGuest = null!;
 
     private readonly Deadline _signupLimit = new();
 
@@ -50,6 +52,7 @@ public sealed class Popup_CreateAccount : UIPopup
     {
         base.OnCreate();
         Report("Awake");
+        txtGuest.SetActive(Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST);
         inputName.Limit = Limits.PlayerName;
         inputName.Changed.Add(_ =>
         {

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
@@ -51,7 +52,7 @@ public sealed class Popup_Help : UIPopup
             cells[0].ShowAlone(text);
             return;
         }
-        var standIn = Host.Current.Sprites.Find("Models/Modes/" + _mode) ?? Host.Current.Sprites.Find("Icons/info");
+        var standIn = Utility.LoadResource<Sprite>($"HelpImages/{_mode}");
         var address = ServerAddresses.Content is { } server ? $"{server}images/HelpImages/{_mode}{_page - 1:0000}.png" : null;
         cells[0].ShowWithPicture(text, address, standIn);
     }

@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>Deletes the player's account. Nobody does that by accident: he writes his name, and is asked once more.</summary>
+/// <summary>Deletes the player's account. Nobody does that by accident: the name has to be typed, and one more question follows.</summary>
 public sealed class Popup_Withdrawal : UIPopup_Base
 {
     public Text txtDesc = null!;

@@ -72,7 +72,7 @@ public interface IAccounts
     void SignOut();
 }
 
-/// <param name="UserID">Empty when the player changed his mind, or after an error.</param>
+/// <param name="UserID">Empty when the player chose nothing, or after an error.</param>
 public sealed record AccountAnswer(string UserID, string Error = "", string Email = "");
 
 /// <summary>Its notices may come on any thread.</summary>

@@ -4,7 +4,7 @@ using Hubbub.Engine.Services;
 namespace Hubbub.Game.Session;
 
 /// <summary>
-/// A guest's id opens his account, and whoever runs a server reads it. So each world server gets the one that it gave out itself: the
+/// A guest's id opens the account, and the operator of a server can read it. So each world server gets the one that it gave out itself: the
 /// present server's lies under the usual keys, those of the others wait beside them.
 /// </summary>
 public static class GuestAccounts

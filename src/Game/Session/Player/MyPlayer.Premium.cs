@@ -1,19 +1,19 @@
 namespace Hubbub.Game.Session;
 
-// The player's premium tier, which follows from the red souls he has spent.
+// The player's premium tier, which follows from the red souls spent.
 public sealed partial class MyPlayer
 {
     private GetPremiumServiceInfo.Result _premium = new() { premiumRate = 100 };
 
     public int premiumLevel => _premium.premiumLevel;
 
-    /// <summary>He is among the so many percent of the players who use the most.</summary>
+    /// <summary>The player is among the so many percent who use the most.</summary>
     public float premiumRate => _premium.premiumRate / 100f;
 
-    /// <summary>What he has used.</summary>
+    /// <summary>What the player has used.</summary>
     public long premiumScore => _premium.premiumScore;
 
-    /// <summary>What he got back today.</summary>
+    /// <summary>What the player got back today.</summary>
     public long todayBonusReward => _premium.todayBonusReward;
 
     public float premiumRewardRate => 1;

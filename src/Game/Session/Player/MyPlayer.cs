@@ -3,8 +3,8 @@ using Hubbub.Engine.Services;
 namespace Hubbub.Game.Session;
 
 /// <summary>
-/// The player who is signed in: what the servers know of him, his bag, his clan and his money. It keeps itself up to date. Each sign-in
-/// makes a new one.
+/// The player who is signed in: what the servers know, with the bag, the clan and the money. It keeps itself up to date. Each sign-in makes
+/// a new one.
 /// </summary>
 public sealed partial class MyPlayer : EventListener, IDisposable
 {

@@ -1,8 +1,8 @@
 namespace Hubbub.Game.Session;
 
 /// <summary>
-/// How much the player has of each currency. Some amounts stand in his record, coins of events are items of his bag, and the server lists
-/// the others.
+/// How much the player has of each currency. Some amounts stand in the player's record, coins of events are items of the bag, and the
+/// server lists the others.
 /// </summary>
 public sealed class PlayerWalletManager(MyPlayer myPlayer, LoginResult lr) : IDisposable
 {

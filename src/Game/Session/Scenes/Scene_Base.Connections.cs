@@ -16,7 +16,7 @@ public abstract partial class Scene_Base
     protected Popup_Alert AlertAndRestart(string text) =>
         GameManager.Get().AlertThen(text, () => this.OrNull()?.GoScene(Scenes.Login, forced: true));
 
-    /// <summary>Closes both connections and tells the player why. He reads only the first reason.</summary>
+    /// <summary>Closes both connections and tells the player why. Only the first reason is shown.</summary>
     private void EndSession(string reason)
     {
         CloseConnections();

@@ -37,7 +37,7 @@ public abstract partial class Scene_Base
         EdgeClient.Get().SendLogin(login, withLoading, HandleSilence);
     }
 
-    /// <summary>Signs the player out and removes his ids from this machine. A guest's account cannot be reached again.</summary>
+    /// <summary>Signs the player out and removes the account's ids from this machine. A guest's account cannot be reached again.</summary>
     public void SignOut()
     {
         ForgetIDs();
@@ -50,7 +50,7 @@ public abstract partial class Scene_Base
         Host.Current.Scenes.Load(Scenes.Login);
     }
 
-    /// <summary>Makes the start-up scene ask again how to sign in. A guest's account is kept for him.</summary>
+    /// <summary>Makes the start-up scene ask again how to sign in. A guest's account is kept.</summary>
     public void RestartSignIn()
     {
         ForgetSignIn();
@@ -59,7 +59,7 @@ public abstract partial class Scene_Base
     }
 
     /// <summary>The account is no more: nothing on this machine leads back to it.</summary>
-    /// <param name="farewell">What the player reads before he is back at the start.</param>
+    /// <param name="farewell">What the player reads before the way back to the start.</param>
     public void ForgetAccount(string farewell)
     {
         ForgetIDs();

@@ -139,7 +139,7 @@ public abstract partial class Scene_Base : UIPanel
             fullsprite
         );
 
-    /// <summary>Tells the player why he did not get into a room.</summary>
+    /// <summary>Tells the player why the way into a room was barred.</summary>
     public void HandleJoinRoomResult(long roomID, int status, string message)
     {
         Log.Info($"Room {roomID} was not joined: status {status}");

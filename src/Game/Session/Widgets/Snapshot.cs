@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>Takes a picture of the screen without any buttons and puts it where the player keeps his pictures.</summary>
+/// <summary>Takes a picture of the screen without any buttons and puts it into the player's folder for pictures.</summary>
 [Rectangle]
 public sealed class Snapshot : Component
 {

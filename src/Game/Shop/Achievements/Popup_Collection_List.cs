@@ -2,7 +2,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>The player's album: all pictures at a glance, and what he did today and this week. Titles that he got for it can be put on here.</summary>
+/// <summary>
+/// The player's album: all pictures at a glance, and what was done today and this week. Titles that it has brought can be put on here.
+/// </summary>
 public sealed class Popup_Collection_List : AchievementPopup
 {
     private const int Collections = 0,
@@ -64,7 +66,7 @@ public sealed class Popup_Collection_List : AchievementPopup
         tableAchievements.Initialize(rows.Length, (row, cell) => RefreshCell(cell, rows[row], AchievementList.RecordOf(rows[row])));
     }
 
-    /// <summary>Puts a title on, or takes it off, and lets the player see himself with it.</summary>
+    /// <summary>Puts a title on, or takes it off, and shows the player's figure with it.</summary>
     private void Wear(ResourceItem title)
     {
         PlayClick();

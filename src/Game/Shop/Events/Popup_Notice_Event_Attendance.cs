@@ -2,7 +2,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>The rewards for signing in day after day. They arrive as mails; here the player sees which ones he has had.</summary>
+/// <summary>The rewards for signing in day after day. They arrive as mails; here the player sees which ones have come.</summary>
 [Rectangle]
 public sealed class Popup_Notice_Event_Attendance : Component
 {

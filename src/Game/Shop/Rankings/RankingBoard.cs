@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Shop;
 
 /// <summary>Asks for a leader board and fills a list with it, for the popup and for the lobby's page alike.</summary>
-/// <param name="myCell">The fixed row with the player's own entry, or that of his clan.</param>
+/// <param name="myCell">The fixed row with the entry of the player, or of the player's clan.</param>
 /// <param name="txtScoring">Says what the scores count.</param>
 internal sealed class RankingBoard(UITableView table, GameObject myCell, Text txtScoring)
 {
@@ -24,7 +24,7 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
 
     public static string PeriodText(bool weekly) => LocalizerUtility.L(weekly ? "Ranking_Weekly" : "Ranking_All");
 
-    /// <summary>The server tells nobody of new scores, but with a new day or a new level the player looks for his place.</summary>
+    /// <summary>The server tells nobody of new scores, but with a new day or a new level the player's place may be another.</summary>
     public bool IsOutdatedBy(GameEvent e) =>
         _askedAtLevel > 0
         && (

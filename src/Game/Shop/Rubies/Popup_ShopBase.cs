@@ -2,7 +2,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>Buys and gives away what a simple shop window offers. Some rows change the player's name instead of filling his bag.</summary>
+/// <summary>Buys and gives away what a simple shop window offers. Some rows change the player's name instead of filling the bag.</summary>
 [Rectangle]
 public abstract class Popup_ShopBase : UIPopup
 {
@@ -62,7 +62,7 @@ public abstract class Popup_ShopBase : UIPopup
         );
     }
 
-    /// <summary>Otherwise the player reads what he lacks.</summary>
+    /// <summary>Otherwise the player reads what is lacking.</summary>
     public static bool CheckItemAffordable(ResourceItem resItem)
     {
         if (MyPlayer.Get()?.wallet is not { } wallet)

@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>How many souls the player gives, typed on keys of its own, and what he gets for them.</summary>
+/// <summary>How many souls the player gives, typed on keys of its own, and what they bring.</summary>
 [PopupFolder("SoulExchange")]
 public sealed class Popup_SoulExchange_Input : UIPopup_Base
 {

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>A member of the player's clan, with his role and what he did for it.</summary>
+/// <summary>A member of the player's clan, with role and merits.</summary>
 public sealed class Cell_ClanMember : ClanRow<TPlayer>
 {
     private static readonly Color MasterGold = new(1, 208 / 255f, 43 / 255f);

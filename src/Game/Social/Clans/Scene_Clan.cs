@@ -2,7 +2,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>The pages of the clan window as a scene of their own. It loads nothing: whoever opens it fills in the clan.</summary>
+/// <summary>The pages of the clan window as a scene of their own. It loads nothing: its opener fills in the clan.</summary>
 public sealed class Scene_Clan : Scene_Base
 {
     public Scene_Clan_Joined panelJoined = null!;

@@ -14,7 +14,9 @@ internal static class PremiumTier
         name.Text = sign.Text ?? "";
     }
 
-    /// <summary>For an open screen that shows the player's tier: it follows from the red souls that he spends, so it is asked for again.</summary>
+    /// <summary>
+    /// For an open screen that shows the player's tier: it follows from the red souls that are spent, so it is asked for again.
+    /// </summary>
     public static bool HasChanged(GameEvent e, UIPopup_Base screen)
     {
         if (!GameManager.Get().IsOpen(screen))

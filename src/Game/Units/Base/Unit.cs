@@ -25,7 +25,7 @@ public abstract class Unit : Component
 
     public int type => tunit.type;
 
-    /// <summary>Allies share a team. Whoever has none is allied with himself.</summary>
+    /// <summary>Allies share a team. A unit without one is its only ally.</summary>
     public bool IsAllyWith(Unit? target) => target != null && tunit.IsAllyOf(target.tunit);
 
     /// <param name="fixPosition">Puts the unit where the record says; otherwise its moves decide.</param>

@@ -35,17 +35,17 @@ public sealed class CharacterMotorJumping
     public Vector3 jumpDir { get; internal set; } = Vector3.UnitY;
 }
 
-/// <summary>What becomes of a rider's motion when he leaves a platform.</summary>
+/// <summary>What becomes of a rider's motion at the edge of a platform.</summary>
 public enum MovementTransferOnJump
 {
-    /// <summary>He keeps his own speed over an edge.</summary>
+    /// <summary>Over an edge the rider has its own speed only.</summary>
     None,
 
-    // Over an edge he has the platform's speed only, which counts as none: platforms move their riders by carrying them.
+    // Over an edge the rider has the platform's speed only, which counts as none: platforms move their riders by carrying them.
     InitTransfer,
     PermaTransfer,
 
-    /// <summary>It carries him in the air, too.</summary>
+    /// <summary>It carries the rider in the air, too.</summary>
     PermaLocked,
 }
 

@@ -12,12 +12,12 @@ public sealed class GroundContact : UnitComponent
 
     private const float HighestStep = 0.6f;
 
-    /// <summary>Seconds; whoever was off the ground for less only took a step.</summary>
+    /// <summary>Seconds; a unit that was off the ground for less only took a step.</summary>
     private const float ShortestJump = 0.2f;
 
     private const float DeepestShadow = 20;
 
-    /// <summary>The player's own is darker while he jumps, and shows where he would land.</summary>
+    /// <summary>The player's own is darker during a jump, and shows where the unit would land.</summary>
     private const float LandingMark = 0.6f,
         StandingShadow = 0.2f,
         StandingFade = 2;

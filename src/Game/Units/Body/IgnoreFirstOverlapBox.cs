@@ -2,7 +2,9 @@ using Hubbub.Engine.Physics;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>For solid boxes that come and go: whoever stands where one appears can walk out of it. Then it is solid for him, too.</summary>
+/// <summary>
+/// For solid boxes that come and go: a unit that stands where one appears can walk out of it. Then it is solid for that unit, too.
+/// </summary>
 public sealed class IgnoreFirstOverlapBox : Component
 {
     private const string PlayerTag = "Player";
@@ -13,7 +15,7 @@ public sealed class IgnoreFirstOverlapBox : Component
     /// <summary>Who only leans on the box is not inside it.</summary>
     private const float Skin = 0.03f;
 
-    /// <summary>Who may pass, and for how many steps he has been outside.</summary>
+    /// <summary>Who may pass, and for how many steps they have been outside.</summary>
     private readonly Dictionary<Collider, int> _overlappedColliders = [];
 
     private readonly Collider[] _tempColliders = new Collider[32];

@@ -95,7 +95,7 @@ public sealed class UnitStarter : Component
     public Color allyHP;
     public Color enemyHP;
 
-    /// <summary>First, second, third: whoever comes later gets no badge.</summary>
+    /// <summary>First, second, third: later ones get no badge.</summary>
     public Color[] rankColors = [];
 
     private static readonly HostLocal<int> sortingSay = new();

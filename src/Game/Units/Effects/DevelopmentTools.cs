@@ -6,7 +6,7 @@ public sealed class DestroyTest : Component
     protected override void OnStart() => Host.Current.Scenes.Keep(GameObject);
 }
 
-/// <summary>Marks a place for whoever edits a map. In play it does nothing.</summary>
+/// <summary>Marks a place for authors of maps. In play it does nothing.</summary>
 public sealed class Gizmo : Component
 {
     public float gizmoSize = 0.75f;

@@ -14,7 +14,7 @@ public sealed class FPSRayActive : UnitComponent
     private static readonly HostLocal<Collider[]> ColliderBuffer = new(() => new Collider[MostHits]);
     private static readonly Comparison<CastHit> comparer = static (a, b) => a.Distance.CompareTo(b.Distance);
 
-    /// <summary>Shared by all units and map triggers: whoever fills one is done with it before he returns.</summary>
+    /// <summary>Shared by all units and map triggers: a method that fills one is done with it before it returns.</summary>
     public static CastHit[] raycastResults => RayBuffer.Value;
 
     /// <inheritdoc cref="raycastResults"/>
@@ -112,7 +112,7 @@ public sealed class FPSRayActive : UnitComponent
         return null;
     }
 
-    /// <summary>The foe whom a shot would hit. A friend before him stops it.</summary>
+    /// <summary>The foe that a shot would hit. A friend in the way stops it.</summary>
     public MovableUnit? FindTarget(Vector3 origin, Vector3 direction, float size)
     {
         var hits = Cast(origin, direction, size, GameLayers.Weapons);

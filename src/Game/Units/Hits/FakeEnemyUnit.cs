@@ -2,7 +2,7 @@ using Hubbub.Engine.Animation;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>Somebody to practise on: comes after the player, snaps at him, and is offended when a stone hits. No server knows him.</summary>
+/// <summary>A foe to practise on: comes after the player, snaps, and is offended when a stone hits. No server knows it.</summary>
 public sealed class FakeEnemyUnit : Component
 {
     private const float StunSeconds = 2;
@@ -12,7 +12,7 @@ public sealed class FakeEnemyUnit : Component
 
     public Animator animator = null!;
 
-    /// <summary>The share of the way to the player that he makes in a second.</summary>
+    /// <summary>The share of the way to the player that it makes in a second.</summary>
     public float moveSpeed = 10;
 
     private float _disableTimer;

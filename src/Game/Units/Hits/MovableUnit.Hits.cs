@@ -78,7 +78,7 @@ public abstract partial class MovableUnit
     /// <summary>Something hurts it that is no blow.</summary>
     protected virtual void HandleHurt() { }
 
-    /// <summary>Who moves at the wrong time in the statue game falls in a way of his own.</summary>
+    /// <summary>A player who moves at the wrong time in the statue game has a fall of its own.</summary>
     private bool IsStatuePenalty(UnitAttacked message) =>
         isInStatueGame && (message.dataSkillID == SkillIDs.SQUIDGAME_SHOT || message.dataBuffID == BuffIDs.MOVE_DIE);
 
@@ -116,7 +116,7 @@ public abstract partial class MovableUnit
     {
         var skill = ResourceSkill.Get(message.dataSkillID);
         var buff = ResourceBuff.Get(message.dataBuffID);
-        if (!isMine) // the player has heard his own hit when it happened
+        if (!isMine) // the sound of the player's own hit came when it happened
         {
             if (skill != null)
                 PlayHitBy(skill);
@@ -126,7 +126,7 @@ public abstract partial class MovableUnit
             starter.charSystem.PlayDamageSound();
     }
 
-    /// <summary>Sparks fly. The player sees those of his own hits at once, the others when the server has judged them.</summary>
+    /// <summary>Sparks fly. Those of the player's own hits come at once, the others when the server has judged them.</summary>
     internal void ShowHit() => GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Hit", center + Vector3.UnitY * (resUnit.height / 4));
 
     /// <summary>Its own cry, or else the skill's noise. Some noises are only for zombies.</summary>

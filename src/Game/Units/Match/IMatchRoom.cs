@@ -21,10 +21,10 @@ public interface IMatchRoom
     /// <summary>The player only watches.</summary>
     bool observing { get; }
 
-    /// <summary>Whom he watches.</summary>
+    /// <summary>The unit that the player watches.</summary>
     MovableUnit? observeUnit { get; }
 
-    /// <summary>The player's own record in this room: his skill buttons, his weapon.</summary>
+    /// <summary>The player's own record in this room: skill buttons, weapon.</summary>
     TPlayer myTRoomPlayer { get; }
 
     IHPDisplay modeManager { get; }
@@ -47,7 +47,7 @@ public interface IMatchRoom
 /// <summary>Whose health a mode lets be seen, and how.</summary>
 public interface IHPDisplay
 {
-    /// <summary>Also of others than the player himself.</summary>
+    /// <summary>Also of others than the player.</summary>
     bool isDisplayOtherHP { get; }
 
     bool isDisplayAllyHP { get; }

@@ -36,7 +36,7 @@ public interface IMatchScene
     /// <summary>A record has brought the buffs of the player's own unit.</summary>
     void HandleMyBuffs() { }
 
-    /// <summary>The player has raised the scope of his weapon, or lowered it.</summary>
+    /// <summary>The player has raised the scope of a weapon, or lowered it.</summary>
     void LookThroughScope(bool looks) { }
 
     /// <summary>Heard when the player picks something up.</summary>

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Units;
 
-/// <summary>What the build buttons work, on the object of the player's unit while he makes a map.</summary>
+/// <summary>What the build buttons work, on the object of the player's unit while a map is being made.</summary>
 public interface IBuilder
 {
     bool IsActiveAndEnabled { get; }

@@ -1,8 +1,8 @@
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// What the player's equipment adds in PvE, a sum for each <see cref="ZimoStatType"/>. The server knows the real values; these
-/// are for sheets and for the pace of his own unit.
+/// What the player's equipment adds in PvE, a sum for each <see cref="ZimoStatType"/>. The server knows the real values; these are for
+/// sheets and for the pace of the player's own unit.
 /// </summary>
 public sealed class MyPlayerPVEItemStat
 {
@@ -42,7 +42,7 @@ public sealed class MyPlayerPVEItemStat
 
     public void Init() => ApplyPvEItemStat();
 
-    /// <summary>Adds everything up anew, from what he wears and owns now.</summary>
+    /// <summary>Adds everything up anew, from what the player wears and owns now.</summary>
     public void ApplyPvEItemStat()
     {
         _stats.Clear();

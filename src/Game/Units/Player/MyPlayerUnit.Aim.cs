@@ -82,7 +82,7 @@ public sealed partial class MyPlayerUnit
         return weapon.FindTarget(aside) == null ? way : aside;
     }
 
-    /// <summary>Who stands beside the player is beside the middle of the picture, and the shot would pass him.</summary>
+    /// <summary>A unit beside the player is beside the middle of the picture, and the shot would pass it.</summary>
     private MovableUnit? FindAtArmsLength(Vector3 view)
     {
         MovableUnit? found = null;

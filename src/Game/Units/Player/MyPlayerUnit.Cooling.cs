@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Units;
 
-// How ready his skills are. A skill has one charge or several; used ones come back one after the other, a cool time each.
+// How ready the player's skills are. A skill has one charge or several; used ones come back one after the other, a cool time each.
 public sealed partial class MyPlayerUnit
 {
     private const float ShortestCoolTime = 0.1f;

@@ -132,7 +132,7 @@ public sealed partial class MyPlayerUnit
         controller.Move(move * sign);
     }
 
-    /// <summary>A blow with the mouse goes where the player looks, also while he steps aside or back.</summary>
+    /// <summary>A blow with the mouse goes where the player looks, also during a step aside or back.</summary>
     private bool IsAiming()
     {
         if (_controls.IsAimingByMouse)
@@ -215,7 +215,7 @@ public sealed partial class MyPlayerUnit
             builder.DoBuildRange();
     }
 
-    /// <summary>What lies before him he takes along.</summary>
+    /// <summary>What lies ahead is taken along.</summary>
     private void PickUp()
     {
         var eyes = starter.fpsCamera.Transform;

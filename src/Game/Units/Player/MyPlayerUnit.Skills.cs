@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Units;
 
-// Which skills he may use now. The server judges again; here the buttons learn it at once.
+// Which skills the player may use now. The server judges again; here the buttons learn it at once.
 public sealed partial class MyPlayerUnit
 {
     private const int BiggerStone = 25;
@@ -94,7 +94,7 @@ public sealed partial class MyPlayerUnit
         && !HasBuffByTag(Tag.CANNOT_USE_SKILL)
         && (starter.motor.grounded || !skill.ContainsTag(Tag.GROUND));
 
-    /// <summary>Takes a charge and what the skill needs from the bag, or tells him what is missing.</summary>
+    /// <summary>Takes a charge and what the skill needs from the bag, or says what is missing.</summary>
     private bool Pay(ResourceSkill skill, bool forced)
     {
         if (skill.bulletItemID > 0 && scene.room.CountGameItemByDataID(skill.bulletItemID) == 0)

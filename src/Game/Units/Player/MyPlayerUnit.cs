@@ -1,7 +1,8 @@
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// The unit of the player at this machine. It does at once what he wants, and tells the others; what comes of it the server decides.
+/// The unit of the player at this machine. It does at once what the player wants, and tells the others; what comes of it the server
+/// decides.
 /// </summary>
 public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
 {
@@ -13,10 +14,10 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
 
     public override bool isLocalPlayer => true;
 
-    /// <summary>What his equipment adds in PvE.</summary>
+    /// <summary>What the equipment adds in PvE.</summary>
     public MyPlayerPVEItemStat myPlayerPVEItemStat { get; } = new();
 
-    /// <summary>The buffs that he chose in this stage.</summary>
+    /// <summary>The buffs that the player chose in this stage.</summary>
     public List<int> pvebuffLsit { get; } = [];
 
     internal bool isInPVE => scene.room.isPVEMode;
@@ -48,10 +49,10 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
         GameManager.Get().RemoveListener(this);
     }
 
-    /// <summary>He only looks on.</summary>
+    /// <summary>The player only looks on.</summary>
     public bool isObserver() => scene.room.observing && (!isInHideAndSeek || tunit.dead);
 
-    /// <summary>He may fly off as soon as he has fallen over and wants to move.</summary>
+    /// <summary>The player may fly off as soon as the unit has fallen over and a key for walking is pressed.</summary>
     public bool CanHideAndSeekObserving() =>
         !(tunit.dead && animator is { NormalizedTime: < 1 } && animator.GetBool(Constants.keyDead)) && IsMoving();
 

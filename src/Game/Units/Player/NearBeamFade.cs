@@ -8,8 +8,8 @@ public sealed class NearBeamFade : Component
     private const string Alpha = "_Alpha";
 
     /// <summary>From the camera, along the ground: where it is gone, and where it begins to fade.</summary>
-    private const float Nearest = 1.5f,
-        Farthest = 4.5f;
+    private const float Nearest = 2.5f,
+        Farthest = 8;
 
     private BlockModel _model = null!;
 

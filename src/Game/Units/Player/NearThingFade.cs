@@ -5,8 +5,8 @@ using Hubbub.Game.Voxel;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera that follows a unit: what covers him is not drawn, nor what is wholly nearer than he is and in the middle of the picture,
-/// nor the walls of a room. What ends below his chest hides nothing, and what lies ahead of him stays.
+/// Beside a camera that follows a unit: what covers the unit is not drawn, nor what is wholly nearer than the unit and in the middle of the
+/// picture, nor the walls of a room. What ends below the unit's chest hides nothing, and what lies ahead of it stays.
 /// </summary>
 public sealed class NearThingFade : Component
 {
@@ -47,8 +47,8 @@ public sealed class NearThingFade : Component
     private void FindCovering(Vector3 chest)
     {
         var (eye, ahead) = (Transform.Position, Transform.Forward);
-        var depth = Vector3.Dot(chest - eye, ahead) * Near; // what stands beside him stays
-        var roof = // under his feet, also in a jump
+        var depth = Vector3.Dot(chest - eye, ahead) * Near; // what stands beside the unit stays
+        var roof = // under the unit's feet, also in a jump
             PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, Jump, out var below, Passed)
             && below.Collider.GetComponentInParent<BlockModel>() is { } floor
                 ? WholeOf(floor)
@@ -129,7 +129,7 @@ public sealed class NearThingFade : Component
         /// <summary>All that goes when the model does.</summary>
         public List<BlockModel> Whole => field ??= WholeOf(model).GetComponentsInChildren<BlockModel>();
 
-        /// <summary>Whoever wants to use it still finds it.</summary>
+        /// <summary>The player can still use it.</summary>
         public float Least => Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? Useful : 0;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>

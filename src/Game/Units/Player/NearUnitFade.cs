@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Units;
 
-/// <summary>Beside a camera: whoever comes so near that he would fill its picture is not drawn, and neither is his name.</summary>
+/// <summary>Beside a camera: units that come so near that they would fill its picture are not drawn, and neither are their names.</summary>
 public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
@@ -26,16 +26,22 @@ public sealed class NearUnitFade : Component
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
     public float targetLabelAlpha = 0.35f;
 
-    /// <summary>Names beside the one whom the player is about to hit must not cover him.</summary>
+    /// <summary>Names beside the player's next target must not cover it.</summary>
     public float besideAimedLabelAlpha = 0.3f;
 
-    /// <summary>How near to his middle, seen from the camera, what others say would cover him. 1 is exactly there.</summary>
+    /// <summary>A friend with a foe so near fights, and has a name and a bar at the edge of the picture.</summary>
+    public float distanceOfFight = 5;
+
+    /// <summary>The player's own figure as a seeker: the next blow hits something low and straight ahead, behind that figure.</summary>
+    public float seekerAlpha = 0.4f;
+
+    /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
 
-    /// <summary>One also sees through whoever covers the followed unit.</summary>
+    /// <summary>One also sees through units that cover the followed one.</summary>
     public float coveringAlpha = 0.25f;
 
-    /// <summary>The same from above, where it is the monster that he fights.</summary>
+    /// <summary>The same from above, where the monster in the fight must be seen.</summary>
     public float coveringAlphaFromAbove = 0.35f;
 
     /// <summary>Nobody is drawn who stands before the followed unit.</summary>
@@ -62,6 +68,8 @@ public sealed class NearUnitFade : Component
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
+            else if (isTarget && scene.room.mode == RoomMode.HIDEANDSEEK && unit is MyPlayerUnit me && me.aimedUnit.OrNull() != null)
+                alpha = seekerAlpha;
             else if (target != null && unit != target && Covers(unit, target, eye, isBehind))
                 alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
             if (isTarget && distance < nearestFalling && IsFallingOffACourse(unit))
@@ -74,21 +82,36 @@ public sealed class NearUnitFade : Component
         }
     }
 
-    /// <summary>The edge that he has left then throws the camera right above his head, too suddenly to fade.</summary>
+    /// <summary>The edge that the player has left then throws the camera right above the unit's head, too suddenly to fade.</summary>
     private static bool IsFallingOffACourse(MovableUnit unit) => Match.Scene!.room.mode == RoomMode.JUMP && !unit.starter.motor.grounded;
 
     private float DepthOf(MovableUnit unit) => Vector3.Dot(unit.position - Transform.Position, Transform.Forward);
 
-    /// <summary>With keys and mouse a player needs no name over his own head. In a race his rank stands there.</summary>
+    /// <summary>With keys and mouse a player's own unit needs no name overhead. In a race the rank stands there.</summary>
     private float ShareOfLabel(MovableUnit unit, bool isTarget)
     {
         if (isTarget)
             return unit.isLocalPlayer && !Host.Current.Input.UsesTouch && Match.Scene!.room.mode != RoomMode.JUMP ? 0 : targetLabelAlpha;
-        return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
+        return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit || Fights(unit) ? besideAimedLabelAlpha : 1;
+    }
+
+    private bool Fights(MovableUnit friend)
+    {
+        var scene = Match.Scene!;
+        if (!scene.room.isStoryMode || !friend.IsAllyWith(MyPlayerUnit.Get() ?? friend))
+            return false;
+        for (var i = 0; i < scene.units.Count; i++)
+            if (
+                scene.units[i].tunit is { dead: false, teamTag: Constants.TeamTag.ZOMBIE }
+                && Vector3.Distance(scene.units[i].position, friend.position) < distanceOfFight
+            )
+                return true;
+        return false;
     }
 
     /// <summary>
-    /// Many fight at once there. With keys and mouse the fallen need no bar among them, nor does a player, who has his health in a corner.
+    /// Many fight at once there. With keys and mouse the fallen need no bar among them, nor does the player's own unit, whose health stands
+    /// in a corner.
     /// </summary>
     private static float ShareFromAbove(MovableUnit unit) =>
         (unit.tunit.dead || unit.isLocalPlayer) && !Host.Current.Input.UsesTouch ? 0 : 1;
@@ -118,7 +141,7 @@ public sealed class NearUnitFade : Component
         if (!isBehind)
         {
             fall = -sight.Y * girth / length; // the line comes in through the top, or leaves below the feet of one who jumps
-            girth += unit.resUnit.width * Math.Min(BreadthFromAbove, 2 * (1 - part)); // what stands beside him stays
+            girth += unit.resUnit.width * Math.Min(BreadthFromAbove, 2 * (1 - part)); // what stands beside the unit stays
         }
         return part is > 0 and < 1
             && off.Y + fall > -Edge

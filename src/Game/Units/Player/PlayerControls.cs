@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>What the player wants, whether he says it with the pads on the screen or with keys and mouse.</summary>
+/// <summary>What the player wants, said with the pads on the screen or with keys and mouse.</summary>
 internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
 {
     /// <summary>The keys of the buttons, in the order of <see cref="PadKey"/>.</summary>
@@ -25,9 +25,11 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
 
     /// <summary>While a popup waits for an answer, or the player writes, keys belong to that; pads let go by themselves.</summary>
     public static bool HasKeys =>
-        !GameManager.Get().isPopupOpening && Host.Current.Interface.Focus.Current is not InputField { IsActiveAndEnabled: true };
+        !GameManager.Get().isPopupOpening
+        && !DialogKeys.Get().IsModalOpen
+        && Host.Current.Interface.Focus.Current is not InputField { IsActiveAndEnabled: true };
 
-    /// <summary>The player hits with the mouse, and so means the way he looks.</summary>
+    /// <summary>The player hits with the mouse, and so means the direction of the view.</summary>
     public bool IsAimingByMouse => ButtonOf(PadKey.Shot) is { } button && Mouse?.IsHeld(button) == true && TakesKeys(PadKey.Shot);
 
     public static bool LooksByMouse => Mouse != null;

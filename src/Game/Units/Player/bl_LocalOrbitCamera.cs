@@ -4,8 +4,8 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Looks at the player's unit from behind. A drag turns it, walls keep it before them, and who has not touched it for a while finds it
-/// turning along with his steps. It can also look down from above, or fly about for those who only watch.
+/// Looks at the player's unit from behind. A drag turns it, walls keep it before them, and after a while without a drag it turns along with
+/// the unit's steps. It can also look down from above, or fly about for those who only watch.
 /// </summary>
 public sealed partial class bl_LocalOrbitCamera : Component
 {

@@ -61,7 +61,7 @@ public abstract partial class MovableUnit
         return shot.Direction;
     }
 
-    /// <summary>Helps with the aim: at whoever is most straight ahead.</summary>
+    /// <summary>Helps with the aim: at the target that is most straight ahead.</summary>
     private Shot CorrectAim(Shot shot)
     {
         if (FindAimed(shot.Skill, shot.Direction) is not { } unit)

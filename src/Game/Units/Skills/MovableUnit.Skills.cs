@@ -109,7 +109,7 @@ public abstract partial class MovableUnit
             : start;
     }
 
-    /// <summary>Whoever throws a stone throws the one that he wears.</summary>
+    /// <summary>The stone that a unit throws is the one that it wears.</summary>
     private static Template? FindShotTemplate(ResourceSkill skill, int stoneID)
     {
         if (skill.prefab.Get() is not { } own)

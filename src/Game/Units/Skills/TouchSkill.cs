@@ -3,7 +3,7 @@ using Hubbub.Engine.Physics;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Stands where its caster stood, for a while. When the player's unit is a foe and touches it, his client tells the server, once.
+/// Stands where its caster stood, for a while. When the player's unit is a foe and touches it, the player's client tells the server, once.
 /// </summary>
 public sealed class TouchSkill : Component, ITriggerListener
 {

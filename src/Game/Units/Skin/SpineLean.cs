@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Units;
 
-/// <summary>On the model of the player's own unit: its upper body leans the way he looks, up or down.</summary>
+/// <summary>On the model of the player's own unit: its upper body leans with the view, up or down.</summary>
 public sealed class SpineLean : Component
 {
     /// <summary>Of the pitch. With all of it, a head this large would seem to drop off.</summary>

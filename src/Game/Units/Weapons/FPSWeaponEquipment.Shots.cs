@@ -44,7 +44,7 @@ public sealed partial class FPSWeaponEquipment
     private float panicfire;
     private float spreadmult = 1;
 
-    /// <summary>It hits what its owner's eyes look at, and not just whoever is ahead.</summary>
+    /// <summary>It hits what its owner's eyes look at, and not just any unit ahead.</summary>
     public bool ShootsRays => resItem is { skillID: < 1, overlapDamage: false };
 
     private Transform Eyes => owner!.starter.fpsCamera.Transform;
@@ -212,7 +212,7 @@ public sealed partial class FPSWeaponEquipment
 
     private float Stray() => ((int)panicfire + (Host.Current.Random.NextSingle() * 2 - 1) * Spread) * 0.001f * spreadmult;
 
-    /// <returns>False in hide and seek for anybody but a seeker: his swing shows no flash.</returns>
+    /// <returns>False in hide and seek for all but seekers: the others' swings show no flash.</returns>
     private bool Swing(ResourceItem row, Vector3 origin, Vector3 direction)
     {
         var isHideAndSeek = Match.Scene?.room.mode == RoomMode.HIDEANDSEEK;
@@ -232,7 +232,7 @@ public sealed partial class FPSWeaponEquipment
             return true;
         if (owner!.tunit.teamTag != Constants.TeamTag.ZOMBIE)
             return false;
-        // A seeker who finds nobody hurts himself.
+        // A seeker who hits nobody is hurt.
         if (character.rayActive?.hideAndSeek_hitCount == 0)
             EdgeClient.Get().SendPacket(new UnitAttacked { targetID = owner.tunit.id });
         return true;

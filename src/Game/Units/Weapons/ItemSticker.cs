@@ -19,7 +19,7 @@ public enum EquipType
     Ring1,
     Ring2,
 
-    /// <summary>The hands as the player sees them out of his unit's eyes.</summary>
+    /// <summary>The hands as the player sees them out of the unit's eyes.</summary>
     FPSItemView,
 
     Count,

@@ -6,8 +6,8 @@ namespace Hubbub.Game.Voxel;
 public readonly record struct CellBox(Vector3i Min, Vector3i Max);
 
 /// <summary>
-/// Joins the cubes and the water of a chunk into few large boxes. Whoever walks over them meets no seams between blocks, and physics has
-/// a hundred times less to look through than with the triangles on the screen. Plants keep their triangles.
+/// Joins the cubes and the water of a chunk into few large boxes. Units that walk over them meet no seams between blocks, and physics has a
+/// hundred times less to look through than with the triangles on the screen. Plants keep their triangles.
 /// </summary>
 public sealed class SolidBoxes
 {

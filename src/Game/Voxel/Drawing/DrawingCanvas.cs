@@ -9,7 +9,7 @@ internal sealed class DrawingCanvas(int width, int height) : IDisposable
 
     public Vector2 Size => new(width, height);
 
-    /// <summary>A copy of what it shows now, for whoever asks to keep and to dispose of.</summary>
+    /// <summary>A copy of what it shows now, for the caller to keep and to dispose of.</summary>
     public SKImage Snapshot()
     {
         using var pixels = _surface.PeekPixels();

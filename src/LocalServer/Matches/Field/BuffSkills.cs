@@ -18,7 +18,7 @@ internal sealed class BuffSkills(Match match)
     /// <summary>A stunned fighter cannot attack.</summary>
     public bool Confuse(Fighter fighter) => Buffs.Has(fighter, BuffRows.Dizzy);
 
-    /// <summary>Somebody has used one. What he threw or put down is reported when it meets somebody.</summary>
+    /// <summary>A player has used one. What was thrown or put down is reported when it meets a target.</summary>
     public void Use(Fighter fighter, int skill)
     {
         _usedAt[(fighter, skill)] = match.Now;
@@ -58,7 +58,7 @@ internal sealed class BuffSkills(Match match)
         return true;
     }
 
-    /// <summary>His client noticed that a buff of his has something to do: springs under his soles, when he jumps.</summary>
+    /// <summary>A client noticed that a buff of its player has something to do: springs under the soles, at a jump.</summary>
     public void Trigger(Fighter fighter, int buff)
     {
         if (buff == BuffRows.Springs && Buffs.Has(fighter, buff))

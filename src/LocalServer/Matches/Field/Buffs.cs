@@ -56,7 +56,7 @@ internal sealed class Buffs(Match match)
         ended.Fighter.IsHidden &= ended.Buff != Bag;
         unit.buffs?.buffs.RemoveAll(buff => buff.dataID == ended.Buff);
         if (unit.dataID == ended.Costume)
-            unit.moveSpeed = (int)Math.Round(unit.moveSpeed / ended.Speed); // another one has a speed of his own
+            unit.moveSpeed = (int)Math.Round(unit.moveSpeed / ended.Speed); // each fighter has a speed of its own
     }
 
     private sealed record Lasting(Fighter Fighter, int Buff, double Until, int Costume, float Speed);

@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>What somebody carries during a match: a fixed number of places, in the order that he likes.</summary>
+/// <summary>What a player carries during a match: a fixed number of places, in the order that the player likes.</summary>
 internal static class Pockets
 {
     private const int Places = 8,

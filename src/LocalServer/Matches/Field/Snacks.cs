@@ -33,6 +33,6 @@ internal sealed class Snacks(Match match, Buffs buffs)
 
     public void Protect(Fighter fighter, float seconds) => buffs.Give(fighter, BuffRows.Safe, seconds);
 
-    /// <summary>Nothing hurts him now.</summary>
+    /// <summary>Nothing hurts the fighter now.</summary>
     public bool Protects(Fighter fighter) => buffs.Has(fighter, BuffRows.Safe);
 }

@@ -20,10 +20,10 @@ internal sealed class Springs(Match match)
 
     private const float LeastRise = 0.5f;
 
-    /// <summary>The share of his speed along the ground that a push adds in each frame. It makes up for the drag of the air.</summary>
+    /// <summary>The share of the speed along the ground that a push adds in each frame. It makes up for the drag of the air.</summary>
     private const float Drive = 1 / 15f;
 
-    /// <summary>The same for somebody who leaves a swing, which carries him along.</summary>
+    /// <summary>The same for a player who leaves a swing, which carries along.</summary>
     private const float SwingDrive = 0.21f;
     private const string Swing = "swing";
 
@@ -41,7 +41,7 @@ internal sealed class Springs(Match match)
     /// <summary>One step on a spring is reported once for each of the unit's colliders.</summary>
     private readonly Dictionary<Fighter, Throw> _throws = [];
 
-    /// <summary>The author flies about his map, and nothing would bring him down again.</summary>
+    /// <summary>The author flies about the map, and nothing would bring the unit down again.</summary>
     private bool IsBeingBuilt => match.Record is { mode: RoomMode.CUSTOM, playMode: false } && match.IsIdle;
 
     public void Touch(Fighter fighter, string key)
@@ -50,7 +50,7 @@ internal sealed class Springs(Match match)
             _throws.TryAdd(fighter, new Throw(speeds, fighter.Place.Y) { Drive = key == Swing ? SwingDrive : Drive });
     }
 
-    /// <summary>Makes his jump a higher one.</summary>
+    /// <summary>Makes the player's next jump a higher one.</summary>
     public void Raise(Fighter fighter) => _throws.TryAdd(fighter, new Throw(Soles, float.NegativeInfinity) { Pushes = 1 });
 
     public void Step()

@@ -103,7 +103,7 @@ internal sealed class Things
             _match.Announce(reaction.Says, values: fighter.Unit.name);
     }
 
-    /// <summary>Somebody was caught: what he carried is at the thief's home now, and anybody may have it.</summary>
+    /// <summary>A player was caught: what the player carried is at the thief's home now, free for all to take.</summary>
     public void Catch(Fighter fighter, long unitID)
     {
         if (!_thieves.TryGetValue(unitID, out var thief) || Pockets.TakeAny(fighter) is not { } dataID)

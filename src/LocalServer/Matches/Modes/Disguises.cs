@@ -14,7 +14,7 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
 
     public void Offer(Fighter fighter) => Tell(fighter, Draw(fighter));
 
-    /// <summary>Sends him again what he has not answered.</summary>
+    /// <summary>Sends a player again the offer that is still open.</summary>
     public void Remind(Fighter fighter)
     {
         if (_offers.TryGetValue(fighter, out var offer))

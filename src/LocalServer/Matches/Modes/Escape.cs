@@ -44,8 +44,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
-    /// <summary>The pack grows slowly, and some are left to help.</summary>
-    protected override int FirstBite => BiteOf(100);
+    /// <summary>The pack grows slowly, and some are left to help. By day there is no light in which they could recover.</summary>
+    protected override int FirstBite => BiteOf(IsNight ? 100 : 65);
 
     protected override double SecondsPerBitePoint => 60;
 
@@ -60,7 +60,7 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 4;
 
-    /// <summary>Long enough to get hold of what he has kept.</summary>
+    /// <summary>Long enough to take what the zombie has kept.</summary>
     protected override double SecondsKnockedOut => 9;
 
     public override void Prepare()

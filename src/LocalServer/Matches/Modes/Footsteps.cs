@@ -26,8 +26,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     private const float SecondsForBotsAfterPlayers = 4;
 
+    /// <summary>What clients show with a move: an arm that comes forward.</summary>
+    private const int StrikeCommand = 3;
+
     private const double SecondsBeforeSheSees = 0.6, // a runner hears of it later than she turns
         SecondsOfWarning = 0.7,
+        SecondsOfShame = 1.1, // for him to see that she means him, and for the others to laugh
         ChanceOfFeint = 0.35;
 
     // With each turn her pauses get shorter by a part of the first one, down to the least
@@ -48,11 +52,16 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Text Hidden = new("Server_Goal_Footsteps_Hidden");
     private static readonly Text Finish = new("Server_Goal_Footsteps");
     private static readonly Text Seen = new("Server_Footsteps_Seen");
+    private static readonly Text Call = new("Server_Footsteps_Call");
     private static readonly Text Out = new("Server_Footsteps_Out");
     private static readonly Text Made = new("Server_Footsteps_Made");
     private static readonly Text Past = new("Server_End_Footsteps_Past");
 
     private readonly HashSet<Fighter> _sloppy = [];
+
+    /// <summary>Those whom she has just seen, and until when they stand there.</summary>
+    private readonly Dictionary<Fighter, double> _caught = [];
+
     private TUnit _grandma = new();
     private TUnit[] _lights = [];
     private bool _isLooking,
@@ -77,6 +86,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override void Prepare()
     {
         (_arrived, _turns, _isFeint, _endsAt) = (0, 0, false, double.PositiveInfinity);
+        _caught.Clear();
         _grandma = Match.Put(UnitRows.Grandma, Garden, -Vector3.UnitZ);
         foreach (var place in Arches)
             Match.Put(UnitRows.Gate, place, -Vector3.UnitZ);
@@ -114,7 +124,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             Turn(isLooking: !_isLooking && !_isFeint);
         else if (!_isLooking && !_hasWarned && Match.Now >= _turnsAt - SecondsOfWarning)
             Warn();
-        foreach (var fighter in Running.ToArray())
+        foreach (var (fighter, until) in _caught.ToArray())
+            if (!Match.Fighters.Contains(fighter))
+                _caught.Remove(fighter);
+            else if (Match.Now >= until)
+                Punish(fighter);
+        foreach (var fighter in Running.Where(runner => !_caught.ContainsKey(runner)).ToArray())
             if (fighter.Place.Z >= FinishLine)
                 Arrive(fighter);
             else if (_isLooking && Match.Now > _turnedAt + SecondsBeforeSheSees && IsMoving(fighter) && !IsHidden(fighter))
@@ -158,7 +173,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         new Vector3(LaneOf(fighter) * LaneSpreadBehindFinish, 0, FinishLine + DistanceBehindFinish + RowOf(fighter) * DistanceBetweenRows);
 
     public override bool Steer(Fighter fighter, float seconds) =>
-        !Match.IsIdle && (!Match.IsPlaying || _isLooking && !IsDone(fighter) && !_sloppy.Contains(fighter)) && Hold(fighter);
+        !Match.IsIdle
+        && (!Match.IsPlaying || _caught.ContainsKey(fighter) || _isLooking && !IsDone(fighter) && !_sloppy.Contains(fighter))
+        && Hold(fighter);
 
     /// <summary>How likely a bot is to forget that she looks. Where that ends a bot's match, enough of them must be left.</summary>
     private double Sloppiness => isStrict ? 0.22 : 0.3;
@@ -238,10 +255,51 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Match.TellScore();
     }
 
+    /// <summary>She points at him, and he stands there for a moment. If it is a player, she also says whom she means.</summary>
     private void Catch(Fighter fighter)
     {
+        _caught[fighter] = Match.Now + SecondsOfShame;
         fighter.Score.Falls++;
+        fighter.Unit.moveSpeed = 0;
+        Match.Things.Buffs.Give(fighter, BuffRows.Caught);
+        Match.Update(fighter);
+        if (fighter.Owner == null && _caught.Keys.Any(static other => other.Owner != null))
+            return; // she has an eye on him
+        PointAt(fighter.Place);
+        if (fighter.Owner == null)
+            return;
+        _turnsAt = Math.Max(_turnsAt, _caught[fighter]);
+        Match.Say(_grandma, "", Call, fighter.Unit.name);
         Match.Announce(isStrict ? Out : Seen, "place_lost", only: fighter);
+    }
+
+    private void PointAt(Vector3 place)
+    {
+        var way = Vector3.Normalize((place - Garden) with { Y = 0 });
+        (_grandma.dirX, _grandma.dirZ) = (way.X, way.Z);
+        Match.Tell(new UnitUpdated { unit = _grandma, fixPosition = true });
+        Match.Tell(
+            new UnitMove
+            {
+                unitID = _grandma.id,
+                timestamp = Match.Now,
+                command = StrikeCommand,
+                posX = Garden.X,
+                posY = Garden.Y,
+                posZ = Garden.Z,
+                dirX = way.X,
+                dirZ = way.Z,
+            }
+        );
+    }
+
+    /// <summary>In a puff he is back at the start, or out.</summary>
+    private void Punish(Fighter fighter)
+    {
+        _caught.Remove(fighter);
+        Match.Things.Buffs.End(fighter, BuffRows.Caught);
+        Match.Flash(UnitRows.Puff, fighter.Place);
+        fighter.Unit.moveSpeed = RunnerSpeed;
         if (isStrict)
         {
             (fighter.Game.endGameState, fighter.Game.observing) = (Lost, true);

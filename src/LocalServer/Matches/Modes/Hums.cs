@@ -51,8 +51,8 @@ internal sealed class Hums(Match match, Snoops snoops)
     }
 
     /// <summary>
-    /// Chooses who hums next, and lets that hider know. Where players seek it is somebody near one of them. A player who is the last one
-    /// left is spared, or the hums would go on until he is found.
+    /// Chooses who hums next, and lets that hider know. Where players seek, it is a hider near one of them. A player who is the last one
+    /// left is spared, or the hums would go on until the end.
     /// </summary>
     private void ChooseNext()
     {

@@ -31,6 +31,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
     private static readonly Text AllFound = new("Server_End_Infection_Parts");
+    private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
+    private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text WasBitten = new("Server_End_Infection_Bitten");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
@@ -59,12 +61,19 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Humans && SecondsSinceBite(reader) is { } seconds ? WasBitten.In(language, [seconds])
-        : _found == Parts ? AllFound.In(language, [Parts])
-        : base.WhyEnded(reader, winnerTeam, language);
+    /// <summary>With what the reader did for it.</summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        var reason =
+            winnerTeam == Humans && LateBiteOf(reader) is { } bite ? WasBitten.In(language, [bite.Zombie, bite.Seconds])
+            : _found == Parts ? AllFound.In(language, [Parts])
+            : base.WhyEnded(reader, winnerTeam, language);
+        if (reader.Score.Progress > 0)
+            reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
+        return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";
+    }
 
-    /// <summary>After his first catch a player has to bite three times, so that it stays a hunt.</summary>
+    /// <summary>After the first catch, a player is caught by three more bites, so that it stays a hunt.</summary>
     public override int DamageOf(Fighter attacker) =>
         attacker is { Owner: not null, Unit.teamTag: Zombies, Score.Kills: > 0 } ? BiteAfterFirstCatch : base.DamageOf(attacker);
 
@@ -112,7 +121,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         base.Reward(fighter, winnerTeam);
     }
 
-    /// <summary>They turn to everybody who comes close, and the one nearest to a player is after him.</summary>
+    /// <summary>They turn to each human who comes close, and the one nearest to a player hunts that player.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < DistanceToAttack
         || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
@@ -120,7 +129,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override bool Steer(Fighter fighter, float seconds) =>
         (_leaps.IsAloft(fighter) || fighter.Unit.teamTag == Zombies && _leaps.Leap(fighter, Living(Humans))) && Hold(fighter);
 
-    /// <summary>Who fetches a part runs past those who wait there, at his own risk.</summary>
+    /// <summary>To fetch a part, players run past those who wait there, at their own risk.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.HunterOf(fighter);
 
     /// <summary>One human fetches the next part, and some keep a player company.</summary>

@@ -51,7 +51,7 @@ internal sealed class JumpCourse : Rules
         foreach (var fighter in Match.People)
         {
             fighter.Game.equipSkills.Clear();
-            fighter.Unit.hp = fighter.Unit.maxHP = 1; // nobody is hurt here, and so little needs no bar over his head
+            fighter.Unit.hp = fighter.Unit.maxHP = 1; // nobody is hurt here, and so little needs no bar overhead
         }
     }
 
@@ -70,7 +70,9 @@ internal sealed class JumpCourse : Rules
         Match.Announce(Go);
     }
 
-    /// <summary>A bot who has left gives up his step. No player waits long for bots at the goal: the farthest of them get the places that are left.</summary>
+    /// <summary>
+    /// A bot who has left gives up its step. No player waits long for bots at the goal: the farthest of them get the places that are left.
+    /// </summary>
     public override void Step(float seconds)
     {
         foreach (var (fighter, _) in _runners)
@@ -133,7 +135,7 @@ internal sealed class JumpCourse : Rules
     }
 
     /// <summary>The places of those who have arrived.</summary>
-    /// <param name="only">Only he asked.</param>
+    /// <param name="only">Only the player who asked.</param>
     public void TellRanks(Fighter? only = null)
     {
         var ranks = new DisplayJumpModeRank.Result { current_goal_targetID = only == null ? _arrived[^1].Unit.id : 0 };

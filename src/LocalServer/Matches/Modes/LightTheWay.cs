@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// Four fires open the gate, one after the other. Humans who stand by the one whose turn it is add embers to it, more slowly while zombies
-/// are there too. Only players take embers away. Firelight heals humans, and zombies are seen in it, and slow.
+/// are there too. Zombies take embers away while no human is there. Firelight heals humans, and zombies are seen in it, and slow.
 /// </summary>
 internal sealed class LightTheWay(Match match) : WayOut(match)
 {
@@ -26,21 +26,22 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         DistanceOfLight = 7,
         SecondsPerEmber = 3,
         BotEffort = 0.2f,
+        BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         DistanceToGuard = 7,
         FogAroundFire = 21,
         NoFog = -1;
 
-    /// <summary>Seconds for which the last fire frightens the zombies.</summary>
-    private const double SecondsOfFright = 12;
+    /// <summary>Seconds for which the last fire frightens the zombies: a start, but not the whole way to the gate.</summary>
+    private const double SecondsOfFright = 4;
 
     /// <summary>One of so many bots helps at the fire.</summary>
     private const int BotsPerHelper = 3;
 
-    /// <summary>From so many places he who gets up takes the one farthest from all that goes on.</summary>
+    /// <summary>A zombie who gets up takes, of so many places, the one farthest from all that goes on.</summary>
     private const int PlacesToChooseFrom = 12;
 
-    // The map's rewards, which the result shows; up to the number of fires they say how many he has lit
+    // The map's rewards, which the result shows; up to the number of fires they say how many the player has lit
     private const int FedFire = 5,
         GotOut = 6,
         CaughtHuman = 7;
@@ -54,18 +55,19 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Feeding = new("Server_LightTheWay_Feeding");
     private static readonly Text Smothering = new("Server_LightTheWay_Smothering");
     private static readonly Text Growing = new("Server_LightTheWay_Embers");
+    private static readonly Text Dying = new("Server_LightTheWay_Dying");
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
 
     /// <summary>
     /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and what
-    /// is said when it is their turn.
+    /// is said when it is their turn. They are turned so that the way from the last one to the gate is long.
     /// </summary>
     private static readonly (Vector3 Side, Text Colour, Text Call)[] Places =
     [
         (Vector3.UnitX, new Text("Server_LightTheWay_Blue"), Text.Empty),
         (-Vector3.UnitX, new Text("Server_LightTheWay_Pink"), new Text("Server_LightTheWay_Lit")),
-        (Vector3.UnitZ, new Text("Server_LightTheWay_Green"), new Text("Server_LightTheWay_Lit_Fog")),
-        (-Vector3.UnitZ, new Text("Server_LightTheWay_Purple"), new Text("Server_LightTheWay_Lit_Zombies")),
+        (-Vector3.UnitZ, new Text("Server_LightTheWay_Green"), new Text("Server_LightTheWay_Lit_Fog")),
+        (Vector3.UnitZ, new Text("Server_LightTheWay_Purple"), new Text("Server_LightTheWay_Lit_Zombies")),
     ];
 
     private readonly List<Fire> _fires = [];
@@ -101,7 +103,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>A human at a fire may be bitten from behind, and needs time to turn round.</summary>
     protected override double SecondsAfterBite => 4;
 
-    /// <summary>They come while he has his hands full.</summary>
+    /// <summary>They come while the player's hands are full.</summary>
     protected override int BiteOnPlayers => 18;
 
     /// <summary>Where they began: everybody knows the way there, and sees it from all fires.</summary>
@@ -112,7 +114,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override Vector3? Task => Next?.Place;
 
-    protected override int Guards => Next?.Number == AmongZombies ? 3 : 1;
+    protected override int Guards => IsOpen || Next?.Number == AmongZombies ? 3 : 1;
 
     private bool IsFrightened => Match.Now < _frightenedUntil;
 
@@ -135,9 +137,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _briefed.Clear();
         var clearings = Match.Plan.FindClearings(Fires);
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
+        var turn = GatePlace.Z > middle.Z ? -1 : 1;
         foreach (var (i, (side, colour, call)) in Places.Index())
         {
-            var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * DistanceBetweenFires));
+            var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * turn * DistanceBetweenFires));
             _fires.Add(new Fire(i, place, colour, call, Match.Put(UnitRows.ColdFire, place)));
         }
         (_sign, _frightenedUntil) = (null, 0);
@@ -169,7 +172,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     public override Vector3? AimOf(Fighter fighter) => Flees(fighter) ? _refuge : base.AimOf(fighter);
 
-    /// <summary>A zombie who was knocked out has a way to go before he is back.</summary>
+    /// <summary>A zombie who was knocked out has a way to go before the next fight.</summary>
     public override void HandleRisen(Fighter fighter)
     {
         if (fighter.Owner != null)
@@ -213,7 +216,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
 
-    /// <summary>A few help, each on his own side of the fire. The others keep the zombies busy.</summary>
+    /// <summary>A few help, each on a side of the fire of their own. The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
         Next is { } fire && fighter.Unit.id % BotsPerHelper == 0 ? Beside(fire.Place, fighter, DistanceToWarm - 1) : null;
 
@@ -255,12 +258,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                 fire.Colour
             );
         foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= DistanceToWarm))
-            Match.Announce(Text.Empty, leaver); // he need not stay any more
+            Match.Announce(Text.Empty, leaver); // this bot need not stay any more
         (fire.Tenders, fire.IsContested) = (tenders, isContested);
         if (humans.Length > 0)
             fire.Work += seconds * (isContested ? EffortWhenContested : 1) * Math.Min(1, humans.Sum(EffortOf));
-        else if (fire.Embers > 0 && Array.Exists(zombies, static zombie => zombie.Owner != null))
-            fire.Work -= seconds;
+        else if (fire.Embers > 0)
+            fire.Work -= seconds * Math.Min(1, zombies.Sum(BreathOf));
         if (fire.Work >= SecondsPerEmber)
             Feed(fire, humans);
         else if (fire.Work <= -SecondsPerEmber)
@@ -275,7 +278,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Match.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
     }
 
-    private static float EffortOf(Fighter fighter) => fighter.Owner != null ? 1 : BotEffort;
+    private static float EffortOf(Fighter human) => human.Owner != null ? 1 : BotEffort;
+
+    private static float BreathOf(Fighter zombie) => zombie.Owner != null ? 1 : BreathOfBot;
 
     private Fighter[] At(Fire fire, int team) =>
         [.. Living(team).Where(fighter => Vector3.Distance(fighter.Place, fire.Place) < DistanceToWarm)];
@@ -333,6 +338,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
             Match.Announce(Growing, zombie, fire.Embers, EmbersToBurn);
         }
+        foreach (var human in Living(Humans).ToArray())
+            Match.Announce(Dying, human, fire.Colour);
     }
 
     private void PointOut(Fire? fire)

@@ -10,13 +10,13 @@ internal sealed class Pastimes(Match match)
         DistanceToNext = 3,
         DistanceToTalk = 5;
 
-    /// <summary>Seconds from one thing that he does to the next.</summary>
+    /// <summary>Seconds from one thing that a bot does to the next.</summary>
     private const double SecondsBetweenDeeds = 2.2;
 
-    /// <summary>Seconds after which he does something else, also when somebody stands in his place.</summary>
+    /// <summary>Seconds after which a bot does something else, also when its place is taken.</summary>
     private const double SecondsPerGame = 20;
 
-    /// <summary>Who makes no such step for so many seconds has somebody before him, and walks somewhere else for a moment.</summary>
+    /// <summary>After so many seconds without such a step the way is barred, and the bot walks somewhere else for a moment.</summary>
     private const float LeastStep = 0.5f;
     private const double SecondsWithoutStep = 1.2,
         SecondsOfDetour = 2;
@@ -51,7 +51,7 @@ internal sealed class Pastimes(Match match)
         return Newcomer?.Place ?? game.Spot.Place;
     }
 
-    /// <returns>True while he stands and plays.</returns>
+    /// <returns>True while the bot stands and plays.</returns>
     public bool Steer(Fighter member)
     {
         var game = GameOf(member);
@@ -99,7 +99,7 @@ internal sealed class Pastimes(Match match)
         match.Touch(member, new ObjectTouched { name = name });
     }
 
-    /// <summary>Something that nobody else does, and not what he has just done.</summary>
+    /// <summary>Something that no other bot does, and not what this one has just done.</summary>
     private Game GameOf(Fighter member)
     {
         if (_games.TryGetValue(member, out var game))
@@ -117,9 +117,9 @@ internal sealed class Pastimes(Match match)
 
     private static float DistanceOf(Fighter member, Vector3 place) => ((place - member.Place) with { Y = 0 }).Length();
 
-    /// <param name="Name">What he touches; at the fire he only warms himself.</param>
-    /// <param name="Place">Where he stands for it, out of the way of players.</param>
-    /// <param name="Times">How often he does it before he goes on.</param>
+    /// <param name="Name">What the bot touches; at the fire it only warms itself.</param>
+    /// <param name="Place">Where the bot stands for it, out of the way of players.</param>
+    /// <param name="Times">How often the bot does it before it goes on.</param>
     private sealed record Spot(string? Name, Vector3 Place, Vector3 Thing, int Times);
 
     private sealed class Game(Spot spot, double endsAt)
@@ -129,14 +129,14 @@ internal sealed class Pastimes(Match match)
         public int Left { get; set; } = spot.Times;
         public double NextAt { get; set; }
 
-        /// <summary>Where he was on his way, and when.</summary>
+        /// <summary>Where the bot was on its way, and when.</summary>
         public Vector3 Passed { get; set; }
         public double PassedAt { get; set; }
 
         public Vector3 Detour { get; set; }
         public double DetourEndsAt { get; set; }
 
-        /// <summary>When the stone that he has thrown meets the target.</summary>
+        /// <summary>When the stone that the bot has thrown meets the target.</summary>
         public double LandsAt { get; set; } = double.PositiveInfinity;
     }
 }

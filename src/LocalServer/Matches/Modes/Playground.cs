@@ -64,7 +64,7 @@ internal sealed class Playground(Match match) : Rules(match)
             Join(fighter, SmallerTeam);
     }
 
-    /// <summary>Who gets away from the fight gets well again, and is told so when he needs it.</summary>
+    /// <summary>Players who get away from the fight get well again, and are told so when they need it.</summary>
     public override void Step(float seconds)
     {
         if (Match.Now < _healsAt)
@@ -105,7 +105,7 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>Striking without a pause is no defence; stepping aside is.</summary>
     public override bool Flinches(Fighter fighter) => false;
 
-    /// <summary>Nobody leaves his camp before the start.</summary>
+    /// <summary>Nobody leaves camp before the start.</summary>
     public override bool Steer(Fighter fighter, float seconds) => !Match.IsIdle && !Match.IsPlaying && Hold(fighter);
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -138,7 +138,7 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= KnockoutsToWin ? WinnerAtTheEnd : null;
 
-    /// <summary>The nearest come for a player together, wherever he is. All others fight one another.</summary>
+    /// <summary>The nearest come for a player together, wherever that player is. All others fight one another.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         foe.Owner != null
             ? IsRival(fighter, foe)
@@ -193,7 +193,7 @@ internal sealed class Playground(Match match) : Rules(match)
         }
     }
 
-    /// <summary>A bot begins on the side of his duel.</summary>
+    /// <summary>A bot begins on the side of its duel.</summary>
     private void PutInCamp(Fighter fighter)
     {
         var (ours, theirs) = fighter.Game.team == Humans ? Camps : (Camps.Zombies, Camps.Humans);

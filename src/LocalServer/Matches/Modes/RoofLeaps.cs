@@ -14,7 +14,7 @@ internal sealed class RoofLeaps(Match match)
     private const double SecondsOnRoof = 4,
         Aloft = 0.6;
 
-    /// <summary>When each player last had no zombie below him.</summary>
+    /// <summary>When each player last had no zombie below.</summary>
     private readonly Dictionary<Fighter, double> _wasSafe = [];
 
     /// <summary>Where each zombie comes down again that has leapt up, and when.</summary>
@@ -36,7 +36,7 @@ internal sealed class RoofLeaps(Match match)
     }
 
     /// <summary>Brings one down who is up there.</summary>
-    /// <returns>He has to stay a little longer.</returns>
+    /// <returns>The player has to stay a little longer.</returns>
     public bool IsAloft(Fighter fighter)
     {
         if (!_landings.TryGetValue(fighter, out var landing))

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>The bots beside the players: they take some of the zombies off them, help them up and tell them what to look out for.</summary>
 internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
 {
-    // Where they stand, in blocks: to the left and right of their player and a little before him, or so round a boss
+    // Where they stand, in blocks: to the left and right of their player and a little ahead, or so round a boss
     private const float SideOfFirst = 4,
         SideBetween = 2,
         Ahead = 2,

@@ -38,6 +38,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private const float DizzySeconds = 0.8f;
 
+    /// <summary>For so long nobody pushes a bot that has landed on the ground, or it would never get back to the stairs.</summary>
+    private const float SecondsSafeOnGround = 2.5f;
+
     // How a bot flies, in blocks and seconds
     private const float Gravity = 20,
         RiseOfPush = 6.5f,
@@ -45,7 +48,10 @@ internal sealed class Temple(Match match) : Rules(match)
         SpeedOfBotPush = 9,
         DistanceToWall = 1.5f;
 
-    /// <summary>What a client adds to its player's speed in each frame, and for how long. He slides nearly three blocks.</summary>
+    private static readonly float[] DegreesPastWall = [0, 30, -30, 60, -60, 90, -90];
+    private static readonly float[] DistancesOfFlight = [1, 2, 3];
+
+    /// <summary>What a client adds to its player's speed in each frame, and for how long. The player slides nearly three blocks.</summary>
     private const float SpeedPerFrame = 3.3f,
         SecondsOfDrive = 0.05f;
 
@@ -62,6 +68,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Text Standing = new("Server_Goal_Temple");
     private static readonly Text Climb = new("Server_Goal_Temple_Climb");
     private static readonly Text Push = new("Server_Goal_Temple_Push");
+    private static readonly Text Keep = new("Server_Goal_Temple_Hold");
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
     private static readonly string[] TextColors = ["#7FB8FF", "#FF8A70"];
     private static readonly uint[] Colors = [0xFF2F7FE0, 0xFFE9362B];
@@ -146,6 +153,10 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         var ours = reader.Game.team - 1;
         var theirs = 1 - ours;
+        var task =
+            !IsOnTop(reader) ? Climb
+            : _onTop[theirs] > 0 ? Push
+            : Keep;
         goal.Headline(
             Standing,
             PointsToWin,
@@ -153,7 +164,7 @@ internal sealed class Temple(Match match) : Rules(match)
             _scores[theirs],
             TextColors[ours],
             TextColors[theirs],
-            goal.Read(IsOnTop(reader) ? Push : Climb, _onTop[ours], _onTop[theirs])
+            goal.Read(task, _onTop[ours], _onTop[theirs])
         );
     }
 
@@ -172,7 +183,7 @@ internal sealed class Temple(Match match) : Rules(match)
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
         !_flights.ContainsKey(target) && base.CanReach(attacker, target, skill);
 
-    /// <summary>A player pushes farther than a bot, and where he looks.</summary>
+    /// <summary>A player pushes farther than a bot, and in the direction of the view.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         if (IsOnTop(target))
@@ -181,7 +192,7 @@ internal sealed class Temple(Match match) : Rules(match)
         if (target.Owner == null)
         {
             var (push, weight) = attacker.Owner == null ? (SpeedOfBotPush, WeightOfBotPush) : (SpeedOfPlayerPush, WeightOfPlayerPush);
-            _flights[target] = way * (push * CarelessnessOf(target, weight)) + Vector3.UnitY * RiseOfPush;
+            _flights[target] = TurnFromWalls(target.Place, way) * (push * CarelessnessOf(target, weight)) + Vector3.UnitY * RiseOfPush;
         }
         else
             target.Owner.Edge?.Send(
@@ -195,7 +206,9 @@ internal sealed class Temple(Match match) : Rules(match)
             );
     }
 
-    /// <summary>How much farther a bot flies, and how much longer he lies there: the more, the farther his team is ahead. That keeps it close.</summary>
+    /// <summary>
+    /// How much farther a bot flies, and how much longer it lies there: the more, the farther its team is ahead. That keeps it close.
+    /// </summary>
     private float CarelessnessOf(Fighter bot, float weight)
     {
         var lead = _scores[bot.Game.team - 1] - _scores[2 - bot.Game.team];
@@ -234,22 +247,45 @@ internal sealed class Temple(Match match) : Rules(match)
         bot.Velocity = _flights[bot] -= Vector3.UnitY * (Gravity * seconds);
         var place = bot.Place + bot.Velocity * seconds;
         var floor = FloorAt(place);
-        if (floor.Y > bot.Place.Y + HeightOfStep || Vector3.Distance(floor, place with { Y = floor.Y }) > DistanceToWall)
-            (place, floor) = (bot.Place with { Y = place.Y }, FloorAt(bot.Place)); // a wall
+        if (IsWall(place, floor, bot.Place.Y))
+            (place, floor) = (bot.Place with { Y = place.Y }, FloorAt(bot.Place));
         bot.PutAt(place with { Y = Math.Max(place.Y, floor.Y) }, default);
         if (place.Y > floor.Y)
             return;
         _flights.Remove(bot);
         Match.Things.Buffs.Give(bot, BuffRows.Dizzy, DizzySeconds);
+        if (place.Y < HighestOfGround)
+            Match.Things.Snacks.Protect(bot, SecondsSafeOnGround);
         Match.Update(bot);
     }
+
+    /// <summary>A column behind a bot would keep it on top for ever, however often it is pushed there.</summary>
+    private Vector3 TurnFromWalls(Vector3 from, Vector3 way)
+    {
+        foreach (var degrees in DegreesPastWall)
+        {
+            var turned = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees)));
+            if (
+                Array.TrueForAll(DistancesOfFlight, distance =>
+                    !IsWall(from + turned * distance, FloorAt(from + turned * distance), from.Y)
+                )
+            )
+                return turned;
+        }
+        return way;
+    }
+
+    private static bool IsWall(Vector3 place, Vector3 floor, float height) =>
+        floor.Y > height + HeightOfStep || Vector3.Distance(floor, place with { Y = floor.Y }) > DistanceToWall;
 
     private Vector3 FloorAt(Vector3 place) =>
         Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));
 
     public override Fighter? HunterOf(Fighter fighter) => null;
 
-    /// <summary>Each bot defends a spot of his own, which one of the other team wants too. That keeps them from fighting in a heap.</summary>
+    /// <summary>
+    /// Each bot defends a spot of its own, which one of the other team wants too. That keeps them from fighting in a heap.
+    /// </summary>
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Place.Y < HighestOfGround
             ? Stairs.MinBy(stair => Vector3.Distance(stair, fighter.Place) + (IsGuarded(stair, fighter.Game.team) ? DetourRoundGuard : 0))

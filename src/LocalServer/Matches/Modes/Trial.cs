@@ -20,8 +20,14 @@ internal sealed class Trial(Match match) : Rules(match)
     public override bool IsGame => false;
     public override string Greeting => "Briefing_Building";
 
-    public override Vector3 FacingAt(Vector3 start) =>
-        Aim is { } aim ? Vector3.Normalize((aim - start) with { Y = 0 }) : base.FacingAt(start);
+    /// <summary>Across the map: from a start to its aim, and from there back to the others.</summary>
+    public override Vector3 FacingAt(Vector3 start)
+    {
+        if (Aim is not { } aim)
+            return base.FacingAt(start);
+        var way = Match.Plan.Starts.Append(aim).Select(place => (place - start) with { Y = 0 }).MaxBy(static way => way.LengthSquared());
+        return way.Length() > Reach ? Vector3.Normalize(way) : base.FacingAt(start);
+    }
 
     public override void Begin()
     {
@@ -31,23 +37,31 @@ internal sealed class Trial(Match match) : Rules(match)
             builder.PutAt(start, FacingAt(start));
             Match.Update(builder, isCarried: true);
         }
-        Match.Announce(
-            Match.Plan.Goal != null ? ToGoal
-            : Aim != null ? ToFlag
-            : Match.Record.customMapMode switch
-            {
-                RoomMode.ESCAPE_EASY => NoGoal,
-                RoomMode.NO_RULE => NoFlags,
-                _ => LookAround,
-            }
-        );
+        if (Aim is { } place)
+            Match.Put(UnitRows.Light, place);
+        else
+            Match.Announce(WhatIsMissing);
     }
+
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        if (Aim != null)
+            goal.Headline(Match.Plan.Goal != null ? ToGoal : ToFlag);
+    }
+
+    private Text WhatIsMissing =>
+        Match.Record.customMapMode switch
+        {
+            RoomMode.ESCAPE_EASY => NoGoal,
+            RoomMode.NO_RULE => NoFlags,
+            _ => LookAround,
+        };
 
     public override int? FindWinner() =>
         Aim is { } aim && Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < Reach) ? Humans : null;
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) => Works.In(language);
 
-    /// <summary>The fun is all he gets.</summary>
+    /// <summary>A trial pays nothing: authors could set their own prizes.</summary>
     public override void Reward(Fighter fighter, int winnerTeam) => fighter.Game.endGameState = Won;
 }

@@ -22,10 +22,10 @@ internal sealed class Tutorial(Match match) : Rules(match)
     /// <summary>The way through the gardens.</summary>
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitX;
 
-    /// <summary>His client begins with the first step again.</summary>
+    /// <summary>The client begins with the first step again.</summary>
     public override void HandleReturned(Fighter fighter) => fighter.PutAt(Match.Plan.Starts[0], FacingAt(Match.Plan.Starts[0]));
 
-    /// <summary>Whatever he touches on his way is a point in the result.</summary>
+    /// <summary>Whatever the player touches on the way is a point in the result.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
         if (touched.name == Done)

@@ -101,7 +101,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         IsOut(reader) ? GotOut.In(language) : base.WhyEnded(reader, winnerTeam, language);
 
-    /// <summary>With the gate before him nobody turns back.</summary>
+    /// <summary>With the gate in sight nobody turns back.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsOpen ? null : base.HunterOf(fighter);
 
     public override Vector3? AimOf(Fighter fighter) =>
@@ -115,7 +115,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Where a bot can do something for it.</summary>
     protected abstract Vector3? WorkFor(Fighter fighter);
 
-    /// <summary>Helpers stand round it, each on his own side.</summary>
+    /// <summary>Helpers stand round it, each on a side of their own.</summary>
     protected static Vector3 Beside(Vector3 task, Fighter helper, float distance)
     {
         var (sin, cos) = MathF.SinCos(helper.Unit.id);
@@ -138,7 +138,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
         Match.TellScore();
     }
 
-    /// <summary>A player sees himself cheer in the end, before the gate, where there is room for a camera. Its light would shine through him.</summary>
+    /// <summary>
+    /// Players see themselves cheer in the end, before the gate, where there is room for a camera. Its light would shine through them.
+    /// </summary>
     private void Return(Fighter fighter)
     {
         Match.TakeAway(_light!);

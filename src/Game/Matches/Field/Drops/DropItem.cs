@@ -5,7 +5,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Something that lies in the field for whoever comes first. The server owns it: it says what is there and who got it.</summary>
+/// <summary>
+/// Something that lies in the field for the first player who comes. The server owns it: it says what is there and who got it.
+/// </summary>
 public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
 {
     public Rigidbody rigidbody = null!;
@@ -72,7 +74,7 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
 
     public void OnTriggerEnter(Collider other) => OnTriggerStay(other);
 
-    /// <summary>Whoever has just made room in his bag gets it after all.</summary>
+    /// <summary>A player who has just made room in the bag gets it after all.</summary>
     public void OnTriggerStay(Collider other)
     {
         if (other.GetComponentInParent<MovableUnit>() is { isLocalPlayer: true, tunit.dead: false } unit)

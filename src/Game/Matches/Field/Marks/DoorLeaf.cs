@@ -31,7 +31,7 @@ internal sealed class DoorLeaf(Component door, int openFieldVarID, int lockedFie
 
     public void ShowLock(long value) => _animator?.Set(Locked, value);
 
-    /// <summary>A human reaches for a door without swinging his weapon; a zombie gets only those that are meant for it.</summary>
+    /// <summary>A human reaches for a door without swinging a weapon; a zombie gets only those that are meant for zombies.</summary>
     public static bool Admits(MovableUnit unit, bool enableZombie)
     {
         if (unit.isZombie)

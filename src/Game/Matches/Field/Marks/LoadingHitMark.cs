@@ -1,12 +1,12 @@
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// Something to stand beside until it is done: the player hits it once, a bar fills, and he must not walk off or do anything else
-/// meanwhile. The scene shows the bar.
+/// Something to stand beside until it is done: the player hits it once, a bar fills, and walking off or doing anything else meanwhile ends
+/// it. The scene shows the bar.
 /// </summary>
 public abstract class LoadingHitMark : EventBehaviour, IHitMark
 {
-    /// <summary>How far he may sway, squared.</summary>
+    /// <summary>How far the player may sway, squared.</summary>
     private const float Leeway = 0.3f;
 
     /// <summary>Zombies may do it, too.</summary>

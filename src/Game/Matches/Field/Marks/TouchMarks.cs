@@ -43,7 +43,7 @@ public sealed class TouchObjectHideHitMark : Component, IHitMark
     }
 }
 
-/// <summary>Whoever reaches for it touches the unit that it belongs to.</summary>
+/// <summary>A player who reaches for it touches the unit that it belongs to.</summary>
 public sealed class TouchUnitHitMark : Component, IHitMark
 {
     public void OnHit(in DamagePackage pack)

@@ -15,7 +15,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
     /// <summary>Heard as long as it takes.</summary>
     public string touchSound = UsualSound;
 
-    /// <summary>Whoever is hurt has to begin anew.</summary>
+    /// <summary>A player who is hurt has to begin anew.</summary>
     public bool resetOnHit = true;
 
     /// <summary>The server is asked first whether it can be done now.</summary>

@@ -3,7 +3,7 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// A round wall of fog about what is left of a field. Whoever is outside sees nothing else. It counts only while it is shown.
+/// A round wall of fog about what is left of a field. Players outside see nothing else. It counts only while it is shown.
 /// </summary>
 public sealed class CapsuleFog : Component
 {

@@ -1,6 +1,8 @@
 namespace Hubbub.Game.Matches;
 
-/// <summary>Marks a place where something comes into the world. The server has its own list of them; this one is for whoever builds the map.</summary>
+/// <summary>
+/// Marks a place where something comes into the world. The server has its own list of them; this one is for the map's author.
+/// </summary>
 public class MapSpawner : Component
 {
     public string type = "Player";

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Matches;
 
-/// <summary>Something that only shows to whoever comes near.</summary>
+/// <summary>Something that only shows to players who come near.</summary>
 public sealed class ShowNearby : Component
 {
     public float distance = 5;

@@ -2,7 +2,7 @@ using Hubbub.Engine.Physics;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Hovers above its place, and follows whoever it has seen wherever he goes.</summary>
+/// <summary>Hovers above its place, and follows a player whom it has seen anywhere.</summary>
 public sealed class ActiveUnitFlyTrigger : ActiveUnitTrigger
 {
     /// <summary>It looks this far above the feet, or the floor itself would be in the way.</summary>

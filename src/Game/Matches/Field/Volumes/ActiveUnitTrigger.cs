@@ -3,8 +3,8 @@ using Hubbub.Engine.Animation;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The model of a unit that goes after players who come near. Each client shows how it hunts its own player; when it has him, the unit
-/// counts as touched.
+/// The model of a unit that goes after players who come near. Each client shows how it hunts its own player; when it has caught up, the
+/// unit counts as touched.
 /// </summary>
 public abstract class ActiveUnitTrigger : PlayerTrigger
 {

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Matches;
 
-/// <summary>Strolls about its place, and runs after whoever comes too near until he is far enough away.</summary>
+/// <summary>Strolls about its place, and runs after players who come too near until they are far enough away.</summary>
 public sealed class ActiveUnitWalkTrigger : ActiveUnitTrigger
 {
     private const float Pause = 1,

@@ -2,7 +2,7 @@ using Hubbub.Engine.Physics;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Whoever stands in it climbs: a push ahead leads up, and one back leads down.</summary>
+/// <summary>Players inside it climb: a push ahead leads up, and one back leads down.</summary>
 public sealed class Ladder : Component, ITriggerListener
 {
     void ITriggerListener.OnTriggerStay(Collider other)

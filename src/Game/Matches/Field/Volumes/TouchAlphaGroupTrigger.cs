@@ -3,7 +3,7 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>A hedge, a haystack: whoever sits in it sees through it, while the others see only leaves.</summary>
+/// <summary>A hedge, a haystack: a player who sits in it sees through it, while the others see only leaves.</summary>
 public sealed class TouchAlphaGroupTrigger : Component, EventListener
 {
     private const string Alpha = "_Alpha";
@@ -17,7 +17,7 @@ public sealed class TouchAlphaGroupTrigger : Component, EventListener
     /// <summary>In how many of its pieces the player's unit is.</summary>
     private int cnt;
 
-    /// <summary>How many groups the player sees through; that may change how fast he is.</summary>
+    /// <summary>How many groups the player sees through; that may change the player's speed.</summary>
     public static int enabledCount => Transparent.Value;
 
     public void Enter()

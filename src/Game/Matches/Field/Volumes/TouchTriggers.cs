@@ -17,7 +17,7 @@ public abstract class PlayerTrigger : Component, ITriggerListener
     protected abstract void OnPlayerEnter(MovableUnit unit);
 }
 
-/// <summary>Tells the server. Whoever sees it speaks up, for others, too.</summary>
+/// <summary>Tells the server. Each client that sees it speaks up, for others, too.</summary>
 public sealed class TouchObjectTrigger : PlayerTrigger
 {
     public string key = "";
@@ -25,7 +25,7 @@ public sealed class TouchObjectTrigger : PlayerTrigger
     protected override void OnPlayerEnter(MovableUnit unit) => EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
 }
 
-/// <summary>Whoever walks into it touches its unit.</summary>
+/// <summary>A player who walks into it touches its unit.</summary>
 public sealed class TouchUnitTrigger : PlayerTrigger
 {
     protected override void OnPlayerEnter(MovableUnit unit) => owner?.HandleTouched(unit);

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Matches;
 
-/// <summary>A save point: whoever has reached it gets up here again.</summary>
+/// <summary>A save point: players who have reached it get up here again.</summary>
 public sealed class EnterPlayerSpawnerTrigger : EnterTrigger
 {
     /// <summary>Where exactly; the zone itself without it.</summary>

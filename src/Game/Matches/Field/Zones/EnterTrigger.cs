@@ -4,7 +4,7 @@ namespace Hubbub.Game.Matches;
 
 /// <summary>
 /// A zone of the map with a name. The server hears when the player's unit comes in. A kept zone also knows who stands in it, and reports
-/// when he goes.
+/// when they go.
 /// </summary>
 public class EnterTrigger : Component, ITriggerListener, EventListener
 {
@@ -35,8 +35,8 @@ public class EnterTrigger : Component, ITriggerListener, EventListener
     }
 
     /// <summary>
-    /// In PvE somebody who has died here, or became another, is inside again as soon as he stands. A zone that is not kept counts nobody,
-    /// so there it reports him in every step.
+    /// In PvE a player who has died here, or became another, is inside again on getting up. A zone that is not kept counts nobody, so there
+    /// it reports that player in every step.
     /// </summary>
     public void OnTriggerStay(Collider other)
     {

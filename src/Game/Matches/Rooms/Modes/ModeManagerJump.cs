@@ -35,7 +35,7 @@ public sealed partial class ModeManagerJump(Room room) : ModeManagerBase(room)
     /// <summary>A player came onto a piece.</summary>
     public void SetUnitLocationKey(long playerID, string key) => unitLocationKeys[playerID] = key;
 
-    /// <summary>Empty until he is on the course.</summary>
+    /// <summary>Empty until the player is on the course.</summary>
     public string GetUnitLocationKey(long playerID) => unitLocationKeys.GetValueOrDefault(playerID, "");
 
     public MapData? GetMapData(string key) => mapDatas.GetValueOrDefault(key);

@@ -1,8 +1,10 @@
+using Hubbub.Engine.Input;
+
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The first steps: walk, throw, hold, take, run. What the player has done shows in what his own client tells the server; each step puts him
-/// where the next one begins.
+/// The first steps: walk, throw, hold, take, run. What the player has done shows in what the client tells the server; each step puts the
+/// player where the next one begins.
 /// </summary>
 public sealed class ModeManagerTutorial : ModeManagerBase
 {
@@ -41,6 +43,8 @@ public sealed class ModeManagerTutorial : ModeManagerBase
             StartPhrase(Phrase.DPAD);
         else if (e.type == GameEventType.ATTACKED_FAKE_ENEMY_UNIT && phrase == Phrase.THROW_STONE)
             StartPhrase(Phrase.TOUCH_SWITCH);
+        else if (e.type == GameEventType.LANGUAGE_CHANGED)
+            ShowHint();
     }
 
     public override void Destroy()
@@ -57,8 +61,7 @@ public sealed class ModeManagerTutorial : ModeManagerBase
         if (phrase == this.phrase)
             return;
         this.phrase = phrase;
-        if (phrase is >= Phrase.DPAD and <= Phrase.ESCAPE_DOOR)
-            ShowTutorialToast(LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1"));
+        ShowHint();
         switch (phrase)
         {
             case Phrase.THROW_STONE:
@@ -76,7 +79,6 @@ public sealed class ModeManagerTutorial : ModeManagerBase
                 MoveTo("@Player_4");
                 break;
             case Phrase.COMPLETED:
-                ShowTutorialToast(LocalizerUtility.L("Popup_TutorialToast_COMPLETED"));
                 PlatformManager.Get().SendTutorialCompletionEventLog();
                 EdgeClient.Get().SendPacket(new ObjectTouched { name = "COMPLETED" });
                 break;
@@ -88,6 +90,24 @@ public sealed class ModeManagerTutorial : ModeManagerBase
         GameManager.Get().HideAllPopups<Popup_TutorialToast>();
         GameManager.Get().SpawnPopup_Normal<Popup_TutorialToast>().Initialize(text);
     }
+
+    private void ShowHint()
+    {
+        if (phrase == Phrase.COMPLETED)
+            ShowTutorialToast(LocalizerUtility.L("Popup_TutorialToast_COMPLETED"));
+        else if (phrase != Phrase.IDLE)
+            ShowTutorialToast(LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1", [.. KeysOf(phrase).Select(KeyNames.Of)]));
+    }
+
+    /// <summary>Those that the text of a step names.</summary>
+    private static Key[] KeysOf(Phrase phrase) =>
+        phrase switch
+        {
+            Phrase.DPAD => [Key.W, Key.A, Key.S, Key.D],
+            Phrase.THROW_STONE => [PlayerControls.KeyOf(PadKey.Skill)],
+            Phrase.ESCAPE_DOOR => [PlayerControls.KeyOf(PadKey.Skill2)],
+            _ => [],
+        };
 
     private static GameObject? Find(string name) => Scene_Game.Get()?.mapRoot?.GameObject.Find(name);
 

@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Matches;
 
-/// <summary>Zombies bite, and whoever is bitten belongs to them.</summary>
+/// <summary>Zombies bite, and the bitten belong to them.</summary>
 public sealed class ModeManagerZombieInfection(Room room) : ModeManagerBase(room)
 {
     public override string[] resultZombieColumns => ColumnsOf("Popup_GameResult_Zombies");
@@ -46,7 +46,7 @@ public sealed class ModeManagerNewEscape(Room room) : ModeManagerBase(room)
         ["Popup_GameResult_Humans", "Popup_GameResult_GotEmber", "Popup_GameResult_Ignite", "Popup_GameResult_EnableBrazier"];
 }
 
-/// <summary>A map that a player made. Its maker flies over it while he builds.</summary>
+/// <summary>A map that a player made. Its maker flies over it while building.</summary>
 public sealed class ModeManagerCustom(Room room) : ModeManagerBase(room)
 {
     public override string[] resultZombieColumns => ColumnsOf("Zombie") ?? base.resultZombieColumns;

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Services;
 using MoonSharp.Interpreter;
 
 namespace Hubbub.Game.PlayerGames;

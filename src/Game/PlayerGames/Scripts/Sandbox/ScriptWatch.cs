@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Hubbub.Engine.Services;
 using MoonSharp.Interpreter;
 using MoonSharp.Interpreter.Debugging;
 
@@ -20,12 +21,15 @@ internal sealed class ScriptWatch : IDebugger
 
     // The time budget in milliseconds, topped up frame by frame. A short burst passes; a script that eats every frame runs dry. With the
     // grace that the other scripts get for the rest of a frame in which one was stopped, the screen stands still for half a second.
-    private const int BurstTime = 400;
+    private const int BurstTime = 350;
     private const int TimePerFrame = 100;
-    private const int GraceTime = 100;
+    private const int GraceTime = 30;
 
     private const long MostMemory = 128 << 20;
     private const long BytesBetweenMemoryChecks = 16 << 20;
+
+    /// <summary>Bytes that one instruction may take. Joined texts that double have no other limit, and the last of them would take long to copy.</summary>
+    private const long MostAtOnce = 32 << 20;
 
     /// <summary>Started within one call. Each takes 2 MB.</summary>
     private const int MostCoroutines = 50;
@@ -47,6 +51,7 @@ internal sealed class ScriptWatch : IDebugger
     private long _allocated;
     private long _threadBytesAtCall;
     private long _nextMemoryCheck = MostMemory;
+    private long _allocatedAtCheck;
 
     /// <summary>Why the current call is being stopped; none while all is well.</summary>
     public string? StopReason { get; private set; }
@@ -69,6 +74,7 @@ internal sealed class ScriptWatch : IDebugger
         _coroutines = 0;
         _stackAtCall = StackPointer();
         _threadBytesAtCall = GC.GetAllocatedBytesForCurrentThread();
+        _allocatedAtCheck = _allocated;
     }
 
     public void End()
@@ -87,7 +93,11 @@ internal sealed class ScriptWatch : IDebugger
             throw Stop("its calls are nested too deeply");
         if (Environment.TickCount64 > _nextLook)
             CheckTime();
-        if (Allocated > _nextMemoryCheck)
+        var allocated = Allocated;
+        if (allocated - _allocatedAtCheck > MostAtOnce)
+            throw Stop("it takes too much memory at once");
+        _allocatedAtCheck = allocated;
+        if (allocated > _nextMemoryCheck)
             CheckMemory();
     }
 
@@ -114,9 +124,10 @@ internal sealed class ScriptWatch : IDebugger
         _timeLeft -= milliseconds;
         _nextLook = 0;
         _allocated += allocated;
+        _allocatedAtCheck = Allocated;
     }
 
-    /// <summary>Gives the exception to throw. Every later check of this call fails too, whoever swallows it.</summary>
+    /// <summary>Gives the exception to throw. Every later check of this call fails too, also when a script swallows it.</summary>
     public ScriptStoppedException Stop(string reason) => new(StopReason ??= reason);
 
     bool IDebugger.IsPauseRequested()

@@ -94,7 +94,7 @@ public sealed class ScriptMyPlayerUnit : ScriptUnit
 
     public List<TQuickSlot>? quickSlots => Room.Get()?.myTRoomPlayer.gameInit?.quickSlots;
 
-    // Only the player steers his unit
+    // Only players steer their units
     public void StopMove() { }
 
     public void Go(float dirX, float dirY) { }

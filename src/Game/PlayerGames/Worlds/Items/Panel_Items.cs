@@ -3,7 +3,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>A grid of item slots. Whoever owns it says what clicks do, and what may be dropped on it.</summary>
+/// <summary>A grid of item slots. Its owner says what clicks do, and what may be dropped on it.</summary>
 [Rectangle]
 public class Panel_Items : EventBehaviour
 {

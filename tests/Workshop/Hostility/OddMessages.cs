@@ -1,11 +1,12 @@
 using System.Collections;
+using System.Globalization;
 using System.Reflection;
 using network;
 
-namespace Hubbub.Monkey;
+namespace Hubbub.Workshop;
 
-/// <summary>Well-formed messages that no sensible server sends: empty, without records, with unknown ids and impossible numbers.</summary>
-internal sealed class OddMessages(Random random)
+/// <summary>Well-formed messages that nobody sensible sends: empty, without records, with unknown ids and impossible numbers.</summary>
+public sealed class OddMessages(Random random)
 {
     private const int Deepest = 3;
 
@@ -17,7 +18,8 @@ internal sealed class OddMessages(Random random)
     ];
 
     private static readonly long[] Integers = [0, 1, 2, 3, -1, -7, 100, 987_654, int.MaxValue, int.MinValue, long.MaxValue, long.MinValue];
-    private static readonly double[] Fractions = [0, 1, -1, 0.001, 1e9, -1e18, 3e38, double.NaN, double.PositiveInfinity];
+    private static readonly double[] Fractions = [0, 1, -1, 0.001, 1e-40, 1e9, -1e18, 3e38, -3e38],
+        Endless = [double.NaN, double.PositiveInfinity, double.NegativeInfinity];
 
     private static readonly string[] Texts =
     [
@@ -31,6 +33,9 @@ internal sealed class OddMessages(Random random)
         string.Concat(Enumerable.Repeat("<b>so</b> long ", 4000)),
     ];
 
+    /// <summary>Numbers that mean something to the other side, such as the ids of players and things: they get past its first checks.</summary>
+    public List<long> KnownNumbers { get; } = [];
+
     public Message Any() => Make(Types[random.Next(Types.Length)], depth: 0);
 
     /// <summary>Another of its type, or the same with a few values changed: that gets past the first checks.</summary>
@@ -41,6 +46,24 @@ internal sealed class OddMessages(Random random)
         for (var changes = random.Next(1, 4); changes > 0; changes--)
             ChangeOneValue(message);
         return message;
+    }
+
+    /// <summary>Remembers the ids in there.</summary>
+    public void Learn(Message message)
+    {
+        const int most = 300;
+        foreach (var field in FieldsOf(message.GetType()))
+        {
+            var value = field.GetValue(message);
+            if (field.Name.EndsWith("id", StringComparison.OrdinalIgnoreCase) && value is int or long)
+                KnownNumbers.Add(Convert.ToInt64(value, CultureInfo.InvariantCulture));
+            foreach (var record in value is IList list ? list.OfType<Message>().Take(5) : [])
+                Learn(record);
+            if (value is Message inner)
+                Learn(inner);
+        }
+        if (KnownNumbers.Count > most)
+            KnownNumbers.RemoveRange(0, KnownNumbers.Count - most);
     }
 
     private void ChangeOneValue(Message message)
@@ -97,15 +120,21 @@ internal sealed class OddMessages(Random random)
         {
             TypeCode.Boolean => random.Next(2) == 0,
             TypeCode.String => OneOf(Texts),
-            TypeCode.Int32 => (int)OneOf(Integers),
-            TypeCode.UInt32 => (uint)OneOf(Integers),
-            TypeCode.Int64 => OneOf(Integers),
-            TypeCode.UInt64 => (ulong)OneOf(Integers),
-            TypeCode.Single => (float)OneOf(Fractions),
-            TypeCode.Double => OneOf(Fractions),
+            TypeCode.Int32 => (int)Integer(),
+            TypeCode.UInt32 => (uint)Integer(),
+            TypeCode.Int64 => Integer(),
+            TypeCode.UInt64 => (ulong)Integer(),
+            TypeCode.Single => (float)Fraction(),
+            TypeCode.Double => Fraction(),
             _ => throw new NotSupportedException($"There are no odd values of {type} yet."),
         };
     }
+
+    private long Integer() =>
+        KnownNumbers.Count > 0 && random.Next(2) == 0 ? KnownNumbers[random.Next(KnownNumbers.Count)] : OneOf(Integers);
+
+    /// <summary>A message with one number that is none is dropped unread, so most have to be finite.</summary>
+    private double Fraction() => random.Next(20) == 0 ? OneOf(Endless) : OneOf(Fractions);
 
     private byte[] Bytes()
     {
