@@ -172,7 +172,10 @@ internal sealed class Escape(Match match) : WayOut(match)
     private void Praise(Fighter finder, Text mine, Text others, int count, int of)
     {
         foreach (var reader in Match.People)
-            Match.Announce(reader == finder ? mine : others, only: reader, count, of, finder.Unit.name);
+            if (reader == finder) // who has heard it already
+                Match.Announce(mine, reader, count, of, finder.Unit.name);
+            else
+                Match.Announce(others, Finds.Sound, reader, count, of, finder.Unit.name);
     }
 
     /// <summary>Until it is their turn they stand around it and keep it for the players.</summary>

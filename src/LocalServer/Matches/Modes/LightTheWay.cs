@@ -313,7 +313,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             return;
         PointOut(Next);
         if (Next is { } next)
-            Match.Announce(next.Call, only: null, fire.Colour, next.Colour);
+            Match.Announce(next.Call, "well_done", only: null, fire.Colour, next.Colour);
         else
             Frighten();
     }
