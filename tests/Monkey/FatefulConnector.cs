@@ -26,7 +26,13 @@ internal sealed class FatefulConnector(IConnector honest) : IConnector
     private float _now;
 
     /// <summary>Decides about each reply.</summary>
-    public Func<Ending> Choose { get; set; } = static () => Ending.Success;
+    public Func<Packet, Ending> Choose { get; set; } = static _ => Ending.Success;
+
+    /// <summary>For a while nothing is decided, and every reply comes as it is.</summary>
+    public bool IsHonest { get; set; }
+
+    /// <summary>The player cannot know the truth: a list never came, or the server has done what it seemed to refuse.</summary>
+    public bool HasKeptSecrets { get; set; }
 
     public ILink Connect(string address, int port, ILinkUser user) => honest.Connect(address, port, new Tap(this, user));
 
@@ -40,9 +46,12 @@ internal sealed class FatefulConnector(IConnector honest) : IConnector
 
     private void Pass(Packet packet, ILinkUser user)
     {
-        switch (packet.id == 0 ? Ending.Success : Choose())
+        var ending = packet.id == 0 || IsHonest ? Ending.Success : Choose(packet);
+        HasKeptSecrets |= ending == Ending.Refusal || ending != Ending.Success && Trail.IsHarmless(packet);
+        switch (ending)
         {
-            case Ending.Refusal when packet.Open() is IOutcome outcome:
+            case Ending.Refusal when packet.Open() is IOutcome answer:
+                var outcome = (IOutcome)Activator.CreateInstance(answer.GetType())!;
                 outcome.status = StatusCode.FAILED;
                 if (outcome is IReply reply)
                     reply.message = RefusalText;

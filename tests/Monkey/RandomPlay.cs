@@ -15,11 +15,11 @@ internal static class RandomPlay
             Console.Error.WriteLine(
                 $"""
                 Monkey SEED STEPS [--odd] [--fate] [--visits] [--trace]
-                Plays at random. The game starts anew after {Round.MostSteps} steps, with the next seed.
+                Plays at random. The game starts anew after some hundred steps, with the next seed.
                   --odd    the server also says odd things
                   --fate   now and then a request is refused, or answered late or never
                   --visits plays on one screen after another, and compares each with a fresh one
-                  --trace  prints every step
+                  --trace  prints every step, and all that differs
 
                 Monkey screens [POPUP ...]
                 Opens each popup, lets something happen, and compares it with the same one opened anew.
@@ -38,8 +38,9 @@ internal static class RandomPlay
             string.Concat(options.Where(static option => option != "--trace").Select(static option => $" {option}")),
             options.Contains("--trace")
         );
+        var stepsOfRound = options.Contains("--visits") ? Round.MostStepsOfVisits : Round.MostSteps;
         for (; report.Steps < steps; seed++)
-            Round.Play(seed, Math.Min(Round.MostSteps, steps - report.Steps), options, report);
+            Round.Play(seed, Math.Min(stepsOfRound, steps - report.Steps), options, report);
         Console.WriteLine(report);
         return report.HasFaults ? 1 : 0;
     }

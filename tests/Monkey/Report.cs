@@ -56,7 +56,7 @@ internal sealed class Report(string options, bool isTraced)
             return;
         Console.WriteLine($"FAULT, repeated by: {_seed} {Math.Max(1, Steps - _firstStep)}{options}");
         Console.WriteLine($"  after: {string.Join("; ", _latest)}");
-        foreach (var line in lines.Take(ShownLines))
+        foreach (var line in lines.Take(isTraced ? lines.Length : ShownLines))
             Console.WriteLine($"  {line}");
     }
 

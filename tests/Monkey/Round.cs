@@ -1,6 +1,7 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using network;
 
 namespace Hubbub.Monkey;
 
@@ -8,6 +9,9 @@ namespace Hubbub.Monkey;
 internal sealed class Round
 {
     public const int MostSteps = 300;
+
+    /// <summary>Visits all begin at the same place, so a new start brings little.</summary>
+    public const int MostStepsOfVisits = 900;
 
     /// <summary>In seconds; longer than any time limit of the client.</summary>
     private const float LongestCover = 120;
@@ -22,6 +26,7 @@ internal sealed class Round
     private readonly Random _random;
     private readonly Hands _hands;
     private OddConnector? _odd;
+    private FatefulConnector? _fate;
     private Scene_Base? _scene;
 
     private Round(Preview preview, int seed, Report report)
@@ -74,17 +79,17 @@ internal sealed class Round
 
     private void TemptFate()
     {
-        var fate = new FatefulConnector(_preview.Server.Network) { Choose = Draw };
-        _preview.Test.Stepping += fate.Step;
-        Client.Connector = fate;
+        _fate = new FatefulConnector(_preview.Server.Network) { Choose = Draw };
+        _preview.Test.Stepping += _fate.Step;
+        Client.Connector = _fate;
 
-        Ending Draw()
+        // Most requests must succeed, or the screens behind them are never reached.
+        Ending Draw(Packet reply)
         {
-            // Most requests must succeed, or the screens behind them are never reached.
             if (MyPlayer.Get() == null || _random.Next(RarityOfFailures) != 0)
                 return Ending.Success;
             var ending = (Ending)_random.Next(1, 4);
-            _report.Did($"a reply: {ending}");
+            _report.Did($"{reply.type}: {ending}");
             return ending;
         }
     }
@@ -117,21 +122,30 @@ internal sealed class Round
         // One opens with a service that the next start lacks.
         var popups = FreshLook.Popups[Scenes.Lobby].Where(static popup => popup != nameof(Popup_Ad_FreeGolds)).ToArray();
         _preview.EnterLobby(place);
-        var scene = GameManager.Get().scene;
-        for (var step = 0; step < steps && !Host.IsQuitting && GameManager.Get().scene == scene; )
+        for (var first = _report.Steps; _report.Steps < first + steps; )
         {
             _preview.IsTimeStopped = true;
-            step += new Visit(_preview, _hands, _random, _report).Pay(popups[_random.Next(popups.Length)]);
+            new Visit(_preview, _hands, _random, _report, _fate).Pay(popups[_random.Next(popups.Length)]);
             _preview.IsTimeStopped = false;
             if (!WaitOutCover())
                 return;
             LookAround();
+            if (Host.IsQuitting || _scene is Scene_Login)
+                return;
+            if (!Host.Scenes.IsLoaded(place))
+                _preview.ReturnToLobby(place);
             for (var popup = 0; popup < MostPopups && GameManager.Get().HidePopup(); popup++)
                 _hands.Wait(0.5f);
         }
-        if (!Host.IsQuitting && GameManager.Get().scene == scene && !DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
+        if (place == Scenes.Rooms)
+            _preview.ReturnToLobby(place); // with its first page, and without a filter
+        if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
             foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
-                _report.Stale(place, lobby.Changes);
+                if (
+                    lobby.Changes.Where(static change => !change.Contains(nameof(Panel_LobbyChat.prefabLine))).ToList() is
+                    { Count: > 0 } changes
+                )
+                    _report.Stale(place, changes); // what was said since the start is gone
     }
 
     private void Start()

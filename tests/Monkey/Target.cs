@@ -1,4 +1,6 @@
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Monkey;
@@ -19,6 +21,9 @@ internal sealed record Target(string Name, string Words, int Place)
         return $"{screen?.Name}/{thing.Name} {thing.GetComponent<Panel>()?.Icon}".TrimEnd();
     }
 
+    /// <param name="screen">The class of a popup; none for the scene behind them.</param>
+    public bool IsOn(string? screen) => Name.StartsWith($"{screen}/", StringComparison.Ordinal);
+
     /// <returns>False when there is no such thing within reach.</returns>
     public bool Click(Preview preview)
     {
@@ -28,6 +33,14 @@ internal sealed record Target(string Name, string Words, int Place)
         return true;
     }
 
-    private static string WordsOn(GameObject thing) =>
-        string.Join('|', thing.GetComponentsInChildren<Text>().Select(static text => text.Text));
+    /// <summary>What it says and shows. A part of a list's row is known by the row.</summary>
+    private static string WordsOn(GameObject thing)
+    {
+        var whole = thing.GetComponentInParent<UICell>()?.GameObject ?? thing;
+        var pictures = whole.GetComponentsInChildren<Image>().Select(static image => image.Sprite).OfType<Sprite>();
+        return string.Join(
+            '|',
+            whole.GetComponentsInChildren<Text>().Select(static text => text.Text).Concat(pictures.Select(Host.Current.Sprites.NameOf))
+        );
+    }
 }

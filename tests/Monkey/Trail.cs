@@ -31,13 +31,21 @@ internal sealed class Trail
     private readonly List<Deed> _latest = [];
     private bool _hasChangedSomething;
 
+    /// <summary>Something on the server is otherwise than when the screen was opened.</summary>
+    public bool LeftTraces { get; private set; }
+
     public void Add(Deed deed) => _latest.Add(deed);
 
-    public void Note(Packet sent) => _hasChangedSomething |= !IsHarmless(sent);
+    public void Note(Packet sent)
+    {
+        _hasChangedSomething |= !IsHarmless(sent);
+        LeftTraces |= _hasChangedSomething;
+    }
 
+    /// <param name="sent">Or the reply to it.</param>
     public static bool IsHarmless(Packet sent)
     {
-        var type = sent.type.ToString();
+        var type = sent.type.ToString().Replace("Result", "", StringComparison.Ordinal);
         return Array.Exists(Harmless, start => type.StartsWith(start, StringComparison.Ordinal))
             && !Array.Exists(Harmful, end => type.EndsWith(end, StringComparison.Ordinal));
     }
@@ -50,6 +58,8 @@ internal sealed class Trail
         _latest.Clear();
         _hasChangedSomething = false;
     }
+
+    public void Forget() => _deeds.Clear();
 
     /// <returns>False when something that was there is not there any more, or does more than to show something.</returns>
     public bool Repeat(Action settle)

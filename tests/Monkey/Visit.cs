@@ -1,10 +1,11 @@
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Monkey;
 
 /// <summary>Plays at random on one screen and then compares it with a fresh one, on which the same was chosen.</summary>
-internal sealed class Visit(Preview preview, Hands hands, Random random, Report report)
+internal sealed class Visit(Preview preview, Hands hands, Random random, Report report, FatefulConnector? fate)
 {
     private const int MostSteps = 12,
         TriesToComeBack = 12,
@@ -13,12 +14,16 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
     private readonly Trail _trail = new();
     private Choices? _choices;
 
-    /// <returns>How many steps it took.</returns>
-    public int Pay(string popup)
+    /// <summary>Something was pressed while a change was still being shown: it may have counted or not.</summary>
+    private bool _isUnclear;
+
+    public void Pay(string popup)
     {
+        report.BeginStep();
         report.Did($"open {popup}");
+        fate?.HasKeptSecrets = false;
         if (Open(popup) is not { } screen)
-            return 1;
+            return;
         var steps = random.Next(1, MostSteps);
         WorldClient.Get().sendCallback += _trail.Note;
         EdgeClient.Get().sendCallback += _trail.Note;
@@ -26,6 +31,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         for (var step = 0; step < steps && FreshLook.IsOpen(screen); step++)
         {
             report.BeginStep();
+            _isUnclear |= _trail.LeftTraces && FreshLook.IsBusy(screen);
             if (random.Next(RarityOfNews) == 0)
                 LetSomethingHappen();
             else
@@ -35,11 +41,14 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         }
         hands.Doing = null;
         ComeBackTo(screen);
+        fate?.IsHonest = true;
         if (IsOnTop(screen))
             Compare(popup, screen);
+        if (FreshLook.IsOpen(screen))
+            FreshLook.Close(preview, screen);
+        fate?.IsHonest = false;
         WorldClient.Get().sendCallback -= _trail.Note;
         EdgeClient.Get().sendCallback -= _trail.Note;
-        return steps;
     }
 
     private void LetSomethingHappen()
@@ -52,7 +61,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
     private void Compare(string popup, GameObject screen)
     {
         var open = FreshLook.ReadAtRest(preview, screen);
-        if (!IsOnTop(screen))
+        if (_isUnclear || fate is { HasKeptSecrets: true } || !IsOnTop(screen))
             return;
         _choices = new Choices(screen);
         FreshLook.Close(preview, screen);
@@ -61,19 +70,30 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         report.Compared++;
         var changes = open.ChangesTo(fresh).ToList();
         // What looks different each time shows nothing.
-        if (changes.Count > 0 && Reopen(popup) is { } again && again.IsSameAs(fresh))
+        if (changes.Count == 0 || Reopen(popup) is not { } again || !again.IsSameAs(fresh))
+            return;
+        // A change may have made good what the player chose before it, such as the colour that he looked at.
+        _trail.Forget();
+        if (!_trail.LeftTraces || Reopen(popup)?.IsSameAs(open) != true)
             report.Stale(popup, changes);
     }
 
     private ScreenReading? Reopen(string popup)
     {
         ObjectPoolManager.Bankrupt(); // what is parked remembers
-        if (Open(popup) is not { } screen || !_trail.Repeat(preview.Settle) || !IsOnTop(screen))
+        if (Open(popup) is not { } screen)
             return null;
-        _choices!.RepeatOn(screen, preview.Settle);
-        var reading = FreshLook.ReadAtRest(preview, screen);
-        FreshLook.Close(preview, screen);
-        return reading;
+        try
+        {
+            if (!_trail.Repeat(preview.Settle) || !IsOnTop(screen))
+                return null;
+            _choices!.RepeatOn(screen, preview.Settle);
+            return FreshLook.ReadAtRest(preview, screen);
+        }
+        finally
+        {
+            FreshLook.Close(preview, screen);
+        }
     }
 
     /// <summary>None when the player cannot open it any more, as what it shows is sold or left.</summary>
@@ -101,5 +121,8 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         _trail.ComeBack();
     }
 
-    private static bool IsOnTop(GameObject screen) => FreshLook.IsOpen(screen) && DialogKeys.Get().Top?.GameObject == screen;
+    private static bool IsOnTop(GameObject screen) =>
+        FreshLook.IsOpen(screen)
+        && DialogKeys.Get().Top?.GameObject == screen
+        && !screen.GetComponentsInChildren<Dropdown>().Exists(static list => list.IsOpen);
 }

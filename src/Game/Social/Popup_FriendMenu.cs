@@ -70,6 +70,8 @@ public sealed class Popup_FriendMenu : UIPopup
     {
         if (e.type == GameEventType.SCREEN_ORIENTATION_CHANGED)
             Hide(null); // the row that it hung at is elsewhere now
+        else if (e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.MY_PLAYER_UPDATED)
+            RefreshFriendButtons();
     }
 
     public void OnInfo() => CloseAnd(() => Popup_PlayerInfo.Open(target.id));

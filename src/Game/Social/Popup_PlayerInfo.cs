@@ -185,15 +185,24 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
         var worn = player.@public.title;
         if (chosen?.id == worn?.dataID)
             return;
-        player.SendUseCashItemByDataID(
+        var isSent = player.SendUseCashItemByDataID(
             chosen?.id ?? worn!.dataID,
             () =>
             {
                 player.@public.title = chosen == null ? null : player.GetItemByDataID(chosen.id, checkUntilAt: false, checkCount: false);
                 GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
             },
-            withLoading: false
+            withLoading: false,
+            onEnd: ShowWorn
         );
+        if (!isSent)
+            ShowWorn(); // it was sold meanwhile
+
+        void ShowWorn()
+        {
+            if (Shows(player.id))
+                ShowName(player.@public);
+        }
     }
 
     protected override void OnCreate()

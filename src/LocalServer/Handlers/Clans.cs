@@ -263,12 +263,12 @@ internal static class Clans
     private static void AcceptInvitation(Session session, GotClanInviteReply reply)
     {
         var (me, server) = (session.Player, session.Server);
-        if (server.Society.Clans.Find(clan => clan.ID == reply.clanID) is not { } clan || !clan.Invited.Remove(me.ID))
-            return;
-        if (!reply.result)
+        var clan = server.Society.Clans.Find(clan => clan.ID == reply.clanID);
+        if (clan?.Invited.Remove(me.ID) == false || !reply.result)
             return;
         var refusal =
-            server.Society.ClanOf(me.ID) != null ? HasClan
+            clan == null ? Gone
+            : server.Society.ClanOf(me.ID) != null ? HasClan
             : clan.IsFull ? IsFull
             : null;
         if (refusal == null)

@@ -118,8 +118,8 @@ internal static class Rankings
         List<TRanking> ranking =
         [
             .. board == RankingIDs.WEEK_STORY_MODE
-                ? all.OrderBy(static entry => entry.score)
-                : all.OrderByDescending(static entry => entry.score),
+                ? all.OrderBy(static entry => entry.score).ThenBy(static entry => entry.id)
+                : all.OrderByDescending(static entry => entry.score).ThenBy(static entry => entry.id),
         ];
         for (var i = 0; i < Prizes.Length && Weekly.ContainsKey(board); i++)
             ranking[i].rewardDataID = Prizes[i];
@@ -133,24 +133,24 @@ internal static class Rankings
         var permanent = BotRoster.Permanent.Where(guest => !bots.Exists(bot => bot.ID == guest.id || bot.Name == guest.@public!.name));
         return bots.Select(static bot => (bot.ID, bot.Public))
             .Concat(permanent.Select(static guest => (guest.id, guest.@public!)))
-            .Select(
-                (person, i) =>
+            .Select(person =>
+            {
+                var (id, data) = person;
+                // By the name: a bot that makes friends changes its place among the others.
+                var talent = 2 + ((Array.IndexOf(BotRoster.Names, data.name) + 1) * 37 + board * 11 + week * 5) % 23;
+                return new TRanking
                 {
-                    var (id, data, talent) = (person.Item1, person.Item2, 2 + (i * 37 + board * 11 + week * 5) % 23);
-                    return new TRanking
+                    id = id,
+                    name = data.name,
+                    level = data.level,
+                    score = board switch
                     {
-                        id = id,
-                        name = data.name,
-                        level = data.level,
-                        score = board switch
-                        {
-                            RankingIDs.ALL_LEVEL => ExperienceOf(data.level, 0),
-                            RankingIDs.WEEK_STORY_MODE => 93_000 + talent * 7_310,
-                            _ => 1 + (long)(talent * hours * (1 + board / 10d)),
-                        },
-                    };
-                }
-            );
+                        RankingIDs.ALL_LEVEL => ExperienceOf(data.level, 0),
+                        RankingIDs.WEEK_STORY_MODE => 93_000 + talent * 7_310,
+                        _ => 1 + (long)(talent * hours * (1 + board / 10d)),
+                    },
+                };
+            });
     }
 
     private static long ScoreOf(Player player, int board) =>

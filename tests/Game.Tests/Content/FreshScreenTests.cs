@@ -5,9 +5,6 @@ namespace Hubbub.Game.Tests.Content;
 /// <summary>An open screen shows what it would show if it were opened now, whatever happens meanwhile.</summary>
 public sealed class FreshScreenTests : IDisposable
 {
-    /// <summary>Still to be mended.</summary>
-    private static readonly string[] Stale = [nameof(Popup_SelectWeapon)];
-
     private readonly Preview _preview = new();
 
     public static TheoryData<string> AllPlaces() => [.. FreshLook.Popups.Select(static place => place.Key)];
@@ -45,7 +42,7 @@ public sealed class FreshScreenTests : IDisposable
     [Theory, MemberData(nameof(AllPlaces))]
     public void AnOpenPopupIsAsGoodAsAFreshOne(string place)
     {
-        var popups = FreshLook.Popups[place].Except(Stale).ToList();
+        var popups = FreshLook.Popups[place].ToList();
         _preview.EnterFor(popups[0], choice: new RoomChoice(IsWaiting: true));
         var look = new FreshLook(_preview);
         var found = popups.SelectMany(popup => look.FindStalePages(popup, Happenings.AtOnce)).ToList();

@@ -2,6 +2,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
 using Hubbub.Game.Tests.Session;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Lobby;

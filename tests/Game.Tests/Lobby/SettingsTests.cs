@@ -4,6 +4,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Lobby;

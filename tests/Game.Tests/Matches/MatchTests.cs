@@ -5,6 +5,7 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Session;
+using Hubbub.Workshop;
 using network;
 using Room = Hubbub.Game.Matches.Room;
 

@@ -1,3 +1,5 @@
+using Hubbub.Workshop;
+
 namespace Hubbub.Game.Tests.Session;
 
 public sealed class ReportTests : IDisposable

@@ -1,6 +1,7 @@
 using Hubbub.Engine.Services;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Data;
+using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Session;
 

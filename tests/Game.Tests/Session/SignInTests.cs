@@ -6,6 +6,7 @@ using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Content;
 using Hubbub.LocalServer.Web;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Session;

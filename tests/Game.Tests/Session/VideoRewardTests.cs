@@ -1,3 +1,4 @@
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Session;

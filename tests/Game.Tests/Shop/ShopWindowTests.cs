@@ -1,6 +1,7 @@
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
+using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Shop;
 

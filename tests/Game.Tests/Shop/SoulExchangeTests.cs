@@ -1,5 +1,6 @@
 using Hubbub.Engine.Input;
 using Hubbub.Game.Tests.Session;
+using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Shop;
 

@@ -46,11 +46,16 @@ public sealed class Choices
             .GetComponentsInChildren<Toggle>()
             .FindAll(static toggle => toggle is not Switch && toggle.GetComponentInParent<Tabs>() != null);
 
+    /// <summary>By names, as one screen may have more parts than the other.</summary>
     private static string PlaceOf(Component part, GameObject screen)
     {
         var place = "";
         for (var at = part.Transform; at.Parent is { } parent && at.GameObject != screen; at = parent)
-            place = $"{parent.Children.Index().First(child => child.Item == at).Index}/{place}";
+        {
+            var (child, name) = (at, at.GameObject.Name);
+            var namesakes = parent.Children.Where(each => each.GameObject.Name == name);
+            place = $"{name} {namesakes.TakeWhile(each => each != child).Count()}/{place}";
+        }
         return place;
     }
 }

@@ -25,6 +25,9 @@ public sealed class FreshLook(Preview preview)
     private const int ShortestRest = 9,
         LongestRest = 16;
 
+    /// <summary>Also in glances; longer than the client waits for two replies, one after the other.</summary>
+    private const int LongestQuestion = 70;
+
     /// <summary>What chance, the course of a match or a pen decides cannot be compared.</summary>
     private static readonly HashSet<string> Fickle =
     [
@@ -64,6 +67,7 @@ public sealed class FreshLook(Preview preview)
         {
             preview.IsTimeStopped = true;
             happen(preview);
+            FaceMenus();
             var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
             var choices = new Choices(GameManager.Get().scene!.GameObject);
             preview.Restart();
@@ -102,22 +106,27 @@ public sealed class FreshLook(Preview preview)
     public static ScreenReading ReadAtRest(Preview preview, GameObject screen)
     {
         var last = ScreenReading.Of(screen);
-        for (var glances = 0; glances < LongestRest; glances++)
+        for (var glances = 0; glances < LongestRest || IsAsking() && glances < LongestQuestion; glances++)
         {
-            for (var passed = 0f; passed < Glance; passed += 0.1f)
-                preview.Test.StepFrame(0.1f);
+            preview.Wait(Glance);
             var now = ScreenReading.Of(screen);
-            if (
-                glances >= ShortestRest
-                && now.IsSameAs(last)
-                && !IsBusy(screen)
-                && !WorldClient.Get().isAsking
-                && !EdgeClient.Get().isAsking
-            )
+            if (glances >= ShortestRest && now.IsSameAs(last) && !IsBusy(screen) && !IsAsking())
                 return now;
             last = now;
         }
         return last;
+    }
+
+    private static bool IsAsking() => WorldClient.Get().isAsking || EdgeClient.Get().isAsking;
+
+    /// <summary>What the player looks at in a lobby is his choice, and each start begins with the person and all menus.</summary>
+    private static void FaceMenus()
+    {
+        Scene_NewLobby.instance?.ShowUnit(isHuman: true);
+        Scene_NewLobby.instance?.ChangeMainOrCapture(showMain: true);
+        Scene_NewLobby.instance?.Main_Manager.RightMenu.RefreshTabMenu(value: true, duration: 0);
+        Scene_Lobby.instance?.ShowUnit(isHuman: true);
+        Scene_Lobby.instance?.ChangeMainOrCapture(showMain: true);
     }
 
     /// <summary>Clocks go on, and where a scene of a story has brought him only he sees who was there.</summary>
@@ -127,7 +136,7 @@ public sealed class FreshLook(Preview preview)
     private static string PlaceOf(Opener opener) => $"{opener.Scene} {opener.Mode} {(opener.NeedsWeb ? "with the web" : "")}".Trim();
 
     /// <summary>A routine may bring something yet, such as a wheel of fortune that still turns.</summary>
-    private static bool IsBusy(GameObject screen) => screen.GetComponentsInChildren<Component>().Exists(static part => part.HasRoutines);
+    public static bool IsBusy(GameObject screen) => screen.GetComponentsInChildren<Component>().Exists(static part => part.HasRoutines);
 
     private List<string> ListPages(string popup)
     {
@@ -177,9 +186,14 @@ public sealed class FreshLook(Preview preview)
     public static void Close(Preview preview, GameObject screen)
     {
         preview.Close(screen);
+        CloseAll(preview);
+    }
+
+    public static void CloseAll(Preview preview)
+    {
         foreach (var layer in preview.Host.Objects.FindAll<IKeyLayer>().Where(static layer => layer.TakesKeys))
             preview.Close(layer.GameObject);
-        preview.Test.StepSeconds(0.3f);
+        preview.Wait(0.3f);
     }
 
     /// <summary>What the player only reads in passing says what it was given, and goes by itself.</summary>

@@ -15,8 +15,11 @@ public sealed class ScreenReading
     private const int NamesInAPath = 3;
     private const string Copy = "(Clone)";
 
-    /// <summary>What was said since the start, and how long the way to the server is just now.</summary>
-    private static readonly HashSet<string> Passing = ["chatRow", nameof(Scene_Lobby.txtLatency)];
+    /// <summary>
+    /// What was said since the start, how long the way to the server is just now, and the premium tier, which the server only tells those
+    /// windows that ask for it.
+    /// </summary>
+    private static readonly HashSet<string> Passing = ["chatRow", nameof(Scene_Lobby.txtLatency), nameof(Lobby_UserInfo.premiumLevel)];
 
     private readonly List<Line> _lines = [];
 

@@ -99,9 +99,12 @@ public sealed partial class Preview
     }
 
     /// <summary>Lets answers and panels come in, in few frames.</summary>
-    public void Settle()
+    public void Settle() => Wait(Settling);
+
+    /// <summary>In long frames, which get through more of the game.</summary>
+    public void Wait(float seconds)
     {
-        for (var passed = 0f; passed < Settling; passed += LongFrame)
+        for (var frames = MathF.Ceiling(seconds / LongFrame); frames > 0; frames--)
             Test.StepFrame(LongFrame);
     }
 

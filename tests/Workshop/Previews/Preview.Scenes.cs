@@ -29,16 +29,24 @@ public sealed partial class Preview
         SignIn();
         Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
         ((Scene_Login)GameManager.Get().scene!).OpenLobby();
-        Test.StepUntil(() => Scene_NewLobby.instance is { Map_Manager.IsLoading: false }, "the lobby was there");
+        WaitForLobby();
         if (scene == Scenes.Rooms)
-        {
-            Test.StepSeconds(0.5f);
-            GameManager.Get().scene!.GoScene(scene, forced: true);
-            Test.StepUntil(() => Scene_Lobby.instance != null, "the flat lobby was there");
-        }
+            ReturnToLobby(scene);
         FriendManager.Get().GetFriends();
         Test.StepSeconds(0.5f);
         CloseAll(); // the news of the day
+    }
+
+    /// <summary>From wherever the player is signed in.</summary>
+    public void ReturnToLobby(string scene)
+    {
+        Room.Get()?.LeaveRoom(returnToLobby: false, forced: false);
+        Test.StepUntil(() => Room.Get() == null, "the room was left", seconds: 20);
+        GameManager.Get().scene!.GoScene(scene, forced: true);
+        if (scene == Scenes.Rooms)
+            Test.StepUntil(() => Scene_Lobby.instance != null, "the flat lobby was there");
+        else
+            WaitForLobby();
     }
 
     public void EnterMatch(RoomChoice choice = default)
@@ -105,6 +113,8 @@ public sealed partial class Preview
         Test.Await(() => Host.Scenes.IsLoaded(Scenes.World), "the game had come");
         Test.StepSeconds(2);
     }
+
+    private void WaitForLobby() => Test.StepUntil(() => Scene_NewLobby.instance is { Map_Manager.IsLoading: false }, "the lobby was there");
 
     private void ShowSignIn()
     {

@@ -89,11 +89,12 @@ public sealed partial class Preview : IDisposable
     }
 
     /// <summary>Opens a popup over the present scene and waits until it is there.</summary>
-    public GameObject Open(string popup)
+    /// <param name="open">Another way than the usual one.</param>
+    public GameObject Open(string popup, Action<Preview>? open = null)
     {
         if ((Screens.ClassOf(popup) ?? Openers.ClassOfVariant(popup)) is not { } type)
             return Template.Create(Screens.Popups[popup], Host.Objects.FindFirst<Canvas>()!.Transform, active: true);
-        Openers.For(popup).Open(this);
+        (open ?? Openers.For(popup).Open)(this);
         Component? opened = null;
         Test.StepUntil(
             () => (opened = Host.Objects.FindAll<Component>().FindLast(each => each.GetType() == type)) != null,
@@ -129,7 +130,7 @@ public sealed partial class Preview : IDisposable
         if (popup.IsAlive && popup.GetComponent<UIPopup_Base>() is { } pooled)
         {
             pooled.Hide();
-            Test.StepSeconds(Closing);
+            Wait(Closing);
             if (!GameManager.Get().IsOpen(pooled))
                 return;
         }
@@ -144,16 +145,17 @@ public sealed partial class Preview : IDisposable
         {
             if (closed == MostPopups)
                 throw new InvalidOperationException("The back key does not get rid of the open popups.");
-            Test.StepSeconds(Closing);
+            Wait(Closing);
         }
     }
 
     /// <summary>Ends the game and starts it anew beside the same server, with what it has saved.</summary>
     public void Restart()
     {
-        var ended = Test;
+        var (ended, size) = (Test, Host.Display.Size);
         ended.Dispose();
         Start(language: null);
+        ((HeadlessDisplay)Host.Display).Size = size;
         Test.Calendar.Advance((ended.Calendar.GetUtcNow() - Test.Calendar.GetUtcNow()).TotalSeconds);
         if (_server != null)
             Join(_server);

@@ -165,7 +165,12 @@ public sealed class DyePage : Component
         void OnReply(UpgradeItem.Result? result)
         {
             _isAsking = false;
-            if (result == null && IsAlive && data?.id == request.id && OwnedItems.CopyOf(request.id) is { } item)
+            if (
+                result is not { status: >= StatusCode.SUCCESS }
+                && IsAlive
+                && data?.id == request.id
+                && OwnedItems.CopyOf(request.id) is { } item
+            )
                 Follow(item);
         }
 

@@ -106,8 +106,12 @@ public sealed class Popup_CustomMode : UIPopup_Base
             (CustomMaps, _hasLists) = (result, true);
             RefreshTabs();
         }
-        else if (GameManager.Get().IsOpen(this) && !_hasLists)
-            Prompts.GiveUp(this);
+        else if (GameManager.Get().IsOpen(this))
+        {
+            if (!_hasLists)
+                Hide();
+            Prompts.TellOfSilence();
+        }
     }
 
     private void ScrollToTop()

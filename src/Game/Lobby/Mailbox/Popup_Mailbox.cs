@@ -54,17 +54,27 @@ public sealed class Popup_Mailbox : UIPopup_Base
     private void Ask(bool withLoading) =>
         WorldClient
             .Get()
-            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: withLoading, judge: Judge.None, onReply: HandleMails);
+            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: withLoading, judge: Judge.None, onReply: result =>
+            {
+                if (result != null)
+                    HandleMails(result);
+                else if (withLoading && GameManager.Get().IsOpen(this))
+                    HandleSilence();
+            });
 
-    private void HandleMails(GetNotices.Result? result)
+    private void HandleSilence()
+    {
+        if (contents!.ActiveSelf)
+            Prompts.TellOfSilence();
+        else
+            Prompts.GiveUp(this);
+    }
+
+    private void HandleMails(GetNotices.Result result)
     {
         if (!this.IsAlive())
             return;
-        if (result == null && GameManager.Get().IsOpen(this) && !contents!.ActiveSelf)
-            Prompts.GiveUp(this);
-        else if (result == null)
-            return;
-        else if (result is { status: < StatusCode.SUCCESS, mails.Count: 0 })
+        if (result is { status: < StatusCode.SUCCESS, mails.Count: 0 })
             HandleRefusal(result);
         else
             Show(result.mails);

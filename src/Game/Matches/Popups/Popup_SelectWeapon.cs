@@ -8,6 +8,7 @@ public sealed class Popup_SelectWeapon : UIPopup_Base
     public Cell_StoryWeapon prefabButton = null!;
 
     private readonly List<Cell_StoryWeapon> cells = [];
+    private IReadOnlyList<int> _items = [];
     private Callback? _callback;
 
     /// <param name="index">The choice, or -1 when the player wants none.</param>
@@ -18,17 +19,29 @@ public sealed class Popup_SelectWeapon : UIPopup_Base
     public void Initialize(string title, string desc, IReadOnlyList<int> items, Callback? callback)
     {
         _callback = callback;
+        _items = items;
+        Refresh();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
+            Refresh();
+    }
+
+    public override void Refresh()
+    {
         prefabButton.GameObject.SetActive(false);
-        while (cells.Count < items.Count)
+        while (cells.Count < _items.Count)
             cells.Add(prefabButton.Clone(prefabButton.Transform.Parent, active: true));
         for (var i = 0; i < cells.Count; i++)
         {
-            var isOffered = i < items.Count && items[i] != ItemIDs.HAND;
+            var isOffered = i < _items.Count && _items[i] != ItemIDs.HAND;
             cells[i].GameObject.SetActive(isOffered);
             if (!isOffered)
                 continue;
             var index = i;
-            cells[i].Show(items[i]);
+            cells[i].Show(_items[i]);
             cells[i].GetComponent<Button>()!.Clicked.Set(() => Choose(index));
         }
     }

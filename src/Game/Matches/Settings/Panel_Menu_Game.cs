@@ -39,7 +39,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
     public override void Refresh()
     {
         SetSlider();
-        ShowFriendRequests(AllowsFriendRequests);
+        RefreshFriendRequests();
         ShowCameraMode(FollowsWithCamera);
         var host = Host.Current;
         switchFullscreen.SetWithoutNotify(host.Display.IsFullscreen);
@@ -49,6 +49,9 @@ public sealed class Panel_Menu_Game : UIPanel_New
         dropLanguage.Options = [.. languages.Select(static language => language.OwnName)];
         dropLanguage.SetWithoutNotify(languages.FindIndex(static language => language.Name == Localizer.Get().GetLanguage()));
     }
+
+    /// <summary>The server's word on it may come when the page is open.</summary>
+    public void RefreshFriendRequests() => ShowFriendRequests(AllowsFriendRequests);
 
     public void SetSlider()
     {

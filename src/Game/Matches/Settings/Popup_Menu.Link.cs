@@ -62,6 +62,8 @@ public sealed partial class Popup_Menu
 
     public override void HandleEvent(GameEvent e)
     {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
+            tabs.OfType<Panel_Menu_Game>().FirstOrDefault()?.RefreshFriendRequests();
         if (e.type == GameEventType.LANGUAGE_CHANGED)
             Refresh();
         // A refusal ends the wait, too: a wallet that connects later, for something else, must not link the account.

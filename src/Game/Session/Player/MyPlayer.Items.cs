@@ -119,14 +119,14 @@ public sealed partial class MyPlayer
         UseItem(GetItemByDataID(itemDataID, checkUntilAt, checkCount: false), count, sendSync);
 
     /// <summary>Asks the server to use an item. The action runs when it did; otherwise the player reads why not.</summary>
-    public void SendUseCashItem(long id, Action? onSuccess, bool withLoading) =>
-        WorldClient.Get().Ask<UseCashItem.Result>(new UseCashItem { itemID = id }, _ => onSuccess?.Invoke(), withLoading);
+    public void SendUseCashItem(long id, Action? onSuccess, bool withLoading, Action? onEnd = null) =>
+        WorldClient.Get().Ask<UseCashItem.Result>(new UseCashItem { itemID = id }, _ => onSuccess?.Invoke(), withLoading, onEnd: onEnd);
 
-    public bool SendUseCashItemByDataID(int dataID, Action? onSuccess, bool withLoading)
+    public bool SendUseCashItemByDataID(int dataID, Action? onSuccess, bool withLoading, Action? onEnd = null)
     {
         if (GetItemByDataID(dataID, checkUntilAt: false, checkCount: false) is not { } item)
             return false;
-        SendUseCashItem(item.id, onSuccess, withLoading);
+        SendUseCashItem(item.id, onSuccess, withLoading, onEnd);
         return true;
     }
 

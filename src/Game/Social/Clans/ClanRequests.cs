@@ -19,6 +19,10 @@ internal static class ClanRequests
                     return;
                 clan.joinType = before;
                 redraw();
+                if (result != null)
+                    return;
+                Prompts.TellOfSilence();
+                window.OrNull()?.RequestUpdate(redraw); // the server may have taken it
             });
     }
 
@@ -36,10 +40,12 @@ internal static class ClanRequests
 
     public static void Reload(Popup_Clan? window) => window.OrNull()?.RequestUpdate();
 
-    /// <summary>Shows why a request failed whose reply is used whatever its status.</summary>
+    /// <summary>Shows why a request failed whose reply is used whatever its status, or that there was none.</summary>
     public static void Tell(IReply? result)
     {
-        if (result != null && !StatusCode.IsSuccess(result.status))
+        if (result == null)
+            Prompts.TellOfSilence();
+        else if (!StatusCode.IsSuccess(result.status))
             GameManager.Get().HandleCommonStatus(result.status, result.message);
     }
 }

@@ -42,14 +42,24 @@ public sealed class Popup_Clan : UIPopup_Base
         currency.Initialize();
     }
 
-    public void RequestUpdate() =>
+    public void RequestUpdate(Action? onUpdated = null) =>
         WorldClient
             .Get()
-            .Ask<GetClan.Result>(new GetClan(), Take, withLoading: true, judge: Judge.None, onReply: result =>
-            {
-                if (result == null && GameManager.Get().IsOpen(this))
-                    Prompts.GiveUp(this);
-            });
+            .Ask<GetClan.Result>(
+                new GetClan(),
+                result =>
+                {
+                    Take(result);
+                    onUpdated?.Invoke();
+                },
+                withLoading: true,
+                judge: Judge.None,
+                onReply: result =>
+                {
+                    if (result == null && GameManager.Get().IsOpen(this))
+                        Prompts.GiveUp(this);
+                }
+            );
 
     public override void Release()
     {

@@ -55,10 +55,10 @@ public sealed class Popup_ClanInfo : UIPopup
     {
         if (!this.IsAlive())
             return;
-        if (result == null)
+        if (result?.clan == null)
         {
             Hide(null);
-            Prompts.TellOfSilence();
+            Prompts.TellOfFailure(result);
             return;
         }
         ClanRequests.Tell(result);

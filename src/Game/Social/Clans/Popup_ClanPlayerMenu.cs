@@ -52,9 +52,14 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
 
     public override void Refresh()
     {
+        Relayout(_mousePt, _canvasPt);
+        RefreshButtons();
+    }
+
+    private void RefreshButtons()
+    {
         if (_target is not { id: var id })
             return;
-        Relayout(_mousePt, _canvasPt);
         var friends = FriendManager.Get();
         txtName.Text = _target.@public?.name ?? "";
         btChat.SetActive(friends.IsFriend(id) && _btChatEnabled);
@@ -83,6 +88,8 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
     {
         if (e.type == GameEventType.SCREEN_ORIENTATION_CHANGED)
             Hide(); // the row that it hung at is elsewhere now
+        else if (e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
+            RefreshButtons();
     }
 
     public void OnInfo()

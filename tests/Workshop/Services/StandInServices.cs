@@ -1,7 +1,7 @@
-namespace Hubbub.Game.Tests.Session;
+namespace Hubbub.Workshop;
 
 /// <summary>Says at once who the player is; without an id the player has changed plans.</summary>
-internal sealed class Accounts(string? id = null) : IAccounts
+public sealed class Accounts(string? id = null) : IAccounts
 {
     public string? Id { get; set; } = id;
     public string UserID => "";
@@ -14,7 +14,7 @@ internal sealed class Accounts(string? id = null) : IAccounts
 }
 
 /// <summary>A wallet app that agrees at once, or refuses where it has no address.</summary>
-internal sealed class Wallet : IWallet
+public sealed class Wallet : IWallet
 {
     public string? Address { get; set; }
 
@@ -40,7 +40,7 @@ internal sealed class Wallet : IWallet
 }
 
 /// <summary>Every video is watched to its end at once.</summary>
-internal sealed class Videos : IRewardedAds
+public sealed class Videos : IRewardedAds
 {
     public List<string> Loaded { get; } = [];
 
@@ -86,7 +86,7 @@ internal sealed class Videos : IRewardedAds
 }
 
 /// <summary>Analytics, attribution and push messages in one. It writes down what it is told.</summary>
-internal sealed class AppServices : IAppServices, IAnalytics, IAttribution
+public sealed class AppServices : IAppServices, IAnalytics, IAttribution
 {
     public event EventHandler<string>? TokenReceived;
 
