@@ -21,6 +21,9 @@ internal sealed class Round
         MostPopups = 20,
         RarityOfFailures = 12;
 
+    /// <summary>A new start has not heard what was said before, and nobody tells an old one that the time of a letter is up.</summary>
+    private static readonly string[] Unknowable = [nameof(Panel_LobbyChat.prefabLine), nameof(Lobby_LeftMenu.objbadge_Mailbox)];
+
     private readonly Preview _preview;
     private readonly Report _report;
     private readonly Random _random;
@@ -141,11 +144,8 @@ internal sealed class Round
             _preview.ReturnToLobby(place); // with its first page, and without a filter
         if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
             foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
-                if (
-                    lobby.Changes.Where(static change => !change.Contains(nameof(Panel_LobbyChat.prefabLine))).ToList() is
-                    { Count: > 0 } changes
-                )
-                    _report.Stale(place, changes); // what was said since the start is gone
+                if (lobby.Changes.Where(static change => !Array.Exists(Unknowable, change.Contains)).ToList() is { Count: > 0 } changes)
+                    _report.Stale(place, changes);
     }
 
     private void Start()

@@ -76,13 +76,14 @@ public sealed partial class FriendManager
     /// <summary>Asks somebody into the player's room.</summary>
     public void InviteFriend(TPlayer target, Action? callback, GameObject? loading)
     {
-        if (JoinedRoom.Current is not { } room)
+        if (JoinedRoom.Current is not { } room || WasJustInvited(target.id))
             return;
         if (room.mode == RoomMode.CLAN_HOME && target.@public?.clanID != MyPlayer.Get()?.@public.clanID)
         {
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_NotSameClan"));
             return;
         }
+        _invitedAt[target.id] = Time.UnscaledNow;
         WorldClient
             .Get()
             .Ask<InviteFriend.Result>(
@@ -95,14 +96,17 @@ public sealed partial class FriendManager
                 },
                 _ =>
                 {
-                    _invitedAt[target.id] = Time.UnscaledNow;
                     GameManager.Get().ShowToast(LocalizerUtility.L("Popup_Invate_Sent"));
                     callback?.Invoke();
                 },
                 withLoading: loading == null,
                 loading,
                 Judge.Quiet,
-                onRefusal: static result => GameManager.Get().HandleCommonStatus(result)
+                onRefusal: result =>
+                {
+                    _invitedAt.Remove(target.id);
+                    GameManager.Get().HandleCommonStatus(result);
+                }
             );
     }
 
