@@ -7,6 +7,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
 {
     // In blocks, between their middles, and more for those who are wide
     private const float DistanceToBots = 1.3f,
+        DistanceToBotsInFight = 2.2f, // with monsters, which are easily lost behind them
         DistanceToOwnPlayers = 2,
         DistanceToFoes = 1.6f, // a blow reaches farther
         DistanceToProtectedFoes = 4;
@@ -159,11 +160,14 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         }
     }
 
+    private bool IsBesideInFight(Fighter other) =>
+        fighter.Foe is { IsPerson: false, Unit.dead: false } && other.Unit.teamTag == fighter.Unit.teamTag;
+
     private float RoomFor(Fighter other)
     {
         var girth = fighter.GirthWith(other);
         if (other.Owner == null)
-            return DistanceToBots + girth;
+            return (IsBesideInFight(other) ? DistanceToBotsInFight : DistanceToBots) + girth;
         if (other.Unit.teamTag == fighter.Unit.teamTag)
             return DistanceToOwnPlayers + girth;
         return (match.Things.Snacks.Protects(other) ? DistanceToProtectedFoes : DistanceToFoes) + girth;

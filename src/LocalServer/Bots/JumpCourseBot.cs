@@ -20,8 +20,16 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
 
     // The faster, the farther it is behind its place
     private const float PacePerStepBehind = 0.3f,
-        LeastPace = 0.4f,
+        LeastPace = 0.5f,
         MostPace = 2.2f;
+
+    /// <summary>
+    /// A bot that is so many steps too early loses the time by falls, as players do, and long before the goal: there it would seem to wait for
+    /// somebody.
+    /// </summary>
+    private const int StepsEarly = 2,
+        LastSteps = 7;
+    private const float ChanceToFallEarly = 1.5f;
 
     private const float SecondsEarlyOrLate = 4;
 
@@ -45,6 +53,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     private float _share,
         _doubt = rank * LongestPause; // the fast ones leave first
     private bool _falls,
+        _isEarly,
         _hurries;
     private float _pace = 1;
 
@@ -54,6 +63,8 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     public bool HasArrived => _next == course.Steps.Count;
 
     private bool IsLate => _pace > 1;
+
+    private bool IsNearGoal => _next > course.Steps.Count - LastSteps;
 
     /// <summary>At the goal, which is wide, and where the player stands in the middle.</summary>
     private Vector3 BesideTheGate => _aside with { Z = _aside.Z * 4 };
@@ -76,7 +87,8 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
             player == null
                 ? course.Steps.Count
                 : Math.Max(course.Steps.Count * (float)match.SecondsPlayed / _finish, player.Value - StepsBetweenPlaces * (rank + 1));
-        _pace = Math.Clamp(1 + (aim - _next) * PacePerStepBehind, LeastPace, MostPace);
+        _pace = Math.Clamp(1 + (aim - _next) * PacePerStepBehind, IsNearGoal ? 1 : LeastPace, MostPace);
+        _isEarly = aim < _next - StepsEarly && !IsNearGoal;
         fighter.Velocity = default;
         _hurries = IsPlayerNear(fighter.Place, DistanceToPlayers); // a bot that dawdles there hides the edge
         if (_hurries)
@@ -123,7 +135,11 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         var to = course.Steps[_next] + (_next == course.Steps.Count - 1 ? BesideTheGate : _aside);
         var way = to - _from;
         _share += seconds * (_hurries ? BlocksPerSecondNearPlayers : BlocksPerSecond * Math.Max(1, _pace)) / Math.Max(1, way.Length());
-        _falls = _share > 0.6f && !IsLate && ServerRandom.Current.NextSingle() < ChanceToFall * seconds * 4;
+        _falls =
+            _share > 0.6f
+            && !IsLate
+            && !IsNearGoal
+            && ServerRandom.Current.NextSingle() < (_isEarly ? ChanceToFallEarly : ChanceToFall) * seconds * 4;
         if (_share >= 1 && !_falls)
         {
             (_from, _share, _doubt) = (to, 0, ServerRandom.Current.NextSingle() * LongestPause / (_pace * _pace));

@@ -57,8 +57,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             var (cost, rivals) = (foe == fighter.Foe ? distance - DetourToKeepFoe : distance, 0);
             foreach (var friend in match.Fighters)
             {
-                if (friend == fighter || !IsFriend(friend) || !foe.IsPerson && distance < DistanceToWait)
-                    continue; // a monster beside the bot is everybody's
+                if (friend == fighter || !IsFriend(friend) || foe is { IsPerson: false, Width: > 1 } && distance < DistanceToWait)
+                    continue; // a boss beside the bot is everybody's
                 if (friend.Owner != null && (friend.Foe == foe || foe.Foe == friend))
                     cost += DetourForPlayersFoe * friend.Unit.hp / friend.Unit.maxHP; // who has the worst of it is helped
                 else if (friend.Owner == null && friend.Foe == foe)
@@ -103,8 +103,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     /// <summary>It is the bot's turn to strike at that foe.</summary>
     public bool HasPlace(Fighter foe)
     {
-        if (!foe.IsPerson)
-            return true; // nobody minds how many beat a monster
+        if (foe is { IsPerson: false, Width: > 1 })
+            return true; // there is room round a boss
         var (before, mine) = (0, TurnOf(fighter, foe, match.Now < _restsUntil));
         foreach (var other in match.Fighters)
             if (

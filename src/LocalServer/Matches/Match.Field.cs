@@ -233,14 +233,15 @@ internal sealed partial class Match
     /// <summary>A client says that its player has hit somebody, or stepped into a trap.</summary>
     public void Strike(Fighter sender, UnitAttacked hit)
     {
-        if (hit.dataSkillID != 0 && _props.Find(prop => prop.id == hit.targetID) is { } thing)
+        var thing = _props.Find(prop => prop.id == hit.targetID);
+        if (hit.dataSkillID != 0 && thing != null)
             Rules.HandleStruck(sender, thing);
         var isVictim = hit.targetID == sender.Unit.id && hit.attackerID != 0;
         var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
         if (!IsPlaying || sender.Unit.dead || attacker == null || Things.BuffSkills.Confuse(attacker))
             return;
-        if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || _props.Exists(prop => prop.id == hit.targetID)))
-            Rules.HandleMissed(attacker);
+        if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || thing != null))
+            Rules.HandleMissed(attacker, thing);
         if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target)
             return;
         if (Things.Snacks.Protects(target) || SkillOffers.Occupies(target))

@@ -25,9 +25,9 @@ internal abstract class Rules(Match match)
         Dashes = 19;
 
     // Rows of the clients' unit table
-    protected const int FirstZombie = ItemIDs.ZOMBIE_AVATAR_1,
-        ZombieKinds = 4,
-        FirstPveMonster = 301;
+    public const int FirstZombie = ItemIDs.ZOMBIE_AVATAR_1,
+        ZombieKinds = 4;
+    protected const int FirstPveMonster = 301;
 
     private const int FullHealth = 100;
     private const int FullSpeed = 1000;
@@ -237,8 +237,8 @@ internal abstract class Rules(Match match)
         match.KnockOut(target);
     }
 
-    /// <summary>Somebody struck at nothing, or at a thing.</summary>
-    public virtual void HandleMissed(Fighter attacker) { }
+    /// <summary>Somebody struck at a thing, or at nothing.</summary>
+    public virtual void HandleMissed(Fighter attacker, TUnit? thing) { }
 
     /// <summary>Somebody's throw has met a thing.</summary>
     public virtual void HandleStruck(Fighter thrower, TUnit thing) { }

@@ -456,7 +456,7 @@ public sealed class ModeTests : IDisposable
 
     [Theory]
     [InlineData(true, 4)]
-    [InlineData(false, 16)]
+    [InlineData(false, 50)]
     public void TheFirstWaveWaitsForANewcomersFirstStepButNotForEver(bool steps, float secondsMore)
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
@@ -567,6 +567,52 @@ public sealed class ModeTests : IDisposable
         var hidden = hiders.Select(static unit => unit.playerID).ToArray();
         Assert.Equal((hidden is [] ? [.. seekers] : hidden).Order(), winners.Select(static winner => winner.id).Order());
         Assert.All(winners, winner => Assert.Equal(player.Record.winnerTeam, winner.game!.team));
+    }
+
+    [Fact]
+    public void WhoIsFoundSeeksOnlyWhenTheOthersHaveChangedPlaces()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayFor(24);
+        player.PlayUntil(() =>
+        {
+            var (seeker, side) = (
+                player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }),
+                player.Seconds % 2
+            );
+            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ) * (1 + side));
+            return player.Me.dead;
+        });
+        var hidden = player
+            .Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false })
+            .ToDictionary(static unit => unit.id, static unit => unit.dataID);
+        player.PlayUntil(() => player.Me.teamTag == Room.TEAM_ZOMBIE);
+        player.PlayFor(1);
+        var hiders = player.Units.Where(unit => unit is { teamTag: Room.TEAM_HUMAN, dead: false } && hidden.ContainsKey(unit.id)).ToArray();
+        Assert.NotEmpty(hiders);
+        Assert.All(hiders, hider => Assert.NotEqual(hidden[hider.id], hider.dataID));
+
+        player.Throw(hiders[0]);
+        player.PlayFor(0.5f);
+        Assert.DoesNotContain(player.Heard.OfType<UnitAttacked>(), hit => hit.attackerID == player.Me.id);
+        player.PlayFor(8);
+        Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+    }
+
+    [Fact]
+    public void ASeekersBlowAtAThingHurtsAndOneIntoTheAirDoesNot()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        player.PlayFor(24);
+        player.Send(new UnitAttacked { targetID = player.Me.id });
+        player.PlayFor(0.5f);
+        Assert.Equal(player.Me.maxHP, player.Me.hp);
+        player.Send(new UnitAttacked { targetID = player.Units.First(static unit => unit.type == UnitType.EVENT).id });
+        player.Send(new UnitAttacked { targetID = player.Me.id }); // a client says so, too, when it was nobody
+        player.PlayFor(0.5f);
+        Assert.Equal(player.Me.maxHP - 5, player.Me.hp);
     }
 
     [Fact]

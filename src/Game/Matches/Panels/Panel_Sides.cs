@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Beside the clock: how many humans and how many zombies are on their feet.</summary>
+/// <summary>Beside the clock: how many humans are on their feet, and how many zombies there are. Those get up again.</summary>
 [Rectangle]
 public sealed class Panel_Sides : EventBehaviour
 {
@@ -35,7 +35,11 @@ public sealed class Panel_Sides : EventBehaviour
     {
         var count = 0;
         for (var i = 0; i < scene.units.Count; i++)
-            if (scene.units[i].tunit is { dead: false, playerID: not 0 } unit && unit.teamTag == Room.TEAM_ZOMBIE == areZombies)
+            if (
+                scene.units[i].tunit is { playerID: not 0 } unit
+                && unit.teamTag == Room.TEAM_ZOMBIE == areZombies
+                && (areZombies || !unit.dead)
+            )
                 count++;
         return count.ToString(CultureInfo.InvariantCulture);
     }

@@ -29,6 +29,12 @@ public sealed class NearUnitFade : Component
     /// <summary>Names beside the player's next target must not cover it.</summary>
     public float besideAimedLabelAlpha = 0.3f;
 
+    /// <summary>A friend with a foe so near fights, and has a name and a bar at the edge of the picture.</summary>
+    public float distanceOfFight = 5;
+
+    /// <summary>The player's own figure as a seeker: the next blow hits something low and straight ahead, behind that figure.</summary>
+    public float seekerAlpha = 0.4f;
+
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
 
@@ -62,6 +68,8 @@ public sealed class NearUnitFade : Component
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
+            else if (isTarget && scene.room.mode == RoomMode.HIDEANDSEEK && unit is MyPlayerUnit me && me.aimedUnit.OrNull() != null)
+                alpha = seekerAlpha;
             else if (target != null && unit != target && Covers(unit, target, eye, isBehind))
                 alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
             if (isTarget && distance < nearestFalling && IsFallingOffACourse(unit))
@@ -84,7 +92,21 @@ public sealed class NearUnitFade : Component
     {
         if (isTarget)
             return unit.isLocalPlayer && !Host.Current.Input.UsesTouch && Match.Scene!.room.mode != RoomMode.JUMP ? 0 : targetLabelAlpha;
-        return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
+        return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit || Fights(unit) ? besideAimedLabelAlpha : 1;
+    }
+
+    private bool Fights(MovableUnit friend)
+    {
+        var scene = Match.Scene!;
+        if (!scene.room.isStoryMode || !friend.IsAllyWith(MyPlayerUnit.Get() ?? friend))
+            return false;
+        for (var i = 0; i < scene.units.Count; i++)
+            if (
+                scene.units[i].tunit is { dead: false, teamTag: Constants.TeamTag.ZOMBIE }
+                && Vector3.Distance(scene.units[i].position, friend.position) < distanceOfFight
+            )
+                return true;
+        return false;
     }
 
     /// <summary>

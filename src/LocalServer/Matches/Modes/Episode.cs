@@ -22,16 +22,20 @@ internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0, int 
 /// what the players are to do in it is the server's "Server_Story_N_1".
 /// </summary>
 /// <param name="Host">The unit row of the one who asks for help.</param>
+/// <param name="HappyHost">The same one in the end, with what was stolen.</param>
 /// <param name="HostName">Also names the model.</param>
 /// <param name="Boss">The unit row of who is behind it all.</param>
 /// <param name="Double">The unit row of the common zombie that looks like the boss, and stays away.</param>
+/// <param name="StolenHat">The item that the boss has on its head, and nobody else; 0 for none.</param>
 /// <param name="MakeTrick">How the boss fights; the last argument is whether the story is a hard one.</param>
 internal sealed record Episode(
     int Number,
     int Host,
+    int HappyHost,
     string HostName,
     int Boss,
     int Double,
+    int StolenHat,
     Func<Match, Splashes, bool, BossTrick> MakeTrick,
     Chapter[] Chapters
 )
@@ -42,28 +46,34 @@ internal sealed record Episode(
     [
         new(
             1,
+            110,
             108,
             "Bao",
             2011,
             2001,
+            StolenHat: 51013,
             static (match, splashes, isHard) => new Jumps(match, splashes, leaps: isHard),
             [new(Errand.Collect, 4, UnitRows.Crumb), new(Errand.Fight, 8), new(Errand.Boss), new(Errand.Meet)]
         ),
         new(
             2,
             104,
+            104,
             "Juno",
             2012,
             2004,
+            StolenHat: 0,
             static (match, splashes, isHard) => new BookThrows(match, splashes, throwsRows: isHard),
             [new(Errand.Collect, 5, UnitRows.Book), new(Errand.Meet), new(Errand.Fight, 10), new(Errand.Boss)]
         ),
         new(
             3,
             103,
+            103,
             "Otto",
             2013,
             2005,
+            StolenHat: 0,
             static (match, splashes, isHard) => new Charges(match, splashes, jumps: true, shakes: isHard),
             [
                 new(Errand.Fight, 8),

@@ -51,7 +51,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text Found = new("Server_HideAndSeek_Found");
     private static readonly Text FoundLast = new("Server_HideAndSeek_FoundLast");
     private static readonly Text YouFound = new("Server_HideAndSeek_YouFound");
-    private static readonly Text SeeksNow = new("Server_HideAndSeek_SeeksNow");
+    private static readonly Text NothingThere = new("Server_HideAndSeek_NothingThere");
     private static readonly Text Hit = new("Server_HideAndSeek_Hit");
     private static readonly Text Caught = new("Server_HideAndSeek_Caught");
     private static readonly Text OnceMore = new("Server_HideAndSeek_OnceMore");
@@ -70,7 +70,7 @@ internal sealed class HideAndSeek : Rules
     private readonly Dictionary<Fighter, double> _teased = [];
 
     /// <summary>Hiders for whom the match is lost, though they seek now.</summary>
-    private readonly HashSet<Fighter> _found = [];
+    private readonly Dictionary<Fighter, (Fighter Finder, int Seconds)> _found = [];
 
     /// <summary>The players who hid in the last round. They may seek now.</summary>
     private readonly HashSet<Fighter> _hid = [];
@@ -80,6 +80,7 @@ internal sealed class HideAndSeek : Rules
     private readonly Hums _hums;
     private readonly Blindfolds _blindfolds;
     private readonly Splinters _splinters;
+    private readonly Turncoats _turncoats;
     private bool _isSeeking,
         _hasChanged;
     private double _seeksAt,
@@ -95,6 +96,7 @@ internal sealed class HideAndSeek : Rules
         _hums = new Hums(match, _snoops);
         _blindfolds = new Blindfolds(match, _clutter);
         _splinters = new Splinters(match);
+        _turncoats = new Turncoats(match, _blindfolds);
     }
 
     public override float Seconds => 180;
@@ -115,6 +117,7 @@ internal sealed class HideAndSeek : Rules
         _blindfolds.PutUpFog();
         _snoops.Clear();
         _splinters.Clear();
+        _turncoats.Clear();
         _hums.Clear();
         _teased.Clear();
         _places.Clear();
@@ -157,7 +160,7 @@ internal sealed class HideAndSeek : Rules
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
-        foreach (var found in _found)
+        foreach (var found in _found.Keys)
             found.Game.team = winnerTeam == Humans ? Zombies : Humans;
     }
 
@@ -203,6 +206,7 @@ internal sealed class HideAndSeek : Rules
     public override void Step(float seconds)
     {
         _splinters.Step();
+        _turncoats.Step(Seconds);
         if (_isSeeking && !_hasChanged && Match.Now >= _changesAt)
             ChangePlaces();
         foreach (var hider in Living(Humans).Where(hider => hider.Game.observing && _snoops.Knows(hider)).ToArray())
@@ -225,11 +229,13 @@ internal sealed class HideAndSeek : Rules
         else
             goal.Headline(
                 reader.Game.team == Humans ? StayHidden
-                : _found.Contains(reader) ? FindMore
+                : _found.ContainsKey(reader) ? FindMore
                 : FindAll
             );
         if (_isSeeking && IsHidden(reader))
             goal.Objective(isDone: false, Pluck, reader.Score.Pluck);
+        else if (_turncoats.SecondsLeft(reader) is > 0 and var left)
+            goal.Objective(isDone: false, EyesShut, left);
         else if (_isSeeking)
             goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
         else
@@ -240,7 +246,7 @@ internal sealed class HideAndSeek : Rules
 
     /// <summary>Things do not strike back, and a swing ends at the first one that it meets: the one that the seeker sees marked.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        _isSeeking && attacker.Unit.teamTag == Zombies && !_splinters.Stop(attacker) && base.CanReach(attacker, target, skill);
+        MaySeek(attacker) && !_splinters.Stop(attacker) && base.CanReach(attacker, target, skill);
 
     public override int DamageOf(Fighter attacker) => SeekerDamage;
 
@@ -259,7 +265,7 @@ internal sealed class HideAndSeek : Rules
             return;
         }
         attacker.Score.Kills++;
-        _found.Add(target);
+        _found[target] = (attacker, (int)Match.SecondsPlayed);
         NoteTimeHidden(target);
         Unmask(target);
         target.Game.observing = true;
@@ -284,7 +290,10 @@ internal sealed class HideAndSeek : Rules
         _hums.Hush(found);
     }
 
-    /// <summary>A player who was found seeks the others, rather than look on for the rest of the match.</summary>
+    /// <summary>
+    /// A player who was found seeks the others, rather than look on for the rest of the match. Their places were no secret among hiders, so
+    /// they change them.
+    /// </summary>
     public override void HandleRisen(Fighter fighter)
     {
         if (fighter.Unit.teamTag != Humans)
@@ -292,18 +301,23 @@ internal sealed class HideAndSeek : Rules
         fighter.Game.observing = false;
         fighter.Unit.buffs!.buffs.Clear();
         MakeSeeker(fighter);
-        Match.Announce(SeeksNow, only: fighter);
+        _turncoats.Add(fighter, Seconds);
+        ChangePlaces();
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
     }
 
-    /// <summary>It hurts once the swing is over. Who has been found already is no miss.</summary>
-    public override void HandleMissed(Fighter attacker)
+    /// <summary>A thing hurts once the swing is over; the air does not. Who has been found already is no miss.</summary>
+    public override void HandleMissed(Fighter attacker, TUnit? thing)
     {
         if (Match.People.Any(person => person.Unit.dead && Vector3.Distance(person.Place, attacker.Place) < DistanceToRemains))
             return;
-        if (_isSeeking && attacker.Unit.teamTag == Zombies && attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
+        if (!MaySeek(attacker) || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
+            return;
+        if (thing != null)
             _splinters.Add(attacker);
+        else
+            Match.Announce(NothingThere, only: attacker);
     }
 
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -319,7 +333,7 @@ internal sealed class HideAndSeek : Rules
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
         var reason =
-            _found.Contains(reader) ? WasFound.In(language)
+            _found.TryGetValue(reader, out var find) ? WasFound.In(language, [find.Finder.Unit.name, find.Seconds])
             : IsHidden(reader) ? NeverFound.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
         if (reader.Score.Kills > 0)
@@ -360,12 +374,17 @@ internal sealed class HideAndSeek : Rules
     /// <summary>Meanwhile bots who seek stroll about and see nothing.</summary>
     private bool IsChanging => Match.Now >= _changesAt && Match.Now < _changesAt + SecondsOfChange;
 
+    private bool MaySeek(Fighter fighter) => _isSeeking && fighter.Unit.teamTag == Zombies && _turncoats.SecondsLeft(fighter) == 0;
+
     private bool IsInPlace(Fighter hider) => _places.TryGetValue(hider, out var place) && Vector3.Distance(place, hider.Place) < 0.3f;
 
-    /// <summary>Half-way everybody turns into something else, and has to find a new place for it. Seekers see them run.</summary>
+    /// <summary>
+    /// Half-way, or when one of them begins to seek, everybody turns into something else, and has to find a new place for it. Seekers see
+    /// them run.
+    /// </summary>
     private void ChangePlaces()
     {
-        _hasChanged = true;
+        (_hasChanged, _changesAt) = (true, Match.Now);
         _hums.PauseFor(SecondsOfChange);
         foreach (var hider in Living(Humans).ToArray())
         {
@@ -376,7 +395,7 @@ internal sealed class HideAndSeek : Rules
             _places.Remove(hider);
             Match.Update(hider);
         }
-        foreach (var seeker in PlayersWhoSeek)
+        foreach (var seeker in PlayersWhoSeek.Where(MaySeek))
             Match.Announce(ChangeSeeker, only: seeker);
     }
 

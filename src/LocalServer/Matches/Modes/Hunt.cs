@@ -52,7 +52,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Saved = new("Server_Hunt_Saved");
 
     private readonly HashSet<Fighter> _firstZombies = [];
-    private readonly Dictionary<Fighter, double> _bittenAt = [];
+    private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
     private bool _hasBegun,
         _isFrenzied;
     private double _healsAt;
@@ -83,7 +83,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void Prepare()
     {
-        _bittenAt.Clear();
+        _bites.Clear();
         foreach (var person in Match.People)
         {
             Match.Things.Buffs.End(person, BuffRows.Frenzy);
@@ -317,7 +317,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         Infect(target);
-        _bittenAt[target] = Match.Now;
+        _bites[target] = (Match.Now, attacker);
         target.ReadyAt = Match.Now + SecondsToTurn; // the humans beside the victim can run first
         Match.Announce(IsYou, only: target);
     }
@@ -343,9 +343,11 @@ internal abstract class Hunt(Match match) : Rules(match)
             ? prey
             : null;
 
-    /// <summary>Only for those who were human until shortly before the end.</summary>
-    protected int? SecondsSinceBite(Fighter fighter) =>
-        _bittenAt.TryGetValue(fighter, out var at) && Match.Now - at < SecondsOfRegret ? (int)Math.Ceiling(Match.Now - at) : null;
+    /// <summary>Who bit that one, and how many seconds ago; only for those who were human until shortly before the end.</summary>
+    protected (string Zombie, int Seconds)? LateBiteOf(Fighter fighter) =>
+        _bites.TryGetValue(fighter, out var bite) && Match.Now - bite.At < SecondsOfRegret
+            ? (bite.Zombie.Unit.name, (int)Math.Ceiling(Match.Now - bite.At))
+            : null;
 
     private void Infect(Fighter fighter)
     {

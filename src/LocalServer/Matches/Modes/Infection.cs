@@ -31,6 +31,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
     private static readonly Text AllFound = new("Server_End_Infection_Parts");
+    private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
+    private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text WasBitten = new("Server_End_Infection_Bitten");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
@@ -59,10 +61,17 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Humans && SecondsSinceBite(reader) is { } seconds ? WasBitten.In(language, [seconds])
-        : _found == Parts ? AllFound.In(language, [Parts])
-        : base.WhyEnded(reader, winnerTeam, language);
+    /// <summary>With what the reader did for it.</summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        var reason =
+            winnerTeam == Humans && LateBiteOf(reader) is { } bite ? WasBitten.In(language, [bite.Zombie, bite.Seconds])
+            : _found == Parts ? AllFound.In(language, [Parts])
+            : base.WhyEnded(reader, winnerTeam, language);
+        if (reader.Score.Progress > 0)
+            reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
+        return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";
+    }
 
     /// <summary>After the first catch, a player is caught by three more bites, so that it stays a hunt.</summary>
     public override int DamageOf(Fighter attacker) =>

@@ -98,7 +98,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     /// <summary>The next wave waits no longer for a player who chooses a bonus, or reads how to play.</summary>
     private const double SecondsToChoose = 45,
-        SecondsToRead = 25;
+        SecondsToRead = 45;
+
+    /// <summary>A newcomer who has walked for so long reads no more.</summary>
+    private const float SecondsOfFirstSteps = 0.6f;
 
     private static readonly Text Remaining = new("Server_Goal_KitchenWars_Left");
     private static readonly Text BeatBoss = new("Server_Goal_KitchenWars_Boss");
@@ -107,6 +110,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private static readonly Text HardBossComes = new("Server_KitchenWars_Boss_Hard");
     private static readonly Text BossIsAngry = new("Server_KitchenWars_Angry");
     private static readonly Text BossGetsHelp = new("Server_KitchenWars_Help");
+    private static readonly Text GotToWave = new("Server_End_KitchenWars_Wave");
+    private static readonly Text BossHadLeft = new("Server_End_KitchenWars_Boss");
     private static readonly Text NextStage = new("Server_KitchenWars_Next");
     private static readonly Text Cleared = new("Server_KitchenWars_Cleared");
     private static readonly Text Burnt = new("Server_KitchenWars_Burnt");
@@ -122,6 +127,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private bool _isNew,
         _isRing,
         _hasHelp;
+    private float _walked;
     private double _comesAt,
         _splashesAt,
         _offersAt = double.PositiveInfinity,
@@ -136,6 +142,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     public override string Explanation => isHard ? "Briefing_Kitchen_Hard" : "Briefing_Kitchen";
 
+    private int BossPercent => _boss == null ? 100 : (int)MathF.Ceiling(_boss.Unit.hp * 100f / _boss.Unit.maxHP);
     private int Kind => FirstPveMonster + 2 * (level / 2);
     private int BossKind => Kind + 1;
     private BossTrick Trick =>
@@ -159,12 +166,16 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        EndTransforms();
-        WaitForNewcomer();
+        WaitForNewcomer(seconds);
         if (Match.Now >= _offersAt)
             OfferBonuses();
         if (PveBonuses.IsChoosing && Match.Now < _waitsUntil)
+        {
             HoldWave(SecondsHeldAtATime); // the client does not stay paused, and the offer covers the view
+            foreach (var (fighter, (human, until)) in _transformed)
+                _transformed[fighter] = (human, until + seconds); // a zombie's time stands still, too
+        }
+        EndTransforms();
         Splash();
         if (_toCome > 0)
         {
@@ -190,7 +201,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (_stage == Stages)
-            goal.Headline(BeatBoss, _boss == null ? 100 : (int)MathF.Ceiling(_boss.Unit.hp * 100f / _boss.Unit.maxHP));
+            goal.Headline(BeatBoss, BossPercent);
         else
             goal.Headline(Remaining, _stage, Stages, _toCome + Monsters.Count());
         if (_zombieGauge >= FullGauge)
@@ -252,9 +263,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Humans && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next
-            ? NextStage.In(language, [next])
-            : base.WhyEnded(reader, winnerTeam, language);
+        winnerTeam == Humans && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextStage.In(language, [next])
+        : winnerTeam == Humans ? base.WhyEnded(reader, winnerTeam, language)
+        : _boss != null ? BossHadLeft.In(language, [BossPercent])
+        : GotToWave.In(language, [_stage, Stages]);
 
     /// <summary>A player with a full gauge becomes a zombie for a while, and bites back.</summary>
     public ZombieTransforms.Result Transform(Fighter fighter)
@@ -283,15 +295,16 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         Match.Brief("Briefing_Kitchen_Lost");
     }
 
-    /// <summary>A newcomer is reading how to play. The first wave comes with the first step.</summary>
-    private void WaitForNewcomer()
+    /// <summary>A newcomer is reading how to play. The first wave comes a moment after the first steps.</summary>
+    private void WaitForNewcomer(float seconds)
     {
         if (Match.Now >= _readsUntil)
             return;
         if (Match.People.Any(static person => person.Velocity.X != 0 || person.Velocity.Z != 0))
+            _walked += seconds;
+        if (_walked >= SecondsOfFirstSteps)
             _readsUntil = 0;
-        else if (_comesAt < Match.Now + SecondsBeforeSplash)
-            HoldWave(SecondsHeldAtATime);
+        HoldWave(SecondsBetweenStages);
     }
 
     private void EndTransforms()

@@ -113,6 +113,7 @@ internal sealed partial class Story
     private void GiveThanks()
     {
         RemoveMonsters();
+        _host.CheerUp();
         _host.Come(Match.Plan.Starts[0] + Ahead * DistanceToHost, -Ahead);
         var side = new Vector3(-Ahead.Z, 0, Ahead.X) * GapBetweenGuests;
         var place = _host.Place;

@@ -19,9 +19,6 @@ internal sealed partial class Story : MonsterFight
         BossDivisor = 3,
         BotDivisor = 2;
 
-    private const int StraysAtOnce = 2,
-        ZombiesAtOnceInFight = 4;
-
     /// <summary>How often the bots help a fallen player up.</summary>
     private const int HelpsPerChapter = 3,
         HelpsPerHardChapter = 2;
@@ -39,9 +36,6 @@ internal sealed partial class Story : MonsterFight
 
     private const double SecondsPerLine = 5.5,
         SecondsBeforeTalk = 2,
-        SecondsBeforeFirstZombie = 3,
-        SecondsBetweenStrays = 5,
-        SecondsBetweenZombiesInFight = 1.2,
         SecondsToPay = 12;
 
     private static readonly Text AllDown = new("Server_Story_AllDown");
@@ -63,6 +57,7 @@ internal sealed partial class Story : MonsterFight
     private readonly CutScenes _scenes;
     private readonly StoryBoss _boss;
     private readonly StoryMates _mates;
+    private readonly StoryZombies _zombies;
     private StoryHost _host;
     private Finds? _finds;
     private bool _hasBurst;
@@ -71,7 +66,6 @@ internal sealed partial class Story : MonsterFight
         _done,
         _toldSecond;
     private double _goesOnAt,
-        _comesAt,
         _beganAt;
 
     public Story(Match match, Episode episode, float strength)
@@ -83,6 +77,7 @@ internal sealed partial class Story : MonsterFight
         _scenes = new CutScenes(match, episode.Portrait);
         _boss = new StoryBoss(match, episode, _splashes, _pointer, IsHard);
         _mates = new StoryMates(match, _splashes, _boss);
+        _zombies = new StoryZombies(match, episode, _mates);
         _host = new StoryHost(match, episode);
     }
 
@@ -115,6 +110,9 @@ internal sealed partial class Story : MonsterFight
 
     public override void Prepare()
     {
+        foreach (var mate in Match.People)
+            if (mate.Owner == null && mate.Unit.clothes is { } clothes && clothes.hat?.dataID == _episode.StolenHat)
+                clothes.hat = null; // there is only one of it
         _chapter = -1;
         _introLine = 0;
         _hasBurst = false;
@@ -177,7 +175,7 @@ internal sealed partial class Story : MonsterFight
     {
         if (!attacker.IsPerson)
             return (int)(ZombieDamage * _strength);
-        if (attacker is { Owner: null, Foe: { } foe } && IsLeftToPlayers(foe))
+        if (attacker is { Owner: null, Foe: { } foe } && foe != _boss.Fighter && _zombies.IsLeftToPlayers(foe))
             return 1;
         return PveBonuses.Sharpen(attacker, Armoury.AttackOf(attacker.Weapon)) / (attacker.Owner == null ? BotDivisor : 1);
     }
@@ -200,9 +198,9 @@ internal sealed partial class Story : MonsterFight
             return foe == _boss.Prey;
         if (fighter.IsPerson)
             return _mates.Hunts(fighter, foe);
-        if (IsDefence && !IsAfterPlayers(fighter))
+        if (IsDefence && !StoryZombies.IsAfterPlayers(fighter))
             return Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefendHost;
-        return foe.Owner != null || !IsAfterPlayers(fighter) || _mates.LeaderNear(fighter.Place) == null;
+        return foe.Owner != null || !StoryZombies.IsAfterPlayers(fighter) || _mates.LeaderNear(fighter.Place) == null;
     }
 
     /// <summary>Zombies without a foe stand round the host.</summary>
@@ -297,12 +295,6 @@ internal sealed partial class Story : MonsterFight
         BeginChapter();
     }
 
-    private static bool IsAfterPlayers(Fighter zombie) => zombie.Unit.id % 2 == 0;
-
-    /// <summary>The players are to finish it off.</summary>
-    private bool IsLeftToPlayers(Fighter zombie) =>
-        zombie != _boss.Fighter && IsAfterPlayers(zombie) && zombie.Unit.hp * 2 < zombie.Unit.maxHP && Match.HasRunningPlayer;
-
     /// <summary>So far from all players that they have to go there.</summary>
     private Vector3 FindWaitingPlace()
     {
@@ -325,7 +317,8 @@ internal sealed partial class Story : MonsterFight
         _boss.Clear();
         _mates.HelpsLeft = IsHard ? HelpsPerHardChapter : HelpsPerChapter;
         _splashes.Clear();
-        (_beganAt, _comesAt) = (Match.Now, Match.Now + SecondsBeforeFirstZombie);
+        _beganAt = Match.Now;
+        _zombies.Wait();
         _pointer.Hide();
         if (!IsDefence)
             _host.Leave(); // players would run into the host
@@ -368,7 +361,8 @@ internal sealed partial class Story : MonsterFight
                 EndCutScene();
             return;
         }
-        BringZombies(chapter);
+        if (_zombies.Next(chapter.Errand, chapter.Count - _done, Monsters.Count()) is { } kind)
+            Spawn(kind, MonsterHealth);
         StrikeWithBoss();
         if (HasAdvanced(chapter.Errand))
         {
@@ -405,30 +399,5 @@ internal sealed partial class Story : MonsterFight
             Errand.Meet => Match.Now >= _beganAt + SecondsBeforeTalk
                 && Living(Humans).Any(person => person.Owner != null && Vector3.Distance(person.Place, _host.Place) < DistanceToTalk),
             _ => false, // a fight advances with each zombie that falls
-        };
-
-    private void BringZombies(Chapter chapter)
-    {
-        if (Match.Now < _comesAt)
-            return;
-        var isHorde = chapter.Errand == Errand.Fight;
-        _comesAt = Match.Now + (isHorde ? SecondsBetweenZombiesInFight : SecondsBetweenStrays);
-        if (Monsters.Count() < Math.Min(CrowdOf(chapter.Errand), isHorde ? chapter.Count - _done : StraysAtOnce))
-            Spawn(PickKind(), MonsterHealth);
-    }
-
-    private int PickKind()
-    {
-        var kind = FirstZombie + ServerRandom.Current.Next(ZombieKinds);
-        return kind == _episode.Double ? FirstZombie + ZombieKinds : kind;
-    }
-
-    /// <summary>How many zombies are kept about. A boss comes alone, or it is lost in the heap; the way to the host is a breather.</summary>
-    private static int CrowdOf(Errand errand) =>
-        errand switch
-        {
-            Errand.Fight => ZombiesAtOnceInFight,
-            Errand.Collect => StraysAtOnce,
-            _ => 0,
         };
 }

@@ -26,6 +26,9 @@ internal sealed class StoryHost(Match match, Episode episode)
         match.Put(_unit);
     }
 
+    /// <summary>Everything is well again.</summary>
+    public void CheerUp() => _unit.dataID = episode.HappyHost;
+
     public void Leave() => match.TakeAway(_unit);
 
     public void Say(string words) => match.Say(_unit, words);
