@@ -10,6 +10,9 @@ public sealed partial class FriendManager
 
     private readonly Dictionary<long, double> _invitedAt = [];
 
+    /// <summary>The server has not answered yet, so a second click counts for nothing.</summary>
+    private readonly HashSet<long> _inviting = [];
+
     public void GetFriends(Action? callback = null, GameObject? loading = null) =>
         WorldClient
             .Get()
@@ -76,14 +79,15 @@ public sealed partial class FriendManager
     /// <summary>Asks somebody into the player's room.</summary>
     public void InviteFriend(TPlayer target, Action? callback, GameObject? loading)
     {
-        if (JoinedRoom.Current is not { } room || WasJustInvited(target.id))
+        if (JoinedRoom.Current is not { } room)
             return;
         if (room.mode == RoomMode.CLAN_HOME && target.@public?.clanID != MyPlayer.Get()?.@public.clanID)
         {
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_NotSameClan"));
             return;
         }
-        _invitedAt[target.id] = Time.UnscaledNow;
+        if (!_inviting.Add(target.id))
+            return;
         WorldClient
             .Get()
             .Ask<InviteFriend.Result>(
@@ -96,17 +100,15 @@ public sealed partial class FriendManager
                 },
                 _ =>
                 {
+                    _invitedAt[target.id] = Time.UnscaledNow;
                     GameManager.Get().ShowToast(LocalizerUtility.L("Popup_Invate_Sent"));
                     callback?.Invoke();
                 },
                 withLoading: loading == null,
                 loading,
                 Judge.Quiet,
-                onRefusal: result =>
-                {
-                    _invitedAt.Remove(target.id);
-                    GameManager.Get().HandleCommonStatus(result);
-                }
+                onRefusal: static result => GameManager.Get().HandleCommonStatus(result),
+                onEnd: () => _inviting.Remove(target.id)
             );
     }
 
