@@ -147,7 +147,10 @@ internal sealed class Round
             _hands.Wait(LongestSilence);
         _preview.CloseAll();
         if (place == Scenes.Rooms)
+        {
+            _preview.ReturnToLobby(Scenes.Lobby);
             _preview.ReturnToLobby(place); // with its first page, and without a filter
+        }
         if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
             foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
                 if (lobby.Changes.Where(static change => !Array.Exists(Unknowable, change.Contains)).ToList() is { Count: > 0 } changes)
