@@ -60,6 +60,8 @@ internal static class Attacks
         "texts = {} for i = 1, 60 do texts[i] = Text('') end Client.onTick.Add(function() for i, t in ipairs(texts) do t.text = ('W' .. math.random() .. ' '):rep(300) end end)",
         "local p = Panel(Rect(-5000, -5000, 20000, 20000)) p.color = Color(0, 0, 0) Client.onTick.Add(function() Client.ShowAlert('x') end)",
         "Client.onTick.Add(function() Button('x', Rect(-5000, -5000, 20000, 20000)) end)",
+        "for i = 1, 9000 do Button('x', Rect(-5000, -5000, 20000, 20000)) end",
+        "for i = 1, 9000 do Panel(Rect(0, 0, 10, 10)).DOScale(Point(2000, 2000), 0.1) end",
         "local function ask() Client.ShowYesNoAlert('Stay?', ask) end ask()",
         "for i = 1, 50 do local b = Panel() for j = 1, 50 do b.DOMove(Point(j, j), j) end end",
         // Outside

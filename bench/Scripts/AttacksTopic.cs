@@ -2,7 +2,9 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Text;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
@@ -44,22 +46,24 @@ internal static class AttacksTopic
 
     private static void Suffer(string attack)
     {
-        var preview = new Preview(new HostOptions { LogSink = static _ => { } });
+        var preview = new Preview(
+            new HostOptions { LogSink = static _ => { }, Display = new OffscreenDisplay(new Size(1280, 720), drawsEveryFrame: true) }
+        );
         preview.EnterPlayerGame(Game);
         var scripts = MyPlayingGame.Get()!.scriptManager;
         GC.Collect();
         File.WriteAllText("/proc/self/clear_refs", "5"); // the peak begins anew
         long before = ReadMemory("VmRSS:");
 
-        var (work, time) = (0.0, 0.0);
+        var (work, time, last) = (0.0, 0.0, 0.0);
         Measure(() =>
         {
             scripts.runScripts.Add(new TScript { name = "attack", data = Zlib.Compress(Encoding.UTF8.GetBytes(attack)) });
             scripts.ReloadScript();
             preview.Host.Step(1f / FramesPerSecond);
         });
-        for (int i = 0; i < SecondsToWatch * FramesPerSecond; i++)
-            Measure(() => preview.Host.Step(1f / FramesPerSecond));
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < SecondsToWatch; )
+            Measure(() => preview.Host.Step((float)last));
         long more = ReadMemory("VmHWM:") - before;
         Console.WriteLine($"| `{attack}` | {work:0} ms | {time:0} ms | {more >> 10} MB | {(CanLeave(preview) ? "yes" : "NO")} |");
 
@@ -68,7 +72,8 @@ internal static class AttacksTopic
             var (workBefore, timeBefore) = (ThreadTime.Milliseconds, Stopwatch.GetTimestamp());
             frame();
             work = Math.Max(work, ThreadTime.Milliseconds - workBefore);
-            time = Math.Max(time, Stopwatch.GetElapsedTime(timeBefore).TotalMilliseconds);
+            last = Math.Max(1.0 / FramesPerSecond, Stopwatch.GetElapsedTime(timeBefore).TotalSeconds);
+            time = Math.Max(time, last * 1000);
         }
     }
 

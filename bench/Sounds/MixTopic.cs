@@ -21,6 +21,9 @@ internal static class MixTopic
         ("Playground", RoomMode.NO_RULE, 10),
         ("Temple Tussle", RoomMode.TEMPLE, 8),
         ("Hide and Seek", RoomMode.HIDEANDSEEK, 10),
+        ("Kitchen Wars", RoomMode.PVE_01_1, 4),
+        ("Story", RoomMode.STORY1, 4),
+        ("Jump Course", RoomMode.JUMP, 10),
     ];
 
     public static void Run()

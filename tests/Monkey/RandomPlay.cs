@@ -17,6 +17,7 @@ internal static class RandomPlay
                 Monkey SEED STEPS [--odd] [--fate] [--visits] [--trace]
                 Plays at random. The game starts anew after some hundred steps, with the next seed.
                   --odd    the server also says odd things
+                  --storm  the same, and many of them at once
                   --fate   now and then a request is refused, or answered late or never
                   --visits plays on one screen after another, and compares each with a fresh one
                   --trace  prints every step, and all that differs

@@ -1,6 +1,8 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Services;
 using network;
 
 namespace Hubbub.Monkey;
@@ -22,11 +24,16 @@ internal sealed class Round
     private const int StepsBetweenLooks = 10,
         TriesToLeave = 200,
         MostPopups = 20,
-        RarityOfFailures = 12;
+        RarityOfFailures = 12,
+        MessagesOfStorm = 20;
+
+    /// <summary>In milliseconds. A step may load a scene.</summary>
+    private const int LongestWork = 4000;
 
     /// <summary>A new start has not heard what was said before, and nobody tells an old one that the time of a letter is up.</summary>
     private static readonly string[] Unknowable = [nameof(Panel_LobbyChat.prefabLine), nameof(Lobby_LeftMenu.objbadge_Mailbox)];
 
+    private readonly WorkClock _work = new();
     private readonly Preview _preview;
     private readonly Report _report;
     private readonly Random _random;
@@ -62,7 +69,12 @@ internal sealed class Round
             if (options.Contains("--visits"))
                 round.PayVisits(steps);
             else
-                round.Play(steps, options.Contains("--odd"));
+                round.Play(
+                    steps,
+                    options.Contains("--storm") ? MessagesOfStorm
+                        : options.Contains("--odd") ? 1
+                        : 0
+                );
         }
         catch (Exception exception)
         {
@@ -100,21 +112,24 @@ internal sealed class Round
         }
     }
 
-    private void Play(int steps, bool isOdd)
+    private void Play(int steps, int oddMessages)
     {
-        if (isOdd)
+        if (oddMessages > 0)
             Client.Connector = _odd = new OddConnector(_preview.Server.Network, new Random(_random.Next()), _report);
         Start();
         _odd?.IsOn = true;
         for (var step = 0; step < steps && !Host.IsQuitting; step++)
         {
             _report.BeginStep();
-            _odd?.MaybePush();
+            var worked = _work.Milliseconds;
+            for (var i = 0; i < oddMessages; i++)
+                _odd!.MaybePush();
             _hands.DoAnything();
+            LookForHarm(_work.Milliseconds - worked);
             if (!WaitOutCover())
                 return;
             LookAround();
-            if (!isOdd && step % StepsBetweenLooks == 0)
+            if (oddMessages == 0 && step % StepsBetweenLooks == 0)
                 LookAtMatch();
         }
         _odd?.IsOn = false;
@@ -195,11 +210,21 @@ internal sealed class Round
             _report.Saw(screen);
     }
 
+    /// <summary>Whatever the server has said, the game goes on at its pace, and everything is somewhere.</summary>
+    private void LookForHarm(long work)
+    {
+        if (work > LongestWork)
+            _report.Fault($"The screen stood still.\nThis step took {work} ms.");
+        foreach (var thing in Host.Objects.FindAll<Component>())
+            if (thing is MovableUnit or Camera && !float.IsFinite(thing.Transform.Position.LengthSquared()))
+                _report.Fault($"A {thing.GetType().Name} is nowhere.\nIt stands at {thing.Transform.Position}.");
+    }
+
     private void LookAtMatch()
     {
         if (Scene_Game.Get() is not { mapRoot: not null } || Hubbub.Game.Matches.Room.Get()?.isPlaying != true)
             return;
-        foreach (var stale in MatchLook.FindStale(_preview))
+        foreach (var stale in MatchLook.FindStale(_preview.Test.Step))
             _report.Fault($"Not as fresh: {stale}");
     }
 

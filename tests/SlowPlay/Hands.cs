@@ -21,6 +21,7 @@ internal sealed class Hands
           point X Y                         moves the free mouse; drag X Y X Y
           wheel NOTCHES
           type TEXT
+          cut                               the connection to the server is lost
         """;
 
     private const int ShiftFrames = 8;
@@ -113,6 +114,9 @@ internal sealed class Hands
             case ["type", ..]:
                 Post(InputEvent.Typed(command["type".Length..].Trim()));
                 _preview.Test.Step();
+                break;
+            case ["cut"]:
+                _preview.Server.Network.Break();
                 break;
             default:
                 throw new CommandLineException($"There is no command '{command}'.\n{Help}");

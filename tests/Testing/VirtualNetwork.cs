@@ -20,6 +20,9 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
 
     public double Jitter { get; set; } = 0.02;
 
+    /// <summary>Stands before all servers to which connections are opened from now on.</summary>
+    public SparingServer? Sparing { get; set; }
+
     public void Listen(int port, Func<ILinkUser> welcome) => _servers[port] = welcome;
 
     public ILink Connect(string address, int port, ILinkUser user)
@@ -34,7 +37,8 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
                 near.Finish("Connection refused");
                 return;
             }
-            var far = Add(welcome());
+            var server = welcome();
+            var far = Add(Sparing?.Cover(server) ?? server);
             (near.Other, far.Other) = (far, near);
             far.Open();
             near.Open();
@@ -44,6 +48,7 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
 
     public void Step(float seconds)
     {
+        Sparing?.EndStep(seconds);
         _now += seconds;
         while (_underWay.TryPeek(out var arrive, out var when) && when.Due <= _now)
         {

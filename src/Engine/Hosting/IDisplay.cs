@@ -60,7 +60,12 @@ public sealed class HeadlessDisplay(Size size) : IDisplay
     /// <summary>Off by default, so that a test can click anywhere at any time.</summary>
     public bool CanCatchPointer { get; set; }
 
+    /// <summary>What is printed where a letter is not the usual one.</summary>
+    public Dictionary<Key, string> Letters { get; } = [];
+
     public bool CatchPointer(bool caught) => caught && CanCatchPointer;
+
+    public string? LetterOn(Key key) => Letters.GetValueOrDefault(key);
 
     public void CollectEvents(InputState input) { }
 

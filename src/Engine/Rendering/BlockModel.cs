@@ -46,6 +46,9 @@ public sealed class BlockModel : Visual
     /// <summary>Its boxes as something to bump into: what a <see cref="MeshCollider"/> beside it uses.</summary>
     public CollisionMesh Solid => _solid ??= ModelSolid.Build(Whole);
 
+    /// <summary>How steps on it sound, in the game's words.</summary>
+    public string Surface { get; set; } = "";
+
     private ModelGroup Whole => new() { Boxes = Boxes, Groups = Groups };
     private ModelMeshes Meshes => _meshes ??= Host.Current.Renderer.Models.Get(Whole);
 

@@ -24,7 +24,19 @@ public sealed class Ground : Visual
     /// <summary>None takes the one of models.</summary>
     public Material? Material { get; set; }
 
+    /// <summary>The plan's lines, from the north.</summary>
+    internal string[] Rows => field ??= Plan.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+
     private Mesh Mesh => _mesh ??= new GroundMesher(this, Host.Current.Renderer.Models.Draft).Build();
+
+    /// <summary>The tile above or below a place in the world; none beside the ground and over a hole.</summary>
+    public GroundTile? TileAt(Vector3 place)
+    {
+        var spot = Transform.InverseTransformPoint(place);
+        var x = (int)MathF.Round(spot.X - Start.X);
+        var row = Rows.Length - 1 - (int)MathF.Round(spot.Z - Start.Y);
+        return row >= 0 && row < Rows.Length && x >= 0 && x < Rows[row].Length ? Tiles.Find(tile => tile.Letter == Rows[row][x]) : null;
+    }
 
     protected internal override void OnEnable()
     {

@@ -8,9 +8,9 @@ public sealed partial class Scene_Game
     /// <param name="cameraType">For whom it ended well. The same one again changes nothing.</param>
     public void InitEndScene(CameraType cameraType)
     {
-        if (cameraType == this.cameraType)
+        if (cameraType == cameras.cameraType)
             return;
-        this.cameraType = cameraType;
+        cameras.cameraType = cameraType;
         if (room.mode == RoomMode.SQUIDGAME_HARD)
         {
             observeCamera.Transform.LocalRotation = Quaternion.Identity;

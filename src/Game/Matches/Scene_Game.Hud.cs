@@ -64,7 +64,6 @@ public sealed partial class Scene_Game
             );
         RefreshHeader(isMaster: room.troom.masterPlayerID == player.id);
         panelRecovery.Refresh(room);
-        RefreshPanelController();
         panelObserver.SetActive(room.observing);
         btWatchSelf.GameObject.SetActive(canWatchSelf && !Host.Current.Input.UsesTouch);
         panelLeaveRoom.SetActive(
@@ -72,7 +71,6 @@ public sealed partial class Scene_Game
                 && myPlayerUnit?.tunit is { dead: true, teamTag: Room.TEAM_HUMAN, rescueDelay: < 0 }
         );
         RefreshController();
-        RefreshSkillSlots();
         RefreshCamera();
         sidePanels.Refresh(room);
         terrain.SetActive(room.mode == RoomMode.CUSTOM);
@@ -116,7 +114,7 @@ public sealed partial class Scene_Game
     void IMatchScene.HandleMyBuffs() => GameManager.Get().GetPopup<Popup_PlayerInfoPVE>()?.Refresh();
 
     public IMapMarker? AddMarker(MovableUnit unit, Engine.Rendering.Sprite? sprite) =>
-        bScreenShotMode ? null : miniMap.Add(unit.Transform, sprite, isGoal: unit.type == UnitType.EVENT);
+        miniMap.Add(unit.Transform, sprite, isGoal: unit.type == UnitType.EVENT);
 
     /// <summary>For popups that are made anew each time, and so are in no list.</summary>
     public static void HideEvery<T>()

@@ -26,25 +26,25 @@ public sealed partial class Scene_Game
             case GameEventType.SOCKET_GOT_RAW_PACKET when !gatheringPackets && e.args[0] is Message message:
                 HandleUnitMessage(message);
                 break;
-            case GameEventType.MY_UNIT_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED:
-                Refresh();
-                RefreshController();
-                break;
-            case GameEventType.MY_ROOM_UPDATED or GameEventType.CAMERA_TARGET_UNIT_UPDATED or GameEventType.MAP_LOADED:
+            case GameEventType.MY_UNIT_UPDATED
+            or GameEventType.MY_ROOM_PLAYER_UPDATED
+            or GameEventType.MY_ROOM_UPDATED
+            or GameEventType.CAMERA_TARGET_UNIT_UPDATED
+            or GameEventType.MAP_LOADED:
                 Refresh();
                 break;
             case GameEventType.MY_ROOM_PLAYER_USE_ITEM:
                 RefreshController();
                 break;
             case GameEventType.KEY_SETTINGS_CHANGED:
-                SetKeySettings();
+                panelController.SetKeySettings();
                 break;
             case GameEventType.LANGUAGE_CHANGED:
                 LoginEdge(withLoading: false); // no other message tells the server
                 Refresh();
                 break;
             case GameEventType.SCREEN_ORIENTATION_CHANGED:
-                this.RunAfterFrame(SetKeySettings); // the canvas takes its new size at the end of this frame
+                this.RunAfterFrame(panelController.SetKeySettings); // the canvas takes its new size at the end of this frame
                 break;
         }
     }
@@ -56,14 +56,14 @@ public sealed partial class Scene_Game
         {
             case { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FieldUpdated } packet, ..] }:
                 room.tfield = packet.Get<FieldUpdated>()?.field ?? room.tfield;
-                mapFog.Refresh(room, resMap, forced: false);
+                map.fog.Refresh(room, resMap, forced: false);
                 break;
             case { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet { type: Packet.Type.FieldVariableUpdated } packet, ..] }:
                 if (packet.Get<FieldVariableUpdated>() is { } variable)
                     SetFieldVar(variable.id, variable.value, send: false);
                 break;
             case { type: GameEventType.MY_UNIT_UPDATED or GameEventType.MAP_LOADED }:
-                mapFog.Refresh(room, resMap, forced: e.type == GameEventType.MAP_LOADED);
+                map.fog.Refresh(room, resMap, forced: e.type == GameEventType.MAP_LOADED);
                 break;
             case { type: GameEventType.MAP_OBJECT_ACTIVATING, args: [float seconds, ..] }:
                 ShowActivating(seconds, e.args is [_, string key, ..] ? key : null);

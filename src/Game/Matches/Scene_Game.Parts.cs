@@ -1,14 +1,19 @@
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Game.Matches;
 
 // The parts of a match that live by themselves. Others ask the scene for them, and it passes on.
 public sealed partial class Scene_Game : ICenterLabelScene
 {
     public MatchPause pause = null!;
-    public MapFog mapFog = null!;
+    public MatchCameras cameras = null!;
 
     /// <summary>Hidden until somebody makes the field smaller.</summary>
     public CapsuleFog capsuleFog = null!;
 
+    public MatchControls panelController = null!;
+    public Panel_Health panelHealth = null!;
     public Panel_Timer panelTimer = null!;
     public Panel_Race panelRace = null!;
     public Panel_Town panelTown = null!;
@@ -26,8 +31,74 @@ public sealed partial class Scene_Game : ICenterLabelScene
     public HudIndicatorManager hudIndicatorManager = null!;
     public HitText txtHit = null!;
 
+    /// <summary>What the server colours the whole picture with: between stages, and for a scene of a story.</summary>
+    public Panel fader = null!;
+
+    public bl_LocalOrbitCamera observeCamera => cameras.observeCamera;
+
+    bl_LocalOrbitCamera? IMatchScene.observeCamera => observeCamera.OrNull();
+
+    public CameraType cameraType => cameras.cameraType;
+
+    /// <inheritdoc cref="MatchCameras.camera"/>
+    public Camera? camera => cameras.camera;
+
     /// <summary>The world stands still, or will as soon as the server agrees.</summary>
     public bool isPause => pause.isPause;
+
+    bool IMatchScene.isAutoAttackOn => AutoAttackButton.OnAutoAttack;
+
+    bool IMatchScene.isTownAutoAttackOn => Panel_TownAutoAttackButton.OnAutoAttack;
+
+    public IPad? GetPad(PadKey key) =>
+        key switch
+        {
+            PadKey.Build => panelBuilding.btBuild,
+            PadKey.BuildRange => panelBuilding.btBuildRange,
+            _ => panelController.GetPad(key),
+        };
+
+    public void SetCamera(CameraType type)
+    {
+        cameras.cameraType = type;
+        RefreshCamera();
+    }
+
+    public void LookThroughScope(bool looks)
+    {
+        if (cameras.LookThroughScope(looks))
+            RefreshCamera();
+    }
+
+    /// <param name="customCamera">None brings the player back to his unit.</param>
+    public void SetCustomCamera(Camera? customCamera)
+    {
+        cameras.SetCustomCamera(customCamera);
+        if (customCamera != null)
+            Popup_Dead.Open?.OnCancel();
+        Refresh();
+    }
+
+    public void RefreshCamera()
+    {
+        if (!IsAlive)
+            return;
+        try
+        {
+            cameras.Refresh(room);
+            panelController.RefreshVisibility(room);
+        }
+        catch (Exception exception)
+        {
+            Log.Warning($"The camera cannot be set up: {exception}");
+        }
+    }
+
+    public void RefreshController()
+    {
+        panelController.Refresh(room);
+        panelHealth.Refresh(room);
+    }
 
     /// <param name="callback">Called when the world stands, or is no longer held by this.</param>
     public void OnPause(bool value, Action? callback)
@@ -51,7 +122,7 @@ public sealed partial class Scene_Game : ICenterLabelScene
     public void EnteredSetButtonChangeTeamZoneAndTownAutoAttack(bool showHP, bool changeTeamZone, bool isChangeTeam)
     {
         panelTown.bt_TownChangeTeam.SetActive(isChangeTeam && !changeTeamZone && !showHP);
-        panel_TownAutoAttack.GameObject.SetActive(changeTeamZone && !showHP);
+        panelController.panel_TownAutoAttack.GameObject.SetActive(changeTeamZone && !showHP);
     }
 
     public void TogglePlayers() => sidePanels.ShowPlayers(room);

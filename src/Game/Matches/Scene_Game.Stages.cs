@@ -29,7 +29,7 @@ public sealed partial class Scene_Game
     {
         objPVEUI.GameObject.SetActive(room.isPVEMode);
         goalFence.Enabled = room.isPVEMode;
-        autoAttack.GameObject.SetActive(room.isPVEMode);
+        panelController.autoAttack.GameObject.SetActive(room.isPVEMode);
         if (!room.isPVEMode)
             return;
         Hide(objNotPVEUI);

@@ -3,8 +3,6 @@ namespace Hubbub.Game.Matches;
 // Who and what is in the field.
 public sealed partial class Scene_Game
 {
-    private readonly FieldNumbers _fieldVariables = new();
-
     /// <summary>The units live below it.</summary>
     public Transform unitRoot = null!;
 
@@ -49,10 +47,4 @@ public sealed partial class Scene_Game
     public DropItem? GetDropItemByID(long id) => fieldDrops.Get(id);
 
     public DropItem CreateDropItem(TDropItem tdropItem, bool erupt) => fieldDrops.Create(tdropItem, erupt);
-
-    /// <summary>One of the numbers that the things on a map share between all players.</summary>
-    public long GetFieldVar(int id) => _fieldVariables[id];
-
-    /// <inheritdoc cref="FieldNumbers.Set"/>
-    public void SetFieldVar(int id, long value, bool send) => _fieldVariables.Set(id, value, send);
 }

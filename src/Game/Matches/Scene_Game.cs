@@ -23,9 +23,6 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
     /// <summary>The player's room. It stays here when he has left it, until the next scene comes.</summary>
     public Room room => _room ??= Room.Get() ?? throw new InvalidOperationException("A match needs a room.");
 
-    /// <summary>A finger rests on the pad or on a button that is held.</summary>
-    public bool isTouching => lpad.touched || btJump.touched || btShot.touched || btGrenade.touched;
-
     public bool isPointerOnUI => IsPointerOnUI(-1) || Host.Current.Interface.ObjectAt(Inputs.MousePosition) != null;
 
     public override bool isMatch => true;
@@ -46,7 +43,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
             return;
         panelTown.Prepare();
         PreparePVE();
-        RefreshTopView();
+        cameras.RefreshTopView(room);
     }
 
     protected override void OnStart()
@@ -63,7 +60,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         EdgeClient.Get().unitMoveListener += HandleUnitMove;
         InitMap();
         Refresh();
-        SetKeySettings();
+        panelController.SetKeySettings();
         panelTimer.Begin(room);
         Popup_Dead.canRespawn = false;
         Popup_Dead.requiredItemCnt = 0;
@@ -81,7 +78,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         else if (IsPrimaryPressed())
             ScreenShotMode_Off();
         room.Update(Time.Delta);
-        RefreshWeaponButtons();
+        panelController.RefreshWeapon();
         HandleTab();
     }
 
@@ -126,13 +123,6 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         else
             GameManager.Get().ShowPopup<Popup_MatchMenu>();
         return true;
-    }
-
-    public void SetKeySettings()
-    {
-        deskRow.Release();
-        foreach (var control in btCustomKeys)
-            control.SetKeySetting();
     }
 
     private static bool IsPrimaryPressed()

@@ -40,7 +40,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     private const int StepsBetweenPlaces = 2;
 
     /// <summary>After how many seconds each place arrives. The third leaves slow players time to be first.</summary>
-    private static readonly float[] Finishes = [45, 60, 120, 140, 160];
+    private static readonly float[] Finishes = [45, 60, 140, 155, 170];
 
     /// <summary>Near a corner of each step, so that others find room beside the bot.</summary>
     private readonly Vector3 _aside = new(Corner(rank / 2 % 2), 0, Corner(rank % 2));

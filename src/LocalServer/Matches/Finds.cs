@@ -8,6 +8,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="sparesLast">The last one is the players', as long as one of them can fetch it.</param>
 internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true)
 {
+    /// <summary>Of whoever has found one.</summary>
+    public const string Sound = "SFX_UI_Acquire_Default";
+
     // In blocks
     private const float DistanceToFind = 1.8f,
         DistanceToWork = 6,
@@ -136,7 +139,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         if (_toCome.TryDequeue(out var next))
             _things.Add(match.Put(dataID, next));
         finder.Score.Progress++;
-        finder.Owner?.Edge?.Send(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
+        finder.Owner?.Edge?.Send(new PlaySound { soundID = Sound });
         _foundAt = match.Now;
     }
 

@@ -18,14 +18,17 @@ internal sealed partial class Match
     public void TryOut()
     {
         if (IsPlaying)
+        {
+            Rules.CleanUp();
             Wait(RoomState.IDLE);
+        }
         else if (IsIdle)
         {
             _ground = Ground.Of(Record.mapID, Plot);
             _beganAt = Now;
             Tell(new ShowBriefing { text = "" }); // takes the place of the one about building
-            Wait(RoomState.PLAYING);
             Rules.Begin();
+            Wait(RoomState.PLAYING); // turns the clients' cameras to where everybody looks now
             TellScore();
         }
     }

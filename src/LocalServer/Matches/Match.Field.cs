@@ -480,14 +480,6 @@ internal sealed partial class Match
         Tell(new UnitUpdated { unit = fighter.Unit, fixPosition = isCarried });
     }
 
-    /// <summary>The unit looks different now. Clients choose a mark for their map when somebody joins, so to them it does so again.</summary>
-    public void Reintroduce(Fighter fighter)
-    {
-        Update(fighter);
-        Tell(new UnitLeft { unitID = fighter.Unit.id }, except: fighter);
-        Tell(new UnitJoined { unit = fighter.Unit }, except: fighter);
-    }
-
     public void Tell(Message message, Fighter? except = null)
     {
         foreach (var fighter in _fighters)

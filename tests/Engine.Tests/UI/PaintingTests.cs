@@ -74,6 +74,29 @@ public class PaintingTests
         }
     }
 
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 255)]
+    public void ASpeechBubbleAtTheEdgeCanBeReadWhole(bool staysInView, byte alpha)
+    {
+        using var page = new TestPage("<Object/>");
+        var size = new Size(1920, 1080);
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        var unit = new GameObject("unit");
+        var label = GameObject.CreateRectangle("label", unit.Transform).AddComponent<WorldLabel>();
+        (label.Color, label.StaysInView) = (Color.White, staysInView);
+        label.GameObject.Rectangle!.Size = new Vector2(400, 40);
+        page.Test.Step(2);
+        while (camera.WorldToScreen(unit.Transform.Position).X < size.Width - 30)
+            unit.Transform.Position += new Vector3(0.05f, 0, 0);
+        page.Test.Step();
+        page.Test.Host.Interface.Labels.Paint(surface.Canvas, size);
+        using var picture = surface.PeekPixels();
+        Assert.Equal(alpha, picture.GetPixelColor(size.Width - 390, 530).Alpha);
+    }
+
     [Fact]
     public void ALabelFadesAndSoDoesTheScreenAfterIt()
     {

@@ -42,13 +42,16 @@ public class TextTests
         Assert.Equal(text.SizeOf("안녕하세\n요!"), broken);
     }
 
-    [Fact]
-    public void AJapaneseLineEndsWithItsPhrase()
+    [Theory]
+    [InlineData("みんなの|帽子", 5)]
+    [InlineData("毎月最初のキャラ|抽選", 9)] // or at least with a word
+    [InlineData("何人かが|ゾンビになる", 9)]
+    public void AJapaneseLineEndsWithItsPhrase(string lines, int room)
     {
         using var page = new TestPage("<Text name='text' anchor='top-left'/>");
         var text = page.Find<Text>("text");
-        var broken = text.SizeOf("みんなの帽子", text.SizeOf("みんなの帽").X);
-        Assert.Equal(text.SizeOf("みんなの\n帽子"), broken);
+        var whole = lines.Replace("|", "");
+        Assert.Equal(text.SizeOf(lines.Replace('|', '\n')), text.SizeOf(whole, text.SizeOf(whole[..room]).X));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 
@@ -86,7 +87,8 @@ public class WidgetTests
         Assert.Equal(("he민0123 ", false), (submitted, field.IsEditing));
 
         page.Click("field");
-        Type(InputEvent.KeyDown(Key.A, KeyModifiers.Control), InputEvent.Typed("x"), InputEvent.KeyDown(Key.W));
+        ((HeadlessDisplay)page.Test.Host.Display).Letters[Key.Q] = "A"; // a French keyboard
+        Type(InputEvent.KeyDown(Key.Q, KeyModifiers.Control), InputEvent.Typed("x"), InputEvent.KeyDown(Key.W));
         Assert.False(page.Input.IsHeld(Key.W)); // who types does not walk
         Type(InputEvent.KeyDown(Key.Escape));
         Assert.Equal("x", field.Text); // nothing that was typed is lost

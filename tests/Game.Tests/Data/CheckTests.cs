@@ -27,6 +27,7 @@ public sealed partial class CheckTests
                 <String Key="Cost">{0} won</String> <String Key="Cost_Korean">{0}원</String> <String Key="Cost_Japanese">円</String>
                 <String Key="Cost">costs {0}</String>
                 <String Key="Red">FFFF0000</String>
+                <String Key="Seeker">Seeker!</String> <String Key="Seeker_Korean">술래!</String> <String Key="Seeker_Japanese">鬼!</String>
                 """
             )
             .Write("Sounds/heart.xml", """<Sound loop="true"><tone pitch="60"/></Sound>""")
@@ -41,6 +42,8 @@ public sealed partial class CheckTests
                     "Strings/Test.xml(2): Item_10_Name is not in Japanese",
                     "Strings/Test.xml(3): Cost has other places to fill in Japanese",
                     "Strings/Test.xml(4): Cost has another text already",
+                    "Strings/Test.xml(6): Seeker_Japanese says 鬼; players know it as オニ",
+                    "Strings/Test.xml(6): Seeker_Japanese has a half-width ! in it",
                     "Tables/GameData.xml(2): MainModes: mode 3 has no map",
                     "Tables/GameData.xml(2): MainModes: mode 3 has no name",
                     "Tables/GameData.xml(2): MainModes: mode 3 has no picture",

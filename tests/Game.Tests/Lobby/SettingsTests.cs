@@ -123,9 +123,9 @@ public sealed class SettingsTests : IDisposable
         editor.sliderArrowKeyScale.Value = 3;
         _world.Click("OK");
         EnterMatch();
-        var control = Scene_Game.Get()!.lpad.GameObject.Rectangle!;
+        var control = Scene_Game.Get()!.panelController.lpad.GameObject.Rectangle!;
         Assert.Equal((chosen, GameManager.Get().GetLKeyScale()), (control.AnchoredPosition, control.LocalScale.X));
-        Assert.Equal((1, true), (control.GetComponent<Graphic>()!.Alpha, Scene_Game.Get()!.lpad.imgBall!.Sprite != null));
+        Assert.Equal((1, true), (control.GetComponent<Graphic>()!.Alpha, Scene_Game.Get()!.panelController.lpad.imgBall!.Sprite != null));
     }
 
     [Fact]

@@ -47,13 +47,13 @@ public sealed class ControlTests : IDisposable
     {
         Enter();
         Scene.observeCamera.SetView(70, 20);
-        _preview.Test.Click(Preview.MiddleOf(Scene.btMacros));
+        _preview.Test.Click(Preview.MiddleOf(Scene.panelController.btMacros));
         Assert.True(Me.GetItemCooling() > 0);
         Assert.Equal(70, Me.Transform.Euler.Y, 1f);
         Assert.False(Scene.panelMacros.GameObject.ActiveSelf);
 
         Do(InputEvent.KeyDown(Key.LeftAlt));
-        _preview.Test.Click(Preview.MiddleOf(Scene.btMacros));
+        _preview.Test.Click(Preview.MiddleOf(Scene.panelController.btMacros));
         Assert.True(Scene.panelMacros.GameObject.ActiveSelf);
     }
 
@@ -112,7 +112,7 @@ public sealed class ControlTests : IDisposable
         Enter();
         Scene.OnShowInventory();
         _preview.Test.Step(2);
-        _preview.Test.Click(Preview.MiddleOf(Scene.btShot.GameObject));
+        _preview.Test.Click(Preview.MiddleOf(Scene.panelController.btShot.GameObject));
         Assert.Equal(0, Me.GetItemCooling());
     }
 
@@ -188,7 +188,7 @@ public sealed class ControlTests : IDisposable
     public void ThePadComesWithTheFirstTouchAndLetsGoOfAFingerThatStrays()
     {
         Enter();
-        var pad = Scene.lpad;
+        var pad = Scene.panelController.lpad;
         Assert.Equal(0, pad.GetComponent<CanvasGroup>()!.Alpha);
         Do(InputEvent.TouchDown(1, PointOn(pad, 30)));
         Assert.False(Input.IsPointerCaught);
@@ -216,8 +216,15 @@ public sealed class ControlTests : IDisposable
         Display.Size = new(width, height);
         Enter();
         GameManager.Get().LKeyScaleIndex = GameManager.Get().RKeyScaleIndex = 3;
-        Scene.SetKeySettings();
-        DpadController[] all = [.. Scene.btCustomKeys, Scene.btSkill2, Scene.btAim, Scene.btReload, Scene.btGrenade];
+        Scene.panelController.SetKeySettings();
+        DpadController[] all =
+        [
+            .. Scene.panelController.btCustomKeys,
+            Scene.panelController.btSkill2,
+            Scene.panelController.btAim,
+            Scene.panelController.btReload,
+            Scene.panelController.btGrenade,
+        ];
         if (touches)
             Do(InputEvent.TouchDown(1, default));
         else
@@ -225,8 +232,8 @@ public sealed class ControlTests : IDisposable
         foreach (var pad in all)
             pad.SetActive(true);
         if (!touches)
-            Scene.deskRow.LayOut();
-        Scene.panelController.Rectangle!.LayoutNow();
+            Scene.panelController.deskRow.LayOut();
+        Scene.panelController.GameObject.Rectangle!.LayoutNow();
         foreach (var one in all)
         foreach (var other in all.Where(each => each != one))
         {
@@ -288,12 +295,12 @@ public sealed class ControlTests : IDisposable
         Enter();
         _preview.Server.Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 }, hashID = 77 });
         _preview.Do("wait:3,cellTemplate#2");
-        Assert.False(Scene.lpad.isShown);
+        Assert.False(Scene.panelController.lpad.isShown);
         _preview.Do("key:Return,wait:0"); // meant for the chat
         Assert.Empty(_sent.OfType<SelectSkill>());
         _preview.Do("Choose,wait:0");
         var choice = Assert.Single(_sent.OfType<SelectSkill>());
-        Assert.Equal((14, 77, true), (choice.dataID, choice.hashID, Scene.lpad.isShown));
+        Assert.Equal((14, 77, true), (choice.dataID, choice.hashID, Scene.panelController.lpad.isShown));
     }
 
     [Fact]
@@ -321,8 +328,8 @@ public sealed class ControlTests : IDisposable
         Do(InputEvent.TouchUp(1, to));
         _preview.Do("OK,wait:0");
         _preview.Test.Press(Key.LeftShift); // from here on he sits at a desk
-        Assert.True(Vector2.Distance(to, PointOn(Scene.btJump, 0)) < 1);
-        Assert.Equal([Scene.btJump], Scene.btCustomKeys.Where(static key => key.isMoved)); // the others stay in the row
+        Assert.True(Vector2.Distance(to, PointOn(Scene.panelController.btJump, 0)) < 1);
+        Assert.Equal([Scene.panelController.btJump], Scene.panelController.btCustomKeys.Where(static key => key.isMoved)); // the others stay in the row
     }
 
     [Fact]
@@ -332,14 +339,14 @@ public sealed class ControlTests : IDisposable
         Preferences.Set("KeyX_KeyPos_RPad_1", -1500f);
         Preferences.Set("KeyX_KeyPos_RPad_2", -500f);
         Enter();
-        RectTransform far = Scene.btJump.GameObject.Rectangle!,
-            near = Scene.btShot.GameObject.Rectangle!;
+        RectTransform far = Scene.panelController.btJump.GameObject.Rectangle!,
+            near = Scene.panelController.btShot.GameObject.Rectangle!;
         Assert.Equal(-1500, far.AnchoredPosition.X);
 
         Display.Size = new(1080, 1920);
         _preview.Test.Step(3);
         Assert.Equal(-500, near.AnchoredPosition.X);
-        Assert.Equal(0, PointOn(Scene.btJump, 0).X, 1f);
+        Assert.Equal(0, PointOn(Scene.panelController.btJump, 0).X, 1f);
 
         Display.Size = new(1920, 1080);
         _preview.Test.Step(3);

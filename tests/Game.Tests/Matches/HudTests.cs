@@ -254,18 +254,22 @@ public sealed class HudTests : MatchWorld
         Wait(0.5f);
         Tap(Key.Q);
         Wait(0.5f);
-        Assert.True(Scene.rotatePad.pad.GameObject.ActiveInHierarchy);
-        Assert.False(Scene.btJump.IsActiveAndEnabled || Scene.btShot.IsActiveAndEnabled);
+        Assert.True(Scene.panelController.rotatePad.pad.GameObject.ActiveInHierarchy);
+        Assert.False(Scene.panelController.btJump.IsActiveAndEnabled || Scene.panelController.btShot.IsActiveAndEnabled);
 
         var before = Me.Transform.Euler.Y;
-        Scene.rotatePad.OnUpdateRight();
-        Scene.rotatePad.OnUpdateLeft(); // the later one counts
+        Scene.panelController.rotatePad.OnUpdateRight();
+        Scene.panelController.rotatePad.OnUpdateLeft(); // the later one counts
         Wait(1);
         Assert.InRange((Me.Transform.Euler.Y - before + 360) % 360, 45, 55);
 
         Tap(Key.Q);
         Wait(0.5f);
-        Assert.True(Me.starter.FPSmotor.Enabled && Scene.btJump.IsActiveAndEnabled && !Scene.rotatePad.IsActiveAndEnabled);
+        Assert.True(
+            Me.starter.FPSmotor.Enabled
+                && Scene.panelController.btJump.IsActiveAndEnabled
+                && !Scene.panelController.rotatePad.IsActiveAndEnabled
+        );
     }
 
     [Theory]
@@ -304,10 +308,10 @@ public sealed class HudTests : MatchWorld
         Enter(RoomMode.HIDEANDSEEK);
         Popup_Slot.Get()!.Hide(null);
         Wait(0.5f);
-        Assert.True(Scene.steeringKeys.ActiveSelf);
+        Assert.True(Scene.panelController.steeringKeys.ActiveSelf);
         Hold(Key.W, seconds: 5);
         Scene.Refresh();
-        Assert.False(Scene.steeringKeys.ActiveSelf); // not even for a frame
+        Assert.False(Scene.panelController.steeringKeys.ActiveSelf); // not even for a frame
     }
 
     private void Hold(Key key, float seconds)
@@ -324,7 +328,7 @@ public sealed class HudTests : MatchWorld
         Enter(RoomMode.NEW_ESCAPE);
         var popup = Preview.Host.Objects.FindFirst<Popup_SelectSkill>()!;
         var had = Room.myTRoomPlayer.game!.equipSkills[1];
-        Assert.False(Scene.panelController.ActiveSelf);
+        Assert.False(Scene.panelController.GameObject.ActiveSelf);
         EdgeClient.Get().SendPacket(new SelectSkill { dataID = 18, hashID = 999 }); // no such offer
         Wait(0.2f);
         Assert.Equal(had, Room.myTRoomPlayer.game!.equipSkills[1]);
@@ -333,7 +337,7 @@ public sealed class HudTests : MatchWorld
         popup.OnOK();
         Wait(0.2f);
         Assert.Equal(18, Room.myTRoomPlayer.game!.equipSkills[1]);
-        Assert.True(Scene.panelController.ActiveSelf);
+        Assert.True(Scene.panelController.GameObject.ActiveSelf);
     }
 
     [Theory]
@@ -391,7 +395,7 @@ public sealed class HudTests : MatchWorld
         var player = Copy(Room.myTRoomPlayer);
         player.game!.observing = true;
         Push(new UnitUpdated { unit = fallen }, new RoomPlayerUpdated { player = player });
-        Assert.Equal((true, false), (Scene.panelObserver.ActiveSelf, Scene.panelController.ActiveSelf));
+        Assert.Equal((true, false), (Scene.panelObserver.ActiveSelf, Scene.panelController.GameObject.ActiveSelf));
         Assert.Same(others[0].Transform, Scene.observeCamera.target);
         foreach (var (offset, expected) in new[] { (-1, others[^1]), (1, others[0]), (1, others[2]) })
         {
@@ -463,7 +467,7 @@ public sealed class HudTests : MatchWorld
         Scene.panelReloading.Reload(0.2f, () => reloaded.Add("replaced"));
         Scene.panelReloading.Reload(0.6f, () => reloaded.Add("done"));
         Scene.ShowHitText(Me);
-        Scene.PlayGetDropItem(Scene.imgAttack.Sprite);
+        Scene.PlayGetDropItem(Scene.panelController.imgAttack.Sprite);
         var flung = Utility.Clone(Scene.imgDropIcon.GameObject);
         Scene_Game.Burst(flung, 0.8f, 1, new Vector3(200, 100, 0), Ease.Linear, 1, 2, local: true);
         Wait(0.5f);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Services;
@@ -37,10 +38,12 @@ public sealed class InterruptionTests : IDisposable
             Scene.OnClickToPauseButton();
         _world.Host.StepSeconds(1);
         var health = MyPlayerUnit.Get()!.tunit.hp;
+        var view = Scene.observeCamera.Transform.Position;
         Interrupt();
         Until(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "it waited for him");
         _world.Host.StepSeconds(20);
         Assert.Equal((true, health), (Room.isPlaying, MyPlayerUnit.Get()!.tunit.hp));
+        Assert.InRange(Vector3.Distance(view, Scene.observeCamera.Transform.Position), 0, 1.5f);
 
         _world.Click("Resume");
         Until(() => MyPlayerUnit.Get()!.tunit.hp < health, "the monsters went on", seconds: 60);
@@ -125,7 +128,7 @@ public sealed class InterruptionTests : IDisposable
     {
         _world.Host.StepSeconds(SecondsToTrustASignIn);
         GameManager.Get().CreateRoom("Bring snacks", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
-        Until(() => Scene_Game.Get()?.imgTransition.GameObject.ActiveSelf == true, "the map was loading");
+        Until(() => Scene_Game.Get()?.map.imgTransition.GameObject.ActiveSelf == true, "the map was loading");
         Assert.Null(Scene.mapRoot);
         Interrupt();
         _world.Host.StepSeconds(SecondsToTrustASignIn);

@@ -205,7 +205,7 @@ public sealed class MatchTests : IDisposable
     public void TheWeaponButtonIsDarkAfterABlow()
     {
         Enter(RoomMode.PVE_01_1);
-        var sweep = Scene.btShot.GetComponent<DpadItemSlot>()!.imgCooltime;
+        var sweep = Scene.panelController.btShot.GetComponent<DpadItemSlot>()!.imgCooltime;
         Assert.Equal(0, sweep.Amount);
         _world.Host.StepUntil(() => sweep.Amount > 0.5f, "he struck by himself", seconds: 60);
         _world.Host.StepUntil(() => sweep.Amount == 0, "he had a break", seconds: 60);

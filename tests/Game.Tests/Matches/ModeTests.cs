@@ -405,6 +405,7 @@ public sealed class ModeTests : IDisposable
                 player.Throw(other);
             player.PlayFor(0.5f);
         }
+        player.Heard.Clear(); // the waves may have hurt, too
         if (!stays)
             player.GoTo(Contestant.PlaceOf(player.Units.Single(unit => unit.dataID == Circle)) + new Vector3(4, 0, 0));
         player.PlayUntil(() => player.Units.All(unit => unit.dataID != Circle));

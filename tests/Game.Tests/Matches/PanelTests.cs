@@ -25,7 +25,7 @@ public sealed class PanelTests : MatchWorld
         player.game!.equipSkills.Clear();
         player.game.equipSkills.AddRange([Banana, Dash]);
         Push(new RoomPlayerUpdated { player = player });
-        var slot = Scene.dpadSkillSlot;
+        var slot = Scene.panelController.dpadSkillSlot;
         foreach (var charges in new[] { "2/2", "1/2" })
         {
             Assert.Equal((charges, false), (slot.txtCount.Text, slot.objDisabled.ActiveSelf));
@@ -35,21 +35,60 @@ public sealed class PanelTests : MatchWorld
         Assert.Equal(("0/2", true), (slot.txtCount.Text, slot.objDisabled.ActiveSelf));
 
         PushBuffs((Dizzy, 5));
-        Assert.Equal((Red, Red), (slot.imgIcon.ShownColor, Scene.dpadSkillSlot2.icon.ShownColor));
+        Assert.Equal((Red, Red), (slot.imgIcon.ShownColor, Scene.panelController.dpadSkillSlot2.icon.ShownColor));
         PushBuffs();
-        Assert.NotEqual(Red, Scene.dpadSkillSlot2.icon.ShownColor);
+        Assert.NotEqual(Red, Scene.panelController.dpadSkillSlot2.icon.ShownColor);
     }
 
     [Fact]
     public void TheZombieButtonShinesOnceItsGaugeHasRisen()
     {
         Enter(RoomMode.PVE_01_1);
-        var slot = Scene.btZombie.GetComponent<DpadZombieSlot>()!;
+        var slot = Scene.panelController.btZombie.GetComponent<DpadZombieSlot>()!;
         Me.SetZombieGauge(100);
         GameManager.Get().DispatchEvent(GameEventType.CLEAR_STAGE);
         Assert.Equal((true, false), (slot.objCharge.ActiveSelf, slot.objFull.ActiveSelf));
         Wait(0.6f);
         Assert.Equal((false, true, 0f), (slot.objCharge.ActiveSelf, slot.objFull.ActiveSelf, slot.imgCooltime.Amount));
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2.1f, false)]
+    public void WorkThatIsBrokenOffFlashes(float after, bool flashes)
+    {
+        Enter(RoomMode.TOWN);
+        GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, 2f);
+        Wait(after);
+        GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, -1f);
+        Assert.Equal(flashes, Scene.panelMapObjectActivating.broken.GameObject.ActiveSelf);
+        Wait(1);
+        Assert.False(Scene.panelMapObjectActivating.broken.GameObject.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(0, 8, false, false)]
+    [InlineData(-8, 0, true, false)]
+    [InlineData(8, -8, false, true)]
+    public void AGoalOutOfSightIsMarkedAtItsSide(float right, float ahead, bool onLeft, bool onRight)
+    {
+        const int gear = 3011;
+        Enter(RoomMode.NO_RULE);
+        var eyes = Scene.camera!.Transform;
+        var place = eyes.Position + eyes.Right * right + Vector3.Normalize(eyes.Forward with { Y = 0 }) * ahead;
+        var goal = new TUnit
+        {
+            id = 987654,
+            type = UnitType.EVENT,
+            dataID = gear,
+            hp = 1,
+            maxHP = 1,
+            posX = place.X,
+            posZ = place.Z,
+        };
+        Push(new UnitJoined { unit = goal });
+        var sides = Preview.Host.Objects.FindFirst<GoalSides>()!;
+        Assert.Equal((onLeft, onRight), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
     }
 
     [Fact]

@@ -55,7 +55,9 @@ public sealed class PauseTests : MatchWorld
         Wait(0.5f);
         Assert.False(DialogKeys.Get().IsAnyOpen);
         Tap(Key.Escape);
-        Preview.Click("Settings");
+        Tap(Key.Tab);
+        Tap(Key.Tab);
+        Tap(Key.Return); // the second button
         Wait(0.5f);
         Assert.NotNull(GameManager.Get().GetPopup<Popup_Menu>());
         Assert.Equal((true, 1), (Room.isPlaying, Time.Scale));

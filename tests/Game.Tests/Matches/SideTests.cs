@@ -6,6 +6,16 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>A unit looks as one made anew from the same record would, whatever became of the player meanwhile.</summary>
 public sealed class SideTests : MatchWorld
 {
+    public static TheoryData<int> Modes { get; } =
+        TestedModes.Of(
+            RoomMode.ZOMBIE_INFECTION,
+            RoomMode.TEMPLE,
+            RoomMode.HIDEANDSEEK,
+            RoomMode.NEW_ESCAPE,
+            RoomMode.STORY1,
+            RoomMode.PVE_01_1
+        );
+
     [Fact]
     public void WhoChangesSidesSeesTheOthersWithOtherEyes()
     {
@@ -29,29 +39,20 @@ public sealed class SideTests : MatchWorld
     }
 
     [Theory]
-    [InlineData(RoomMode.ZOMBIE_INFECTION)]
-    [InlineData(RoomMode.TEMPLE)]
-    [InlineData(RoomMode.HIDEANDSEEK)]
-    [InlineData(RoomMode.NEW_ESCAPE)]
-    [InlineData(RoomMode.STORY1)]
-    [InlineData(RoomMode.PVE_01_1)]
-    public void AMatchShowsItsUnitsAsTheyAre(int mode)
+    [MemberData(nameof(Modes))]
+    public void NoInterruptionLeavesAMatchAsItWas(int mode)
     {
-        Enter(mode);
-        Preview.Server.IsClockStopped = false;
-        HashSet<string> stale = [];
-        for (var second = 0; second < 60 && Room.isPlaying; second++)
-        {
-            Wait(1);
-            stale.UnionWith(MatchLook.FindStale(Preview));
-        }
-        if (stale.Count > 0)
-            Assert.Fail(string.Join("\n", stale));
+        var match = new InterruptedMatch(Preview, mode, repliesFirst: mode % 2 == 0);
+        match.Play();
+        if (TestedModes.HaveTime)
+            match.PlayToTheEnd();
+        if (match.Stale.Count > 0)
+            Assert.Fail(string.Join("\n", match.Stale));
     }
 
     private void Check()
     {
-        if (MatchLook.FindStale(Preview) is { Count: > 0 } stale)
+        if (MatchLook.FindStale(Preview.Test.Step) is { Count: > 0 } stale)
             Assert.Fail(string.Join("\n", stale));
     }
 }

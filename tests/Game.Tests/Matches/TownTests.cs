@@ -33,9 +33,9 @@ public sealed class TownTests : IDisposable
         Scene.OnTownChangeTeam();
         _world.Host.StepUntil(() => !Me.isZombie, "he was himself again");
 
-        Assert.False(Scene.panel_TownAutoAttack.GameObject.ActiveSelf);
+        Assert.False(Scene.panelController.panel_TownAutoAttack.GameObject.ActiveSelf);
         Put(zone.Transform.Position);
-        _world.Host.StepUntil(() => Scene.panel_TownAutoAttack.GameObject.ActiveSelf, "he could practise");
+        _world.Host.StepUntil(() => Scene.panelController.panel_TownAutoAttack.GameObject.ActiveSelf, "he could practise");
         Assert.False(Scene.panelTown.bt_TownChangeTeam.GameObject.ActiveSelf);
     }
 

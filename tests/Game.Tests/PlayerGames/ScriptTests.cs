@@ -117,6 +117,17 @@ public sealed class ScriptTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(90, false)]
+    [InlineData(200, true)]
+    public void AScreenThatIsPaintedOverAndOverIsCleared(int panels, bool isCleared)
+    {
+        var game = _project.Open();
+        Load(game, $"for i = 1, 300 do Panel(Rect(0, 0, 1, 1)) end for i = 1, {panels} do Panel(Rect(-9000, -9000, 20000, 20000)) end");
+        game.scriptManager.WatchStage();
+        Assert.Equal(isCleared, _world.Host.Host.Objects.FindFirst<Popup_Toast>() != null);
+    }
+
     [Fact]
     public void JsonOfATableThatDoublesItselfComesToAnEnd()
     {

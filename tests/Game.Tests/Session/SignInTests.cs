@@ -91,6 +91,18 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void ANameThatGoesToNobodyLeavesNoCover()
+    {
+        ReturnAloneLeadsANewcomerToTheQuestionForHisName();
+        WorldClient.Get().CloseSilently();
+        var dialog = Host.Current.Objects.FindFirst<Popup_CreateAccount>()!;
+        dialog.inputName.Text = "Otter";
+        dialog.OnOK();
+        Assert.True(GameManager.Get().IsLoadingShown);
+        _world.Host.StepUntil(static () => !GameManager.Get().IsLoadingShown, "the cover was gone", seconds: 30);
+    }
+
+    [Fact]
     public void EscapeOnTheStartScreenOffersToQuit()
     {
         _world.Host.StepUntil(() => Host.Current.Objects.FindAll<Button>().Exists(button => button.IsDefault), "Play was offered");

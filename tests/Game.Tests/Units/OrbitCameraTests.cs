@@ -103,8 +103,8 @@ public class OrbitCameraTests
 
     [Theory]
     [InlineData(1, false, 0)]
-    [InlineData(3, true, 0.5f)]
-    [InlineData(6, true, 1)]
+    [InlineData(5.25f, true, 0.5f)]
+    [InlineData(9, true, 1)]
     public void AColumnOfLightFadesBeforeTheCameraReachesIt(float way, bool isSeen, float alpha)
     {
         using var world = new YardWorld(Human(0, 6));

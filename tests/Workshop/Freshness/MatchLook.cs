@@ -12,18 +12,21 @@ public static class MatchLook
     private const int FramesToSettle = 4;
 
     /// <summary>Compares each unit with one made anew from the same record, and what lies over the world with itself drawn again.</summary>
-    public static List<string> FindStale(Preview preview)
+    /// <param name="step">Steps so many frames.</param>
+    public static List<string> FindStale(Action<int> step)
     {
         var scene = Scene_Game.Get()!;
         List<string> stale = [.. FindStaleHud(scene)];
+        var me = scene.myPlayerUnit?.tunit;
         var pairs = scene
-            .units.Where(static unit => !unit.isLocalPlayer && !IsSpeaking(unit))
+            .units.Where(static unit => !unit.isLocalPlayer && !IsSpeaking(unit) && unit.IsActiveAndEnabled) // a podium hides them
             .Select(unit => (Old: unit, Record: unit.tunit, New: MakeAnew(scene, unit)))
             .ToArray();
-        preview.Test.Step(FramesToSettle);
+        step(FramesToSettle);
         foreach (var (old, record, anew) in pairs)
         {
-            if (old.IsAlive && old.tunit == record && !IsSpeaking(old))
+            // Nobody tells the new ones of what happens meanwhile.
+            if (scene.myPlayerUnit?.tunit == me && old.IsAlive && old.tunit == record && !IsSpeaking(old))
                 stale.AddRange(Compare(old, anew).Select(change => $"{record.name} ({record.dataID}, side {record.teamTag}): {change}"));
             anew.Destroy();
         }

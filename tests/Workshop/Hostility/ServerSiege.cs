@@ -1,4 +1,4 @@
-using System.Diagnostics;
+using Hubbub.Engine.Services;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Players;
 using Hubbub.Testing;
@@ -15,13 +15,14 @@ public sealed class ServerSiege : IDisposable
 {
     private const int Connections = 8,
         MostGoldAtOnce = 1_000_000,
-        MostSoulsAtOnce = 10_000;
+        MostSoulsAtOnce = 10_000,
+        LongestStep = 1000; // in milliseconds
     private const string Honest = "GUEST_HONEST",
         Own = "Siege: ";
 
     private static readonly string[] Accounts = ["GUEST_A", "GUEST_B", ""];
-    private static readonly TimeSpan LongestStep = TimeSpan.FromSeconds(2);
 
+    private readonly WorkClock _work = new();
     private readonly VirtualCalendar _calendar = new();
     private readonly FrameWriter _writer = new(Frame.DefaultKey);
     private readonly List<string> _complaints = [];
@@ -133,10 +134,10 @@ public sealed class ServerSiege : IDisposable
     private void Step()
     {
         _calendar.Advance(_random.Next(100) == 0 ? 30 : 0.05);
-        var started = Stopwatch.GetTimestamp();
+        var started = _work.Milliseconds;
         _server.Step();
-        if (Stopwatch.GetElapsedTime(started) is var taken && taken > LongestStep)
-            Complain(Own + $"a step took {taken.TotalSeconds:0.0} s.");
+        if (_work.Milliseconds - started is var taken && taken > LongestStep)
+            Complain(Own + $"a step took {taken} ms.");
         foreach (var player in _server.Players.All)
             Check(player);
         Faults.AddRange(_complaints.Where(static line => !IsAboutManners(line)).Select(line => $"{_last}: {line}"));

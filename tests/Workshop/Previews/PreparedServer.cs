@@ -1,11 +1,13 @@
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Bots;
 using Hubbub.LocalServer.Goods;
+using Hubbub.LocalServer.Matches;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
 using Hubbub.LocalServer.Web;
 using Hubbub.Testing;
 using network;
+using Match = Hubbub.LocalServer.Matches.Match;
 
 namespace Hubbub.Workshop;
 
@@ -52,6 +54,8 @@ public sealed class PreparedServer : IDisposable
     /// <summary>The modes that rooms can have.</summary>
     public static IEnumerable<int> Modes => Enumerable.Range(1, RoomMode.TUTORIAL).Where(static id => Mode.Find(id) != null);
 
+    public static int PlacesIn(int mode) => Mode.Find(mode)!.MaxPlayers;
+
     public static IReadOnlyList<int> MapsOf(int mode) => Mode.Find(mode)!.Maps;
 
     /// <summary>Leaves a room of any server to its real players.</summary>
@@ -86,11 +90,29 @@ public sealed class PreparedServer : IDisposable
     public void StartMatch() => Server.Hall.FindOf(Player)?.Match?.Start(Player);
 
     /// <summary>As if the player had chosen that buff, or been hit by it.</summary>
-    public void GiveBuff(int buff)
+    public void GiveBuff(int buff) =>
+        Change((match, fighter) => match.Things.Buffs.Give(fighter, buff, Buff.Find(buff).Seconds is > 0 and var seconds ? seconds : 3600));
+
+    /// <summary>The player's unit lies there, until the match lets it rise.</summary>
+    public void KnockOut() => Change(static (match, fighter) => match.KnockOut(fighter));
+
+    public void ChangeSides() => Change(static (_, fighter) => fighter.Unit.teamTag ^= Rules.Humans | Rules.Zombies);
+
+    /// <summary>The player looks on, or plays again.</summary>
+    public void Observe(bool observes) =>
+        Change(
+            (match, fighter) =>
+            {
+                fighter.Game.observing = observes;
+                match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+            }
+        );
+
+    private void Change(Action<Match, Fighter> change)
     {
         if (Server.Hall.FindOf(Player)?.Match is not { } match || match.Find(Player) is not { } fighter)
             return;
-        match.Things.Buffs.Give(fighter, buff, Buff.Find(buff).Seconds is > 0 and var seconds ? seconds : 3600);
+        change(match, fighter);
         match.Update(fighter);
     }
 

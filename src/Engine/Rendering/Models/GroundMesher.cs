@@ -19,7 +19,7 @@ internal sealed class GroundMesher
     public GroundMesher(Ground ground, MeshDraft draft)
     {
         (_ground, _draft) = (ground, draft);
-        var rows = ground.Plan.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var rows = ground.Rows;
         _tiles = new GroundTile?[rows.Length == 0 ? 0 : rows.Max(static row => row.Length), rows.Length];
         foreach (var tile in ground.Tiles)
             for (var row = 0; row < rows.Length; row++)

@@ -15,6 +15,9 @@ public sealed class GroundTile
 
     public float Height { get; set; }
 
+    /// <summary>How steps on it sound, in the game's words.</summary>
+    public string Surface { get; set; } = "";
+
     public Color ColorAt(int x, int z) => Other is { } other && (Wild ? Scatter(x, z) : x + z & 1) != 0 ? other : Color;
 
     /// <summary>0 or 1, without a pattern that the eye would find.</summary>

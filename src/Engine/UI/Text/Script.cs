@@ -58,11 +58,18 @@ internal static class Script
         || IsWide(left)
         || IsHiragana(left) && !IsHiragana(right) && left is not ('お' or 'ご'); // these two belong to the word after them
 
+    /// <summary>True where kanji and katakana meet: most words are written in one of the two.</summary>
+    public static bool EndsWord(int left, int right) => IsKatakana(left) && IsKanji(right) || IsKanji(left) && IsKatakana(right);
+
     /// <summary>Holds its neighbours together: no-break spaces and joiners.</summary>
     private static bool IsGlue(int rune) =>
         rune is 0xA0 or 0x2007 or 0x202F or 0x2060 or 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x0300 and <= 0x036F;
 
     private static bool IsHiragana(int rune) => rune is >= 0x3041 and <= 0x309F;
+
+    private static bool IsKatakana(int rune) => rune is >= 0x30A1 and <= 0x30FF;
+
+    private static bool IsKanji(int rune) => rune >= 0x3400 && IsIdeographic(rune) && rune is not (>= 0xFF66 and <= 0xFF9F);
 
     private static bool IsWide(int rune) => rune is >= 0x3001 and <= 0x303F or >= 0xFF01 and <= 0xFF65;
 

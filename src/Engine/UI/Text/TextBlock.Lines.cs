@@ -18,8 +18,11 @@ internal sealed partial class TextBlock
     /// <summary>A longer run of marks that must not begin a line is broken all the same.</summary>
     private const int MostMarks = 8;
 
-    /// <summary>A line that is filled to this share may end where a phrase ends rather than run on into the next one.</summary>
-    private const float LeastFilled = 0.6f;
+    /// <summary>A line that is filled to this share ends with a phrase, or else with a word, rather than run on into the next one.</summary>
+    private const float WellFilled = 0.6f;
+
+    /// <summary>From here on an early end with a phrase is still better than one inside a word.</summary>
+    private const float HardlyFilled = 0.4f;
 
     private readonly List<Line> _lines = [];
     private readonly List<Line> _measuredLines = [];
@@ -90,36 +93,43 @@ internal sealed partial class TextBlock
         lines.Clear();
         limit += 0.01f; // a width that was measured from this very text holds it
         var letters = CollectionsMarshal.AsSpan(_letters);
-        var (first, lastBreak, lastPhrase, width) = (0, 0, 0, 0f);
+        var (first, width) = (0, 0f);
+        var (best, worth) = (0, 0); // where the line ends if the next letters do not fit
         for (var i = 0; i < letters.Length; i++)
         {
             if (letters[i].Rune == '\n')
             {
                 Add(lines, first, i);
-                (first, lastBreak, lastPhrase, width) = (i + 1, i + 1, 0, 0);
+                (first, width, worth) = (i + 1, 0, 0);
                 continue;
             }
             if (width + letters[i].Width > limit && i > first && !Script.IsSpace(letters[i].Rune))
             {
-                var end = lastPhrase > first ? lastPhrase : lastBreak;
-                if (end <= first) // a word longer than the line breaks anywhere, but takes a letter along rather than begin with a mark
+                var end = best;
+                if (worth == 0) // a word longer than the line breaks anywhere, but takes a letter along rather than begin with a mark
                     for (end = i; end > Math.Max(first + 1, i - MostMarks) && Script.NeverBegins(letters[end].Rune); )
                         end--;
                 Add(lines, first, end);
-                (first, lastBreak, lastPhrase, width) = (end, end, 0, 0);
+                (first, width, worth) = (end, 0, 0);
                 i = end - 1;
                 continue;
             }
             width += letters[i].Width;
             if (i + 1 == letters.Length || !Script.MayBreak(letters[i].Rune, letters[i + 1].Rune))
                 continue;
-            lastBreak = i + 1;
-            if (width > limit * LeastFilled && Script.EndsPhrase(letters[i].Rune, letters[i + 1].Rune))
-                lastPhrase = i + 1;
+            if (WorthOf(letters[i].Rune, letters[i + 1].Rune, width / limit) is var its && its >= worth)
+                (best, worth) = (i + 1, its);
         }
         Add(lines, first, letters.Length);
         return Total(lines);
     }
+
+    /// <summary>How well a line would end between two letters, from 1.</summary>
+    private static int WorthOf(int left, int right, float filled) =>
+        Script.EndsPhrase(left, right) && filled > WellFilled ? 4
+        : Script.EndsWord(left, right) && filled > WellFilled ? 3
+        : Script.EndsPhrase(left, right) && filled > HardlyFilled ? 2
+        : 1;
 
     private void Add(List<Line> lines, int first, int end)
     {

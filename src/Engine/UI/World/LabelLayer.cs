@@ -74,7 +74,7 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
         var scale = owner.Scale;
         foreach (var label in _labels)
             if (label.Size > 0)
-                Covered.Add(label.Paint(canvas, painter, scale, size.Height, _fenced));
+                Covered.Add(label.Paint(canvas, painter, scale, size, _fenced));
     }
 
     /// <summary>The nearest comes last. From one frame to the next hardly anything changes places.</summary>

@@ -34,6 +34,9 @@ public sealed class WorldLabel : Row
     /// <summary>A higher one is drawn over a lower one; of equals the nearer is on top.</summary>
     public int Order { get; set; }
 
+    /// <summary>It moves aside rather than over the edge of the screen, as long as what it hangs over is on that.</summary>
+    public bool StaysInView { get; set; }
+
     /// <summary>What it hangs over; the object above it unless told otherwise.</summary>
     public Transform? Target { get; set; }
 
@@ -67,11 +70,15 @@ public sealed class WorldLabel : Row
 
     /// <param name="fenced">It keeps out of these pixels.</param>
     /// <returns>The pixels that it covers.</returns>
-    internal SKRectI Paint(SKCanvas canvas, Painter painter, float scale, float screenHeight, List<SKRect> fenced)
+    internal SKRectI Paint(SKCanvas canvas, Painter painter, float scale, Size screen, List<SKRect> fenced)
     {
         if (_isStale || _picture == null || scale != _scale)
             Refresh(canvas, painter, scale);
-        if (FindRoom(new SKPoint(MathF.Round(Place.X), MathF.Round(screenHeight - Place.Y)), fenced) is not { } place)
+        var picture = SKRect.Create(_corner.X * Size, _corner.Y * Size, _picture!.Width * Size, _picture.Height * Size);
+        var wish = new SKPoint(MathF.Round(Place.X), MathF.Round(screen.Height - Place.Y));
+        if (StaysInView)
+            wish = MoveInside(SKRect.Create(screen.Width, screen.Height), wish, picture);
+        if (FindRoom(wish, picture, fenced) is not { } place)
             return SKRectI.Empty;
         canvas.Save();
         canvas.Translate(place.X, place.Y);
@@ -99,10 +106,14 @@ public sealed class WorldLabel : Row
         DropPicture();
     }
 
+    private static SKPoint MoveInside(SKRect screen, SKPoint place, SKRect picture) =>
+        screen.Contains(place)
+            ? new SKPoint(Math.Max(-picture.Left, Math.Min(place.X, screen.Right - picture.Right)), Math.Max(place.Y, -picture.Top))
+            : place;
+
     /// <summary>Beside what it would slide under; none where its place is under it, too.</summary>
-    private SKPoint? FindRoom(SKPoint place, List<SKRect> fenced)
+    private static SKPoint? FindRoom(SKPoint place, SKRect picture, List<SKRect> fenced)
     {
-        var picture = SKRect.Create(_corner.X * Size, _corner.Y * Size, _picture!.Width * Size, _picture.Height * Size);
         foreach (var fence in fenced)
         {
             var area = picture;

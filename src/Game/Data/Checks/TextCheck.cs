@@ -45,7 +45,8 @@ internal static partial class TextCheck
         if (language == null)
             return Untranslated(key, written);
         var plain = key[..^(language.Length + 1)];
-        return Localizer.Get().Contains(plain) ? [] : Untranslated(plain, null);
+        var strays = WordChoice.Mistakes(key, language, written);
+        return Localizer.Get().Contains(plain) ? strays : strays.Concat(Untranslated(plain, null));
     }
 
     private static IEnumerable<string> Untranslated(string key, string? english)

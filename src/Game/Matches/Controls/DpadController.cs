@@ -97,7 +97,7 @@ public sealed class DpadController : Component, IPad
         isMoved = Vector2.Distance(Area.AnchoredPosition, _designedPlace) > Still;
         ControlLayout.KeepInReach(Area);
         if (imgBall != null)
-            ControlLayout.StylePad(GameObject, imgBall, Scene_Game.Get()?.spArrowKey ?? []);
+            ControlLayout.StylePad(GameObject, imgBall, Scene_Game.Get()?.panelController.spArrowKey ?? []);
     }
 
     public void DOUpdate()

@@ -6,6 +6,8 @@ namespace Hubbub.Game.Matches;
 /// <summary>Shows a key in the corner of a button, and lets that key press the button. On a pad it shows what works that pad.</summary>
 public sealed class KeyCap : Component
 {
+    private const float SizeOfDots = 36;
+
     public Key key;
 
     /// <summary>Instead of a key of its own; the move pad stands for none.</summary>
@@ -29,7 +31,13 @@ public sealed class KeyCap : Component
             Press();
     }
 
-    private void ShowName() => txtKey.Text = KeyNames.Of(pad == PadKey.Move ? key : PlayerControls.KeyOf(pad));
+    /// <summary>With a dot or a comma of the usual size the cap would look blank.</summary>
+    private void ShowName()
+    {
+        var name = KeyNames.Of(pad == PadKey.Move ? key : PlayerControls.KeyOf(pad));
+        txtKey.Text = name;
+        txtKey.TextSize = name is "," or "." ? SizeOfDots : null;
+    }
 
     /// <summary>Only what the pointer could press, too: nothing below a dialog, but the same key closes the dialog that it opened.</summary>
     private void Press()

@@ -29,6 +29,7 @@ public sealed class FieldUnits : Component
         var unit = MovableUnit.Create(tunit, isMyPlayer);
         unit.Transform.SetParent(Transform); // only now: the field is hidden behind the podium, and nothing wakes up below it then
         Add(unit);
+        GameManager.Get().DispatchEvent(GameEventType.UNIT_UPDATED, unit); // nobody could find it when it got its record
         return unit;
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -8,17 +9,26 @@ namespace Hubbub.Game.Matches;
 public sealed class Panel_Health : Component
 {
     public Panel[] pieces = [];
+    public Text txtHelath = null!;
+    public Icon imgHealth = null!;
     public Color full;
     public Color empty;
     public float shine = 0.28f;
+    public Color colorTeamRed;
+    public Color colorTeamBlue;
+    public Color colorTeamNormal;
 
     private (int HP, int MaxHP) _shown = (-1, 0);
 
-    public void Show(MovableUnit? unit)
+    public void Refresh(Room room)
     {
-        GameObject.SetActive(unit is { tunit.maxHP: > 0 });
-        if (unit != null)
-            Show(unit.tunit.hp, unit.tunit.maxHP);
+        var unit = MyPlayerUnit.Get();
+        GameObject.SetActive(unit is { tunit.maxHP: > 0 } && !room.isBuilding && !room.isJumpMode);
+        Tint(unit, byTeam: unit != null && room.troomConfig.teamMode);
+        if (unit == null)
+            return;
+        txtHelath.Text = Math.Max(0, unit.tunit.hp).ToString(CultureInfo.InvariantCulture);
+        Show(unit.tunit.hp, unit.tunit.maxHP);
     }
 
     public void Show(int hp, int maxHP)
@@ -31,5 +41,17 @@ public sealed class Panel_Health : Component
             var isFull = (long)hp * pieces.Length > (long)maxHP * i;
             (pieces[i].Color, pieces[i].Shine) = (isFull ? full : empty, isFull ? shine : 0);
         }
+    }
+
+    private void Tint(MovableUnit? unit, bool byTeam)
+    {
+        var color = (byTeam ? unit!.tunit.teamTag : Room.TEAM_HUMAN) switch
+        {
+            Room.TEAM_HUMAN => colorTeamRed,
+            Room.TEAM_ZOMBIE => colorTeamBlue,
+            _ => colorTeamNormal,
+        };
+        imgHealth.Accent = color;
+        txtHelath.Color = byTeam || unit == null ? color : null;
     }
 }

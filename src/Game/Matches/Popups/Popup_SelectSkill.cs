@@ -75,7 +75,7 @@ public sealed class Popup_SelectSkill : UIPopup
     {
         if (Scene_Game.Get() is not { } scene)
             return;
-        scene.visibleController = visible;
+        scene.panelController.visibleController = visible;
         scene.Refresh();
     }
 }

@@ -76,12 +76,12 @@ public sealed partial class Room
                 scene?.myPlayerUnit?.ClearAllCooltimes();
                 Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + Pause);
                 scene?.observeCamera.isLock = false;
-                scene?.FaceAhead();
+                scene?.cameras.FaceAhead();
                 scene?.SetMoveEnabled(true);
                 break;
             case State.FINAL_READY:
                 CloseWaitingRoom();
-                scene?.RefreshTopView();
+                scene?.cameras.RefreshTopView(this);
                 break;
             case State.WILL_ENDED:
                 ShowEnding(scene, troom.winnerTeam);

@@ -72,6 +72,14 @@ public sealed partial class ScriptClient : EventListener
             onTick.Call(dt);
     }
 
+    /// <summary>The scripts have had their turn in this frame, and what they made is about to be drawn.</summary>
+    [MoonSharpHidden]
+    public void WatchStage()
+    {
+        if (Stage.IsBuried())
+            EndScripts("they paint the whole screen over and over");
+    }
+
     [MoonSharpHidden]
     public void HandleEvent(GameEvent e)
     {

@@ -6,6 +6,9 @@ internal interface IStaged
     /// <summary>What it costs, with a plain control as 1; 0 once it is gone.</summary>
     int Weight { get; }
 
+    /// <summary>How much of the screen it paints, at most 1.</summary>
+    float Coverage => 0;
+
     /// <summary>It shows, and the player can work it with the pointer.</summary>
     bool TakesPointer => false;
 
@@ -22,6 +25,9 @@ internal sealed class ScriptStage(ScriptWatch watch)
     private const int CharactersPerWeight = 50;
     private const int LargestTextSize = 500;
     private const float Farthest = 1_000_000;
+
+    /// <summary>Screens, painted one over the other in each frame. Many times what a game needs, and still no trouble for a slow machine.</summary>
+    private const int MostLayers = 100;
 
     // Counts do not tell what things cost to draw: that depends on their sizes, and on the machine. So the frames are watched, too.
     private const float StalledFrame = 1.5f;
@@ -90,6 +96,9 @@ internal sealed class ScriptStage(ScriptWatch watch)
         _owedFrames = isToBlame ? _owedFrames + FramesPerStall : Math.Max(0, _owedFrames - 1);
         return isToBlame && _owedFrames > MostStalls * FramesPerStall;
     }
+
+    /// <summary>Before each picture. What is small when it is made may have grown since.</summary>
+    public bool IsBuried() => _staged.Count > MostLayers && _staged.Sum(static staged => staged.Coverage) > MostLayers;
 
     public void Clear()
     {

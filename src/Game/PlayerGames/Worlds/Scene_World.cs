@@ -108,6 +108,12 @@ public partial class Scene_World : Scene_Base
         MyPlayingGame.Get()?.Update();
     }
 
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        MyPlayingGame.Get()?.scriptManager.WatchStage();
+    }
+
     protected override void OnReturnPressed() => OpenChatByKey();
 
     protected override void OnDestroy()

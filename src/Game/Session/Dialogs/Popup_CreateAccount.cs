@@ -78,10 +78,9 @@ public sealed class Popup_CreateAccount : UIPopup
 
     private static void HandleSilence()
     {
-        if (!WorldClient.Get().connected)
-            return; // the scene has told the player already
         GameManager.Get().HideLoading();
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+        if (WorldClient.Get().connected) // otherwise the scene has told the player already
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
     }
 
     private void TakeSuggestion(RecommendName.Result suggestion)

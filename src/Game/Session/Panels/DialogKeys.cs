@@ -35,8 +35,10 @@ public sealed class DialogKeys
     public IKeyLayer? Top => Host.Current.Objects.FindAll<IKeyLayer>().FindLast(static layer => layer.TakesKeys);
 
     /// <summary>Something lies over the scene that wants an answer. Cheap enough to ask in every frame.</summary>
-    public bool IsAnyOpen =>
-        _layers.Exists(static layer => layer is Component { IsActiveAndEnabled: true } and not Popup_Loading && layer.TakesKeys);
+    public bool IsAnyOpen => _layers.Exists(IsOpen);
+
+    /// <summary>One of those has the keyboard to itself. Beside the others, such as the guide over the first match, the player goes on steering.</summary>
+    public bool IsModalOpen => _layers.Exists(static layer => layer.IsModal && IsOpen(layer));
 
     /// <summary>Presses the primary button below that object, if there is exactly one that the mouse could press, too.</summary>
     public static bool PressPrimary(GameObject root)
@@ -76,6 +78,8 @@ public sealed class DialogKeys
             _caretOwner = null;
         _hasChanged = true;
     }
+
+    private static bool IsOpen(IKeyLayer layer) => layer is Component { IsActiveAndEnabled: true } and not Popup_Loading && layer.TakesKeys;
 
     /// <summary>An open list of choices lies above everything else.</summary>
     private static bool CloseList()

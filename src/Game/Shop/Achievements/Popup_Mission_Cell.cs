@@ -66,7 +66,7 @@ public sealed class Popup_Mission_Cell : Component
         var suffix = goal > 0 ? count : "";
         if (isComplete)
             suffix = $" ({LocalizerUtility.L($"ResourceAchievement_State_{tach!.state}")})";
-        textContentsDesc?.Text = mission.desc + suffix;
+        textContentsDesc?.Text = mission.desc.TrimEnd('.', '。') + suffix;
         textProgressCount?.Text = count;
         rectProgressBar?.Value = goal < 1 || isComplete ? 1 : Math.Clamp(done / (float)goal, 0, 1);
     }

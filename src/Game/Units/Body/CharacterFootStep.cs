@@ -26,7 +26,14 @@ public sealed class CharacterFootStep : UnitComponent
         delay += motor.movement.velocity.Length() * Time.Delta;
         if (delay < Delay || unit.tunit.dead)
             return;
-        GameManager.Get().PlayFX(Footsteps[(int)(_id++ % Footsteps.Count)], Transform);
+        GameManager.Get().PlayFX(OnThisGround(Footsteps[(int)(_id++ % Footsteps.Count)]), Transform);
         delay = 0;
+    }
+
+    /// <summary>A step may have been recorded on other grounds, too: "step_wood" beside "step".</summary>
+    private string OnThisGround(string step)
+    {
+        var recording = $"{step}_{Footing.Below(Transform.Position)}";
+        return Host.Current.Audio.Library.Knows(recording) ? recording : step;
     }
 }

@@ -4,10 +4,15 @@ namespace Hubbub.Game.Units;
 public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
-        Edge = 0.1f;
+        Edge = 0.1f,
+        EdgeFromBehind = 0.3f; // heads and hats are broader than the body
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.35f;
+
+    // Shares of a figure's height
+    private const float Middle = 0.5f,
+        Legs = 0.15f;
 
     /// <summary>From the camera to the line between a unit's feet and its top.</summary>
     public float nearest = 1.9f;
@@ -68,7 +73,13 @@ public sealed class NearUnitFade : Component
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
-            else if (isTarget && scene.room.mode == RoomMode.HIDEANDSEEK && unit is MyPlayerUnit me && me.aimedUnit.OrNull() != null)
+            else if (
+                isTarget
+                && scene.room.mode == RoomMode.HIDEANDSEEK
+                && unit is MyPlayerUnit me
+                && me.aimedUnit.OrNull() is { } thing
+                && Covers(me, thing, eye, isBehind)
+            )
                 alpha = seekerAlpha;
             else if (target != null && unit != target && Covers(unit, target, eye, isBehind))
                 alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
@@ -129,15 +140,19 @@ public sealed class NearUnitFade : Component
         return null;
     }
 
-    /// <summary>It stands in the line from the eye to the middle of the other one.</summary>
-    private static bool Covers(MovableUnit unit, MovableUnit other, Vector3 eye, bool isBehind)
+    /// <summary>It stands in the line from the eye to the middle of the other one, or from behind to the legs.</summary>
+    private static bool Covers(MovableUnit unit, MovableUnit other, Vector3 eye, bool isBehind) =>
+        Covers(unit, Vector3.Lerp(other.position, other.top, Middle), eye, isBehind)
+        || isBehind && Covers(unit, Vector3.Lerp(other.position, other.top, Legs), eye, isBehind);
+
+    private static bool Covers(MovableUnit unit, Vector3 seen, Vector3 eye, bool isBehind)
     {
-        var sight = Vector3.Lerp(other.position, other.top, 0.5f) - eye;
+        var sight = seen - eye;
         var way = (unit.position - eye) with { Y = 0 };
         var length = (sight with { Y = 0 }).Length();
         var part = Vector3.Dot(way, sight) / (length * length);
         var off = sight * part - (unit.position - eye);
-        var (girth, fall) = (unit.resUnit.width / 2 + Edge, 0f);
+        var (girth, fall) = (unit.resUnit.width / 2 + (isBehind ? EdgeFromBehind : Edge), 0f);
         if (!isBehind)
         {
             fall = -sight.Y * girth / length; // the line comes in through the top, or leaves below the feet of one who jumps

@@ -26,7 +26,7 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
     /// <summary>While a popup waits for an answer, or the player writes, keys belong to that; pads let go by themselves.</summary>
     public static bool HasKeys =>
         !GameManager.Get().isPopupOpening
-        && !DialogKeys.Get().IsAnyOpen
+        && !DialogKeys.Get().IsModalOpen
         && Host.Current.Interface.Focus.Current is not InputField { IsActiveAndEnabled: true };
 
     /// <summary>The player hits with the mouse, and so means the direction of the view.</summary>

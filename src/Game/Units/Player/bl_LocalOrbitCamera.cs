@@ -115,10 +115,19 @@ public sealed partial class bl_LocalOrbitCamera : Component
         }
     }
 
+    /// <summary>Above the target at once: a match that waits for its player has no time in which it would come there.</summary>
+    public void SkipWay()
+    {
+        if (enableTopView && target.IsAlive())
+            (Transform.Position, _currentVelocity) = (PlaceAbove, default);
+    }
+
+    private Vector3 PlaceAbove => target!.Position + new Vector3(distanceXToTarget, minY, distanceZToTarget);
+
     /// <summary>One step of following the target from above.</summary>
     public void SetEnableTopView()
     {
-        var wish = target!.Position + new Vector3(distanceXToTarget, minY, distanceZToTarget);
+        var wish = PlaceAbove;
         if (smoothTime > 0)
         {
             // A speed for each axis: with one for both, a step to the side would also rock the camera back and forth.

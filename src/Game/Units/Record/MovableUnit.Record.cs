@@ -36,7 +36,7 @@ public abstract partial class MovableUnit
         else
             UpdateAllSlots(old, tunit, forced: false);
         if (isNew)
-            Introduce();
+            RefreshOrigin();
         else if (old.dataID != tunit.dataID || old.dead && !tunit.dead)
             GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Poof", center);
         ShowName();
@@ -120,17 +120,18 @@ public abstract partial class MovableUnit
 
         loopAudio.Stop();
         loopAudio = GameManager.Get().PlayFX(row.loopSound, Transform);
+        PutOnMap();
         RefreshTeamTag(forced: true);
         RefreshCamera();
         if (isLocalPlayer)
             GameManager.Get().DispatchEvent(GameEventType.MY_UNIT_RES_UNIT_CHANGED, this);
     }
 
-    private void Introduce()
+    private void PutOnMap()
     {
+        _minimapItem?.Remove();
         if (!isLocalPlayer && scene.room is { isPVEMode: false, isJumpMode: false, mode: not RoomMode.TOWN })
             _minimapItem = scene.AddMarker(this, resUnit.miniMapSprite.Get() ?? starter.iconCircle);
-        RefreshOrigin();
     }
 
     private void ShowLife(bool isNew, bool wasDead)

@@ -71,7 +71,7 @@ internal sealed class ClanHome(Match match) : Rules(match)
     private void Celebrate(int snacks, Text text, params object[] values)
     {
         Match.Announce(text, values: values);
-        Match.Tell(new PlaySound { soundID = "SFX_UI_Acquire_Default" });
+        Match.Tell(new PlaySound { soundID = Finds.Sound });
         if (_confetti != null)
             Match.TakeAway(_confetti);
         _confetti = Match.Put(UnitRows.Confetti, Middle - 2 * Ahead); // behind the board, or stones would meet it

@@ -44,8 +44,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
-    /// <summary>The pack grows slowly, and some are left to help.</summary>
-    protected override int FirstBite => BiteOf(100);
+    /// <summary>The pack grows slowly, and some are left to help. By day there is no light in which they could recover.</summary>
+    protected override int FirstBite => BiteOf(IsNight ? 100 : 65);
 
     protected override double SecondsPerBitePoint => 60;
 
@@ -172,7 +172,10 @@ internal sealed class Escape(Match match) : WayOut(match)
     private void Praise(Fighter finder, Text mine, Text others, int count, int of)
     {
         foreach (var reader in Match.People)
-            Match.Announce(reader == finder ? mine : others, only: reader, count, of, finder.Unit.name);
+            if (reader == finder) // who has heard it already
+                Match.Announce(mine, reader, count, of, finder.Unit.name);
+            else
+                Match.Announce(others, Finds.Sound, reader, count, of, finder.Unit.name);
     }
 
     /// <summary>Until it is their turn they stand around it and keep it for the players.</summary>

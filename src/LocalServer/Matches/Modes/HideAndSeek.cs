@@ -388,7 +388,7 @@ internal sealed class HideAndSeek : Rules
         _hums.PauseFor(SecondsOfChange);
         foreach (var hider in Living(Humans).ToArray())
         {
-            Match.Announce(ChangeHider, hider, (int)SecondsOfChange);
+            Match.Announce(ChangeHider, "danger", hider, (int)SecondsOfChange);
             if (hider.Game.observing)
                 HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE);
             hider.Unit.dataID = Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID));
@@ -396,7 +396,7 @@ internal sealed class HideAndSeek : Rules
             Match.Update(hider);
         }
         foreach (var seeker in PlayersWhoSeek.Where(MaySeek))
-            Match.Announce(ChangeSeeker, only: seeker);
+            Match.Announce(ChangeSeeker, "danger", only: seeker);
     }
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };

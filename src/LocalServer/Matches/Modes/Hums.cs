@@ -7,12 +7,18 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Hums(Match match, Snoops snoops)
 {
     private const double SecondsBetween = 9,
+        SecondsBetweenAtTheEnd = 4.5,
         SecondsOfWarning = 4,
         SecondsPerNote = 8;
 
     /// <summary>One of so many hiders near a seeker is next.</summary>
     private const int HidersToChooseFrom = 2;
 
+    /// <summary>The last seconds, in which the hiders hum twice as often.</summary>
+    private const float SecondsOfEnd = 35;
+
+    private static readonly Text EndForHiders = new("Server_HideAndSeek_End");
+    private static readonly Text EndForSeekers = new("Server_HideAndSeek_End_Seeker");
     private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
 
     private Fighter? _last,
@@ -20,10 +26,15 @@ internal sealed class Hums(Match match, Snoops snoops)
     private TUnit? _note;
     private double _startedAt,
         _startsAt;
+    private bool _isEnd;
+
+    private IEnumerable<Fighter> PlayersWhoSeek =>
+        match.Fighters.Where(static fighter => fighter is { Owner: not null, Unit: { teamTag: Rules.Zombies, dead: false } });
 
     public void Clear()
     {
         _last = _next = null;
+        _isEnd = false;
         _note = null; // it went with the field
     }
 
@@ -35,6 +46,12 @@ internal sealed class Hums(Match match, Snoops snoops)
 
     public void Step()
     {
+        if (!_isEnd && match.Record.stateTimer < SecondsOfEnd)
+        {
+            _isEnd = true;
+            foreach (var person in match.People)
+                match.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
+        }
         if (_note != null && match.Now >= _startedAt + SecondsPerNote)
             TakeNoteAway();
         else if (_next == null && match.Now >= _startsAt - SecondsOfWarning)
@@ -61,8 +78,7 @@ internal sealed class Hums(Match match, Snoops snoops)
             return;
         if (hiders.Length > 1)
             hiders = Array.FindAll(hiders, hider => hider != _last);
-        var seekers = match.Fighters.Where(static fighter => fighter is { Owner: not null, Unit: { teamTag: Rules.Zombies, dead: false } });
-        if (seekers.ToArray() is { Length: > 0 } players && match.Pick(players).Place is var place)
+        if (PlayersWhoSeek.ToArray() is { Length: > 0 } players && match.Pick(players).Place is var place)
             hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(HidersToChooseFrom)];
         _next = match.Pick(hiders);
         match.Announce(AboutToHum, only: _next);
@@ -73,13 +89,16 @@ internal sealed class Hums(Match match, Snoops snoops)
     {
         var hider = _next!;
         _next = null;
-        WaitFor(SecondsBetween);
+        WaitFor(_isEnd ? SecondsBetweenAtTheEnd : SecondsBetween);
         if (hider.Unit.dead)
             return;
+        if (_note != null)
+            TakeNoteAway();
         _last = hider;
         _startedAt = match.Now;
         _note = match.Put(UnitRows.Note, hider.Place);
-        snoops.HandleNoise(hider);
+        if (!PlayersWhoSeek.Any())
+            snoops.HandleNoise(hider); // or else the bots would be there first
     }
 
     private void TakeNoteAway()

@@ -237,7 +237,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void Enrage()
     {
         _isFrenzied = true;
-        Match.Announce(Faster);
+        Match.Announce(Faster, "danger");
         foreach (var zombie in Match.People.Where(static person => person.Unit.teamTag == Zombies).ToArray())
         {
             Match.Things.Buffs.Give(zombie, BuffRows.Frenzy);
@@ -367,7 +367,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
         HandleInfected(fighter);
-        Match.Reintroduce(fighter);
+        Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 }

@@ -31,6 +31,9 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
     private static readonly Text AllFound = new("Server_End_Infection_Parts");
+    private static readonly Text YouAreLast = new("Server_Infection_YouAreLast");
+    private static readonly Text GetTheLast = new("Server_Infection_GetTheLast");
+    private static readonly Text WasLast = new("Server_End_Infection_Last");
     private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text WasBitten = new("Server_End_Infection_Bitten");
@@ -41,6 +44,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private readonly RoofLeaps _leaps = new(match);
     private readonly Dictionary<Fighter, double> _rested = [];
     private int _found;
+    private Fighter? _last;
 
     protected override int FirstBite => BiteOf(90, LastHumansToBite);
 
@@ -67,6 +71,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         var reason =
             winnerTeam == Humans && LateBiteOf(reader) is { } bite ? WasBitten.In(language, [bite.Zombie, bite.Seconds])
             : _found == Parts ? AllFound.In(language, [Parts])
+            : _last == reader && reader.Unit.teamTag == Humans ? WasLast.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
         if (reader.Score.Progress > 0)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
@@ -84,23 +89,29 @@ internal sealed class Infection(Match match) : Hunt(match)
         _leaps.Clear();
         _rested.Clear();
         _found = 0;
+        _last = null;
         Match.Record.scoreText2 = "0";
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        NoteLast();
         foreach (var human in Living(Humans))
             if (human.Owner != null)
                 _leaps.Watch(human, Living(Zombies));
             else if (Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
                 RunFrom(human);
-        if (_parts.Take(Living(Humans)) == null)
+        if (_parts.Take(Living(Humans)) is not { } finder)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.Hasten(SecondsPerPart);
         if (_found < Parts)
-            Match.Announce(Found, only: null, SecondsPerPart);
+            foreach (var reader in Match.People)
+                if (reader == finder) // who has heard it already
+                    Match.Announce(Found, reader, SecondsPerPart);
+                else
+                    Match.Announce(Found, Finds.Sound, reader, SecondsPerPart);
         Match.TellScore();
     }
 
@@ -148,6 +159,19 @@ internal sealed class Infection(Match match) : Hunt(match)
     protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
 
     protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
+
+    /// <summary>Everybody is after the last human, who had better know it.</summary>
+    private void NoteLast()
+    {
+        if (_last != null || Living(Humans).Take(2).ToArray() is not [var last])
+            return;
+        _last = last;
+        foreach (var person in Match.People)
+            if (person == last)
+                Match.Announce(YouAreLast, "danger", only: person);
+            else
+                Match.Announce(GetTheLast, person, last.Unit.name);
+    }
 
     private bool IsAfterPlayer(Fighter zombie) =>
         zombie.Unit.teamTag == Zombies

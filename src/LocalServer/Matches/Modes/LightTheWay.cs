@@ -33,7 +33,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         NoFog = -1;
 
     /// <summary>Seconds for which the last fire frightens the zombies: a start, but not the whole way to the gate.</summary>
-    private const double SecondsOfFright = 5;
+    private const double SecondsOfFright = 4;
 
     /// <summary>One of so many bots helps at the fire.</summary>
     private const int BotsPerHelper = 3;
@@ -60,14 +60,14 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>
     /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and what
-    /// is said when it is their turn.
+    /// is said when it is their turn. They are turned so that the way from the last one to the gate is long.
     /// </summary>
     private static readonly (Vector3 Side, Text Colour, Text Call)[] Places =
     [
         (Vector3.UnitX, new Text("Server_LightTheWay_Blue"), Text.Empty),
         (-Vector3.UnitX, new Text("Server_LightTheWay_Pink"), new Text("Server_LightTheWay_Lit")),
-        (Vector3.UnitZ, new Text("Server_LightTheWay_Green"), new Text("Server_LightTheWay_Lit_Fog")),
-        (-Vector3.UnitZ, new Text("Server_LightTheWay_Purple"), new Text("Server_LightTheWay_Lit_Zombies")),
+        (-Vector3.UnitZ, new Text("Server_LightTheWay_Green"), new Text("Server_LightTheWay_Lit_Fog")),
+        (Vector3.UnitZ, new Text("Server_LightTheWay_Purple"), new Text("Server_LightTheWay_Lit_Zombies")),
     ];
 
     private readonly List<Fire> _fires = [];
@@ -114,7 +114,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override Vector3? Task => Next?.Place;
 
-    protected override int Guards => Next?.Number == AmongZombies ? 3 : 1;
+    protected override int Guards => IsOpen || Next?.Number == AmongZombies ? 3 : 1;
 
     private bool IsFrightened => Match.Now < _frightenedUntil;
 
@@ -137,9 +137,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _briefed.Clear();
         var clearings = Match.Plan.FindClearings(Fires);
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
+        var turn = GatePlace.Z > middle.Z ? -1 : 1;
         foreach (var (i, (side, colour, call)) in Places.Index())
         {
-            var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * DistanceBetweenFires));
+            var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * turn * DistanceBetweenFires));
             _fires.Add(new Fire(i, place, colour, call, Match.Put(UnitRows.ColdFire, place)));
         }
         (_sign, _frightenedUntil) = (null, 0);
@@ -312,7 +313,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             return;
         PointOut(Next);
         if (Next is { } next)
-            Match.Announce(next.Call, only: null, fire.Colour, next.Colour);
+            Match.Announce(next.Call, "well_done", only: null, fire.Colour, next.Colour);
         else
             Frighten();
     }

@@ -8,6 +8,10 @@ internal sealed partial class Story : MonsterFight
 {
     private const int StoryPointsForVictory = 40;
 
+    /// <summary>Of experience, for zombies beaten and for damage, most of which a boss takes.</summary>
+    private const int DamagePerPoint = 100,
+        MostPointsForDeeds = 40;
+
     private const int ZombieDamage = 11;
 
     // In percent of a player's health
@@ -26,8 +30,8 @@ internal sealed partial class Story : MonsterFight
     // In blocks
     private const int ClearingAroundHost = 4;
     private const float DistanceToTalk = 4.5f,
-        DistanceToHost = 6,
         WalkToHost = 13,
+        DistanceBeforeWinner = 6,
         DistanceToDefendHost = 3,
         GapAroundHost = 2;
 
@@ -58,6 +62,7 @@ internal sealed partial class Story : MonsterFight
     private readonly StoryBoss _boss;
     private readonly StoryMates _mates;
     private readonly StoryZombies _zombies;
+    private readonly StoryStage _stage;
     private StoryHost _host;
     private Finds? _finds;
     private bool _hasBurst;
@@ -78,6 +83,7 @@ internal sealed partial class Story : MonsterFight
         _boss = new StoryBoss(match, episode, _splashes, _pointer, IsHard);
         _mates = new StoryMates(match, _splashes, _boss);
         _zombies = new StoryZombies(match, episode, _mates);
+        _stage = new StoryStage(match, _boss);
         _host = new StoryHost(match, episode);
     }
 
@@ -118,7 +124,7 @@ internal sealed partial class Story : MonsterFight
         _hasBurst = false;
         _boss.Clear();
         _host = new StoryHost(Match, _episode);
-        _host.Come(Match.Plan.Starts[0] + Ahead * DistanceToHost, -Ahead);
+        _stage.Welcome(_host);
     }
 
     public override void Begin()
@@ -224,7 +230,7 @@ internal sealed partial class Story : MonsterFight
             _mates.Worry(target);
             return;
         }
-        if (Match.Nearest(Living(Humans), target.Place) != attacker)
+        if (target is { Unit.dead: true, Foe: { } prey } && prey != attacker)
             attacker.Score.Rescues++;
         if (target == _boss.Fighter && target.Unit.dead)
             _splashes.Clear(); // the boss is not to win after its fall
@@ -246,7 +252,11 @@ internal sealed partial class Story : MonsterFight
     {
         var game = fighter.Game;
         game.endGameState = winnerTeam == Humans ? Won : Lost;
-        game.gotEXP = 30 + 40 * Math.Max(0, _chapter) + Math.Min(fighter.Score.Kills, 20) + (fighter.HasWon ? 70 : 0);
+        game.gotEXP =
+            30
+            + 40 * Math.Max(0, _chapter)
+            + Math.Min(fighter.Score.Kills + fighter.Score.Damage / DamagePerPoint, MostPointsForDeeds)
+            + (fighter.HasWon ? 70 : 0);
         game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
         if (fighter.HasWon)
             game.rewards.Add(new TItem { dataID = ItemIDs.STORY_POINT, count = StoryPointsForVictory });
@@ -336,7 +346,7 @@ internal sealed partial class Story : MonsterFight
             case Errand.Meet:
                 var place = FindWaitingPlace();
                 if (IsLast && _mates.LeaderNear(place) is { } winner)
-                    place = winner.Place + winner.View * DistanceToHost; // who has beaten the boss does not look for an errand
+                    place = winner.Place + winner.View * DistanceBeforeWinner; // who has beaten the boss does not look for an errand
                 _host.Come(place, (_mates.LeaderNear(place)?.Place ?? default) - place);
                 _pointer.Show(_host.Place);
                 break;

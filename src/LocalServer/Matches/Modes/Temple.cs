@@ -38,12 +38,18 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private const float DizzySeconds = 0.8f;
 
+    /// <summary>For so long nobody pushes a bot that has landed on the ground, or it would never get back to the stairs.</summary>
+    private const float SecondsSafeOnGround = 2.5f;
+
     // How a bot flies, in blocks and seconds
     private const float Gravity = 20,
         RiseOfPush = 6.5f,
         SpeedOfPlayerPush = 10,
         SpeedOfBotPush = 9,
         DistanceToWall = 1.5f;
+
+    private static readonly float[] DegreesPastWall = [0, 30, -30, 60, -60, 90, -90];
+    private static readonly float[] DistancesOfFlight = [1, 2, 3];
 
     /// <summary>What a client adds to its player's speed in each frame, and for how long. The player slides nearly three blocks.</summary>
     private const float SpeedPerFrame = 3.3f,
@@ -186,7 +192,7 @@ internal sealed class Temple(Match match) : Rules(match)
         if (target.Owner == null)
         {
             var (push, weight) = attacker.Owner == null ? (SpeedOfBotPush, WeightOfBotPush) : (SpeedOfPlayerPush, WeightOfPlayerPush);
-            _flights[target] = way * (push * CarelessnessOf(target, weight)) + Vector3.UnitY * RiseOfPush;
+            _flights[target] = TurnFromWalls(target.Place, way) * (push * CarelessnessOf(target, weight)) + Vector3.UnitY * RiseOfPush;
         }
         else
             target.Owner.Edge?.Send(
@@ -241,15 +247,36 @@ internal sealed class Temple(Match match) : Rules(match)
         bot.Velocity = _flights[bot] -= Vector3.UnitY * (Gravity * seconds);
         var place = bot.Place + bot.Velocity * seconds;
         var floor = FloorAt(place);
-        if (floor.Y > bot.Place.Y + HeightOfStep || Vector3.Distance(floor, place with { Y = floor.Y }) > DistanceToWall)
-            (place, floor) = (bot.Place with { Y = place.Y }, FloorAt(bot.Place)); // a wall
+        if (IsWall(place, floor, bot.Place.Y))
+            (place, floor) = (bot.Place with { Y = place.Y }, FloorAt(bot.Place));
         bot.PutAt(place with { Y = Math.Max(place.Y, floor.Y) }, default);
         if (place.Y > floor.Y)
             return;
         _flights.Remove(bot);
         Match.Things.Buffs.Give(bot, BuffRows.Dizzy, DizzySeconds);
+        if (place.Y < HighestOfGround)
+            Match.Things.Snacks.Protect(bot, SecondsSafeOnGround);
         Match.Update(bot);
     }
+
+    /// <summary>A column behind a bot would keep it on top for ever, however often it is pushed there.</summary>
+    private Vector3 TurnFromWalls(Vector3 from, Vector3 way)
+    {
+        foreach (var degrees in DegreesPastWall)
+        {
+            var turned = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees)));
+            if (
+                Array.TrueForAll(DistancesOfFlight, distance =>
+                    !IsWall(from + turned * distance, FloorAt(from + turned * distance), from.Y)
+                )
+            )
+                return turned;
+        }
+        return way;
+    }
+
+    private static bool IsWall(Vector3 place, Vector3 floor, float height) =>
+        floor.Y > height + HeightOfStep || Vector3.Distance(floor, place with { Y = floor.Y }) > DistanceToWall;
 
     private Vector3 FloorAt(Vector3 place) =>
         Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));

@@ -20,8 +20,14 @@ internal sealed class Trial(Match match) : Rules(match)
     public override bool IsGame => false;
     public override string Greeting => "Briefing_Building";
 
-    public override Vector3 FacingAt(Vector3 start) =>
-        Aim is { } aim ? Vector3.Normalize((aim - start) with { Y = 0 }) : base.FacingAt(start);
+    /// <summary>Across the map: from a start to its aim, and from there back to the others.</summary>
+    public override Vector3 FacingAt(Vector3 start)
+    {
+        if (Aim is not { } aim)
+            return base.FacingAt(start);
+        var way = Match.Plan.Starts.Append(aim).Select(place => (place - start) with { Y = 0 }).MaxBy(static way => way.LengthSquared());
+        return way.Length() > Reach ? Vector3.Normalize(way) : base.FacingAt(start);
+    }
 
     public override void Begin()
     {

@@ -178,6 +178,19 @@ public partial class ScriptControl : IStaged
 
     int IStaged.Weight => Exists ? 1 + TextWeight + (_spot.IsAlive() ? LabelWeight : 0) : 0;
 
+    float IStaged.Coverage
+    {
+        get
+        {
+            if (!Exists || !_go.ActiveInHierarchy || Root?.GameObject.Rectangle is not { } root)
+                return 0;
+            var (from, to) = (_rt.ToScreen(_rt.Rect.Min), _rt.ToScreen(_rt.Rect.Max));
+            var (start, end) = (root.ToScreen(root.Rect.Min), root.ToScreen(root.Rect.Max));
+            var seen = Vector2.Max(Vector2.Zero, Vector2.Min(Vector2.Max(from, to), end) - Vector2.Max(Vector2.Min(from, to), start));
+            return seen.X * seen.Y / Math.Max(1, (end.X - start.X) * (end.Y - start.Y));
+        }
+    }
+
     bool IStaged.TakesPointer =>
         this is ScriptButton or ScriptInputField or ScriptSlider or ScriptScrollPanel && Exists && _enabled && _go.ActiveInHierarchy;
 

@@ -1,11 +1,10 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Matches;
 
-// Who looks at the match: the camera behind a unit, its own eyes, or a camera of the map.
-public sealed partial class Scene_Game
+/// <summary>Who looks at the match: the camera behind a unit, its own eyes, or a camera of the map.</summary>
+public sealed class MatchCameras : Component
 {
     private const float FieldOfViewFromAbove = 62;
     private const float FarthestAim = 60;
@@ -13,12 +12,14 @@ public sealed partial class Scene_Game
     /// <summary>Follows the unit that the player is or watches.</summary>
     public bl_LocalOrbitCamera observeCamera = null!;
 
+    public MatchMap map = null!;
+    public MatchEnding ending = null!;
+    public MiniMap miniMap = null!;
+
     /// <summary>Of a cut scene.</summary>
     private Camera? customCamera;
 
-    bl_LocalOrbitCamera? IMatchScene.observeCamera => observeCamera.OrNull();
-
-    /// <summary>What was asked for. It counts from the next <see cref="RefreshCamera"/>.</summary>
+    /// <summary>What was asked for. It counts from the next <see cref="Refresh"/>.</summary>
     [RuntimeState]
     public CameraType cameraType { get; set; } = CameraType.THIRD_PERSON;
 
@@ -27,26 +28,77 @@ public sealed partial class Scene_Game
 
     private bool IsEndCameraWanted => cameraType is CameraType.HUMAN_ESCAPE or CameraType.HUMAN_DEFEAT;
 
-    public void SetCamera(CameraType type)
-    {
-        cameraType = type;
-        RefreshCamera();
-    }
-
-    /// <summary>It shows what was in the middle of the screen, and the player goes on looking that way when he lowers it.</summary>
-    public void LookThroughScope(bool looks)
+    /// <summary>
+    /// It shows what was in the middle of the screen, and the player goes on looking that way when he lowers it. The scope counts from the
+    /// next <see cref="Refresh"/>.
+    /// </summary>
+    /// <returns>Whether anything changed.</returns>
+    public bool LookThroughScope(bool looks)
     {
         var wanted = looks ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON;
         if (cameraType == wanted || cameraType is not (CameraType.FIRST_PERSON or CameraType.THIRD_PERSON))
-            return;
-        if (myPlayerUnit is { } me && !observeCamera.enableTopView)
+            return false;
+        if (MyPlayerUnit.Get() is { } me && !observeCamera.enableTopView)
         {
             if (looks)
                 LookAtMiddle(me.starter);
             else
                 observeCamera.SetView(me.Transform.Euler.Y, observeCamera.rotationXAxis);
         }
-        SetCamera(wanted);
+        cameraType = wanted;
+        return true;
+    }
+
+    /// <param name="customCamera">None brings the player back to his unit.</param>
+    public void SetCustomCamera(Camera? customCamera)
+    {
+        cameraType = customCamera != null ? CameraType.CUSTOM : CameraType.THIRD_PERSON;
+        if (customCamera != null)
+            this.customCamera = customCamera;
+    }
+
+    /// <summary>In PvE one looks down on the match.</summary>
+    public void RefreshTopView(Room room)
+    {
+        observeCamera.enableTopView = room.isPVEMode;
+        if (room.isPVEMode)
+            observeCamera.GetComponent<Camera>()!.FieldOfView = FieldOfViewFromAbove;
+    }
+
+    /// <summary>A new map has its own limits for the camera behind the unit.</summary>
+    public void HandleNewMap()
+    {
+        if (map.mapRoot is { } root)
+            (observeCamera.yMinLimit, observeCamera.rise, observeCamera.retreat) = (root.minPitch, root.cameraRise, root.cameraRetreat);
+        FaceAhead();
+        observeCamera.SkipWay();
+    }
+
+    public void Refresh(Room room)
+    {
+        var me = MyPlayerUnit.Get();
+        var target = room.observing ? room.observeUnit : me;
+        var endCamera = RefreshEndCameras(room);
+        var looksOut = me != null && cameraType is CameraType.FIRST_PERSON or CameraType.FLY_CAMERA;
+        RefreshOrbitCamera(target, isReplaced: looksOut || endCamera != null || cameraType == CameraType.CUSTOM);
+        customCamera.OrNull()?.SetActive(cameraType == CameraType.CUSTOM);
+        if (cameraType == CameraType.CUSTOM)
+            camera = customCamera;
+        Host.Current.Audio.SetVolume(Constants.Key.BGM, cameraType == CameraType.CUSTOM ? 0 : GameManager.Get().bgmVolume);
+        me?.RefreshCamera();
+        if (looksOut)
+            camera = me!.starter.fpsCamera;
+        miniMap.Target = target?.Transform;
+    }
+
+    /// <summary>The first view of a map, and of the wait for the next match: where the player's unit looks.</summary>
+    public void FaceAhead()
+    {
+        if (MyPlayerUnit.Get() is { } me)
+            observeCamera.SetView(
+                me.Transform.Euler.Y,
+                map.mapRoot is { startPitch: > 0 } root ? root.startPitch : observeCamera.rotationXAxis
+            );
     }
 
     /// <summary>The eyes are lower than the camera, so the same direction would show the ground before him.</summary>
@@ -61,64 +113,12 @@ public sealed partial class Scene_Game
         unit.FPSmotor.Reset(angles.Y, -Rotation.Difference(0, angles.X));
     }
 
-    /// <param name="customCamera">None brings the player back to his unit.</param>
-    public void SetCustomCamera(Camera? customCamera)
-    {
-        cameraType = customCamera != null ? CameraType.CUSTOM : CameraType.THIRD_PERSON;
-        if (customCamera != null)
-        {
-            this.customCamera = customCamera;
-            Popup_Dead.Open?.OnCancel();
-        }
-        Refresh();
-    }
-
-    /// <summary>In PvE one looks down on the match.</summary>
-    public void RefreshTopView()
-    {
-        observeCamera.enableTopView = room.isPVEMode;
-        if (room.isPVEMode)
-            observeCamera.GetComponent<Camera>()!.FieldOfView = FieldOfViewFromAbove;
-    }
-
-    public void RefreshCamera()
-    {
-        if (!IsAlive)
-            return;
-        try
-        {
-            ChooseCamera();
-        }
-        catch (Exception exception)
-        {
-            Log.Warning($"The camera cannot be set up: {exception}");
-        }
-    }
-
-    private void ChooseCamera()
-    {
-        var me = myPlayerUnit;
-        var target = room.observing ? room.observeUnit : me;
-        var endCamera = RefreshEndCameras();
-        var looksOut = me != null && cameraType is CameraType.FIRST_PERSON or CameraType.FLY_CAMERA;
-        RefreshOrbitCamera(target, isReplaced: looksOut || endCamera != null || cameraType == CameraType.CUSTOM);
-        customCamera.OrNull()?.SetActive(cameraType == CameraType.CUSTOM);
-        if (cameraType == CameraType.CUSTOM)
-            camera = customCamera;
-        Host.Current.Audio.SetVolume(Constants.Key.BGM, cameraType == CameraType.CUSTOM ? 0 : GameManager.Get().bgmVolume);
-        me?.RefreshCamera();
-        if (looksOut)
-            camera = me!.starter.fpsCamera;
-        miniMap.Target = target?.Transform;
-        RefreshPanelController();
-    }
-
     /// <summary>Where the map lacks the camera for an end, the player goes on looking at his unit.</summary>
     /// <returns>The one that shows, if any.</returns>
-    private Camera? RefreshEndCameras()
+    private Camera? RefreshEndCameras(Room room)
     {
-        var defeat = mapRoot?.defeatCamera.OrNull();
-        var escape = mapRoot?.escapeCamera.OrNull();
+        var defeat = map.mapRoot?.defeatCamera.OrNull();
+        var escape = map.mapRoot?.escapeCamera.OrNull();
         if (room.isPVEMode && escape != defeat)
             escape = null; // the only end camera of PvE is the one that takes over the view from above
 
@@ -149,20 +149,13 @@ public sealed partial class Scene_Game
         observeCamera.GameObject.SetActive(!isReplaced && !ending.IsOnPodium);
         observeCamera.Enabled = !IsEndCameraWanted;
         observeCamera.target = target?.Transform;
-        if (resMap != null)
-            observeCamera.camera?.Far = resMap.clippingPlanesFar;
+        if (map.resMap is { } row)
+            observeCamera.camera?.Far = row.clippingPlanesFar;
         if (isReplaced)
             return;
         camera = observeCamera.camera;
         observeCamera.targetOffset = target?.resUnit.cameraOffset ?? Vector3.Zero;
         if (target != null)
             observeCamera.distanceMax = target.resUnit.cameraDistance;
-    }
-
-    /// <summary>The first view of a map, and of the wait for the next match: where the player's unit looks.</summary>
-    public void FaceAhead()
-    {
-        if (myPlayerUnit is { } me)
-            observeCamera.SetView(me.Transform.Euler.Y, mapRoot is { startPitch: > 0 } map ? map.startPitch : observeCamera.rotationXAxis);
     }
 }

@@ -1,0 +1,138 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Maths;
+using Hubbub.Testing;
+using Hubbub.Workshop;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>
+/// A match goes on while everything comes over its player that can. After each, and once a second, all that he sees must look as if it were
+/// new. The server sends no more than it must.
+/// </summary>
+internal sealed class InterruptedMatch
+{
+    private const float Frame = 0.05f;
+    private const int SecondsOfEach = 3;
+    private const float LongestReturn = 20;
+
+    private readonly Preview _preview;
+    private readonly Dictionary<string, string> _stale = [];
+
+    public InterruptedMatch(Preview preview, int mode, bool repliesFirst)
+    {
+        _preview = preview;
+        preview.Server.Network.Sparing = new SparingServer(repliesFirst);
+        preview.EnterMatch(new RoomChoice(mode));
+    }
+
+    /// <summary>What looked otherwise than new, and when.</summary>
+    public IReadOnlyCollection<string> Stale => [.. _stale.Select(static change => $"{change.Value}: {change.Key}")];
+
+    private static bool GoesOn =>
+        Scene_Game.Get() is { room: { isPlaying: true } or { mode: RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM } };
+
+    /// <summary>Each interruption once, or until the match ends.</summary>
+    public void Play()
+    {
+        foreach (var (name, begin, end) in Interruptions())
+        {
+            if (!GoesOn)
+                return;
+            begin();
+            Look(name);
+            end();
+            Look($"after {name}");
+        }
+    }
+
+    /// <summary>To the result, which a lost connection does not take away, and on to the next match.</summary>
+    public void PlayToTheEnd()
+    {
+        if (!GoesOn || Scene_Game.Get()!.room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM)
+            return;
+        _preview.PlayToTheResult();
+        LoseConnection();
+        if (Popup_GameResult.Open == null)
+            _stale.Add("the result is missing", "after a lost connection");
+        _preview.Test.StepSeconds(1);
+        Popup_GameResult.Open?.OnNext();
+        for (var waited = 0; waited < 40 && Scene_Game.Get() is { room.isPlaying: false }; waited++)
+        {
+            Look("the next wait");
+            _preview.Server.StartMatch();
+        }
+        Look("the next match");
+    }
+
+    private IEnumerable<(string Name, Action Begin, Action End)> Interruptions()
+    {
+        var (server, display) = (_preview.Server, (HeadlessDisplay)_preview.Host.Display);
+        var size = display.Size;
+        return
+        [
+            ("peace", Nothing, Nothing),
+            ("a turned window", () => display.Size = new Size(size.Height, size.Width), () => display.Size = size),
+            ("the other side", server.ChangeSides, server.ChangeSides),
+            ("watching", () => server.Observe(true), () => server.Observe(false)),
+            ("a fall", server.KnockOut, Nothing),
+            ("a lost connection while he lies there", LoseConnection, Resume),
+            ("a minimised window", () => display.Size = default, () => display.Size = size),
+            ("a pause", () => Scene_Game.Get()!.OnClickToPauseButton(), Resume),
+            ("a lost connection", LoseConnection, Resume),
+        ];
+
+        static void Nothing() { }
+    }
+
+    private void Resume()
+    {
+        if (GameManager.Get().GetPopup<Popup_Pause>() != null)
+            _preview.Click("Resume");
+    }
+
+    /// <summary>The scene of the match is a new one then, in which nothing can be stale.</summary>
+    private void LoseConnection()
+    {
+        _preview.Test.StepSeconds(LongestReturn / 4); // one that is lost soon after a sign-in is not opened again
+        _preview.Server.IsClockStopped = true;
+        _preview.Test.StepSeconds(3); // the marks of the last blows go
+        var scene = Scene_Game.Get()!;
+        var before = ReadScreen(scene);
+        _preview.Server.Network.Break();
+        _preview.Test.StepUntil(
+            () => Scene_Game.Get() is { mapRoot: not null } returned && returned != scene && MyPlayerUnit.Get() != null,
+            "he was back",
+            LongestReturn
+        );
+        _preview.Test.StepSeconds(1);
+        Resume();
+        _preview.Test.StepSeconds(1);
+        var changes = before.ChangesTo(ReadScreen(Scene_Game.Get()!)).ToHashSet();
+        foreach (var change in changes.Where(change => !changes.Contains((change[0] == '-' ? '+' : '-') + change[1..]))) // marks lie in any order
+            _stale.TryAdd(change, "he came back to this");
+        _preview.Server.IsClockStopped = false;
+    }
+
+    /// <summary>Without the clock, and what was said only once.</summary>
+    private static ScreenReading ReadScreen(Scene_Game scene)
+    {
+        scene.panelTimer.txtTimer.Text = "";
+        scene.panelCenterLabel.Show(null, Color.White);
+        scene.panel_chat.SetActive(false);
+        var reading = ScreenReading.Of(scene.panelGameUI);
+        scene.Refresh();
+        return reading;
+    }
+
+    private void Look(string what)
+    {
+        for (var second = 0; second < SecondsOfEach; second++)
+        {
+            for (var passed = 0f; passed < 1; passed += Frame)
+                _preview.Test.StepFrame(Frame);
+            if (Scene_Game.Get() is { mapRoot: not null })
+                foreach (var change in MatchLook.FindStale(_preview.Test.Step))
+                    _stale.TryAdd(change, what);
+        }
+    }
+}

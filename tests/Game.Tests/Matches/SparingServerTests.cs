@@ -1,0 +1,124 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Game.Tests.Session;
+using Hubbub.Testing;
+using Hubbub.Workshop;
+using network;
+using Room = Hubbub.Game.Matches.Room;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>Two play and a third one watches, on a server that sends no more than it must. All see the same match, and each sees it as it is.</summary>
+public sealed class SparingServerTests : IDisposable
+{
+    private const float Frame = 0.05f;
+    private const int Seconds = 15,
+        LongestMatch = 700;
+
+    private readonly SignInWorld _pip = new();
+    private readonly List<SignInWorld> _clients;
+    private readonly SortedSet<string> _faults = [];
+
+    public SparingServerTests() => _clients = [_pip, _pip.AddClient(), _pip.AddClient()];
+
+    public static TheoryData<int> Modes { get; } =
+        TestedModes.Of(RoomMode.ZOMBIE_INFECTION, RoomMode.TEMPLE, RoomMode.HIDEANDSEEK, RoomMode.STORY1);
+
+    public void Dispose()
+    {
+        foreach (var client in _clients.AsEnumerable().Reverse())
+            client.Dispose();
+    }
+
+    [Theory]
+    [MemberData(nameof(Modes))]
+    public void AllSeeTheSameMatch(int mode)
+    {
+        Assert.SkipWhen(mode == RoomMode.CLAN_HOME, "Only members of one clan meet there.");
+        _pip.Network.Sparing = new SparingServer(repliesFirst: mode % 2 == 1);
+        Begin(mode);
+        var longest = !TestedModes.HaveTime || IsEndless(mode) ? Seconds : LongestMatch;
+        for (var second = 0; second < longest && At(_pip, () => IsEndless(mode) || Room.Get()!.isPlaying); second++)
+        {
+            Play(second);
+            Compare();
+        }
+        if (_faults.Count > 0)
+            Assert.Fail(string.Join("\n", _faults));
+    }
+
+    private static bool IsEndless(int mode) => mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM;
+
+    private static T At<T>(SignInWorld player, Func<T> look)
+    {
+        using var _ = player.Host.Host.Enter();
+        return look();
+    }
+
+    private static void At(SignInWorld player, Action act)
+    {
+        using var _ = player.Host.Host.Enter();
+        act();
+    }
+
+    private void Begin(int mode)
+    {
+        var places = Math.Min(_clients.Count, PreparedServer.PlacesIn(mode));
+        foreach (var unneeded in _clients.Skip(places))
+            unneeded.Host.Host.Dispose();
+        _clients.RemoveRange(places, _clients.Count - places);
+        foreach (var (i, client) in _clients.Index())
+        {
+            using var _ = client.Host.Host.Enter();
+            if (i == 2)
+                Client.Connector = new Onlooker(_pip.Network);
+            client.SignUp($"Pip {i}");
+            client.Tap();
+            Engine.Services.Preferences.Set(Ingameguide.Key, 1);
+        }
+        At(_pip, () => GameManager.Get().CreateRoom("Melons at eight", mode, "", 1, 0, playMode: true));
+        Wait(static () => MyPlayerUnit.Get() != null);
+        var room = At(_pip, static () => Room.Get()!.id);
+        foreach (var client in _clients.Skip(1))
+            At(client, () => GameManager.Get().JoinRoom(room));
+        Wait(() => _clients.TrueForAll(static client => At(client, static () => Scene_Game.Get() is { mapRoot: not null })));
+        At(_pip, static () => EdgeClient.Get().SendPacket(new StartGame()));
+        Wait(() => IsEndless(mode) || Room.Get()!.isPlaying);
+
+        void Wait(Func<bool> condition) => At(_pip, () => _pip.Host.StepUntil(condition, "the match went on", seconds: 40));
+    }
+
+    private void Play(int second)
+    {
+        Key[] ways = [Key.W, Key.D, Key.F, Key.A, Key.Space, Key.S];
+        var key = ways[second % ways.Length];
+        foreach (var client in _clients)
+            client.Host.Host.Input.Post(InputEvent.KeyDown(key));
+        for (var passed = 0f; passed < 1; passed += Frame)
+            _pip.Host.StepFrame(Frame);
+        foreach (var client in _clients)
+            client.Host.Host.Input.Post(InputEvent.KeyUp(key));
+    }
+
+    private void Compare()
+    {
+        foreach (var client in _clients)
+            using (client.Host.Host.Enter())
+                _faults.UnionWith(MatchLook.FindStale(_pip.Host.Step));
+        var views = _clients.ConvertAll(static client => At(client, Describe));
+        foreach (var (id, unit) in views[0])
+        foreach (var view in views.Skip(1))
+            if (view.TryGetValue(id, out var other) && other != unit)
+                _faults.Add($"one sees {unit}, another {other}");
+
+        static Dictionary<long, string> Describe() =>
+            Scene_Game
+                .Get()!
+                .units.ToDictionary(
+                    static unit => unit.tunit.id,
+                    static unit =>
+                        $"{unit.tunit.name} ({unit.tunit.dataID}, side {unit.tunit.teamTag}) with {unit.tunit.hp} of {unit.tunit.maxHP}, "
+                        + $"{unit.tunit.buffs?.buffs.Count} buffs, speed {unit.tunit.moveSpeed}"
+                );
+    }
+}
