@@ -124,7 +124,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             return false;
         if (!match.Plan.LeadsStraight(finder.Place, Fighter.PlaceOf(found)))
         {
-            match.Announce(OutOfReach, only: finder);
+            match.Talk.Announce(OutOfReach, only: finder);
             return false;
         }
         Give(finder, found);

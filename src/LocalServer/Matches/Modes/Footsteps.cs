@@ -269,8 +269,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         if (fighter.Owner == null)
             return;
         _turnsAt = Math.Max(_turnsAt, _caught[fighter]);
-        Match.Say(_grandma, "", Call, fighter.Unit.name);
-        Match.Announce(isStrict ? Out : Seen, "place_lost", only: fighter);
+        Match.Talk.Say(_grandma, "", Call, fighter.Unit.name);
+        Match.Talk.Announce(isStrict ? Out : Seen, "place_lost", only: fighter);
     }
 
     private void PointAt(Vector3 place)
