@@ -54,7 +54,7 @@ internal sealed class Hums(Match match, Snoops snoops)
             _isEnd = true;
             WaitFor(Math.Max(_startsAt - match.Now, SecondsToReadEnd + SecondsOfWarning));
             foreach (var person in match.People)
-                match.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
+                match.Talk.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
         }
         if (_note != null && match.Now >= _startedAt + SecondsPerNote)
             TakeNoteAway();
@@ -85,7 +85,7 @@ internal sealed class Hums(Match match, Snoops snoops)
         if (PlayersWhoSeek.ToArray() is { Length: > 0 } players && match.Pick(players).Place is var place)
             hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(HidersToChooseFrom)];
         _next = match.Pick(hiders);
-        match.Announce(AboutToHum, only: _next);
+        match.Talk.Announce(AboutToHum, only: _next);
     }
 
     /// <summary>The note hangs above the hider, and stays there when the hider slips away.</summary>

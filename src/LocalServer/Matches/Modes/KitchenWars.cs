@@ -296,7 +296,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     protected override void Fell(Fighter person)
     {
         base.Fell(person);
-        Match.Brief("Briefing_Kitchen_Lost");
+        Match.Talk.Brief("Briefing_Kitchen_Lost");
     }
 
     /// <summary>A newcomer is reading how to play. The first wave comes a moment after the first steps.</summary>
@@ -325,7 +325,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>The boss has lost half of its health. From now on it strikes twice, and gets help.</summary>
     private void Enrage()
     {
-        Match.Announce(Trick.IsAngry ? BossGetsHelp : BossIsAngry, "danger");
+        Match.Talk.Announce(Trick.IsAngry ? BossGetsHelp : BossIsAngry, "danger");
         Trick.IsAngry = _hasHelp = true;
         _toCome += HelpersOfBoss;
     }
@@ -424,9 +424,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void Come()
     {
         if (_isNew && _stage == Stages)
-            Match.Announce(isHard ? HardBossComes : BossComes, "danger");
+            Match.Talk.Announce(isHard ? HardBossComes : BossComes, "danger");
         else if (_isNew && New != Twist.None)
-            Match.Announce(new Text($"Server_KitchenWars_{New}"));
+            Match.Talk.Announce(new Text($"Server_KitchenWars_{New}"));
         _comesAt = Match.Now + (Has(Twist.Pairs) && _toCome % 2 == 0 ? 0 : SecondsBetweenMonsters);
         if (_stage == Stages && _isNew)
         {
@@ -444,7 +444,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void ClearStage()
     {
         _waitsUntil = Match.Now + SecondsToChoose;
-        Match.Announce(Cleared, "well_done");
+        Match.Talk.Announce(Cleared, "well_done");
         _zombieGauge = Math.Min(FullGauge, _zombieGauge + GaugePerStage);
         foreach (var person in Match.People)
         {
