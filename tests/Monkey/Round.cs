@@ -27,14 +27,13 @@ internal sealed class Round
         RarityOfFailures = 12,
         MessagesOfStorm = 20;
 
-    /// <summary>A new start has not heard what was said before, and nobody tells an old one that the time of a letter is up.</summary>
-    private static readonly string[] Unknowable = [nameof(Panel_LobbyChat.prefabLine), nameof(Lobby_LeftMenu.objbadge_Mailbox)];
-
     /// <summary>In milliseconds. A step may load a scene.</summary>
     private const int LongestWork = 4000;
 
-    private readonly WorkClock _work = new();
+    /// <summary>A new start has not heard what was said before, and nobody tells an old one that the time of a letter is up.</summary>
+    private static readonly string[] Unknowable = [nameof(Panel_LobbyChat.prefabLine), nameof(Lobby_LeftMenu.objbadge_Mailbox)];
 
+    private readonly WorkClock _work = new();
     private readonly Preview _preview;
     private readonly Report _report;
     private readonly Random _random;
@@ -163,7 +162,10 @@ internal sealed class Round
             _hands.Wait(LongestSilence);
         _preview.CloseAll();
         if (place == Scenes.Rooms)
+        {
+            _preview.ReturnToLobby(Scenes.Lobby);
             _preview.ReturnToLobby(place); // with its first page, and without a filter
+        }
         if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
             foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
                 if (lobby.Changes.Where(static change => !Array.Exists(Unknowable, change.Contains)).ToList() is { Count: > 0 } changes)
