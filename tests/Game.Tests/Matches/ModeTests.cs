@@ -415,6 +415,35 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(isDizzy, buffs.Exists(static buff => buff.dataID == Stars));
     }
 
+    [Fact]
+    public void TheRestOfAZombiesTimeIsKeptForTheNextWave()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        var start = Contestant.PlaceOf(player.Me);
+        var human = player.Me.dataID;
+        ClearStages(2);
+        player.Send(new ZombieTransforms());
+        player.PlayFor(0.2f);
+        Assert.NotEqual(human, player.Me.dataID);
+
+        ClearStages(3);
+        Assert.Equal(human, player.Me.dataID);
+        Assert.InRange(player.Heard.OfType<ClearStage>().Last().zombieGauge, 51, 100); // more than a wave brings
+
+        void ClearStages(int count)
+        {
+            while (Offers(player).Count() < count)
+            {
+                Walk(player, start);
+                if (player.Monsters.FirstOrDefault() is { } monster)
+                    player.Throw(monster);
+                foreach (var offer in Offers(player).ToArray())
+                    player.Send(new SetAddBuff { buffID = offer.buff_1 });
+                player.PlayFor(0.2f);
+            }
+        }
+    }
+
     [Theory]
     [InlineData(true, 3)]
     [InlineData(false, 30)]

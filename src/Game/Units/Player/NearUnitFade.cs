@@ -103,7 +103,9 @@ public sealed class NearUnitFade : Component
     {
         if (isTarget)
             return unit.isLocalPlayer && !Host.Current.Input.UsesTouch && Match.Scene!.room.mode != RoomMode.JUMP ? 0 : targetLabelAlpha;
-        return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit || Fights(unit) ? besideAimedLabelAlpha : 1;
+        if (Fights(unit))
+            return 0; // it would hang on the foe before that friend, as if it were the foe's
+        return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
     }
 
     private bool Fights(MovableUnit friend)

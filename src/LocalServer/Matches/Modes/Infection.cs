@@ -127,8 +127,9 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
-        if (fighter.Game.endGameState == 0 && fighter.Game.team == winnerTeam)
-            fighter.Game.endGameState = Escaped; // the only state that the result of this mode greets as a win
+        var isGreeted = fighter.Owner != null || fighter.Game.team == Humans;
+        if (isGreeted && fighter.Game.endGameState == 0 && fighter.Game.team == winnerTeam)
+            fighter.Game.endGameState = Escaped; // the only state that the result greets as a win, though not one that it names for zombies
         base.Reward(fighter, winnerTeam);
     }
 

@@ -21,6 +21,7 @@ internal sealed class JumpCourse : Rules
     private static readonly Text Go = new("Server_JumpCourse_Go");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
     private static readonly Text Hurry = new("Server_JumpCourse_Hurry");
+    private static readonly Text GotTo = new("Server_End_JumpCourse");
 
     private readonly Course _course;
     private readonly Dictionary<Fighter, JumpCourseBot> _runners = [];
@@ -119,6 +120,11 @@ internal sealed class JumpCourse : Rules
     public override void CleanUp() { }
 
     public override void Reward(Fighter fighter, int winnerTeam) => RewardPlace(fighter);
+
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        _arrived.Contains(reader)
+            ? Arrived.In(language, [reader.Score.Place])
+            : GotTo.In(language, [100 * _course.StepAt(reader.Place) / (_course.Steps.Count - 1)]);
 
     public override bool Steer(Fighter fighter, float seconds)
     {

@@ -119,7 +119,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private static readonly Text Crushed = new("Server_KitchenWars_Crushed");
     private static readonly int[] NoOffer = [-1, -1, -1];
 
-    private readonly Dictionary<Fighter, (int Human, double Until)> _transformed = [];
+    private readonly Dictionary<Fighter, (int Human, double Until, float Seconds)> _transformed = [];
 
     /// <summary>Until when more grease does nothing to a player: monsters that fall together burst together.</summary>
     private readonly Dictionary<Fighter, double> _spared = [];
@@ -174,12 +174,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (Match.Now >= _offersAt)
             OfferBonuses();
         if (PveBonuses.IsChoosing && Match.Now < _waitsUntil)
-        {
             HoldWave(SecondsHeldAtATime); // the client does not stay paused, and the offer covers the view
-            foreach (var (fighter, (human, until)) in _transformed)
-                _transformed[fighter] = (human, until + seconds); // a zombie's time stands still, too
-        }
-        EndTransforms();
+        foreach (var (fighter, power) in _transformed.ToArray())
+            if (Match.Now >= power.Until)
+                EndTransform(fighter, power.Human);
         Splash();
         if (_toCome > 0)
         {
@@ -279,7 +277,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             return new ZombieTransforms.Result { zombieGauge = _zombieGauge };
         _zombieGauge = 0;
         var seconds = PveBonuses.Prolong(fighter, SecondsAsZombie);
-        _transformed[fighter] = (fighter.Unit.dataID, Match.Now + seconds);
+        _transformed[fighter] = (fighter.Unit.dataID, Match.Now + seconds, seconds);
         fighter.Become(FirstZombie);
         Match.Update(fighter);
         Match.TellScore();
@@ -311,15 +309,21 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         HoldWave(SecondsBetweenStages);
     }
 
-    private void EndTransforms()
+    private void EndTransform(Fighter fighter, int human)
     {
-        foreach (var (fighter, (human, until)) in _transformed.ToArray())
-            if (Match.Now >= until)
-            {
-                _transformed.Remove(fighter);
-                fighter.Become(human);
-                Match.Update(fighter);
-            }
+        _transformed.Remove(fighter);
+        fighter.Become(human);
+        Match.Update(fighter);
+    }
+
+    /// <summary>Between two waves there is nobody to bite. What is left of a zombie's time goes back into the gauge.</summary>
+    private void SavePower()
+    {
+        foreach (var (fighter, (human, until, seconds)) in _transformed.ToArray())
+        {
+            _zombieGauge += (int)(FullGauge * (until - Match.Now) / seconds);
+            EndTransform(fighter, human);
+        }
     }
 
     /// <summary>The boss has lost half of its health. From now on it strikes twice, and gets help.</summary>
@@ -445,6 +449,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         _waitsUntil = Match.Now + SecondsToChoose;
         Match.Talk.Announce(Cleared, "well_done");
+        SavePower();
         _zombieGauge = Math.Min(FullGauge, _zombieGauge + GaugePerStage);
         foreach (var person in Match.People)
         {
