@@ -54,10 +54,3 @@ public sealed class TouchUnitHitMark : Component, IHitMark
         owner.HandleTouched(pack.unit);
     }
 }
-
-/// <summary>Among the models of a unit: a swing finds this one all round the player. A body has to be ahead.</summary>
-public sealed class FoundAllRound : Component
-{
-    /// <summary>By now the model has got the layer of its unit.</summary>
-    protected override void OnStart() => GameObject.Layer = GameLayers.PlatformsForSkill;
-}
