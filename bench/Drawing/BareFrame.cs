@@ -38,7 +38,7 @@ internal sealed unsafe class BareFrame
         _shaders = new ShaderLibrary(_device, host.Content);
         _depth = new Material("Depth");
         _sky = new Material("Sky") { Faces = Faces.Both };
-        _shadows = new ShadowMap(_device);
+        _shadows = new ShadowMap(_device, isSoft: true);
         _canvas = new PixelTarget(_device, host.Display.Size, hasDepth: true, PictureQuality.Best.Samples);
         (_viewBuffer, _noVertices) = (_gl.GenBuffer(), _gl.GenVertexArray());
         _casters = Note(camera, _view.ToShadow, (visual, list) =>

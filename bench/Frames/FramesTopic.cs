@@ -93,7 +93,14 @@ internal static class FramesTopic
         for (int round = -Settling; round < Rounds; round++)
         for (int i = 0; i < processes.Length; i++)
         {
-            processes[i].StandardInput.WriteLine();
+            try
+            {
+                processes[i].StandardInput.WriteLine();
+            }
+            catch (IOException)
+            {
+                // It has ended, and has told why.
+            }
             var turn = Turn.Parse(
                 processes[i].StandardOutput.ReadLine()
                     ?? throw new InvalidOperationException($"{view}: {processes[i].StandardError.ReadToEnd()}")

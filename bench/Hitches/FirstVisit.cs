@@ -149,7 +149,7 @@ internal sealed class FirstVisit : IDisposable
         var curtain = scene switch
         {
             Scene_NewLobby lobby => lobby.Map_Manager.imgTransition,
-            Scene_Game match => match.imgTransition,
+            Scene_Game match => match.map.imgTransition,
             _ => null,
         };
         return curtain is { Alpha: 1, GameObject.ActiveInHierarchy: true };

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Maths;
 
 namespace Hubbub.Bench;
@@ -24,14 +25,15 @@ internal sealed class VirtualScreen : IDisposable
 
     public string Name { get; }
 
-    /// <summary>A pixel where the start screen has its square, and no interface, is not black.</summary>
+    /// <summary>A pixel where the start screen has its square, and no interface, is neither black nor that of the cover before it.</summary>
     public bool ShowsSomething
     {
         get
         {
             Span<byte> pixel = stackalloc byte[3];
             RandomAccess.Read(_pixels.SafeFileHandle, pixel, _pixels.Length - (_size.Height - 600) * _size.Width * 4 + 900 * 4);
-            return pixel.ContainsAnyExcept((byte)0);
+            var cover = WindowDisplay.CoverColor;
+            return pixel.ContainsAnyExcept((byte)0) && !pixel.SequenceEqual([cover.Blue, cover.Green, cover.Red]);
         }
     }
 

@@ -15,6 +15,7 @@ internal sealed class Asker : IDisposable
     private readonly Preview _preview = new(new HostOptions { LogSink = static _ => { } });
     private readonly FatefulConnector _connector;
     private readonly Scene_Base _scene;
+    private readonly bool _closesByEscape;
     private readonly List<(Question Question, bool IsChange)> _asked = [];
     private GameObject? _screen;
     private HashSet<string> _wordsBefore = [];
@@ -32,6 +33,7 @@ internal sealed class Asker : IDisposable
         occasion.Prepare?.Invoke(_preview);
         _preview.Settle();
         _scene = GameManager.Get().scene!;
+        _closesByEscape = Open() && Leave();
         WorldClient.Get().sendCallback += Note;
         EdgeClient.Get().sendCallback += Note;
     }
@@ -104,8 +106,10 @@ internal sealed class Asker : IDisposable
             _preview.Test.StepFrame(Hands.Frame);
     }
 
-    /// <returns>False when Escape does not close the screen.</returns>
-    public bool Leave()
+    /// <summary>Escape closes the screen, or does not when all is well either.</summary>
+    public bool HasWayOut() => Leave() || !_closesByEscape;
+
+    private bool Leave()
     {
         _connector.Choose = static _ => Ending.Success;
         for (var tries = 0; tries < TriesToLeave && _screen != null && FreshLook.IsOpen(_screen); tries++)

@@ -104,7 +104,7 @@ internal sealed class Requests
             Fault(client.Occasion, $"{what}: no word for the player");
         if (GameManager.Get().IsLoadingShown)
             Fault(client.Occasion, $"{what}: the cover stays");
-        if (!client.Leave())
+        if (!client.HasWayOut())
             Fault(client.Occasion, $"{what}: no way out by Escape");
     }
 

@@ -18,6 +18,9 @@ internal sealed class Round
     /// <summary>In seconds; longer than any time limit of the client.</summary>
     private const float LongestCover = 120;
 
+    /// <summary>Until it is told that a reply will not come.</summary>
+    private const float LongestSilence = 20;
+
     private const int StepsBetweenLooks = 10,
         TriesToLeave = 200,
         MostPopups = 20,
@@ -26,6 +29,9 @@ internal sealed class Round
 
     /// <summary>In milliseconds. A step may load a scene.</summary>
     private const int LongestWork = 4000;
+
+    /// <summary>A new start has not heard what was said before, and nobody tells an old one that the time of a letter is up.</summary>
+    private static readonly string[] Unknowable = [nameof(Panel_LobbyChat.prefabLine), nameof(Lobby_LeftMenu.objbadge_Mailbox)];
 
     private readonly WorkClock _work = new();
     private readonly Preview _preview;
@@ -134,8 +140,8 @@ internal sealed class Round
     private void PayVisits(int steps)
     {
         var place = _random.Next(4) == 0 ? Scenes.Rooms : Scenes.Lobby;
-        // One opens with a service that the next start lacks.
-        var popups = FreshLook.Popups[Scenes.Lobby].Where(static popup => popup != nameof(Popup_Ad_FreeGolds)).ToArray();
+        // One opens with a service that the next start lacks, and what the other one shows is chosen in the bag behind it.
+        var popups = FreshLook.Popups[Scenes.Lobby].Except([nameof(Popup_Ad_FreeGolds), nameof(Popup_Inventory_Info)]).ToArray();
         _preview.EnterLobby(place);
         for (var first = _report.Steps; _report.Steps < first + steps; )
         {
@@ -152,15 +158,18 @@ internal sealed class Round
             for (var popup = 0; popup < MostPopups && GameManager.Get().HidePopup(); popup++)
                 _hands.Wait(0.5f);
         }
+        if (_fate != null)
+            _hands.Wait(LongestSilence);
+        _preview.CloseAll();
         if (place == Scenes.Rooms)
+        {
+            _preview.ReturnToLobby(Scenes.Lobby);
             _preview.ReturnToLobby(place); // with its first page, and without a filter
+        }
         if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
             foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
-                if (
-                    lobby.Changes.Where(static change => !change.Contains(nameof(Panel_LobbyChat.prefabLine))).ToList() is
-                    { Count: > 0 } changes
-                )
-                    _report.Stale(place, changes); // what was said since the start is gone
+                if (lobby.Changes.Where(static change => !Array.Exists(Unknowable, change.Contains)).ToList() is { Count: > 0 } changes)
+                    _report.Stale(place, changes);
     }
 
     private void Start()

@@ -72,7 +72,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         // What looks different each time shows nothing.
         if (changes.Count == 0 || Reopen(popup) is not { } again || !again.IsSameAs(fresh))
             return;
-        // A change may have made good what the player chose before it, such as the colour that he looked at.
+        // A change may have made good what the player chose before it, such as the colour that was looked at.
         _trail.Forget();
         if (!_trail.LeftTraces || Reopen(popup)?.IsSameAs(open) != true)
             report.Stale(popup, changes);

@@ -25,24 +25,20 @@ internal static class RecordedFile
         return Clip(ogg.TotalSamples, ogg.Channels, ogg.SampleRate);
     }
 
-    public static float[] ReadSamples(Func<Stream> open, int count)
+    /// <param name="samples">What the file does not fill stays as it is.</param>
+    public static void ReadSamples(Func<Stream> open, Span<float> samples)
     {
-        var samples = new float[count];
         if (IsWav(open))
         {
             using var wav = OpenWav(open);
-            wav.Read(samples, count);
-            return samples;
+            var read = new float[samples.Length];
+            wav.Read(read, read.Length);
+            read.CopyTo(samples);
+            return;
         }
         using var ogg = new VorbisReader(open(), closeOnDispose: true);
-        for (var filled = 0; filled < count; )
-        {
-            var read = ogg.ReadSamples(samples.AsSpan(filled));
-            if (read <= 0)
-                break;
-            filled += read;
-        }
-        return samples;
+        while (samples.Length > 0 && ogg.ReadSamples(samples) is > 0 and var count)
+            samples = samples[count..];
     }
 
     private static WavInFile OpenWav(Func<Stream> open)

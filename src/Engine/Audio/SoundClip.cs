@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Hubbub.Engine.Audio;
 
 /// <summary>The samples of one sound, mono or stereo. Its length is known at once; the samples may still be on their way from a worker.</summary>
@@ -31,5 +33,25 @@ public sealed class SoundClip
         for (var i = 0; i < finished.Length && i < samples.Length; i++)
             finished[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
         _samples = finished;
+    }
+
+    /// <summary>
+    /// Has the samples made in memory that the system gets back at once: for a piece of music they take 40 MB, which the collector
+    /// would keep.
+    /// </summary>
+    internal unsafe void Fill(Action<Span<float>> make)
+    {
+        var count = Length * Channels;
+        var memory = NativeMemory.AllocZeroed((nuint)count, sizeof(float));
+        try
+        {
+            var samples = new Span<float>(memory, count);
+            make(samples);
+            Fill(samples);
+        }
+        finally
+        {
+            NativeMemory.Free(memory);
+        }
     }
 }

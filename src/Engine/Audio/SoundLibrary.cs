@@ -182,21 +182,21 @@ public sealed class SoundLibrary
     private SoundClip Open(string file, Func<Stream> open)
     {
         var clip = RecordedFile.ReadHead(open);
-        MakeSamples(file, clip, () => RecordedFile.ReadSamples(open, clip.Length * clip.Channels));
+        MakeSamples(file, clip, samples => RecordedFile.ReadSamples(open, samples));
         return clip;
     }
 
     private Instrument? FindInstrument(string name) =>
         _instruments.TryGetValue(name, out var known) ? known : _instruments[name] = _templates.Read<Instrument>(Instruments + name);
 
-    private void MakeSamples(string path, SoundClip clip, Func<float[]> make)
+    private void MakeSamples(string path, SoundClip clip, Action<Span<float>> make)
     {
         if (!_needsSamples)
             return;
         _dispatcher.RunOnWorker(
             () =>
             {
-                clip.Fill(make());
+                clip.Fill(make);
                 return clip;
             },
             static _ => { },

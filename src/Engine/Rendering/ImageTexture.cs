@@ -22,6 +22,12 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
     /// <summary>False shows each pixel as a square, however near it is.</summary>
     public bool IsSmooth => smooth;
 
+    /// <summary>
+    /// It has no details that would flicker when it is shown small. Without a graphics card it gets no smaller copies: the first ones that
+    /// such a driver makes take it long, in the midst of the start.
+    /// </summary>
+    internal bool IsSoft { get; init; }
+
     internal override uint Id
     {
         get
@@ -90,6 +96,7 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
 
     private unsafe uint Upload(GL gl)
     {
+        var hasSmallerCopies = smooth && !(IsSoft && _device!.HasNoCard);
         var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var bitmap = new SKBitmap(info);
         image.ReadPixels(info, bitmap.GetPixels(), info.RowBytes, 0, 0);
@@ -112,10 +119,14 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
         gl.TexParameter(
             TextureTarget.Texture2D,
             TextureParameterName.TextureMinFilter,
-            (int)(smooth ? GLEnum.LinearMipmapLinear : GLEnum.Nearest)
+            (int)(
+                hasSmallerCopies ? GLEnum.LinearMipmapLinear
+                : smooth ? GLEnum.Linear
+                : GLEnum.Nearest
+            )
         );
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? GLEnum.Linear : GLEnum.Nearest));
-        if (smooth)
+        if (hasSmallerCopies)
             gl.GenerateMipmap(TextureTarget.Texture2D);
         return id;
     }

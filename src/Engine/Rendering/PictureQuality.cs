@@ -3,7 +3,7 @@ namespace Hubbub.Engine.Rendering;
 /// <summary>How much work goes into a picture of the world.</summary>
 /// <param name="Name">For the log.</param>
 /// <param name="Cost">How long it takes a processor, compared with the best. A full town was measured.</param>
-/// <param name="HasSoftShadows">Their edges take four looks into the shadow map instead of one.</param>
+/// <param name="HasSoftShadows">Their edges take four looks into the shadow map instead of one, and the map is finer.</param>
 /// <param name="Samples">Shades of a pixel on the edge of a surface. With one, edges are smoothed afterwards.</param>
 /// <param name="Scale">Its share of the window's resolution; the interface always has all of it.</param>
 internal readonly record struct PictureQuality(string Name, double Cost, bool HasSoftShadows, int Samples, float Scale = 1)

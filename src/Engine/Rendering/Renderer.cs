@@ -12,7 +12,7 @@ public sealed class Renderer : IDisposable
     private const int PicturesASecondWithoutFocus = 10,
         PicturesOfAQuietMenu = 30,
         PicturesOfAnIdleMenu = 15,
-        PicturesOfAnIdleMenuWithoutCard = 12; // half of one of the processor's cores
+        PicturesOfAnIdleMenuWithoutCard = 7; // half of one of the processor's cores
 
     /// <summary>Seconds since the player's last input: until what that began is over, and until the player seems to be away.</summary>
     private const double Quiet = 1,

@@ -87,6 +87,7 @@ public sealed partial class Popup_Inventory_SellItem
         isSortingChange = false;
         isDescending = true;
         dropOrder.Options = ItemWidgets.OrderLabels();
+        dropOrder.SetWithoutNotify(0);
         toggleTabGroup.Clear();
         toggleTabs[0].IsOn = true;
     }

@@ -6,13 +6,19 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class BesideAvatar : Component
 {
-    protected override void OnEnable() => MakeRoom(true);
+    /// <summary>Whose menus are away. The lobby may be another one when the screen closes.</summary>
+    private Scene_Lobby? _rooms;
 
-    protected override void OnDisable() => MakeRoom(false);
-
-    private static void MakeRoom(bool on)
+    protected override void OnEnable()
     {
-        Scene_NewLobby.instance?.Cameras_Manager.MakeRoom(on);
-        Scene_Lobby.instance?.Cover(on ? 1 : -1);
+        Scene_NewLobby.instance?.Cameras_Manager.MakeRoom(true);
+        _rooms = Scene_Lobby.instance;
+        _rooms?.Cover(1);
+    }
+
+    protected override void OnDisable()
+    {
+        Scene_NewLobby.instance?.Cameras_Manager.MakeRoom(false);
+        _rooms.OrNull()?.Cover(-1);
     }
 }

@@ -6,7 +6,14 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class LobbyCover : Component
 {
-    protected override void OnEnable() => Scene_NewLobby.instance?.Main_Manager.Cover(1);
+    /// <summary>Those that it has sent away. The lobby may be another one when it closes.</summary>
+    private Lobby_Main_Manager? _menus;
 
-    protected override void OnDisable() => Scene_NewLobby.instance?.Main_Manager.Cover(-1);
+    protected override void OnEnable()
+    {
+        _menus = Scene_NewLobby.instance?.Main_Manager;
+        _menus?.Cover(1);
+    }
+
+    protected override void OnDisable() => _menus.OrNull()?.Cover(-1);
 }

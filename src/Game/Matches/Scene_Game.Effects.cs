@@ -13,7 +13,7 @@ public sealed partial class Scene_Game
     /// <summary>Stays hidden; the icon of what was picked up is a copy of it.</summary>
     public Image imgDropIcon = null!;
 
-    // Is filled by whoever uses it
+    // Is filled by its callers
     public GameObject panelActivating = null!;
     public Sweep imgMyActivate = null!;
 

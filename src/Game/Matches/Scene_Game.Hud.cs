@@ -12,7 +12,7 @@ public sealed partial class Scene_Game
     public GameObject panelGameUI = null!;
     public GameObject panelObserver = null!;
 
-    /// <summary>The way back for a hider who sits still and looks at others. A finger comes round to him with the arrows.</summary>
+    /// <summary>The way back for a hider who sits still and looks at others. A finger comes round to the hider with the arrows.</summary>
     public Button btWatchSelf = null!;
 
     public GameObject panelLeaveRoom = null!;
@@ -50,7 +50,7 @@ public sealed partial class Scene_Game
         && myPlayerUnit is { tunit.dead: false }
         && (room.observeUnit != myPlayerUnit || observeCamera.IsFrezeMove);
 
-    /// <summary>The room belongs to the maker of its map, whether he builds or tries it out.</summary>
+    /// <summary>The room belongs to the maker of its map, for building and for trying it out.</summary>
     private bool isWorkshop => room is { mode: RoomMode.CUSTOM, troom.playMode: false };
 
     public override void Refresh()

@@ -102,7 +102,7 @@ public sealed partial class Scene_Game
         ReplayHeldPackets();
     }
 
-    /// <summary>Without a map there is no match. The server hears so at once, the player goes back when he has read it.</summary>
+    /// <summary>Without a map there is no match. The server hears so at once, the player goes back after reading it.</summary>
     private void GiveUp(string text)
     {
         HideLoading();

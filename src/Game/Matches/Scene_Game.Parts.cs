@@ -70,7 +70,7 @@ public sealed partial class Scene_Game : ICenterLabelScene
             RefreshCamera();
     }
 
-    /// <param name="customCamera">None brings the player back to his unit.</param>
+    /// <param name="customCamera">None brings the view back to the player's unit.</param>
     public void SetCustomCamera(Camera? customCamera)
     {
         cameras.SetCustomCamera(customCamera);

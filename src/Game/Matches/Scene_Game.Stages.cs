@@ -20,7 +20,7 @@ public sealed partial class Scene_Game
     /// <summary>Keeps the health of a tall boss from sliding under what the players are after.</summary>
     public LabelFence goalFence = null!;
 
-    /// <summary>Messages lie below the player there: above him are the faces of bosses. A touch screen has its pads here.</summary>
+    /// <summary>Messages lie below the player there: above are the faces of bosses. A touch screen has its pads here.</summary>
     public Transform placePVEMessages = null!;
 
     public int currentStage => objPVEUI.currentStage;

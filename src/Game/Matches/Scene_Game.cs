@@ -5,7 +5,7 @@ namespace Hubbub.Game.Matches;
 
 /// <summary>
 /// Where a room is played. Its map is a scene of its own, which comes and goes beside this one; here are the units in it, the camera that
-/// follows the player, and everything that he sees and presses over the world.
+/// follows the player, and all that is seen and pressed over the world.
 /// </summary>
 public sealed partial class Scene_Game : Scene_Base, IMatchScene
 {
@@ -20,7 +20,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     IMatchRoom IMatchScene.room => room;
 
-    /// <summary>The player's room. It stays here when he has left it, until the next scene comes.</summary>
+    /// <summary>The player's room. It stays here when the player has left it, until the next scene comes.</summary>
     public Room room => _room ??= Room.Get() ?? throw new InvalidOperationException("A match needs a room.");
 
     public bool isPointerOnUI => IsPointerOnUI(-1) || Host.Current.Interface.ObjectAt(Inputs.MousePosition) != null;
@@ -82,7 +82,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         HandleTab();
     }
 
-    /// <summary>Whoever looks elsewhere should find his match as he left it.</summary>
+    /// <summary>A player who looks elsewhere should find the match as it was left.</summary>
     protected override void OnApplicationPause(bool paused)
     {
         if (isInRoom)

@@ -66,6 +66,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
         base.Initialize();
         contents!.SetActive(false); // it still shows the player of the last opening
         imgUnit.SetActive(false);
+        isZombieAvatar = false;
         InitTitles();
         tableGuestbooks.SetActive(false);
         inputGuestbook.OrNull()?.SetWithoutNotify("");

@@ -189,35 +189,35 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     private void Speak()
     {
-        if (!match.IsPlaying && match.Rules.IsGame && match.Now < match.BotSpeaksUntil)
+        if (!match.IsPlaying && match.Rules.IsGame && match.Now < match.Talk.BotSpeaksUntil)
         {
             // In a waiting room they stand so close that one balloon would cover the other.
-            _speaksAt = match.BotSpeaksUntil + ServerRandom.Current.NextDouble() * SecondsPerBalloon;
+            _speaksAt = match.Talk.BotSpeaksUntil + ServerRandom.Current.NextDouble() * SecondsPerBalloon;
             return;
         }
         _speaksAt = match.Now + ChatPause * (0.5 + ServerRandom.Current.NextDouble());
         if (!fighter.IsPerson || !match.IsIdle && (match.Rules.IsQuiet || fighter.Foe is { Unit.dead: false }))
             return;
-        match.BotSpeaksUntil = match.Now + SecondsPerBalloon;
+        match.Talk.BotSpeaksUntil = match.Now + SecondsPerBalloon;
         if (match.IsIdle && ServerRandom.Current.Next(3) > 0)
-            match.Say(fighter, "", Text.Find($"Server_Gossip_{match.PickWords(Gossip)}"));
+            match.Talk.Say(fighter, "", Text.Find($"Server_Gossip_{match.Talk.PickWords(Gossip)}"));
         else
-            match.Say(fighter, ChooseLine());
+            match.Talk.Say(fighter, ChooseLine());
     }
 
     private string ChooseLine()
     {
         if (fighter.IsZombie)
-            return $"/zmacro {match.PickWords(Groans)}";
+            return $"/zmacro {match.Talk.PickWords(Groans)}";
         if (
             match.IsPlaying
             && match.Rules.HunterOf(fighter) is { } hunter
             && Vector3.Distance(hunter.Place, fighter.Place) < DistanceToFlee
         )
-            return $"/macro {match.PickWords(Cries)}";
+            return $"/macro {match.Talk.PickWords(Cries)}";
         return ServerRandom.Current.Next(3) == 0
             ? $"/e {FirstEmotion + ServerRandom.Current.Next(Emotions)}"
-            : $"/macro {match.PickWords(SmallTalk)}";
+            : $"/macro {match.Talk.PickWords(SmallTalk)}";
     }
 
     /// <summary>Mostly not, and then the rules need not search for a foe.</summary>

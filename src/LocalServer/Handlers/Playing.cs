@@ -29,7 +29,7 @@ internal static class Playing
         {
             if (say.text.Length > LongestSay)
                 return;
-            match.Say(me, say.text);
+            match.Talk.Say(me, say.text);
             match.Rules.HandleSaid(me);
         });
         On<StartGame>(router, static (match, me, _) =>

@@ -91,7 +91,7 @@ internal static class SignIn
         session.Server.SocialBots.Welcome(player);
         session.Send(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
         if (isNewLanguage && session.Room is { } room && room.Has(player))
-            room.TellChange(player); // with its name and his goal in that language
+            room.TellChange(player); // with its name and the player's goal in that language
         if (session.Place == Place.Game)
             player.World?.Game?.Welcome(player);
     }

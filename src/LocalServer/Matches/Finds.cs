@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="sparesLast">The last one is the players', as long as one of them can fetch it.</param>
 internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true)
 {
-    /// <summary>Of whoever has found one.</summary>
+    /// <summary>Of the fighter who has found one.</summary>
     public const string Sound = "SFX_UI_Acquire_Default";
 
     // In blocks
@@ -124,7 +124,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             return false;
         if (!match.Plan.LeadsStraight(finder.Place, Fighter.PlaceOf(found)))
         {
-            match.Announce(OutOfReach, only: finder);
+            match.Talk.Announce(OutOfReach, only: finder);
             return false;
         }
         Give(finder, found);

@@ -20,8 +20,6 @@ internal sealed partial class Match
 
     // In blocks
     private const float DepthOfRescue = 7, // below the lowest ground
-        DistanceBeforeCamera = 5,
-        DistanceBetweenFighters = 1.4f,
         RecoilOfBlow = 0.7f;
 
     private const float LiftSeconds = 0.5f;
@@ -33,11 +31,6 @@ internal sealed partial class Match
     private const int StrikingState = 4;
     private const float ViewPartPerStep = 0.1f;
 
-    private const float BriefingSeconds = 6,
-        NameSeconds = 3,
-        NameHeight = -675;
-    private const uint White = 0xFFFFFFFF;
-
     public static readonly Text KnockedOut = new("Server_Match_KnockedOut");
     private static readonly Text Dazed = new("Server_Match_Dazed");
 
@@ -46,7 +39,6 @@ internal sealed partial class Match
     private readonly Dictionary<long, MatchBot> _bots = [];
     private readonly List<TUnit> _props = [];
     private readonly Queue<(TUnit Unit, double Until)> _flashes = [];
-    private int _words;
     private long _nextUnit = 1;
 
     public WalkPlan Plan => _ground.Plan;
@@ -56,6 +48,12 @@ internal sealed partial class Match
 
     /// <summary>The field's objects, drops and variables.</summary>
     public Things Things { get; }
+
+    /// <summary>What players read and hear.</summary>
+    public MatchTalk Talk { get; }
+
+    /// <summary>Where fighters are put.</summary>
+    public FreePlaces Places { get; }
 
     /// <summary>All who can be hit: players, the bots, and monsters.</summary>
     public List<Fighter> Fighters => _fighters;
@@ -99,7 +97,7 @@ internal sealed partial class Match
         if (isNew && IsPlaying)
             Explain(me);
         if (isNew && Rules.Greeting is { } greeting)
-            Brief(greeting, "Prefabs/Tiles/Signpost", me);
+            Talk.Brief(greeting, "Prefabs/Tiles/Signpost", me);
     }
 
     /// <summary>Tells a player who got the field again, as after a lost connection, what the field does not say.</summary>
@@ -129,7 +127,7 @@ internal sealed partial class Match
                 level = player.@public?.level ?? 1,
                 clothes = Armoury.Arm(player.clothes, player.id),
             },
-            PickStart(isForPlayer: owner != null)
+            Places.PickStart(isForPlayer: owner != null)
         );
         owner?.Edge?.Server.Log($"{owner.Name} plays {Rules.GetType().Name}.");
         Rules.MakeHuman(fighter);
@@ -319,7 +317,7 @@ internal sealed partial class Match
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
         if (double.IsFinite(seconds) && !Rules.SellsRevivals) // beside the offers it stands in the goal
-            Announce(Dazed, fighter);
+            Talk.Announce(Dazed, fighter);
     }
 
     /// <summary>Takes another of the player's own weapons, as long as nobody fights.</summary>
@@ -332,38 +330,7 @@ internal sealed partial class Match
         Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 
-    /// <summary>What a bot has said shows until then.</summary>
-    public double BotSpeaksUntil { get; set; }
-
-    /// <summary>Never repeats the last line, not even another bot's.</summary>
-    public int PickWords(int[] choices) => _words = Pick(Array.FindAll(choices, choice => choice != _words));
-
-    /// <param name="words">Read in place of the text, in each reader's language.</param>
-    public void Say(Fighter fighter, string text, Text? words = null)
-    {
-        Say(fighter.Unit, text, words ?? QuickWords.Find(text, Record.mode));
-        if (fighter.Owner != null && Nearest(People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener)
-            _bots[listener.Unit.id].Answer(fighter);
-    }
-
-    /// <summary>The same for somebody who takes no part.</summary>
-    public void Say(TUnit speaker, string text, Text? words = null, params object[] values)
-    {
-        foreach (var reader in _fighters)
-            reader.Owner?.Edge?.Send(
-                new Say
-                {
-                    playerID = speaker.playerID,
-                    unitID = speaker.id,
-                    name = speaker.name,
-                    text = words?.In(reader.Owner.Language, values) ?? text,
-                    color = White,
-                }
-            );
-    }
-
-    /// <summary>Lets a bot poke at whatever stands before it.</summary>
-    public void Swing(Fighter bot) => _bots[bot.Unit.id].Swing();
+    public MatchBot BotOf(Fighter fighter) => _bots[fighter.Unit.id];
 
     /// <summary>Somebody has touched something, or come into a zone.</summary>
     public void Touch(Fighter fighter, ObjectTouched touched)
@@ -379,98 +346,6 @@ internal sealed partial class Match
         if (IsPlaying && !fighter.Unit.dead)
             Rules.HandleTouched(fighter, unitID);
         Things.Catch(fighter, unitID);
-    }
-
-    /// <summary>Announces a kill.</summary>
-    public void Report(Fighter attacker, Fighter target) =>
-        Tell(
-            new Say
-            {
-                type = SayType.KILL,
-                playerID = attacker.Player.id,
-                name = attacker.Unit.name,
-                targetName = target.Unit.name,
-            }
-        );
-
-    /// <summary>Writes across the middle of the screen, in each player's language.</summary>
-    /// <param name="only">The only one who reads it.</param>
-    /// <param name="values">For the text's placeholders.</param>
-    public void Announce(Text text, Fighter? only = null, params object[] values)
-    {
-        foreach (var fighter in _fighters)
-            if (fighter.Owner is { } reader && (only == null || only == fighter))
-                reader.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
-    }
-
-    /// <summary>The same with a sound, for what nobody may miss.</summary>
-    public void Announce(Text text, string sound, Fighter? only = null, params object[] values)
-    {
-        Announce(text, only, values);
-        if (only == null)
-            Tell(new PlaySound { soundID = sound });
-        else
-            only.Owner?.Edge?.Send(new PlaySound { soundID = sound });
-    }
-
-    /// <summary>Writes below a figure of a cut scene who that is.</summary>
-    public void Introduce(Text name)
-    {
-        TDirectingLabelValue[] steps =
-        [
-            new()
-            {
-                directing_type = "Move",
-                start_vector_y = NameHeight,
-                end_vector_y = NameHeight,
-            },
-            .. ComeAndGo(0.25f, NameSeconds, 0.4f),
-        ];
-        foreach (var fighter in _fighters)
-        {
-            if (fighter.Owner is not { } reader)
-                continue;
-            var label = new SendDirectingLabel { text = name.In(reader.Language), color = White };
-            label.directings.AddRange(steps);
-            reader.Edge?.Send(label);
-        }
-    }
-
-    /// <summary>The steps of a label that grows into the picture, stays, and fades; in seconds.</summary>
-    private static IEnumerable<TDirectingLabelValue> ComeAndGo(float growing, float staying, float fading) =>
-        [
-            new()
-            {
-                directing_type = "Scale",
-                duration = growing,
-                start_vector_x = 0.4f,
-                start_vector_y = 0.4f,
-                end_vector_x = 1,
-                end_vector_y = 1,
-            },
-            new() { directing_type = "Stay", duration = staying },
-            new()
-            {
-                directing_type = "Fade",
-                duration = fading,
-                start_value = 1,
-            },
-        ];
-
-    /// <summary>Shows a few lines beside a picture.</summary>
-    /// <param name="key">Of the clients' own texts.</param>
-    public void Brief(string key, string? picture = null, Fighter? only = null)
-    {
-        var briefing = new ShowBriefing
-        {
-            sprite = picture,
-            text = key,
-            duration = BriefingSeconds,
-        };
-        if (only == null)
-            Tell(briefing);
-        else
-            only.Owner?.Edge?.Send(briefing);
     }
 
     /// <param name="isCarried">The server has put the unit where it is now.</param>
@@ -489,46 +364,6 @@ internal sealed partial class Match
                 fighter.Owner?.Edge?.Confirm(message); // what is built is kept
             else
                 fighter.Owner?.Edge?.Send(message);
-    }
-
-    /// <summary>Where nobody stands, so that none lands on another's head. Players also want nobody right behind them.</summary>
-    public Vector3 PickStart(bool isForPlayer = false)
-    {
-        var starts = Plan.Starts.Where(HasRoom).ToArray();
-        if (isForPlayer && Array.FindAll(starts, HasView) is { Length: > 0 } views)
-            starts = views;
-        return starts.Length > 0 ? Pick(starts) : FindRoomNear(Pick(Plan.Starts));
-    }
-
-    /// <summary>The nearest place on which nobody stands.</summary>
-    public Vector3 FindRoomNear(Vector3 wish) =>
-        Plan.Free.OrderBy(place => Vector3.DistanceSquared(place, wish)).FirstOrDefault(HasRoom, Plan.Starts[0]);
-
-    public void PutAtStart(Fighter fighter)
-    {
-        fighter.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
-        var place = PickStart(isForPlayer: fighter.Owner != null);
-        fighter.PutAt(place, Rules.FacingAt(place));
-    }
-
-    private bool HasRoom(Vector3 place) =>
-        !_fighters.Exists(fighter =>
-            Vector3.Distance(fighter.Place, place) < DistanceBetweenFighters
-            || fighter.Owner != null && IsBeforeCamera(fighter.Place, fighter.Facing, place)
-        );
-
-    private bool HasView(Vector3 start)
-    {
-        var facing = Rules.FacingAt(start);
-        return !_fighters.Exists(fighter => IsBeforeCamera(start, facing, fighter.Place));
-    }
-
-    /// <summary>A fighter who stands right behind a player hides all else from the camera.</summary>
-    private static bool IsBeforeCamera(Vector3 player, Vector3 facing, Vector3 place)
-    {
-        var away = player - place;
-        return Vector3.Dot(away, facing) is > 0 and < DistanceBeforeCamera
-            && Vector3.Cross(away, facing).Length() < DistanceBetweenFighters;
     }
 
     public T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];

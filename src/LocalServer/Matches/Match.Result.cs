@@ -14,7 +14,7 @@ internal sealed partial class Match
     private static readonly Text NoVictor = new("Server_End_Draw");
 
     /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
-    private static readonly TDirectingLabelValue[] VerdictSteps = [.. ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
+    private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
     private int _winnerTeam;
 

@@ -23,7 +23,7 @@ internal sealed partial class Match
             return;
         var wish = foe.Place - risen.View * StepsBack;
         var place = Plan
-            .Free.Where(free => HasRoom(free) && Plan.IsOpen(free, foe.Place))
+            .Free.Where(free => Places.HasRoom(free) && Plan.IsOpen(free, foe.Place))
             .DefaultIfEmpty(risen.Place)
             .MinBy(free => Vector3.DistanceSquared(free, wish));
         risen.PutAt(place, default);

@@ -35,6 +35,8 @@ internal sealed partial class Match
         _ground = Ground.Of(room.Record.mapID, room.Plot);
         Field = new TField { id = room.Record.id, dataID = room.Record.mapID };
         SkillOffers = new SkillOffers(this);
+        Talk = new MatchTalk(this);
+        Places = new FreePlaces(this);
         _music = new MatchMusic(this);
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);
@@ -91,7 +93,7 @@ internal sealed partial class Match
         if (Rules.IsGame)
             Advance();
         else
-            Announce(NoRounds, only: Find(player));
+            Talk.Announce(NoRounds, only: Find(player));
     }
 
     /// <summary>Takes so much off the clock.</summary>
@@ -147,7 +149,7 @@ internal sealed partial class Match
     private void Explain(Fighter? only = null)
     {
         if (Rules.Explanation is { } key)
-            Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only);
+            Talk.Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only);
     }
 
     private void Advance()
@@ -211,7 +213,7 @@ internal sealed partial class Match
             fighter.Score = new Score();
             if (fighter.Owner != null)
                 fighter.Player.@public?.level = fighter.Owner.Public.level;
-            PutAtStart(fighter);
+            Places.PutAtStart(fighter);
         }
     }
 

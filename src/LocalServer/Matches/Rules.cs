@@ -233,7 +233,7 @@ internal abstract class Rules(Match match)
             return;
         attacker.Score.Kills++;
         target.Score.Falls++;
-        match.Report(attacker, target);
+        match.Talk.Report(attacker, target);
         match.KnockOut(target);
     }
 
@@ -256,7 +256,7 @@ internal abstract class Rules(Match match)
     public virtual void HandleSkillChosen(Fighter fighter) { }
 
     /// <summary>A fighter has fallen out of the world, and is put somewhere else.</summary>
-    public virtual void Rescue(Fighter fighter) => fighter.PutAt(match.PickStart(), default);
+    public virtual void Rescue(Fighter fighter) => fighter.PutAt(match.Places.PickStart(), default);
 
     /// <summary>It is known who has won, and nobody has a reward yet. Until the result comes, players read only what is said here.</summary>
     public virtual void HandleDecided(int winnerTeam) { }

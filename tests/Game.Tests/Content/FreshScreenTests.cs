@@ -1,3 +1,5 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Maths;
 using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Content;
@@ -12,10 +14,12 @@ public sealed class FreshScreenTests : IDisposable
     public void Dispose() => _preview.Dispose();
 
     [Theory]
-    [InlineData(Scenes.Lobby), InlineData(Scenes.Rooms)]
-    public void ALobbyIsAsGoodAsAfterANewStart(string name)
+    [InlineData(Scenes.Lobby), InlineData(Scenes.Rooms), InlineData(Scenes.Lobby, true)]
+    public void ALobbyIsAsGoodAsAfterANewStart(string name, bool isUpright = false)
     {
         _preview.EnterLobby(name);
+        if (isUpright)
+            ((HeadlessDisplay)_preview.Host.Display).Size = new Size(720, 1280);
         var found = new FreshLook(_preview).FindStaleLobby(name, Happenings.AtOnce).ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
     }

@@ -68,17 +68,13 @@ public sealed class OddServerTests : IDisposable
     }
 
     [Fact]
-    public void AClanThatTheServerDoesNotDescribeCannotBeJoined()
+    public void AClanThatTheServerDoesNotDescribeHasNoCard()
     {
         _preview.EnterLobby();
         var card = _preview.Show<Popup_ClanInfo>();
         card.Initialize(clanID: 987_654);
-        _preview.Test.StepUntil(() => card.contents!.ActiveSelf, "the server answered");
-
-        var sent = new List<Packet>();
-        WorldClient.Get().sendCallback += sent.Add;
-        card.OnJoin();
-        Assert.Empty(sent);
+        _preview.Test.StepUntil(() => _preview.Host.Objects.FindFirst<Popup_Alert>() != null, "the player was told");
+        Assert.False(card.IsActiveAndEnabled);
     }
 
     [Fact]

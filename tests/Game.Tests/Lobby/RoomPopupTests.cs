@@ -115,7 +115,7 @@ public sealed class RoomPopupTests : IDisposable
         Assert.Contains("4 of 4 players", Texts(list));
 
         _world.Click("Full house");
-        ReadAlert("This room is full.\nNot even a pigeon fits in.");
+        ReadAlert("This room is full.");
 
         _world.Click("Psst");
         Answer("Coo");

@@ -327,7 +327,7 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(new Color(1, 0, 0), jump.GetComponent<Graphic>()!.Color);
         Do(InputEvent.TouchUp(1, to));
         _preview.Do("OK,wait:0");
-        _preview.Test.Press(Key.LeftShift); // from here on he sits at a desk
+        _preview.Test.Press(Key.LeftShift); // from here on the player sits at a desk
         Assert.True(Vector2.Distance(to, PointOn(Scene.panelController.btJump, 0)) < 1);
         Assert.Equal([Scene.panelController.btJump], Scene.panelController.btCustomKeys.Where(static key => key.isMoved)); // the others stay in the row
     }

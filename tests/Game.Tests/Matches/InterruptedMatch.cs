@@ -6,8 +6,8 @@ using Hubbub.Workshop;
 namespace Hubbub.Game.Tests.Matches;
 
 /// <summary>
-/// A match goes on while everything comes over its player that can. After each, and once a second, all that he sees must look as if it were
-/// new. The server sends no more than it must.
+/// A match goes on while everything comes over its player that can. After each, and once a second, all that the player sees must look as if
+/// it were new. The server sends no more than it must.
 /// </summary>
 internal sealed class InterruptedMatch
 {

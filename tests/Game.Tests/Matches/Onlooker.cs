@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>Stands between a client and its servers, and lets its player only watch: he has no unit.</summary>
+/// <summary>Stands between a client and its servers, and lets its player only watch, without a unit.</summary>
 internal sealed class Onlooker(IConnector honest) : IConnector
 {
     public ILink Connect(string address, int port, ILinkUser user) => honest.Connect(address, port, new Tap(user));

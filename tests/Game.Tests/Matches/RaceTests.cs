@@ -44,7 +44,7 @@ public sealed class RaceTests : MatchWorld
             ? hit.Collider.Transform
             : null;
 
-    private static bool HasArrived() => ((ModeManagerJump)Room.modeManager).GetPlayerRank(Room.myTRoomPlayer.id) == "1";
+    private static bool HasArrived() => ((ModeManagerJump)Room.modeManager).GetPlayerRank(Room.myTRoomPlayer.id) != "-";
 
     /// <summary>Runs at it, and jumps at the edge.</summary>
     private void Approach(Vector3 aim)

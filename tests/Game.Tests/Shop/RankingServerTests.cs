@@ -21,4 +21,16 @@ public sealed class RankingServerTests
         var board = player.Ask<GetRankings.Result>(new GetRankings { type = RankingIDs.WEEK_LEVEL });
         Assert.Equal((0, 0L), (board.myWeeklyRank, board.myRanking!.score)); // a new week has begun
     }
+
+    [Fact]
+    public void ANewFriendChangesNobodysPlace()
+    {
+        using var player = new RichPlayer();
+        var before = Places();
+        player.Ask<AddFriend.Result>(new AddFriend { playerID = before.Max() }); // somebody met in a room, who becomes one of the regulars
+        Assert.Equal(before, Places());
+
+        long[] Places() =>
+            [.. player.Ask<GetRankings.Result>(new GetRankings { type = RankingIDs.WEEK_HUMAN }).rankings.Select(static entry => entry.id)];
+    }
 }

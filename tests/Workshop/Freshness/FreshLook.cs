@@ -119,7 +119,7 @@ public sealed class FreshLook(Preview preview)
 
     private static bool IsAsking() => WorldClient.Get().isAsking || EdgeClient.Get().isAsking;
 
-    /// <summary>What the player looks at in a lobby is his choice, and each start begins with the person and all menus.</summary>
+    /// <summary>What the player looks at in a lobby is the player's choice, and each start begins with the person and all menus.</summary>
     private static void FaceMenus()
     {
         Scene_NewLobby.instance?.ShowUnit(isHuman: true);
@@ -129,7 +129,7 @@ public sealed class FreshLook(Preview preview)
         Scene_Lobby.instance?.ChangeMainOrCapture(showMain: true);
     }
 
-    /// <summary>Clocks go on, and where a scene of a story has brought him only he sees who was there.</summary>
+    /// <summary>Clocks go on, and only a player whom a scene of a story has brought there sees who was there.</summary>
     private static bool IsOldText(string change) =>
         change.StartsWith('-') && change.Split('"', 2) is [_, var text] && text.Any(char.IsLetter);
 

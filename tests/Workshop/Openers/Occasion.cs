@@ -3,9 +3,9 @@ using network;
 
 namespace Hubbub.Workshop;
 
-/// <summary>Where a player can ask a server for something, and how he comes to be there.</summary>
+/// <summary>Where a player can ask a server for something, and how to get there.</summary>
 /// <param name="Popup">The screen that is open; none for the scene itself.</param>
-/// <param name="Scene">Where he is.</param>
+/// <param name="Scene">Where the player is.</param>
 /// <param name="Prepare">What has happened before.</param>
 /// <param name="Open">For a popup that does not open in its usual way.</param>
 public sealed record Occasion(

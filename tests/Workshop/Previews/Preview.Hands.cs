@@ -17,7 +17,10 @@ public sealed partial class Preview
     /// <summary>Tabs that are made anew with every page would never all be seen.</summary>
     private const int MostPages = 40;
 
-    /// <summary>Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello", "wait:3", "use:32015" or "buff:3".</summary>
+    /// <summary>
+    /// Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello", "wait:3", "use:32015" or "buff:3". After "finger"
+    /// the clicks are taps on a touch screen.
+    /// </summary>
     public void Do(string steps)
     {
         foreach (var step in steps.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
@@ -36,6 +39,10 @@ public sealed partial class Preview
                     break;
                 case ["wait", var number] when float.TryParse(number, CultureInfo.InvariantCulture, out var seconds):
                     Test.StepSeconds(seconds);
+                    break;
+                case ["finger"]:
+                    Test.UsesFinger = true;
+                    Test.Click(default);
                     break;
                 case ["use", var number] when int.TryParse(number, out var item):
                     Use(item);

@@ -26,7 +26,8 @@ public sealed class PreviewCommand
         new(
             "--do",
             "STEP,STEP,...",
-            "then does this: NAME or NAME#2 clicks by name, icon or text; key:Tab, hold:W, type:TEXT, wait:SECONDS, use:ITEM, buff:ID"
+            "then does this: NAME or NAME#2 clicks by name, icon or text; key:Tab, hold:W, type:TEXT, wait:SECONDS, use:ITEM, buff:ID; "
+                + "after \"finger\" it taps"
         ),
         new("--at", "X,Y,Z", "puts the player there"),
         new("--eye", "X,Y,Z", "looks from there instead, without fog and interface"),

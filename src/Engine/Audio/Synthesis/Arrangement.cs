@@ -42,19 +42,28 @@ public sealed class Arrangement
     public float[] Render()
     {
         var samples = new float[Length * Channels];
-        var tones = new Dictionary<(Tone, Pitch, float), float[]>();
-        foreach (var strike in _strikes)
+        Render(samples);
+        return samples;
+    }
+
+    /// <param name="samples">Silence.</param>
+    public void Render(Span<float> samples)
+    {
+        // Tunes strike the same notes again and again.
+        var buffer = Array.Empty<float>();
+        foreach (var strikes in _strikes.GroupBy(static strike => (strike.Tone, strike.Pitch, strike.Held)))
         {
-            // Tunes strike the same notes again and again.
-            var key = (strike.Tone, strike.Pitch, strike.Held);
-            if (!tones.TryGetValue(key, out var tone))
-                tones[key] = tone = Oscillator.Render(strike.Tone, strike.Pitch, strike.Held);
-            Mix(tone, samples, strike);
+            var (tone, pitch, held) = strikes.Key;
+            var length = Oscillator.Length(tone, held);
+            if (buffer.Length < length)
+                buffer = new float[length * 2];
+            Oscillator.Render(tone, pitch, held, buffer.AsSpan(0, length));
+            foreach (var strike in strikes)
+                Mix(buffer.AsSpan(0, length), samples, strike);
         }
         if (_recipe.Room > 0)
             Room.Add(samples, _recipe.Room, _loops);
         Loudness.Level(samples, Channels);
-        return samples;
     }
 
     /// <returns>The end of the last section, in steps.</returns>
@@ -111,7 +120,7 @@ public sealed class Arrangement
         return (pair + inside) * 30 / _recipe.Tempo;
     }
 
-    private void Mix(float[] tone, float[] samples, in Strike strike)
+    private void Mix(ReadOnlySpan<float> tone, Span<float> samples, in Strike strike)
     {
         var at = (int)(strike.Start * Mixer.Rate);
         var (left, right) = (strike.Volume * Math.Min(1, 1 - strike.Pan), strike.Volume * Math.Min(1, 1 + strike.Pan));

@@ -10,9 +10,12 @@ internal static class Oscillator
 
     public static float Seconds(Tone tone, float held) => tone.Attack + tone.Hold + held + tone.Decay;
 
-    public static float[] Render(Tone tone, Pitch pitch, float held)
+    /// <summary>In samples.</summary>
+    public static int Length(Tone tone, float held) => (int)(Seconds(tone, held) * Mixer.Rate);
+
+    /// <param name="samples">As many as the tone is long.</param>
+    public static void Render(Tone tone, Pitch pitch, float held, Span<float> samples)
     {
-        var samples = new float[(int)(Seconds(tone, held) * Mixer.Rate)];
         if (tone.Wave == Wave.Pluck)
             Pluck(samples, pitch.Hertz, tone.Decay);
         else
@@ -20,10 +23,9 @@ internal static class Oscillator
         if (tone.Filter != Filter.None)
             Apply(samples, tone);
         Shape(samples, tone, held);
-        return samples;
     }
 
-    private static void Sweep(float[] samples, Tone tone, float hertz)
+    private static void Sweep(Span<float> samples, Tone tone, float hertz)
     {
         var noise = new Random(7);
         var glideTime = tone.GlideTime > 0 ? tone.GlideTime * Mixer.Rate : samples.Length;
@@ -49,7 +51,7 @@ internal static class Oscillator
     }
 
     /// <summary>A string: a soft burst of noise that runs round and loses its edges on the way.</summary>
-    private static void Pluck(float[] samples, float hertz, float decay)
+    private static void Pluck(Span<float> samples, float hertz, float decay)
     {
         var period = Mixer.Rate / hertz - 0.5f; // averaging two samples delays by half of one
         var line = new float[(int)period + 2];
@@ -78,7 +80,7 @@ internal static class Oscillator
     }
 
     /// <summary>A state-variable filter: stable while its cutoff moves.</summary>
-    private static void Apply(float[] samples, Tone tone)
+    private static void Apply(Span<float> samples, Tone tone)
     {
         float first = 0,
             second = 0,
@@ -107,7 +109,7 @@ internal static class Oscillator
         }
     }
 
-    private static void Shape(float[] samples, Tone tone, float held)
+    private static void Shape(Span<float> samples, Tone tone, float held)
     {
         const float rest = 0.001f; // the decay ends at -60 dB, and the rest is taken off so that it ends at nothing
         var attack = tone.Attack * Mixer.Rate;

@@ -18,53 +18,71 @@ internal static class Room
 
     /// <param name="samples">Stereo.</param>
     /// <param name="loops">The echo of the end sounds at the beginning.</param>
-    public static void Add(float[] samples, float amount, bool loops)
+    public static void Add(Span<float> samples, float amount, bool loops)
     {
         var frames = samples.Length / 2;
-        var lead = loops ? Math.Min(frames, (int)(Tail * Mixer.Rate)) : 0;
-        var dry = new float[lead + frames];
+        var (left, right) = (new Side(0), new Side(Spread));
+        for (var i = loops ? Math.Max(0, frames - (int)(Tail * Mixer.Rate)) : frames; i < frames; i++)
+        {
+            var dry = (samples[i * 2] + samples[i * 2 + 1]) / 2;
+            left.Next(dry);
+            right.Next(dry);
+        }
         for (var i = 0; i < frames; i++)
-            dry[lead + i] = (samples[i * 2] + samples[i * 2 + 1]) / 2;
-        Array.Copy(dry, frames, dry, 0, lead);
-
-        for (var side = 0; side < 2; side++)
         {
-            var wet = new float[dry.Length];
-            foreach (var delay in Echoes)
-                AddEcho(dry, wet, delay + side * Spread);
-            foreach (var delay in Blurs)
-                Blur(wet, delay + side * Spread);
-            for (var i = 0; i < frames; i++)
-                samples[i * 2 + side] += wet[lead + i] * amount / Echoes.Length;
+            var dry = (samples[i * 2] + samples[i * 2 + 1]) / 2;
+            samples[i * 2] += left.Next(dry) * amount / Echoes.Length;
+            samples[i * 2 + 1] += right.Next(dry) * amount / Echoes.Length;
         }
     }
 
-    private static void AddEcho(float[] dry, float[] wet, int delay)
+    /// <summary>What one ear hears.</summary>
+    private sealed class Side(int spread)
     {
-        var line = new float[delay];
-        var keep = MathF.Pow(0.001f, delay / (Tail * Mixer.Rate));
-        var dull = 0f;
-        for (int i = 0, at = 0; i < dry.Length; i++)
+        private readonly Echo[] _echoes = Array.ConvertAll(Echoes, delay => new Echo(delay + spread));
+        private readonly Blur[] _blurs = Array.ConvertAll(Blurs, delay => new Blur(delay + spread));
+
+        public float Next(float dry)
         {
-            var echo = line[at];
-            dull = echo + (dull - echo) * Damping;
-            line[at] = dry[i] + dull * keep;
-            wet[i] += echo;
-            if (++at == delay)
-                at = 0;
+            var wet = 0f;
+            foreach (var echo in _echoes)
+                wet += echo.Next(dry);
+            foreach (var blur in _blurs)
+                wet = blur.Next(wet);
+            return wet;
         }
     }
 
-    private static void Blur(float[] wet, int delay)
+    private sealed class Echo(int delay)
     {
-        var line = new float[delay];
-        for (int i = 0, at = 0; i < wet.Length; i++)
+        private readonly float[] _line = new float[delay];
+        private readonly float _keep = MathF.Pow(0.001f, delay / (Tail * Mixer.Rate));
+        private float _dull;
+        private int _at;
+
+        public float Next(float dry)
         {
-            var late = line[at];
-            line[at] = wet[i] + late * Blurring;
-            wet[i] = late - wet[i] * Blurring;
-            if (++at == delay)
-                at = 0;
+            var echo = _line[_at];
+            _dull = echo + (_dull - echo) * Damping;
+            _line[_at] = dry + _dull * _keep;
+            if (++_at == _line.Length)
+                _at = 0;
+            return echo;
+        }
+    }
+
+    private sealed class Blur(int delay)
+    {
+        private readonly float[] _line = new float[delay];
+        private int _at;
+
+        public float Next(float wet)
+        {
+            var late = _line[_at];
+            _line[_at] = wet + late * Blurring;
+            if (++_at == _line.Length)
+                _at = 0;
+            return late - wet * Blurring;
         }
     }
 }

@@ -10,7 +10,8 @@ public sealed unsafe partial class WindowDisplay
 {
     private const int TitleBar = 40;
 
-    private static readonly SKColor CoverColor = new(0x58, 0xB9, 0xEC);
+    /// <summary>The window's until the game has its first picture.</summary>
+    internal static readonly SKColor CoverColor = new(0x58, 0xB9, 0xEC);
 
     private WindowPlace? _place;
 
@@ -92,23 +93,32 @@ public sealed unsafe partial class WindowDisplay
         var (width, height) = (Size.Width, Size.Height);
         if (width == 0 || height == 0)
             return;
-        using var cover = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        using var gl = GL.GetApi(_window.FindFunction);
+        gl.Viewport(0, 0, (uint)width, (uint)height);
+        gl.ClearColor(CoverColor.Red / 255f, CoverColor.Green / 255f, CoverColor.Blue / 255f, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        if (icon != null)
+            ShowIcon(gl, icon, (width - icon.Width) / 2, (height - icon.Height) / 2);
+        _window.Swap();
+    }
+
+    /// <summary>Only its own pixels are painted: a whole window of them would hold up the first picture.</summary>
+    private static void ShowIcon(GL gl, SKBitmap icon, int x, int y)
+    {
+        using var cover = new SKBitmap(icon.Width, icon.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
         using (var canvas = new SKCanvas(cover))
         {
             canvas.Clear(CoverColor);
-            if (icon != null)
-                canvas.DrawBitmap(icon, (width - icon.Width) / 2, (height - icon.Height) / 2, SKSamplingOptions.Default);
+            canvas.DrawBitmap(icon, 0, 0, SKSamplingOptions.Default);
         }
-
-        using var gl = GL.GetApi(_window.FindFunction);
         var texture = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, texture);
         gl.TexImage2D(
             TextureTarget.Texture2D,
             0,
             InternalFormat.Rgba8,
-            (uint)width,
-            (uint)height,
+            (uint)icon.Width,
+            (uint)icon.Height,
             0,
             PixelFormat.Rgba,
             PixelType.UnsignedByte,
@@ -124,8 +134,18 @@ public sealed unsafe partial class WindowDisplay
             0
         );
         // Its first row is the highest; the window's is the lowest.
-        gl.BlitFramebuffer(0, height, width, 0, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
-        _window.Swap();
+        gl.BlitFramebuffer(
+            0,
+            icon.Height,
+            icon.Width,
+            0,
+            x,
+            y,
+            x + icon.Width,
+            y + icon.Height,
+            ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Nearest
+        );
         gl.DeleteFramebuffer(frame);
         gl.DeleteTexture(texture);
     }

@@ -30,14 +30,15 @@ internal sealed class DrawList
 
     public ref readonly DrawCall Unsorted(int place) => ref _calls[place];
 
-    public void Begin(Camera camera)
+    /// <param name="scale">How many pixels of the picture there are for one of the camera's.</param>
+    public void Begin(Camera camera, float scale = 1)
     {
         var viewer = camera.Transform;
         Count = 0;
         Quads.Clear();
         Boxes.Clear();
         (Eye, Ahead, Right, Up) = (viewer.Position, viewer.Forward, viewer.Right, viewer.Up);
-        _pixelsPerUnit = camera.PixelArea.Height / (2 * camera.HalfExtent.Y);
+        _pixelsPerUnit = camera.PixelArea.Height * scale / (2 * camera.HalfExtent.Y);
         _isFlat = camera.IsFlat;
         HasLamps = camera.View.LampStart.W > 0;
     }

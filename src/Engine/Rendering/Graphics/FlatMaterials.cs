@@ -56,6 +56,6 @@ internal sealed class FlatMaterials
             Shader = SKShader.CreateRadialGradient(new SKPoint(size / 2f, size / 2f), size / 2f, colors, places, SKShaderTileMode.Clamp),
         };
         surface.Canvas.DrawPaint(paint);
-        return new ImageTexture(surface.Snapshot());
+        return new ImageTexture(surface.Snapshot()) { IsSoft = true };
     }
 }

@@ -6,7 +6,14 @@ internal static class Surroundings
     // A clear noon, for scenes that bring no light or air of their own.
     private static readonly Vector3 NoonSun = Vector3.Normalize(new Vector3(8, 12, 12));
 
-    public static ViewBlock Of(Camera camera, RenderScene scene, Atmosphere noon, SceneLight noonSun, LampField? lamps = null)
+    public static ViewBlock Of(
+        Camera camera,
+        RenderScene scene,
+        Atmosphere noon,
+        SceneLight noonSun,
+        bool hasSoftShadows,
+        LampField? lamps = null
+    )
     {
         var (air, sun) = (scene.Atmosphere ?? noon, scene.Light ?? noonSun);
         var towardsSun = scene.Light == null ? NoonSun : -sun.Transform.Forward;
@@ -17,7 +24,7 @@ internal static class Surroundings
         {
             ToScreen = camera.ToScreenSpace,
             ToShadow = hasShadows
-                ? ShadowMap.Around(transform.Position, transform.Forward, TowardsEast(-towardsSun), sun.ShadowWidth)
+                ? ShadowMap.Around(transform.Position, transform.Forward, TowardsEast(-towardsSun), sun.ShadowWidth, hasSoftShadows)
                 : default,
             Eye = new Vector4(transform.Position, 1),
             SunDirection = new Vector4(towardsSun, hasShadows ? 1 : 0),

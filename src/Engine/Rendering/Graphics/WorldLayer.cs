@@ -25,12 +25,14 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     /// <summary>Draws what changed; false when the screen's picture is still the same.</summary>
     public bool Update(Size size, PictureQuality quality)
     {
+        var hasSameShadows = _painter.HasSoftShadows == quality.HasSoftShadows;
+        _painter.HasSoftShadows = quality.HasSoftShadows;
         scene.Refresh();
         _lamps.Update(scene);
         _lamps.Bind(device.Gl);
         var cameras = scene.Cameras;
         for (var i = 0; i < cameras.Count; i++)
-            cameras[i].Look(Surroundings.Of(cameras[i], scene, _air, _sun, _lamps), scene);
+            cameras[i].Look(Surroundings.Of(cameras[i], scene, _air, _sun, quality.HasSoftShadows, _lamps), scene);
         for (var i = 0; i < cameras.Count; i++)
             if (cameras[i].Target is { } texture && First(texture) == i && HasNews(texture))
                 DrawInto(texture);
@@ -42,8 +44,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
             return hadPicture;
         size = quality.In(size);
         var fits = _screen?.Size == size && _screen.Samples == quality.Samples;
-        var isWhole = fits && hadPicture && !_isBorrowed && _painter.HasSoftShadows == quality.HasSoftShadows;
-        _painter.HasSoftShadows = quality.HasSoftShadows;
+        var isWhole = fits && hadPicture && !_isBorrowed && hasSameShadows;
         if (isWhole && !HasNews(null))
             return false;
 
@@ -61,7 +62,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     public void Photograph(Camera camera)
     {
         scene.Refresh();
-        camera.Look(Surroundings.Of(camera, _noScene, _air, _sun), _noScene);
+        camera.Look(Surroundings.Of(camera, _noScene, _air, _sun, _painter.HasSoftShadows), _noScene);
         var photo = camera.Target!.Target!;
         var canvas = _screen?.Samples == PictureQuality.Best.Samples && Holds(_screen, photo.Size) ? _screen : SpareFor(photo.Size);
         _isBorrowed |= canvas == _screen;

@@ -12,13 +12,13 @@ internal sealed class WorldPainter
     private readonly GraphicsDevice _device;
     private readonly RenderScene _scene;
     private readonly ShaderLibrary _shaders;
-    private readonly ShadowMap _shadows;
     private readonly DrawList _list = new();
     private readonly Material _sky = new("Sky") { Faces = Faces.Both },
         _shadow = new("Depth");
     private readonly uint _viewBuffer,
         _noVertices;
 
+    private ShadowMap? _shadows;
     private Material? _material;
     private ShaderProgram? _program;
     private ShaderForm _form;
@@ -29,7 +29,6 @@ internal sealed class WorldPainter
         _device = device;
         _scene = scene;
         _shaders = new ShaderLibrary(device, content);
-        _shadows = new ShadowMap(device);
         (_viewBuffer, _noVertices) = (device.Gl.GenBuffer(), device.Gl.GenVertexArray());
     }
 
@@ -45,23 +44,33 @@ internal sealed class WorldPainter
         ref readonly var view = ref camera.View;
         var gl = _device.Gl;
         _device.BeginScene();
+        var shadows = FitShadows();
         gl.Enable(EnableCap.ScissorTest);
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, ViewBlock.Binding, _viewBuffer);
         if (view.SunDirection.W > 0)
-            DrawShadows(camera, view, part == Region.Whole || camera != _shadowed ? Region.Whole : camera.ShadowNews);
+            DrawShadows(shadows, camera, view, part == Region.Whole || camera != _shadowed ? Region.Whole : camera.ShadowNews);
 
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Framebuffer);
         Clear(camera, area, part);
         UploadView(view);
-        _shadows.Bind(gl);
+        shadows.Bind(gl);
 
         _form = FormFor(view);
-        _list.Begin(camera);
+        _list.Begin(camera, scale);
         Collect(camera, Frustum.Of(part.Of(view.ToScreen)), shadows: false);
         _list.Sort();
         _list.Quads.Upload(gl);
         Execute(hasSky: camera.Backdrop == Backdrop.Sky);
         gl.Disable(EnableCap.ScissorTest);
+    }
+
+    private ShadowMap FitShadows()
+    {
+        if (_shadows?.IsSoft == HasSoftShadows)
+            return _shadows;
+        _shadows?.Drop();
+        _shadowed = null;
+        return _shadows = new ShadowMap(_device, HasSoftShadows);
     }
 
     /// <summary>Shadows at night have hard edges anyway.</summary>
@@ -70,16 +79,16 @@ internal sealed class WorldPainter
         : HasSoftShadows ? ShaderForm.Day
         : ShaderForm.HardShadows;
 
-    private void DrawShadows(Camera camera, in ViewBlock view, Region part)
+    private void DrawShadows(ShadowMap shadows, Camera camera, in ViewBlock view, Region part)
     {
         _shadowed = camera;
         if (part.IsNothing)
             return;
-        part = part.ToPixels(new Vector2(ShadowMap.Resolution));
+        part = part.ToPixels(new Vector2(shadows.Resolution));
         var gl = _device.Gl;
         UploadView(view with { ToScreen = view.ToShadow });
         gl.DepthMask(true);
-        _shadows.BeginDrawing(gl, part);
+        shadows.BeginDrawing(gl, part);
         _list.Begin(camera);
         Collect(camera, Frustum.Of(part.Of(view.ToShadow)), shadows: true);
         Use(_shadow);

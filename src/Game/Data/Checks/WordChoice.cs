@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using System.Text.RegularExpressions;
 
 namespace Hubbub.Game.Data;
@@ -8,7 +9,7 @@ namespace Hubbub.Game.Data;
 /// </summary>
 internal static partial class WordChoice
 {
-    private static readonly Dictionary<string, (string Stray, string Known)[]> Words = new()
+    private static readonly FrozenDictionary<string, (string Stray, string Known)[]> Words = new Dictionary<string, (string, string)[]>
     {
         ["Korean"] =
         [
@@ -40,7 +41,7 @@ internal static partial class WordChoice
             ("エピソード", "話"),
             ("プレーヤー", "プレイヤー"),
         ],
-    };
+    }.ToFrozenDictionary();
 
     public static IEnumerable<string> Mistakes(string key, string language, string text)
     {

@@ -74,6 +74,7 @@ public sealed class Popup_Inventory_New : UIPopup_Base
         currentTabIndex = currentTab = -1;
         panel_Inventory_Slots?.Initialize(GameObject);
         dropOrder.Options = ItemWidgets.OrderLabels();
+        dropOrder.SetWithoutNotify(0);
     }
 
     /// <param name="previewTarget">What a drag over the avatar turns.</param>

@@ -26,6 +26,12 @@ public sealed class Popup_Bag : UIPopup
         table.ShowGrid([.. rows], static (cell, row) => cell.GetComponent<Cell_CatalogueItem>()!.Show(row));
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            Refresh();
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

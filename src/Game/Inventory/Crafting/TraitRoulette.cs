@@ -65,7 +65,7 @@ internal sealed class TraitRoulette(Component owner, Popup_TraitsUpgrade_Cell[] 
         void Handle(SetPveTrait.Result? result)
         {
             if (result is { status: < 0 })
-                GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{result.status}"));
+                GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, ReasonFor(result.status));
             if (result is { status: >= 0, traitresult: >= ItemIDs.PVE_ATTACKUP and <= ItemIDs.PVE_GETGOLD })
                 onWon(result.traitresult - ItemIDs.PVE_ATTACKUP);
             else
@@ -74,6 +74,9 @@ internal sealed class TraitRoulette(Component owner, Popup_TraitsUpgrade_Cell[] 
                 GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
         }
     }
+
+    private static string ReasonFor(int status) =>
+        LocalizerUtility.LRaw($"{status}", null) ?? LocalizerUtility.L($"{StatusCode.NOT_BUY_PVE_TRAIT}");
 
     /// <param name="select">The index of the trait on whose cell the marker ends.</param>
     /// <param name="onStart">Runs when the marker begins to hop.</param>

@@ -65,6 +65,7 @@ public sealed class Popup_Inventory_Management : UIPopup_Base
         button_info.SetActive(true);
         info.SetActive(false);
         dropOrder.Options = ItemWidgets.OrderLabels();
+        dropOrder.SetWithoutNotify(0);
     }
 
     /// <param name="subDatas">The list that the item was picked from.</param>

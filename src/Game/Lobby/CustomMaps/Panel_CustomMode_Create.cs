@@ -152,8 +152,10 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     private void Ask(string question, bool delete)
     {
         PlayClick();
-        if (selectedMap is { } map)
-            Prompts.Confirm(LocalizerUtility.L(question, map.name), () => Publish(map.id, delete));
+        if (selectedMap is not { } map)
+            return;
+        Action<string, Action> confirm = delete ? Prompts.ConfirmForGood : Prompts.Confirm;
+        confirm(LocalizerUtility.L(question, map.name), () => Publish(map.id, delete));
     }
 
     private void Publish(long mapID, bool delete) =>

@@ -120,7 +120,7 @@ public sealed class MatchControls : Component
         txtWeaponCount.Text = unit?.mainWeapon?.leftAmmoText ?? "";
     }
 
-    /// <summary>A hider who has settled down looks on. All that he can still do is to turn, and to get up again.</summary>
+    /// <summary>A hider who has settled down looks on, and can only turn, or get up again.</summary>
     private void RefreshHider(Room room, MyPlayerUnit unit)
     {
         var isHiding = room.isPlaying && unit.tunit.teamTag == Room.TEAM_HUMAN;

@@ -29,7 +29,7 @@ public sealed class MatchCameras : Component
     private bool IsEndCameraWanted => cameraType is CameraType.HUMAN_ESCAPE or CameraType.HUMAN_DEFEAT;
 
     /// <summary>
-    /// It shows what was in the middle of the screen, and the player goes on looking that way when he lowers it. The scope counts from the
+    /// It shows what was in the middle of the screen, and the player goes on looking that way when it is lowered. The scope counts from the
     /// next <see cref="Refresh"/>.
     /// </summary>
     /// <returns>Whether anything changed.</returns>
@@ -49,7 +49,7 @@ public sealed class MatchCameras : Component
         return true;
     }
 
-    /// <param name="customCamera">None brings the player back to his unit.</param>
+    /// <param name="customCamera">None brings the view back to the player's unit.</param>
     public void SetCustomCamera(Camera? customCamera)
     {
         cameraType = customCamera != null ? CameraType.CUSTOM : CameraType.THIRD_PERSON;
@@ -101,7 +101,7 @@ public sealed class MatchCameras : Component
             );
     }
 
-    /// <summary>The eyes are lower than the camera, so the same direction would show the ground before him.</summary>
+    /// <summary>The eyes are lower than the camera, so the same direction would show the ground ahead.</summary>
     private void LookAtMiddle(UnitStarter unit)
     {
         var view = observeCamera.Transform;
@@ -113,7 +113,7 @@ public sealed class MatchCameras : Component
         unit.FPSmotor.Reset(angles.Y, -Rotation.Difference(0, angles.X));
     }
 
-    /// <summary>Where the map lacks the camera for an end, the player goes on looking at his unit.</summary>
+    /// <summary>Where the map lacks the camera for an end, the view stays with the player's unit.</summary>
     /// <returns>The one that shows, if any.</returns>
     private Camera? RefreshEndCameras(Room room)
     {

@@ -21,6 +21,12 @@ public sealed class Popup_EditRoom : UIPopup_Base
         GameManager.Get().PlayFX("click");
         if (!form.Check())
             return;
-        EdgeClient.Get().Ask<EditRoom.Result>(new EditRoom { name = form.RoomName, secret = form.Secret }, _ => this.OrNull()?.Hide());
+        EdgeClient
+            .Get()
+            .Ask<EditRoom.Result>(
+                new EditRoom { name = form.RoomName, secret = form.Secret },
+                _ => this.OrNull()?.Hide(),
+                withLoading: true
+            );
     }
 }

@@ -46,7 +46,14 @@ public sealed class Popup_Respawning : UIPopup
     public void OnRespawnNow()
     {
         btRespawnNow.Interactable = false;
-        EdgeClient.Get().Ask<RespawnNow.Result>(new RespawnNow());
+        EdgeClient
+            .Get()
+            .Ask<RespawnNow.Result>(new RespawnNow(), onReply: answer =>
+            {
+                if (answer == null)
+                    Prompts.TellOfSilence();
+                this.OrNull()?.btRespawnNow.Interactable = true;
+            });
     }
 
     protected override void OnLateUpdate()

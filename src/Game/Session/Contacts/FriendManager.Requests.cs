@@ -10,6 +10,9 @@ public sealed partial class FriendManager
 
     private readonly Dictionary<long, double> _invitedAt = [];
 
+    /// <summary>The server has not answered yet, so a second click counts for nothing.</summary>
+    private readonly HashSet<long> _inviting = [];
+
     public void GetFriends(Action? callback = null, GameObject? loading = null) =>
         WorldClient
             .Get()
@@ -83,6 +86,8 @@ public sealed partial class FriendManager
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_NotSameClan"));
             return;
         }
+        if (!_inviting.Add(target.id))
+            return;
         WorldClient
             .Get()
             .Ask<InviteFriend.Result>(
@@ -102,7 +107,8 @@ public sealed partial class FriendManager
                 withLoading: loading == null,
                 loading,
                 Judge.Quiet,
-                onRefusal: static result => GameManager.Get().HandleCommonStatus(result)
+                onRefusal: static result => GameManager.Get().HandleCommonStatus(result),
+                onEnd: () => _inviting.Remove(target.id)
             );
     }
 

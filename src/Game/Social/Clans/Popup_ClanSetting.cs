@@ -90,7 +90,7 @@ public sealed class Popup_ClanSetting : UIPopup_Base
     {
         if (!isMaster)
             return;
-        Prompts.Confirm(LocalizerUtility.L("Alert_DestroyClan"), () =>
+        Prompts.ConfirmForGood(LocalizerUtility.L("Alert_DestroyClan"), () =>
         {
             Hide();
             ClanRequests.Destroy(popupClan);

@@ -110,7 +110,7 @@ public sealed class Scene_Clan_Home : ClanPanel
     public void OnClickToDestroyClan()
     {
         if (IsMaster)
-            Prompts.Confirm(LocalizerUtility.L("Alert_DestroyClan"), () => ClanRequests.Destroy(popupClan));
+            Prompts.ConfirmForGood(LocalizerUtility.L("Alert_DestroyClan"), () => ClanRequests.Destroy(popupClan));
     }
 
     public void OnClickToChangeClanName()

@@ -15,8 +15,8 @@ internal static class Footing
         IntoTheBlock = 0.1f;
 
     // Rows of the tile table. All others are walls, roofs and paving.
-    private static readonly HashSet<uint> SoftTiles = [1, 2, 3, 5, 25, 26, 27, 28, 29, 34, 42];
-    private static readonly HashSet<uint> WoodenTiles = [9, 10, 33];
+    private static readonly uint[] SoftTiles = [1, 2, 3, 5, 25, 26, 27, 28, 29, 34, 42];
+    private static readonly uint[] WoodenTiles = [9, 10, 33];
 
     public static string Below(Vector3 feet)
     {

@@ -100,7 +100,7 @@ internal sealed class Things
         foreach (var item in reaction.Drops)
             Drops.Add(item, reaction.At, erupts: true);
         if (reaction.Says != null)
-            _match.Announce(reaction.Says, values: fighter.Unit.name);
+            _match.Talk.Announce(reaction.Says, values: fighter.Unit.name);
     }
 
     /// <summary>A player was caught: what the player carried is at the thief's home now, free for all to take.</summary>
@@ -111,7 +111,7 @@ internal sealed class Things
         Drops.Add(dataID, thief.At + AboveHome, erupts: true);
         _match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         if (thief.Says != null)
-            _match.Announce(thief.Says, only: fighter);
+            _match.Talk.Announce(thief.Says, only: fighter);
     }
 
     /// <summary>Whether something is worth touching now.</summary>

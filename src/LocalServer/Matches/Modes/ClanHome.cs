@@ -65,12 +65,12 @@ internal sealed class ClanHome(Match match) : Rules(match)
             fighter.Owner != null
             || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < DistanceToCare)
         )
-            Match.Announce(Hit, values: [fighter.Unit.name, row, _hits % HitsTogether, HitsTogether]);
+            Match.Talk.Announce(Hit, values: [fighter.Unit.name, row, _hits % HitsTogether, HitsTogether]);
     }
 
     private void Celebrate(int snacks, Text text, params object[] values)
     {
-        Match.Announce(text, values: values);
+        Match.Talk.Announce(text, values: values);
         Match.Tell(new PlaySound { soundID = Finds.Sound });
         if (_confetti != null)
             Match.TakeAway(_confetti);

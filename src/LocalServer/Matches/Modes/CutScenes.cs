@@ -26,7 +26,7 @@ internal sealed class CutScenes(Match match, string portrait)
             return false;
         if (_watching.Count == 0)
             return true;
-        match.Brief("System_Skip_Waiting", portrait, only: player);
+        match.Talk.Brief("System_Skip_Waiting", portrait, only: player);
         return false;
     }
 

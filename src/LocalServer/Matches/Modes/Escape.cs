@@ -173,9 +173,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         foreach (var reader in Match.People)
             if (reader == finder) // who has heard it already
-                Match.Announce(mine, reader, count, of, finder.Unit.name);
+                Match.Talk.Announce(mine, reader, count, of, finder.Unit.name);
             else
-                Match.Announce(others, Finds.Sound, reader, count, of, finder.Unit.name);
+                Match.Talk.Announce(others, Finds.Sound, reader, count, of, finder.Unit.name);
     }
 
     /// <summary>Until it is their turn they stand around it and keep it for the players.</summary>

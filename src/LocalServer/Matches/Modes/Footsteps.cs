@@ -31,7 +31,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     private const double SecondsBeforeSheSees = 0.6, // a runner hears of it later than she turns
         SecondsOfWarning = 0.7,
-        SecondsOfShame = 1.1, // for him to see that she means him, and for the others to laugh
+        SecondsOfShame = 1.1, // to show whom she means, and for the others to laugh
         ChanceOfFeint = 0.35;
 
     // With each turn her pauses get shorter by a part of the first one, down to the least
@@ -255,7 +255,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Match.TellScore();
     }
 
-    /// <summary>She points at him, and he stands there for a moment. If it is a player, she also says whom she means.</summary>
+    /// <summary>She points at the runner, who stands there for a moment. If it is a player, she also says whom she means.</summary>
     private void Catch(Fighter fighter)
     {
         _caught[fighter] = Match.Now + SecondsOfShame;
@@ -264,13 +264,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Match.Things.Buffs.Give(fighter, BuffRows.Caught);
         Match.Update(fighter);
         if (fighter.Owner == null && _caught.Keys.Any(static other => other.Owner != null))
-            return; // she has an eye on him
+            return; // she has an eye on a player
         PointAt(fighter.Place);
         if (fighter.Owner == null)
             return;
         _turnsAt = Math.Max(_turnsAt, _caught[fighter]);
-        Match.Say(_grandma, "", Call, fighter.Unit.name);
-        Match.Announce(isStrict ? Out : Seen, "place_lost", only: fighter);
+        Match.Talk.Say(_grandma, "", Call, fighter.Unit.name);
+        Match.Talk.Announce(isStrict ? Out : Seen, "place_lost", only: fighter);
     }
 
     private void PointAt(Vector3 place)
@@ -293,7 +293,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         );
     }
 
-    /// <summary>In a puff he is back at the start, or out.</summary>
+    /// <summary>In a puff the runner is back at the start, or out.</summary>
     private void Punish(Fighter fighter)
     {
         _caught.Remove(fighter);

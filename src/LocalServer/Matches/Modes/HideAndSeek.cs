@@ -193,12 +193,12 @@ internal sealed class HideAndSeek : Rules
             || Vector3.Distance(seeker.Place, fighter.Place) > DistanceToBeHeard
         )
         {
-            Match.Announce(TooFar, only: fighter);
+            Match.Talk.Announce(TooFar, only: fighter);
             return;
         }
         _teased[fighter] = Match.Now;
         fighter.Score.Pluck += PluckForNoise;
-        Match.Announce(Teased, fighter, PluckForNoise);
+        Match.Talk.Announce(Teased, fighter, PluckForNoise);
         Match.TellScore();
         _snoops.HandleNoise(fighter);
     }
@@ -260,8 +260,8 @@ internal sealed class HideAndSeek : Rules
             _hums.Hush(target);
             if (target.Owner == null)
                 Match.Things.Buffs.Give(target, BuffRows.Dizzy, SecondsDizzyAfterHit);
-            Match.Announce(Hit, only: target);
-            Match.Announce(OnceMore, only: attacker);
+            Match.Talk.Announce(Hit, only: target);
+            Match.Talk.Announce(OnceMore, only: attacker);
             return;
         }
         attacker.Score.Kills++;
@@ -274,10 +274,10 @@ internal sealed class HideAndSeek : Rules
             target.Game.team = Zombies;
         if (target.Owner == null)
             target.Unit.teamTag = 0; // those who look on step through their own team
-        Match.Report(attacker, target);
+        Match.Talk.Report(attacker, target);
         Match.KnockOut(target, target.Owner != null && seeksNow ? SecondsToLookOn : double.PositiveInfinity);
-        Match.Announce(Text.Empty, only: target); // the hider reads it with the goal
-        Match.Announce(YouFound, attacker, target.Unit.name);
+        Match.Talk.Announce(Text.Empty, only: target); // the hider reads it with the goal
+        Match.Talk.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
     }
 
@@ -286,7 +286,7 @@ internal sealed class HideAndSeek : Rules
     {
         found.Become(found.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         if (found.Owner == null)
-            Match.Say(found, "", Caught);
+            Match.Talk.Say(found, "", Caught);
         _hums.Hush(found);
     }
 
@@ -317,7 +317,7 @@ internal sealed class HideAndSeek : Rules
         if (thing != null)
             _splinters.Add(attacker);
         else
-            Match.Announce(NothingThere, only: attacker);
+            Match.Talk.Announce(NothingThere, only: attacker);
     }
 
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -388,7 +388,7 @@ internal sealed class HideAndSeek : Rules
         _hums.PauseFor(SecondsOfChange);
         foreach (var hider in Living(Humans).ToArray())
         {
-            Match.Announce(ChangeHider, "danger", hider, (int)SecondsOfChange);
+            Match.Talk.Announce(ChangeHider, "danger", hider, (int)SecondsOfChange);
             if (hider.Game.observing)
                 HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE);
             hider.Unit.dataID = Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID));
@@ -396,7 +396,7 @@ internal sealed class HideAndSeek : Rules
             Match.Update(hider);
         }
         foreach (var seeker in PlayersWhoSeek.Where(MaySeek))
-            Match.Announce(ChangeSeeker, "danger", only: seeker);
+            Match.Talk.Announce(ChangeSeeker, "danger", only: seeker);
     }
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
@@ -433,7 +433,7 @@ internal sealed class HideAndSeek : Rules
         _disguises.Close();
         _seeksAt = Match.Now + SecondsToHideFrom;
         foreach (var hider in Living(Humans))
-            Match.Announce(Hide, only: hider);
+            Match.Talk.Announce(Hide, only: hider);
         _blindfolds.Show("Briefing_Seeker_Hiding", Seconds);
     }
 
@@ -457,7 +457,7 @@ internal sealed class HideAndSeek : Rules
         _blindfolds.LiftFog();
         _blindfolds.TakeOff();
         foreach (var person in Match.People)
-            Match.Announce(person.Game.team == Humans ? Seek : Search, "danger", only: person);
+            Match.Talk.Announce(person.Game.team == Humans ? Seek : Search, "danger", only: person);
         foreach (var seeker in Living(Zombies))
         {
             seeker.Unit.buffs!.buffs.Clear();

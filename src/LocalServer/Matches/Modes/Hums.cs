@@ -11,6 +11,9 @@ internal sealed class Hums(Match match, Snoops snoops)
         SecondsOfWarning = 4,
         SecondsPerNote = 8;
 
+    /// <summary>Only then the next hider is warned, which takes the place of that news.</summary>
+    private const double SecondsToReadEnd = 3;
+
     /// <summary>One of so many hiders near a seeker is next.</summary>
     private const int HidersToChooseFrom = 2;
 
@@ -46,11 +49,12 @@ internal sealed class Hums(Match match, Snoops snoops)
 
     public void Step()
     {
-        if (!_isEnd && match.Record.stateTimer < SecondsOfEnd)
+        if (!_isEnd && _next == null && match.Record.stateTimer < SecondsOfEnd)
         {
             _isEnd = true;
+            WaitFor(Math.Max(_startsAt - match.Now, SecondsToReadEnd + SecondsOfWarning));
             foreach (var person in match.People)
-                match.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
+                match.Talk.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
         }
         if (_note != null && match.Now >= _startedAt + SecondsPerNote)
             TakeNoteAway();
@@ -81,7 +85,7 @@ internal sealed class Hums(Match match, Snoops snoops)
         if (PlayersWhoSeek.ToArray() is { Length: > 0 } players && match.Pick(players).Place is var place)
             hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(HidersToChooseFrom)];
         _next = match.Pick(hiders);
-        match.Announce(AboutToHum, only: _next);
+        match.Talk.Announce(AboutToHum, only: _next);
     }
 
     /// <summary>The note hangs above the hider, and stays there when the hider slips away.</summary>

@@ -102,7 +102,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Begin()
     {
         _hasBegun = _isFrenzied = false;
-        Match.Announce(Run, only: null, (int)HeadStart);
+        Match.Talk.Announce(Run, only: null, (int)HeadStart);
     }
 
     public override void Step(float seconds)
@@ -214,7 +214,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void WakeZombies()
     {
         _hasBegun = true;
-        Match.Announce(Hungry, "danger");
+        Match.Talk.Announce(Hungry, "danger");
         _firstZombies.Clear();
         _firstZombies.UnionWith(
             Match
@@ -237,7 +237,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void Enrage()
     {
         _isFrenzied = true;
-        Match.Announce(Faster, "danger");
+        Match.Talk.Announce(Faster, "danger");
         foreach (var zombie in Match.People.Where(static person => person.Unit.teamTag == Zombies).ToArray())
         {
             Match.Things.Buffs.Give(zombie, BuffRows.Frenzy);
@@ -314,24 +314,24 @@ internal abstract class Hunt(Match match) : Rules(match)
             return;
         attacker.Score.Kills++;
         Progress(attacker, TaskToCatch);
-        Match.Report(attacker, target);
+        Match.Talk.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         Infect(target);
         _bites[target] = (Match.Now, attacker);
         target.ReadyAt = Match.Now + SecondsToTurn; // the humans beside the victim can run first
-        Match.Announce(IsYou, only: target);
+        Match.Talk.Announce(IsYou, only: target);
     }
 
     private void HandleBlow(Fighter attacker, Fighter target)
     {
         if (target.Unit.hp > 0)
             return;
-        Match.Report(attacker, target);
+        Match.Talk.Report(attacker, target);
         if (PreyOf(target) is { } friend && friend != attacker)
         {
             attacker.Score.Rescues++;
             Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
-            Match.Announce(Saved, attacker, friend.Unit.name);
+            Match.Talk.Announce(Saved, attacker, friend.Unit.name);
         }
         Match.KnockOut(target, target.Owner == null ? SecondsKnockedOut : SecondsToTurn);
     }

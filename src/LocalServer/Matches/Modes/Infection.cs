@@ -109,9 +109,9 @@ internal sealed class Infection(Match match) : Hunt(match)
         if (_found < Parts)
             foreach (var reader in Match.People)
                 if (reader == finder) // who has heard it already
-                    Match.Announce(Found, reader, SecondsPerPart);
+                    Match.Talk.Announce(Found, reader, SecondsPerPart);
                 else
-                    Match.Announce(Found, Finds.Sound, reader, SecondsPerPart);
+                    Match.Talk.Announce(Found, Finds.Sound, reader, SecondsPerPart);
         Match.TellScore();
     }
 
@@ -168,9 +168,9 @@ internal sealed class Infection(Match match) : Hunt(match)
         _last = last;
         foreach (var person in Match.People)
             if (person == last)
-                Match.Announce(YouAreLast, "danger", only: person);
+                Match.Talk.Announce(YouAreLast, "danger", only: person);
             else
-                Match.Announce(GetTheLast, person, last.Unit.name);
+                Match.Talk.Announce(GetTheLast, person, last.Unit.name);
     }
 
     private bool IsAfterPlayer(Fighter zombie) =>

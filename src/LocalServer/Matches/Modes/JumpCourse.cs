@@ -61,13 +61,13 @@ internal sealed class JumpCourse : Rules
         foreach (var fighter in Match.People.OrderBy(static person => person.Owner == null).ToArray())
         {
             if (fighter.Owner == null)
-                Match.PutAtStart(fighter);
+                Match.Places.PutAtStart(fighter);
             else
                 PutInFront(fighter);
             Match.Update(fighter, isCarried: true);
         }
         Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
-        Match.Announce(Go);
+        Match.Talk.Announce(Go);
     }
 
     /// <summary>
@@ -156,7 +156,7 @@ internal sealed class JumpCourse : Rules
     private int? FindForemostPlayer() =>
         Match.People.Where(person => person.Owner != null && !_arrived.Contains(person)).Max(player => (int?)_course.StepAt(player.Place));
 
-    private void PutInFront(Fighter player) => player.PutAt(Match.FindRoomNear(Front), Vector3.UnitZ);
+    private void PutInFront(Fighter player) => player.PutAt(Match.Places.FindRoomNear(Front), Vector3.UnitZ);
 
     private void Arrive(Fighter fighter)
     {
@@ -166,7 +166,7 @@ internal sealed class JumpCourse : Rules
         fighter.Game.endGameState = Won;
         fighter.Game.clearTime = Match.Now < _endsAt ? (int)Match.SecondsPlayed : 0;
         fighter.Score.Place = _arrived.Count;
-        Match.Announce(Arrived, "well_done", fighter, _arrived.Count);
+        Match.Talk.Announce(Arrived, "well_done", fighter, _arrived.Count);
         if (fighter.Owner != null && HaveAllPlayersArrived)
             _endsAt = Match.Now + Applause;
         Match.TellScore();
@@ -174,7 +174,7 @@ internal sealed class JumpCourse : Rules
         KeepAtGoal(fighter);
         if (_arrived.Count == Winners - 1)
             foreach (var runner in Match.People.Except(_arrived))
-                Match.Announce(Hurry, "place_lost", only: runner);
+                Match.Talk.Announce(Hurry, "place_lost", only: runner);
     }
 
     /// <summary>Runners who fall off it come back to it.</summary>

@@ -94,6 +94,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         SecondsBetweenStages = 3,
         SecondsBeforeSplash = 1,
         SecondsHeldAtATime = 1,
+        SecondsSparedAfterBurn = 1.5,
         SecondsBeforeOffer = 1;
 
     /// <summary>The next wave waits no longer for a player who chooses a bonus, or reads how to play.</summary>
@@ -119,6 +120,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private static readonly int[] NoOffer = [-1, -1, -1];
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _transformed = [];
+
+    /// <summary>Until when more grease does nothing to a player: monsters that fall together burst together.</summary>
+    private readonly Dictionary<Fighter, double> _spared = [];
     private readonly Splashes _splashes = new(match, sparesMonsters: false);
     private Fighter? _boss;
     private int _stage,
@@ -292,7 +296,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     protected override void Fell(Fighter person)
     {
         base.Fell(person);
-        Match.Brief("Briefing_Kitchen_Lost");
+        Match.Talk.Brief("Briefing_Kitchen_Lost");
     }
 
     /// <summary>A newcomer is reading how to play. The first wave comes a moment after the first steps.</summary>
@@ -321,7 +325,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>The boss has lost half of its health. From now on it strikes twice, and gets help.</summary>
     private void Enrage()
     {
-        Match.Announce(Trick.IsAngry ? BossGetsHelp : BossIsAngry, "danger");
+        Match.Talk.Announce(Trick.IsAngry ? BossGetsHelp : BossIsAngry, "danger");
         Trick.IsAngry = _hasHelp = true;
         _toCome += HelpersOfBoss;
     }
@@ -353,11 +357,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             if (isStruck)
                 Trick.HandleHit();
             if (victim.IsPerson)
-                Crush(
-                    victim,
-                    isStruck ? BossSplashPercent * strength : GreasePercent + GreasePercentPerStage * _stage,
-                    isStruck ? Crushed : Burnt
-                );
+                Hurt(victim, isStruck);
             else if (Match.Nearest(Match.People, victim.Place) is { } lure)
             {
                 Match.Hurt(victim, victim.Unit.maxHP, lure);
@@ -366,6 +366,17 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             }
         }
         Trick.ShowStars();
+    }
+
+    private void Hurt(Fighter person, bool isStruck)
+    {
+        if (isStruck)
+            Crush(person, BossSplashPercent * strength, Crushed);
+        else if (Match.Now >= _spared.GetValueOrDefault(person))
+        {
+            _spared[person] = Match.Now + SecondsSparedAfterBurn;
+            Crush(person, GreasePercent + GreasePercentPerStage * _stage, Burnt);
+        }
     }
 
     private void Pour(Vector3 place)
@@ -413,9 +424,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void Come()
     {
         if (_isNew && _stage == Stages)
-            Match.Announce(isHard ? HardBossComes : BossComes, "danger");
+            Match.Talk.Announce(isHard ? HardBossComes : BossComes, "danger");
         else if (_isNew && New != Twist.None)
-            Match.Announce(new Text($"Server_KitchenWars_{New}"));
+            Match.Talk.Announce(new Text($"Server_KitchenWars_{New}"));
         _comesAt = Match.Now + (Has(Twist.Pairs) && _toCome % 2 == 0 ? 0 : SecondsBetweenMonsters);
         if (_stage == Stages && _isNew)
         {
@@ -433,7 +444,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void ClearStage()
     {
         _waitsUntil = Match.Now + SecondsToChoose;
-        Match.Announce(Cleared, "well_done");
+        Match.Talk.Announce(Cleared, "well_done");
         _zombieGauge = Math.Min(FullGauge, _zombieGauge + GaugePerStage);
         foreach (var person in Match.People)
         {

@@ -210,7 +210,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Explain(human);
     }
 
-    protected override void HandleInfected(Fighter fighter) => Match.Brief("Briefing_Braziers_Zombie", only: fighter);
+    protected override void HandleInfected(Fighter fighter) => Match.Talk.Brief("Briefing_Braziers_Zombie", only: fighter);
 
     protected override bool Recovers(Fighter human) => IsInLight(human) || base.Recovers(human);
 
@@ -234,7 +234,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Spot ?? GatePlace,
         ];
         var places = Enumerable.Range(0, PlacesToChooseFrom).Select(_ => Match.Pick(Match.Plan.Free));
-        return Match.FindRoomNear(places.MaxBy(place => busy.Min(other => Vector3.Distance(place, other))));
+        return Match.Places.FindRoomNear(places.MaxBy(place => busy.Min(other => Vector3.Distance(place, other))));
     }
 
     private bool Intrudes(Fighter zombie, Fighter human) =>
@@ -250,7 +250,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         var isContested = humans.Length > 0 && zombies.Length > 0;
         Fighter[] tenders = [.. humans, .. fire.Embers > 0 ? zombies : []];
         foreach (var tender in isContested == fire.IsContested ? tenders.Except(fire.Tenders) : tenders)
-            Match.Announce(
+            Match.Talk.Announce(
                 isContested ? Contested
                     : tender.Unit.teamTag == Humans ? Feeding
                     : Smothering,
@@ -258,7 +258,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                 fire.Colour
             );
         foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= DistanceToWarm))
-            Match.Announce(Text.Empty, leaver); // this bot need not stay any more
+            Match.Talk.Announce(Text.Empty, leaver); // this bot need not stay any more
         (fire.Tenders, fire.IsContested) = (tenders, isContested);
         if (humans.Length > 0)
             fire.Work += seconds * (isContested ? EffortWhenContested : 1) * Math.Min(1, humans.Sum(EffortOf));
@@ -275,7 +275,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         if (reader.Unit.teamTag != Humans)
             return;
         _briefed.Add(reader);
-        Match.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
+        Match.Talk.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
     }
 
     private static float EffortOf(Fighter human) => human.Owner != null ? 1 : BotEffort;
@@ -307,13 +307,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             if (fire.Embers == EmbersToBurn)
                 _lit[human] = _lit.GetValueOrDefault(human) + 1;
             else
-                Match.Announce(Growing, human, fire.Embers, EmbersToBurn);
+                Match.Talk.Announce(Growing, human, fire.Embers, EmbersToBurn);
         }
         if (fire.Embers < EmbersToBurn)
             return;
         PointOut(Next);
         if (Next is { } next)
-            Match.Announce(next.Call, "well_done", only: null, fire.Colour, next.Colour);
+            Match.Talk.Announce(next.Call, "well_done", only: null, fire.Colour, next.Colour);
         else
             Frighten();
     }
@@ -337,10 +337,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         {
             if (fire.Embers == 0)
                 _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
-            Match.Announce(Growing, zombie, fire.Embers, EmbersToBurn);
+            Match.Talk.Announce(Growing, zombie, fire.Embers, EmbersToBurn);
         }
         foreach (var human in Living(Humans).ToArray())
-            Match.Announce(Dying, human, fire.Colour);
+            Match.Talk.Announce(Dying, human, fire.Colour);
     }
 
     private void PointOut(Fire? fire)

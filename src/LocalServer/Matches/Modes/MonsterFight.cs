@@ -70,7 +70,7 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     {
         Match.Hurt(person, (int)(person.Unit.maxHP * percent / 100));
         if (advice != null)
-            Match.Announce(advice, only: person);
+            Match.Talk.Announce(advice, only: person);
         if (person.Unit.hp == 0)
             Fell(person);
         Match.Update(person);

@@ -68,7 +68,7 @@ internal sealed class Pastimes(Match match)
                 return false;
             _welcomed.Add(player);
             member.TurnTo(player.Place);
-            match.Say(member, "", Welcome);
+            match.Talk.Say(member, "", Welcome);
             game.NextAt = match.Now + SecondsBetweenDeeds;
             return true;
         }
@@ -95,7 +95,7 @@ internal sealed class Pastimes(Match match)
         }
         if (game.Spot.Name is not { } name)
             return;
-        match.Swing(member);
+        match.BotOf(member).Swing();
         match.Touch(member, new ObjectTouched { name = name });
     }
 

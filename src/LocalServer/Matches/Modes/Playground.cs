@@ -80,7 +80,7 @@ internal sealed class Playground(Match match) : Rules(match)
                 Match.Heal(fighter, HealthPerRest);
             }
             else if (fighter.Owner != null && fighter.Unit.hp <= fighter.Unit.maxHP / 2 && _advised.Add(fighter))
-                Match.Announce(Rest, only: fighter);
+                Match.Talk.Announce(Rest, only: fighter);
     }
 
     public override void HandleRisen(Fighter fighter)
@@ -200,7 +200,7 @@ internal sealed class Playground(Match match) : Rules(match)
         var ahead = Vector3.Normalize(theirs - ours);
         var side = new Vector3(-ahead.Z, 0, ahead.X);
         var along = fighter.Owner == null ? Math.Clamp(Vector3.Dot(SceneOf(fighter) - ours, side), -WidthOfFront, WidthOfFront) : 0;
-        fighter.PutAt(Match.FindRoomNear(ours + side * along), ahead);
+        fighter.PutAt(Match.Places.FindRoomNear(ours + side * along), ahead);
     }
 
     private Vector3 SceneOf(Fighter bot) =>

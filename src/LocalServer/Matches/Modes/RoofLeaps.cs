@@ -56,7 +56,7 @@ internal sealed class RoofLeaps(Match match)
         _landings[zombie] = (zombie.Place, match.Now + Aloft);
         var way = zombie.WayTo(prey.Place);
         zombie.PutAt(prey.Place - way * Arm, way);
-        match.Swing(zombie);
+        match.BotOf(zombie).Swing();
         match.Strike(zombie, new UnitAttacked { targetID = prey.Unit.id });
         return true;
     }

@@ -120,7 +120,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         {
             (visit.Seen, visit.EndsAt) = (place, match.Now + SecondsToLook);
             if (visit.Hider is { Unit.dead: false } watched)
-                match.Announce(Watched, "watched", only: watched);
+                match.Talk.Announce(Watched, "watched", only: watched);
         }
         if (match.Now < visit.EndsAt)
             return true;
@@ -128,7 +128,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         if (visit.Hider is { Unit.dead: false } hider)
             Judge(seeker, hider, Vector3.Distance(place, visit.Seen.Value) > MoveThatShows);
         else if (ServerRandom.Current.NextSingle() < PokeChance)
-            match.Swing(seeker);
+            match.BotOf(seeker).Swing();
         return true;
     }
 
@@ -158,7 +158,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         else if (hider.Owner != null)
         {
             hider.Score.Pluck += HideAndSeek.PluckForKeepingStill;
-            match.Announce(Passed, hider, HideAndSeek.PluckForKeepingStill);
+            match.Talk.Announce(Passed, hider, HideAndSeek.PluckForKeepingStill);
             match.TellScore();
         }
     }
@@ -169,7 +169,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         _stays.Remove(seeker);
         _visits.Remove(seeker);
         seeker.ReadyAt = match.Now + SecondsOfSurprise;
-        match.Announce(cause, only: hider);
+        match.Talk.Announce(cause, only: hider);
     }
 
     /// <summary>A hider who walks about before the seeker's eyes.</summary>

@@ -23,7 +23,7 @@ internal sealed class Splinters(Match match)
         {
             _swings.Remove(seeker);
             match.Hurt(seeker, Damage);
-            match.Announce(Missed, seeker, Damage);
+            match.Talk.Announce(Missed, seeker, Damage);
             if (seeker.Unit.hp == 0)
                 match.KnockOut(seeker);
             match.Update(seeker);

@@ -316,7 +316,7 @@ internal sealed partial class Story : MonsterFight
 
     private void Speak(string line)
     {
-        Match.Brief(_episode.Line(line), _episode.Portrait);
+        Match.Talk.Brief(_episode.Line(line), _episode.Portrait);
         _goesOnAt = Match.Now + SecondsPerLine;
     }
 

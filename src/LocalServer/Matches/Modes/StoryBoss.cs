@@ -77,7 +77,7 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
 
     public void Introduce()
     {
-        match.Introduce(episode.BossName);
+        match.Talk.Introduce(episode.BossName);
         Cry();
     }
 
@@ -127,5 +127,5 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
         return isFirst;
     }
 
-    private void Cry() => match.Say(Fighter!, "", episode.BossCry);
+    private void Cry() => match.Talk.Say(Fighter!, "", episode.BossCry);
 }

@@ -31,5 +31,5 @@ internal sealed class StoryHost(Match match, Episode episode)
 
     public void Leave() => match.TakeAway(_unit);
 
-    public void Say(string words) => match.Say(_unit, words);
+    public void Say(string words) => match.Talk.Say(_unit, words);
 }

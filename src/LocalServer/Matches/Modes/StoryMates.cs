@@ -122,7 +122,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
             if (Helper == null)
                 Fallen = null;
             else
-                match.Say(Helper, "", GetUp);
+                match.Talk.Say(Helper, "", GetUp);
         }
         if (Fallen == null || Vector3.Distance(Fallen.Place, Helper!.Place) > DistanceToHelp)
             _helpsSince = match.Now;
@@ -153,6 +153,6 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
             match.People.FirstOrDefault(static person => person.Owner != null) is { } player
             && Match.Nearest(Bots, player.Place) is { } mate
         )
-            match.Say(mate, "", words);
+            match.Talk.Say(mate, "", words);
     }
 }

@@ -37,7 +37,7 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
     {
         foreach (var person in match.People)
             Carry(person, PlaceAt(-PlayersStepBack), default);
-        boss.Come(match.FindRoomNear(PlaceAt(BossDistanceAtEntrance)), -Ahead, speed, strength);
+        boss.Come(match.Places.FindRoomNear(PlaceAt(BossDistanceAtEntrance)), -Ahead, speed, strength);
     }
 
     /// <summary>The players stand before the boss, and the bots behind it. A server cannot turn a player's view, so the boss comes to where they look.</summary>
@@ -70,14 +70,14 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
         {
             place += side;
             Carry(person, place, -Ahead);
-            match.Say(person, Dances);
+            match.Talk.Say(person, Dances);
         }
         host.Say(Dances);
         place = host.Place + side / 2 + Ahead * TownspeopleDistance;
         foreach (var (row, words) in Townspeople)
         {
             var fan = match.Put(row, place, -Ahead);
-            match.Say(fan, "", words);
+            match.Talk.Say(fan, "", words);
             place += side;
         }
     }
@@ -93,7 +93,7 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
     private void Carry(Fighter person, Vector3 wish, Vector3 view)
     {
         person.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
-        person.PutAt(match.FindRoomNear(wish), view);
+        person.PutAt(match.Places.FindRoomNear(wish), view);
         match.Update(person, isCarried: true);
     }
 

@@ -120,7 +120,7 @@ internal sealed class Temple(Match match) : Rules(match)
             return;
         _wishes[fighter] = fighter.Game.team = fighter.Game.team == Humans ? Zombies : Humans;
         Match.TellScore();
-        Match.Announce(Welcomes[fighter.Game.team - 1], only: fighter);
+        Match.Talk.Announce(Welcomes[fighter.Game.team - 1], only: fighter);
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -224,7 +224,7 @@ internal sealed class Temple(Match match) : Rules(match)
         _pushed.Remove(fallen);
         pusher.Score.Kills++;
         fallen.Score.Falls++;
-        Match.Report(pusher, fallen);
+        Match.Talk.Report(pusher, fallen);
         if (fallen.Owner != null)
             return;
         Match.KnockOut(fallen, SecondsDown * CarelessnessOf(fallen, WeightOfFall));
@@ -327,6 +327,6 @@ internal sealed class Temple(Match match) : Rules(match)
         var number = NumberOf(fighter);
         var aside = (number + 1) / 2 * (number % 2 == 0 ? DistanceBetweenRunners : -DistanceBetweenRunners); // abreast, so that nobody stands before a camera
         var ahead = FacingAt(foot);
-        fighter.PutAt(Match.FindRoomNear(foot + Vector3.Cross(Vector3.UnitY, ahead) * aside), ahead);
+        fighter.PutAt(Match.Places.FindRoomNear(foot + Vector3.Cross(Vector3.UnitY, ahead) * aside), ahead);
     }
 }

@@ -31,7 +31,7 @@ internal sealed class Trial(Match match) : Rules(match)
 
     public override void Begin()
     {
-        var start = Aim is { } aim ? Match.Plan.Starts.MaxBy(place => Vector3.DistanceSquared(place, aim)) : Match.PickStart();
+        var start = Aim is { } aim ? Match.Plan.Starts.MaxBy(place => Vector3.DistanceSquared(place, aim)) : Match.Places.PickStart();
         foreach (var builder in Match.People)
         {
             builder.PutAt(start, FacingAt(start));
@@ -40,7 +40,7 @@ internal sealed class Trial(Match match) : Rules(match)
         if (Aim is { } place)
             Match.Put(UnitRows.Light, place);
         else
-            Match.Announce(WhatIsMissing);
+            Match.Talk.Announce(WhatIsMissing);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)

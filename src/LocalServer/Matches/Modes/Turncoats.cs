@@ -49,6 +49,6 @@ internal sealed class Turncoats(Match match, Blindfolds blindfolds)
         blindfolds.TakeOff(seeker);
         seeker.Unit.buffs!.buffs.Clear();
         match.Update(seeker);
-        match.Announce(SeeksNow, "danger", only: seeker);
+        match.Talk.Announce(SeeksNow, "danger", only: seeker);
     }
 }

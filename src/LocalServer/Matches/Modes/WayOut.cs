@@ -58,7 +58,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
                 Match.Put(UnitRows.Gate, GatePlace);
             _light = Match.Put(UnitRows.Light, GatePlace);
             foreach (var person in Match.People)
-                Match.Announce(person.Game.team == Zombies ? Guard : Open, "gate_opens", only: person);
+                Match.Talk.Announce(person.Game.team == Zombies ? Guard : Open, "gate_opens", only: person);
             Match.TellScore();
         }
         if (!IsOpen)
@@ -130,7 +130,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         if (fighter.Owner != null)
             _leftAt = Match.Now;
         fighter.Game.observing = true;
-        Match.Announce(Free, only: fighter);
+        Match.Talk.Announce(Free, only: fighter);
         Match.KnockOut(fighter, double.PositiveInfinity);
         Match.Things.Buffs.Give(fighter, BuffRows.Gone);
         Match.Update(fighter);

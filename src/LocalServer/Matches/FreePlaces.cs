@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>Finds places on which a fighter can be put: not on another's head, and not between a player and the camera.</summary>
+internal sealed class FreePlaces(Match match)
+{
+    // In blocks
+    private const float DistanceBeforeCamera = 5,
+        DistanceBetweenFighters = 1.4f;
+
+    /// <summary>Where nobody stands, so that none lands on another's head. Players also want nobody right behind them.</summary>
+    public Vector3 PickStart(bool isForPlayer = false)
+    {
+        var starts = match.Plan.Starts.Where(HasRoom).ToArray();
+        if (isForPlayer && Array.FindAll(starts, HasView) is { Length: > 0 } views)
+            starts = views;
+        return starts.Length > 0 ? match.Pick(starts) : FindRoomNear(match.Pick(match.Plan.Starts));
+    }
+
+    /// <summary>The nearest place on which nobody stands.</summary>
+    public Vector3 FindRoomNear(Vector3 wish) =>
+        match.Plan.Free.OrderBy(place => Vector3.DistanceSquared(place, wish)).FirstOrDefault(HasRoom, match.Plan.Starts[0]);
+
+    public void PutAtStart(Fighter fighter)
+    {
+        fighter.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
+        var place = PickStart(isForPlayer: fighter.Owner != null);
+        fighter.PutAt(place, match.Rules.FacingAt(place));
+    }
+
+    public bool HasRoom(Vector3 place) =>
+        !match.Fighters.Exists(fighter =>
+            Vector3.Distance(fighter.Place, place) < DistanceBetweenFighters
+            || fighter.Owner != null && IsBeforeCamera(fighter.Place, fighter.Facing, place)
+        );
+
+    private bool HasView(Vector3 start)
+    {
+        var facing = match.Rules.FacingAt(start);
+        return !match.Fighters.Exists(fighter => IsBeforeCamera(start, facing, fighter.Place));
+    }
+
+    /// <summary>A fighter who stands right behind a player hides all else from the camera.</summary>
+    private static bool IsBeforeCamera(Vector3 player, Vector3 facing, Vector3 place)
+    {
+        var away = player - place;
+        return Vector3.Dot(away, facing) is > 0 and < DistanceBeforeCamera
+            && Vector3.Cross(away, facing).Length() < DistanceBetweenFighters;
+    }
+}

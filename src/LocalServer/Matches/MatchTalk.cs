@@ -1,0 +1,139 @@
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>What players read and hear in a match: what is said, announced and explained, each in the language of its reader.</summary>
+internal sealed class MatchTalk(Match match)
+{
+    private const float BriefingSeconds = 6,
+        NameSeconds = 3,
+        NameHeight = -675;
+    private const uint White = 0xFFFFFFFF;
+
+    private int _words;
+
+    /// <summary>What a bot has said shows until then.</summary>
+    public double BotSpeaksUntil { get; set; }
+
+    /// <summary>Never repeats the last line, not even another bot's.</summary>
+    public int PickWords(int[] choices) => _words = match.Pick(Array.FindAll(choices, choice => choice != _words));
+
+    /// <param name="words">Read in place of the text, in each reader's language.</param>
+    public void Say(Fighter fighter, string text, Text? words = null)
+    {
+        Say(fighter.Unit, text, words ?? QuickWords.Find(text, match.Record.mode));
+        if (
+            fighter.Owner != null
+            && Match.Nearest(match.People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener
+        )
+            match.BotOf(listener).Answer(fighter);
+    }
+
+    /// <summary>The same for somebody who takes no part.</summary>
+    public void Say(TUnit speaker, string text, Text? words = null, params object[] values)
+    {
+        foreach (var reader in match.Fighters)
+            reader.Owner?.Edge?.Send(
+                new Say
+                {
+                    playerID = speaker.playerID,
+                    unitID = speaker.id,
+                    name = speaker.name,
+                    text = words?.In(reader.Owner.Language, values) ?? text,
+                    color = White,
+                }
+            );
+    }
+
+    /// <summary>Announces a kill.</summary>
+    public void Report(Fighter attacker, Fighter target) =>
+        match.Tell(
+            new Say
+            {
+                type = SayType.KILL,
+                playerID = attacker.Player.id,
+                name = attacker.Unit.name,
+                targetName = target.Unit.name,
+            }
+        );
+
+    /// <summary>Writes across the middle of the screen, in each player's language.</summary>
+    /// <param name="only">The only one who reads it.</param>
+    /// <param name="values">For the text's placeholders.</param>
+    public void Announce(Text text, Fighter? only = null, params object[] values)
+    {
+        foreach (var fighter in match.Fighters)
+            if (fighter.Owner is { } reader && (only == null || only == fighter))
+                reader.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
+    }
+
+    /// <summary>The same with a sound, for what nobody may miss.</summary>
+    public void Announce(Text text, string sound, Fighter? only = null, params object[] values)
+    {
+        Announce(text, only, values);
+        if (only == null)
+            match.Tell(new PlaySound { soundID = sound });
+        else
+            only.Owner?.Edge?.Send(new PlaySound { soundID = sound });
+    }
+
+    /// <summary>Writes below a figure of a cut scene who that is.</summary>
+    public void Introduce(Text name)
+    {
+        TDirectingLabelValue[] steps =
+        [
+            new()
+            {
+                directing_type = "Move",
+                start_vector_y = NameHeight,
+                end_vector_y = NameHeight,
+            },
+            .. ComeAndGo(0.25f, NameSeconds, 0.4f),
+        ];
+        foreach (var fighter in match.Fighters)
+        {
+            if (fighter.Owner is not { } reader)
+                continue;
+            var label = new SendDirectingLabel { text = name.In(reader.Language), color = White };
+            label.directings.AddRange(steps);
+            reader.Edge?.Send(label);
+        }
+    }
+
+    /// <summary>The steps of a label that grows into the picture, stays, and fades; in seconds.</summary>
+    public static IEnumerable<TDirectingLabelValue> ComeAndGo(float growing, float staying, float fading) =>
+        [
+            new()
+            {
+                directing_type = "Scale",
+                duration = growing,
+                start_vector_x = 0.4f,
+                start_vector_y = 0.4f,
+                end_vector_x = 1,
+                end_vector_y = 1,
+            },
+            new() { directing_type = "Stay", duration = staying },
+            new()
+            {
+                directing_type = "Fade",
+                duration = fading,
+                start_value = 1,
+            },
+        ];
+
+    /// <summary>Shows a few lines beside a picture.</summary>
+    /// <param name="key">Of the clients' own texts.</param>
+    public void Brief(string key, string? picture = null, Fighter? only = null)
+    {
+        var briefing = new ShowBriefing
+        {
+            sprite = picture,
+            text = key,
+            duration = BriefingSeconds,
+        };
+        if (only == null)
+            match.Tell(briefing);
+        else
+            only.Owner?.Edge?.Send(briefing);
+    }
+}
