@@ -301,28 +301,30 @@ public sealed class MapPartTests : MatchWorld
     }
 
     [Theory]
-    [InlineData(3011, 6, false)]
-    [InlineData(3012, 6, false)]
-    [InlineData(3012, 3.5f, true)]
-    public void AShotPassesAboveWhatHandsCanWorkAt(int find, float ahead, bool isInReach)
+    [InlineData(3011, 6, 0, false)]
+    [InlineData(3012, 6, 0, false)]
+    [InlineData(3012, 3.5f, 0, true)]
+    [InlineData(3011, 0, 1.2f, true)]
+    public void AShotPassesAboveWhatHandsCanWorkAt(int find, float ahead, float aside, bool isInReach)
     {
         const int peaShooter = 32015,
             zombie = 2001;
         Enter(RoomMode.TEMPLE);
         PushMe(static me => me.clothes!.weapon = new TItem { id = 77, dataID = peaShooter });
         Me.mainWeapon!.Refill();
-        Join(find, UnitType.EVENT, ahead);
-        Join(zombie, UnitType.PLAYER, ahead: 8);
+        Join(find, UnitType.EVENT, ahead, aside);
+        Join(zombie, UnitType.PLAYER, ahead: 8, aside: 0);
         Tap(Key.F);
         Wait(0.5f);
         Assert.Equal(zombie, Assert.Single(SentOf<UnitAttacked>()).targetID);
         Assert.Equal(isInReach, Scene.panelMapObjectActivating.GameObject.ActiveSelf);
 
-        void Join(int row, int type, float ahead)
+        void Join(int row, int type, float ahead, float aside)
         {
             var unit = Copy(Me.tunit);
             (unit.id, unit.playerID, unit.dataID, unit.type, unit.teamTag) = (row, 0, row, type, ~unit.teamTag);
-            (unit.posX, unit.posZ) = (unit.posX + Me.Transform.Forward.X * ahead, unit.posZ + Me.Transform.Forward.Z * ahead);
+            var way = Me.Transform.Forward * ahead + Me.Transform.Right * aside;
+            (unit.posX, unit.posZ) = (unit.posX + way.X, unit.posZ + way.Z);
             Push(new UnitJoined { unit = unit });
         }
     }

@@ -75,20 +75,31 @@ public sealed class PanelTests : MatchWorld
         const int gear = 3011;
         Enter(RoomMode.NO_RULE);
         var eyes = Scene.camera!.Transform;
-        var place = eyes.Position + eyes.Right * right + Vector3.Normalize(eyes.Forward with { Y = 0 }) * ahead;
-        var goal = new TUnit
-        {
-            id = 987654,
-            type = UnitType.EVENT,
-            dataID = gear,
-            hp = 1,
-            maxHP = 1,
-            posX = place.X,
-            posZ = place.Z,
-        };
-        Push(new UnitJoined { unit = goal });
+        var forward = Vector3.Normalize(eyes.Forward with { Y = 0 });
         var sides = Preview.Host.Objects.FindFirst<GoalSides>()!;
+
+        Put(987654, eyes.Position + eyes.Right * right + forward * ahead);
         Assert.Equal((onLeft, onRight), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
+
+        Put(987655, eyes.Position + forward * 8); // one of its kind in sight is enough
+        Assert.False(sides.left[0].GameObject.ActiveSelf || sides.right[0].GameObject.ActiveSelf);
+
+        void Put(long id, Vector3 place) =>
+            Push(
+                new UnitJoined
+                {
+                    unit = new TUnit
+                    {
+                        id = id,
+                        type = UnitType.EVENT,
+                        dataID = gear,
+                        hp = 1,
+                        maxHP = 1,
+                        posX = place.X,
+                        posZ = place.Z,
+                    },
+                }
+            );
     }
 
     [Fact]

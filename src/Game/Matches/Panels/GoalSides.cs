@@ -23,8 +23,8 @@ public sealed class GoalSides : Component
         if (Scene_Game.Get() is { cameraType: CameraType.THIRD_PERSON, room.isPlaying: true } scene && scene.camera.OrNull() is { } camera)
             foreach (var goal in map.Goals)
             {
-                if (IsInPicture(camera, goal.Place))
-                    continue;
+                if (map.Goals.Any(other => (other.Sprite, other.Color) == (goal.Sprite, goal.Color) && IsInPicture(camera, other.Place)))
+                    continue; // one of its kind is enough to go to
                 if (Vector3.Dot(goal.Place - camera.Transform.Position, camera.Transform.Right) < 0)
                     Show(left, onLeft++, goal);
                 else

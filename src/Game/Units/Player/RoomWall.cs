@@ -12,6 +12,7 @@ public sealed class RoomWall : Component
     private const float Gap = 0.3f,
         Deepest = 2,
         Edge = 0.1f,
+        Grazing = 1.2f,
         Beside = 4,
         Above = 1;
 
@@ -21,19 +22,22 @@ public sealed class RoomWall : Component
     public ReadOnlySpan<BlockModel> Things =>
         _things ??= [.. GameObject.Scene.Roots.SelectMany(static root => root.GetComponentsInChildren<BlockModel>()).Where(IsOnIt)];
 
-    /// <summary>It is between the two, or so near their line that it would hide what goes on around that point.</summary>
+    /// <summary>
+    /// It is between the two, or so near their line that it would hide what goes on around that point. One that the eye slides along would
+    /// fill half the picture.
+    /// </summary>
     public bool Hides(Vector3 point, Vector3 eye)
     {
         var box = GetComponent<Collider>()!.Bounds;
         var axis = ThinSide(box);
         var side = point[axis] < box.Center[axis] ? -1 : 1;
         var face = box.Center[axis] + side * (box.Extents[axis] + Edge);
-        if ((eye[axis] - face) * side > 0)
+        var gap = (eye[axis] - face) * side;
+        if (gap > Grazing)
             return false;
-        var part = Math.Clamp((point[axis] - face) / (point[axis] - eye[axis]), 0, 1);
-        var cut = Vector3.Lerp(point, eye, part);
+        var cut = gap > 0 ? eye : Vector3.Lerp(point, eye, Math.Clamp((point[axis] - face) / (point[axis] - eye[axis]), 0, 1));
         var reach = new Vector3(Beside, Above, Beside);
-        reach[axis] = box.Size[axis] + Edge;
+        reach[axis] = box.Size[axis] + Edge + Grazing;
         return new Bounds(box.Min - reach, box.Max + reach).Contains(cut);
     }
 

@@ -335,7 +335,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Change(fire, -1);
         foreach (var zombie in zombies)
         {
-            _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
+            if (fire.Embers == 0)
+                _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
             Match.Talk.Announce(Growing, zombie, fire.Embers, EmbersToBurn);
         }
         foreach (var human in Living(Humans).ToArray())

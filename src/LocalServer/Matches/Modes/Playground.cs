@@ -11,7 +11,7 @@ internal sealed class Playground(Match match) : Rules(match)
     private const int KnockoutsToWin = 25;
 
     private const int DamageOfPlayers = 13,
-        DamageOfBots = 20;
+        DamageOfBots = 12;
 
     /// <summary>The bots of the side that is behind strike harder.</summary>
     private const int DamagePerKnockoutBehind = 2,
@@ -91,7 +91,7 @@ internal sealed class Playground(Match match) : Rules(match)
             base.HandleRisen(fighter);
     }
 
-    /// <summary>Bots strike less often than players, but harder, and the more so while their side is behind.</summary>
+    /// <summary>So that a match of ten takes two minutes and more. Bots strike harder while their side is behind.</summary>
     public override int DamageOf(Fighter attacker) =>
         attacker.Owner == null
             ? DamageOfBots
