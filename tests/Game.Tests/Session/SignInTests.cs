@@ -106,6 +106,19 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void TheQuestionForANameAlwaysTakesTyping()
+    {
+        ReturnAloneLeadsANewcomerToTheQuestionForHisName();
+        var field = Host.Current.Objects.FindFirst<Popup_CreateAccount>()!.inputName;
+        _world.Host.StepUntil(() => field.IsEditing, "the field had the caret");
+        _world.Host.Press(Key.Escape); // the dialog stays
+        _world.Host.StepSeconds(1);
+        Assert.True(field.IsEditing);
+        _world.Click("Use this name");
+        Assert.True(field.IsEditing && field.Error != "");
+    }
+
+    [Fact]
     public void ANameThatGoesToNobodyLeavesNoCover()
     {
         ReturnAloneLeadsANewcomerToTheQuestionForHisName();

@@ -20,7 +20,7 @@ public sealed partial class GameManager
     public void HandlePopupRemoved(UIPopup_Base popup)
     {
         popups.Remove(popup);
-        DialogKeys.Get().HandlePopupClosed(popup);
+        DialogKeys.Get().RenewCaret(popup);
     }
 
     public void ClearPopups() => popups.Clear();

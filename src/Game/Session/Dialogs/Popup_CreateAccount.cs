@@ -27,6 +27,8 @@ public sealed class Popup_CreateAccount : UIPopup
         GameManager.Get().PlayFX("click");
         var name = inputName.Text.Trim();
         inputName.Error = name == "" ? LocalizerUtility.L("Popup_CreateAccount_Empty") : "";
+        if (name == "")
+            inputName.Focus(); // a click on the button has taken the caret away
         if (name == "" || _checkBadWord && !Prompts.IsClean(name))
             return;
         GameManager.Get().ShowLoading();

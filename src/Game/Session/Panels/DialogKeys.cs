@@ -71,8 +71,11 @@ public sealed class DialogKeys
         _caretOwner = dialog;
     }
 
-    /// <summary>A pooled dialog may close and open again within one frame; it then gets the caret anew.</summary>
-    internal void HandlePopupClosed(IKeyLayer popup)
+    /// <summary>
+    /// The dialog gets the caret anew at the end of the frame, if it is open then: a pooled one may close and open again within one frame,
+    /// and Escape ends the typing also where it closes nothing.
+    /// </summary>
+    internal void RenewCaret(IKeyLayer popup)
     {
         if (_caretOwner == popup)
             _caretOwner = null;

@@ -41,7 +41,7 @@ public class UIPopup : UIComponent, EventListener, IKeyLayer
     {
         foreach (var publisher in Publishers)
             publisher.RemoveListener(this);
-        DialogKeys.Get().HandlePopupClosed(this);
+        DialogKeys.Get().RenewCaret(this);
         foreach (var managed in managedObjects)
             if (managed.IsAlive)
                 managed.Destroy();
@@ -93,6 +93,8 @@ public class UIPopup : UIComponent, EventListener, IKeyLayer
     {
         if (closesWithBack && cancelable)
             OnCancel();
+        else
+            DialogKeys.Get().RenewCaret(this);
         return true;
     }
 
