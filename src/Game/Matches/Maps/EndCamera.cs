@@ -8,6 +8,7 @@ public sealed class EndCamera : Component
 {
     private const float TurnSeconds = 1.4f,
         Pitch = 9,
+        PitchToFallen = 42,
         Distance = 5.2f,
         Thickness = 0.3f,
         Chest = 1.3f,
@@ -43,7 +44,8 @@ public sealed class EndCamera : Component
             return;
         var part = Math.Min(1, _passed / TurnSeconds);
         var toFace = Rotation.Difference(_start, _target.Euler.Y + 180);
-        var turn = Rotation.FromEuler(Pitch, _start + toFace * part * part * (3 - 2 * part) + Drift * _passed, 0);
+        var pitch = MyPlayerUnit.Get()?.tunit.dead == true ? PitchToFallen : Pitch; // who lies there is seen from above
+        var turn = Rotation.FromEuler(pitch, _start + toFace * part * part * (3 - 2 * part) + Drift * _passed, 0);
         var chest = _target.Position + Vector3.UnitY * Chest;
         var back = Vector3.Transform(-Vector3.UnitZ, turn);
         var isBlocked = PhysicsWorld.Current.SweepSphere(chest, Thickness, back, Distance, out var wall, GameLayers.Ground);

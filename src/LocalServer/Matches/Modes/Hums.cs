@@ -11,6 +11,9 @@ internal sealed class Hums(Match match, Snoops snoops)
         SecondsOfWarning = 4,
         SecondsPerNote = 8;
 
+    /// <summary>Only then the next hider is warned, which takes the place of that news.</summary>
+    private const double SecondsToReadEnd = 3;
+
     /// <summary>One of so many hiders near a seeker is next.</summary>
     private const int HidersToChooseFrom = 2;
 
@@ -46,9 +49,10 @@ internal sealed class Hums(Match match, Snoops snoops)
 
     public void Step()
     {
-        if (!_isEnd && match.Record.stateTimer < SecondsOfEnd)
+        if (!_isEnd && _next == null && match.Record.stateTimer < SecondsOfEnd)
         {
             _isEnd = true;
+            WaitFor(Math.Max(_startsAt - match.Now, SecondsToReadEnd + SecondsOfWarning));
             foreach (var person in match.People)
                 match.Talk.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
         }

@@ -94,6 +94,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         SecondsBetweenStages = 3,
         SecondsBeforeSplash = 1,
         SecondsHeldAtATime = 1,
+        SecondsSparedAfterBurn = 1.5,
         SecondsBeforeOffer = 1;
 
     /// <summary>The next wave waits no longer for a player who chooses a bonus, or reads how to play.</summary>
@@ -119,6 +120,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private static readonly int[] NoOffer = [-1, -1, -1];
 
     private readonly Dictionary<Fighter, (int Human, double Until)> _transformed = [];
+
+    /// <summary>Until when more grease does nothing to a player: monsters that fall together burst together.</summary>
+    private readonly Dictionary<Fighter, double> _spared = [];
     private readonly Splashes _splashes = new(match, sparesMonsters: false);
     private Fighter? _boss;
     private int _stage,
@@ -353,11 +357,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             if (isStruck)
                 Trick.HandleHit();
             if (victim.IsPerson)
-                Crush(
-                    victim,
-                    isStruck ? BossSplashPercent * strength : GreasePercent + GreasePercentPerStage * _stage,
-                    isStruck ? Crushed : Burnt
-                );
+                Hurt(victim, isStruck);
             else if (Match.Nearest(Match.People, victim.Place) is { } lure)
             {
                 Match.Hurt(victim, victim.Unit.maxHP, lure);
@@ -366,6 +366,17 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             }
         }
         Trick.ShowStars();
+    }
+
+    private void Hurt(Fighter person, bool isStruck)
+    {
+        if (isStruck)
+            Crush(person, BossSplashPercent * strength, Crushed);
+        else if (Match.Now >= _spared.GetValueOrDefault(person))
+        {
+            _spared[person] = Match.Now + SecondsSparedAfterBurn;
+            Crush(person, GreasePercent + GreasePercentPerStage * _stage, Burnt);
+        }
     }
 
     private void Pour(Vector3 place)
