@@ -29,7 +29,9 @@ internal sealed class Trail
 
     private readonly List<Deed> _deeds = [];
     private readonly List<Deed> _latest = [];
-    private bool _hasChangedSomething;
+
+    /// <summary>Something was changed since the screen was last on top.</summary>
+    public bool IsChanging { get; private set; }
 
     /// <summary>Something on the server is otherwise than when the screen was opened.</summary>
     public bool LeftTraces { get; private set; }
@@ -38,8 +40,8 @@ internal sealed class Trail
 
     public void Note(Packet sent)
     {
-        _hasChangedSomething |= !IsHarmless(sent);
-        LeftTraces |= _hasChangedSomething;
+        IsChanging |= !IsHarmless(sent);
+        LeftTraces |= IsChanging;
     }
 
     /// <param name="sent">Or the reply to it.</param>
@@ -53,10 +55,10 @@ internal sealed class Trail
     /// <summary>The screen is on top again.</summary>
     public void ComeBack()
     {
-        if (!_hasChangedSomething)
+        if (!IsChanging)
             _deeds.AddRange(_latest);
         _latest.Clear();
-        _hasChangedSomething = false;
+        IsChanging = false;
     }
 
     public void Forget() => _deeds.Clear();
@@ -64,13 +66,13 @@ internal sealed class Trail
     /// <returns>False when something that was there is not there any more, or does more than to show something.</returns>
     public bool Repeat(Action settle)
     {
-        _hasChangedSomething = false;
+        IsChanging = false;
         foreach (var deed in _deeds)
         {
             if (!deed.Do())
                 return false;
             settle();
         }
-        return !_hasChangedSomething;
+        return !IsChanging;
     }
 }

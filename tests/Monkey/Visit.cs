@@ -27,7 +27,12 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         var steps = random.Next(1, MostSteps);
         WorldClient.Get().sendCallback += _trail.Note;
         EdgeClient.Get().sendCallback += _trail.Note;
-        hands.Doing = _trail.Add;
+        hands.Doing = deed =>
+        {
+            // The second of two clicks may choose something on a page to which only the change has led.
+            _isUnclear |= _trail.IsChanging && IsOnTop(screen);
+            _trail.Add(deed);
+        };
         for (var step = 0; step < steps && FreshLook.IsOpen(screen); step++)
         {
             report.BeginStep();

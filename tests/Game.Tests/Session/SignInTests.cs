@@ -38,6 +38,21 @@ public sealed class SignInTests : IDisposable
         Assert.Equal(id, MyPlayer.Get()!.id);
     }
 
+    /// <summary>The lobby behind such a room would stay dark: it has nobody to show.</summary>
+    [Fact]
+    public void ARoomThatOpensTooLateIsNotEnteredWithoutAPlayer()
+    {
+        var late = new JoinRoom.Result
+        {
+            room = new TRoom { mapID = -1 },
+            me = new TPlayer(),
+        };
+        GameManager.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(late));
+        _world.Host.StepSeconds(1);
+        Assert.Null(Room.Get());
+        _world.SignUp("Otter");
+    }
+
     /// <summary>The id opens the account, so its server alone may know it.</summary>
     [Theory]
     [InlineData("")]

@@ -302,4 +302,21 @@ public sealed class ChatTests : IDisposable
         _world.World.Host.StepUntil(() => window.txtChatName.Text == "World", "the lost friend's chat was closed");
         Assert.False(FriendManager.Get().IsFriend(id));
     }
+
+    [Fact]
+    public void ARequestIsDeclinedOnceHoweverOftenThePlayerClicks()
+    {
+        var heron = _world.Join("Heron", out var id);
+        for (var i = 0; i < 2; i++)
+        {
+            heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
+            _world.World.Host.StepUntil(() => FriendManager.Get().followerIDs.Contains(id), "Heron had asked");
+            var sent = _world.RecordSent();
+            var asker = FriendManager.Get().followers[0];
+            FriendManager.Get().RemoveFriend(asker, null, null);
+            FriendManager.Get().RemoveFriend(asker, null, null);
+            _world.World.Host.StepUntil(() => !FriendManager.Get().followerIDs.Contains(id), "the request had gone");
+            Assert.Single(sent, packet => packet.type == Packet.Type.RemoveFriend);
+        }
+    }
 }

@@ -11,7 +11,8 @@ public sealed partial class FriendManager
     private readonly Dictionary<long, double> _invitedAt = [];
 
     /// <summary>The server has not answered yet, so a second click counts for nothing.</summary>
-    private readonly HashSet<long> _inviting = [];
+    private readonly HashSet<long> _inviting = [],
+        _removing = [];
 
     public void GetFriends(Action? callback = null, GameObject? loading = null) =>
         WorldClient
@@ -68,10 +69,19 @@ public sealed partial class FriendManager
         else
             Remove();
 
-        void Remove() =>
+        void Remove()
+        {
+            if (!_removing.Add(tplayer.id))
+                return;
             WorldClient
                 .Get()
-                .Ask<RemoveFriend.Result>(new RemoveFriend { playerID = tplayer.id }, _ => GetFriends(callback, loading), loading: loading);
+                .Ask<RemoveFriend.Result>(
+                    new RemoveFriend { playerID = tplayer.id },
+                    _ => GetFriends(callback, loading),
+                    loading: loading,
+                    onEnd: () => _removing.Remove(tplayer.id)
+                );
+        }
     }
 
     public bool WasJustInvited(long id) => _invitedAt.TryGetValue(id, out var at) && Time.UnscaledNow - at < SecondsBetweenInvitations;

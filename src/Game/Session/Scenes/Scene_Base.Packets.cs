@@ -107,10 +107,11 @@ public abstract partial class Scene_Base
 
     private void HandleJoin(JoinRoom.Result result)
     {
-        GameManager.Get().EndJoin();
-        if (StatusCode.IsSuccess(result.status) && result.room != null)
-            GameManager.Get().HandleJoinedRoom(result);
-        else
+        var game = GameManager.Get();
+        game.EndJoin();
+        if (!StatusCode.IsSuccess(result.status) || result.room == null)
             HandleJoinRoomResult(result.room?.id ?? 0, result.status, result.message);
+        else if (game.myPlayer != null) // who was signed out meanwhile has no business there, nor in the lobby behind it
+            game.HandleJoinedRoom(result);
     }
 }
