@@ -12,12 +12,17 @@ public sealed class Game
     private const int FullSpeed = 1000;
     private const double Pause = 4;
 
+    /// <summary>Beside the start, so that nobody who comes stands inside somebody else.</summary>
+    private static readonly float[] StartingPlaces = [0, 1.5f, -1.5f, 3, -3];
+
     private readonly GameSource _source;
     private readonly byte _projectKey;
     private readonly List<Visitor> _visitors = [];
     private readonly Dictionary<long, TDropItem> _drops = [];
     private long _nextID = 1;
-    private double _scatterAt;
+    private double _scatterAt,
+        _scatteredAt,
+        _now;
 
     internal Game(GameSource source, byte projectKey)
     {
@@ -69,7 +74,7 @@ public sealed class Game
                 imageID = player.ID.ToString(CultureInfo.InvariantCulture), // a unit without one shows no name
                 dataID = player.Public.avatar?.dataID ?? ItemIDs.AVATAR_1,
                 clothes = player.Data.clothes,
-                posX = _source.Start.X,
+                posX = FindStart(),
                 posY = _source.Start.Y,
                 posZ = _source.Start.Z,
                 dirZ = 1,
@@ -90,6 +95,8 @@ public sealed class Game
             Tell(new UnitJoined { unit = visitor.Unit });
         }
         _visitors.Add(visitor);
+        if (_drops.Count > 0)
+            player.World?.Send(Scattered());
     }
 
     internal void Leave(Player player)
@@ -104,13 +111,16 @@ public sealed class Game
     {
         foreach (var gone in _visitors.FindAll(visitor => visitor.Player.World?.Game != this))
             Leave(gone.Player);
+        _now = now;
+        if (_visitors.Count == 0)
+            _drops.Clear(); // the next players begin anew
         if (_drops.Count > 0 || _visitors.Count == 0 || _source.Drops.Count == 0)
             return;
         if (_scatterAt == 0)
             _scatterAt = now + Pause;
         if (now < _scatterAt)
             return;
-        _scatterAt = 0;
+        (_scatterAt, _scatteredAt) = (0, now);
         foreach (var (item, place) in _source.Drops)
         {
             var drop = new TDropItem
@@ -124,7 +134,7 @@ public sealed class Game
             _drops.Add(drop.id, drop);
             Tell(new DropItemAdded { dropItem = drop });
         }
-        Fire("scattered", (double)_drops.Count);
+        Relay(Scattered());
     }
 
     internal void Move(Player player, UnitMove move)
@@ -157,7 +167,7 @@ public sealed class Game
         if (Find(player) is not { } me || !_drops.Remove(id))
             return;
         Tell(new DropItemRemoved { dropItemID = id });
-        Fire("picked", (double)me.Unit.id, player.Name, (double)_drops.Count);
+        Relay(Event("picked", (double)me.Unit.id, player.Name, (double)_drops.Count));
     }
 
     /// <summary>Scripts hear it on the other connection than they speak on.</summary>
@@ -167,8 +177,20 @@ public sealed class Game
             visitor.Player.World?.Send(fired);
     }
 
-    private void Fire(string topic, params object?[] arguments) =>
-        Relay(new FireGameEvent { topic = topic, args = ObjectArray.Write(arguments) });
+    /// <summary>How many lie about, and for how many seconds they have. Who comes later hears it, too.</summary>
+    private FireGameEvent Scattered() => Event("scattered", (double)_drops.Count, _now - _scatteredAt);
+
+    private static FireGameEvent Event(string topic, params object?[] arguments) =>
+        new() { topic = topic, args = ObjectArray.Write(arguments) };
+
+    private float FindStart()
+    {
+        var start = _source.Start;
+        var free = StartingPlaces.FirstOrDefault(aside =>
+            !_visitors.Exists(other => Math.Abs(other.Unit.posX - start.X - aside) < 1 && Math.Abs(other.Unit.posZ - start.Z) < 1)
+        );
+        return start.X + free;
+    }
 
     private Visitor? Find(Player player) => _visitors.Find(visitor => visitor.Player == player);
 

@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Numerics;
 using System.Text.Json.Nodes;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
@@ -118,6 +119,27 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepUntil(() => All<Text>().Exists(text => text.Text == "Who wants soup?"), "he had said it");
     }
 
+    [Fact]
+    public void WhoComesLaterStandsBesideTheOthersAndHearsHowManyMelonsAreLeft()
+    {
+        Play("Melon Island");
+        _world.Host.StepUntil(() => All<WorldDropItem>().Count == 8, "the melons lay about");
+        var (start, melon) = (Scene.myPlayerUnit.Transform.Position, All<WorldDropItem>()[0]);
+        Scene.myPlayerUnit.Transform.Position = melon.Transform.Position;
+        _world.Host.StepUntil(() => !melon.IsAlive, "the melon was picked up");
+        Scene.myPlayerUnit.Transform.Position = start;
+        _world.Host.StepSeconds(1);
+
+        using var friend = _world.AddClient();
+        using var _ = friend.Host.Host.Enter();
+        Config.fixWebHost = _web.Address;
+        friend.SignUp("Momo");
+        friend.Tap();
+        Play("Melon Island");
+        friend.Host.StepUntil(() => All<Text>().Exists(text => text.Text == "Melons left: 7"), "the script had heard of them");
+        Assert.InRange(Vector3.Distance(start, Scene.myPlayerUnit.Transform.Position), 1, 2);
+    }
+
     [Theory]
     [InlineData("local function f() Client.RunLater(f,0) Client.RunLater(f,0) end f()", true)]
     [InlineData("Client.onTick.Add(function() Client.ShowAlert('x') end)", true)]
@@ -231,7 +253,7 @@ public sealed class PlayerGameTests : IDisposable
     private static Image FaceOf(Button card) => card.Transform.Children[^1].GetComponent<Image>()!;
 
     private List<T> All<T>()
-        where T : class => _world.Host.Host.Objects.FindAll<T>();
+        where T : class => Host.Current.Objects.FindAll<T>();
 
     private void Play(string name)
     {

@@ -60,6 +60,19 @@ public sealed class MeetingTests
     }
 
     [Fact]
+    public void WhoFollowsAFriendPaysTheEntryToo()
+    {
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out var id);
+        heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "Garden", mode = RoomMode.SQUIDGAME_HARD });
+        Assert.Equal(1, MyPlayer.Get()!.CountItems(ItemIDs.SQUID_GAME_HARD_TICKET));
+
+        FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
+        world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
+        Assert.Equal(0, MyPlayer.Get()!.CountItems(ItemIDs.SQUID_GAME_HARD_TICKET));
+    }
+
+    [Fact]
     public void AnInvitationIsDeclinedAndThenLeadsPastThePassword()
     {
         using var world = new SocialWorld();

@@ -13,8 +13,8 @@ Client.onTick.Add(function(passed)
   if running then seconds = seconds + passed end
 end)
 
-Client.GetTopic("scattered").Add(function(count)
-  seconds, running = 0, true
+Client.GetTopic("scattered").Add(function(count, ago)
+  seconds, running = ago, true
   left(count)
 end)
 
