@@ -15,6 +15,7 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
     /// <summary>Stands on the list of the chosen items.</summary>
     public Card_Item_Cell sell_card_Item_Cell = null!;
 
+    public Button btSell = null!;
     public Text text_sell_Counts = null!;
     public Text text_Sell_Result_Gold = null!;
 
@@ -178,6 +179,7 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
     {
         text_Sell_Result_Gold.Text = Utility.ToMoneyNum(sell_Items.Sum(PriceOf));
         text_sell_Counts.Text = $"{sell_Items.Count}/{sellItem_MaxCount}";
+        btSell.Interactable = sell_Items.Count > 0;
     }
 
     private void Sell()

@@ -102,7 +102,9 @@ public sealed class BagTests : IDisposable
         sale.sub_TogglTabs[2].Press();
         _world.Host.Step(2);
         var cone = sale.card_Item_Cell.GetCard(Item(Cone).id)!;
+        Assert.False(sale.btSell.Interactable);
         cone.OnClickToCard();
+        Assert.True(sale.btSell.Interactable);
         Assert.Equal((true, "1/50", "60"), (cone.isSelected, sale.text_sell_Counts.Text, sale.text_Sell_Result_Gold.Text));
 
         var shown = cone.Data;

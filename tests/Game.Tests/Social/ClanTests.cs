@@ -272,6 +272,8 @@ public sealed class ClanTests : IDisposable
         var window = _world.Find<Popup_Clan>();
         _world.Click("Create a clan");
         var form = _world.Find<Popup_CreateClan>();
+        _world.Click("Create");
+        Assert.True(form.inputName.IsEditing && form.inputName.Error != ""); // it wants a name
         form.inputName.Text = " Ponders ";
         _world.Click(new[] { form.toggleImmediate, form.toggleRequest, form.togglePrivate }[joinType]);
         _world.Click("Create");

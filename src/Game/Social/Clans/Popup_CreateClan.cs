@@ -27,6 +27,7 @@ public sealed class Popup_CreateClan : UIPopup_Base
     {
         base.Initialize();
         Refresh();
+        inputName.Error = "";
         toggleImmediate.IsOn = true;
         OnClickToJoinType();
     }
@@ -41,13 +42,23 @@ public sealed class Popup_CreateClan : UIPopup_Base
     public override void OnClickToOK()
     {
         var request = new CreateClan { name = inputName.Text.Trim(), joinType = JoinType };
+        inputName.Error = request.name == "" ? LocalizerUtility.L("Popup_CreateAccount_Empty") : "";
         if (request.name == "")
+        {
+            inputName.Focus(); // Return and a click on the button end the typing
             return;
+        }
         base.OnClickToOK();
         if (!Prompts.IsClean(request.name))
             return;
         WorldClient
             .Get()
             .Ask<CreateClan.Result>(request, static _ => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE), withLoading: true);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        inputName.Changed.Add(_ => inputName.Error = "");
     }
 }
