@@ -59,6 +59,8 @@ internal static class Joining
             { } refusal
         )
             Refuse(session, refusal);
+        else if (mode.ID == RoomMode.CUSTOM && !request.playMode && FindWorkshop(session, request.customMapID) is { } workshop)
+            Enter(session, workshop);
         else
         {
             var room = session.Server.Hall.Open(mode, name, request.secret.Trim(), Math.Max(1, request.levelLimit));
@@ -68,10 +70,19 @@ internal static class Joining
         }
     }
 
+    /// <summary>Friends may still build there after the map's maker has left. In a room of their own, neither would see what the other builds.</summary>
+    private static Room? FindWorkshop(Session session, long mapID) =>
+        session.Server.Hall.Rooms.FirstOrDefault(room =>
+            room is { HasPlace: true, Record.playMode: false } && room.CustomMap?.id == (mapID == 0 ? LotOf(session.Player) : mapID)
+        );
+
+    private static long LotOf(Player player) => -player.ID;
+
     /// <summary>Players without a map of their own build on their lot.</summary>
     private static void OpenPlot(Session session, Room room, long mapID, bool playMode)
     {
-        var map = room.CustomMap = session.Server.Maps.Find(mapID) ?? new TCustomMap { id = -session.Player.ID, mode = RoomMode.NO_RULE };
+        var map = room.CustomMap = session.Server.Maps.Find(mapID)
+            ?? new TCustomMap { id = LotOf(session.Player), mode = RoomMode.NO_RULE };
         room.Record.customMapID = mapID;
         room.Record.customMapName = CustomMapStore.ShownTo(session.Player, map).name;
         room.Record.customMapMode = map.mode;

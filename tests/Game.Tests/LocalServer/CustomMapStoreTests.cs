@@ -125,6 +125,21 @@ public sealed class CustomMapStoreTests : IDisposable
         Assert.Equal<uint>([4, 2, 3], places[..3].Select(place => map.tiles[map.IndexOf(place.X, place.Y, place.Z)].tileID));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // the maker's own lot
+    public void TheMakerComesBackToTheFriendsWhoStillBuildThere(bool hasMap)
+    {
+        var build = RoomOn(hasMap ? Create() : 0, playMode: false);
+        var roomID = _maker.Ask<JoinRoom.Result>(_maker.Edge, build).room!.id;
+        var friend = _world.Join();
+        friend.EnterEdge(friend.SignIn());
+        Assert.True(IsLetIn(friend, new JoinRoom { id = roomID }));
+        _maker.Ask<LeaveRoomResult>(_maker.Edge, new LeaveRoom());
+
+        Assert.Equal(roomID, _maker.Ask<JoinRoom.Result>(_maker.Edge, build).room!.id);
+    }
+
     private void Restart(Action meanwhile)
     {
         _world.RestartServer(meanwhile);
@@ -141,17 +156,16 @@ public sealed class CustomMapStoreTests : IDisposable
         return id;
     }
 
-    private static bool Opens(TestPlayer player, long id, bool playMode) =>
-        IsLetIn(
-            player,
-            new CreateRoom
-            {
-                name = "Room",
-                mode = RoomMode.CUSTOM,
-                customMapID = id,
-                playMode = playMode,
-            }
-        );
+    private static CreateRoom RoomOn(long id, bool playMode) =>
+        new()
+        {
+            name = "Room",
+            mode = RoomMode.CUSTOM,
+            customMapID = id,
+            playMode = playMode,
+        };
+
+    private static bool Opens(TestPlayer player, long id, bool playMode) => IsLetIn(player, RoomOn(id, playMode));
 
     private static bool QuickJoins(TestPlayer player, long id) =>
         IsLetIn(player, new JoinRoom { id = RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID = id });

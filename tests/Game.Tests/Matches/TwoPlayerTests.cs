@@ -36,6 +36,23 @@ public sealed class TwoPlayerTests : IDisposable
         BothReadTheResult();
     }
 
+    [Fact]
+    public void ABuilderLooksPastAFriendInTheSamePlace()
+    {
+        SignUp(_pip, "Pip");
+        SignUp(_mo, "Momo");
+        At(_pip, static () => GameManager.Get().CreateRoom("No running on the roof", RoomMode.CUSTOM, "", 1, 0, playMode: false));
+        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip could build");
+        var roomID = At(_pip, static () => Room.Get()!.id);
+        At(_mo, () => GameManager.Get().JoinRoom(roomID));
+        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo could build");
+
+        At(_pip, static () => Me.ClearState(Other.position - Me.direction * 0.5f, Me.direction));
+        Until(_pip, static () => Other.unitSkin!.Alpha == 0, "Pip looked past Mo", seconds: 3);
+        At(_pip, static () => Me.ClearState(Other.position - Me.direction * 3, Me.direction));
+        Until(_pip, static () => Other.unitSkin!.Alpha == 1, "Pip saw Mo", seconds: 3);
+    }
+
     /// <summary>Runs it at that player's machine.</summary>
     private static T At<T>(SignInWorld player, Func<T> look)
     {

@@ -88,6 +88,7 @@ public sealed class MatchCameras : Component
         me?.RefreshCamera();
         if (looksOut)
             camera = me!.starter.fpsCamera;
+        me?.starter.nearFade.Enabled = cameraType == CameraType.FLY_CAMERA;
         miniMap.Target = target?.Transform;
     }
 

@@ -14,7 +14,7 @@ public sealed class Cell_Clan : ClanRow<TClanStub>
     {
         Entry = clan;
         txtRank.Text = clan.rank < 1 ? "-" : $"#{clan.rank}";
-        ClanLook.ShowName(txtName, clan.name, clan.nameColor);
+        GlobalUtility.ShowName(txtName, clan.name, clan.nameColor);
         txtDesc.Text = clan.desc;
         txtMembers.Text = $"{clan.players}/{clan.maxPlayers}";
     }

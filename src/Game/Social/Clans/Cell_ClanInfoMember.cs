@@ -16,6 +16,6 @@ public sealed class Cell_ClanInfoMember : UICell
         objMine.SetActive(member.id == MyPlayer.Get()?.id);
         face.Show(member);
         txtRank.Text = $"{rank}";
-        ClanLook.ShowName(txtName, member.@public?.name ?? "", member.@public?.nameColor ?? 0);
+        GlobalUtility.ShowName(txtName, member.@public?.name ?? "", member.@public?.nameColor ?? 0);
     }
 }

@@ -10,13 +10,6 @@ internal static class ClanLook
 
     public static string Description(string desc) => desc == "" ? LocalizerUtility.L("Popup_Clan_Desc_Default") : desc;
 
-    /// <param name="color">As 0xAARRGGBB; with 0 the label keeps the colour of its plate's other texts.</param>
-    public static void ShowName(Text label, string name, uint color)
-    {
-        label.Text = name;
-        label.Color = color == 0 ? null : Utility.ColorFrom(color);
-    }
-
     public static void ShowLogo(Image image, string? address, Sprite? standIn, bool cache = true) =>
         image.LoadImage(address, cache: cache, loadingSprite: standIn, failSprite: standIn);
 

@@ -26,7 +26,7 @@ public sealed class Popup_ClanInfo : UIPopup
     {
         if (_tclan is not { } clan)
             return;
-        ClanLook.ShowName(txtName, clan.name, clan.nameColor);
+        GlobalUtility.ShowName(txtName, clan.name, clan.nameColor);
         txtRank.Text = LocalizerUtility.L("Scene_Clan_Stat_Rank", clan.rank);
         btJoin.SetActive(_showJoinButton);
         ClanLook.ShowLogo(imgClanLogo, clan.imageURL, spriteDefaultLogo, cache: false);

@@ -51,6 +51,9 @@ public sealed class UnitStarter : Component
     /// <summary>Weapons aim along it in every view.</summary>
     public Camera fpsCamera = null!;
 
+    /// <summary>Nobody is in a builder's way, so friends may hang in the air right before the eyes.</summary>
+    public NearUnitFade nearFade = null!;
+
     public ItemSticker itemFPSItemView = null!;
     public List<string> humanFootsteps = [];
     public List<string> zombieFootsteps = [];
