@@ -9,12 +9,14 @@ namespace Hubbub.Game.Tests.Units;
 
 public class EffectTests
 {
-    [Fact]
-    public void AnEffectEndsOnceAndIsUsedAgain()
+    [Theory]
+    [InlineData("Prefabs/Effects/INGAME/Hit")]
+    [InlineData("Effects/Buffs/Struck")]
+    public void AnEffectEndsOnceAndIsUsedAgain(string file)
     {
         using var world = new GameWorld();
         var ends = 0;
-        var template = ObjectPoolManager.Load("Prefabs/Effects/INGAME/Hit")!;
+        var template = ObjectPoolManager.Load(file)!;
         var effect = GameEffectManager.AddEffect(template, Vector3.UnitX, () => ends++);
         world.Host.StepUntil(() => ends > 0, "it was over", 1);
         world.Host.StepSeconds(0.5f);
