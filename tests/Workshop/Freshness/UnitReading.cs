@@ -39,6 +39,7 @@ public sealed record UnitReading(
         where !Equals(values.Was, values.Now)
         select $"{property.Name} is '{values.Was}' and would be '{values.Now}'";
 
-    /// <summary>Numbers fly up and are gone.</summary>
-    private static bool Lasts(Engine.Objects.GameObject part) => part.ActiveSelf && part.GetComponent<DamageLabel>() == null;
+    /// <summary>Numbers fly up and are gone, and so are sparks.</summary>
+    private static bool Lasts(Engine.Objects.GameObject part) =>
+        part.ActiveSelf && part.GetComponent<DamageLabel>() == null && part.GetComponent<EffectController>() == null;
 }
