@@ -38,7 +38,7 @@ internal sealed class Router
                 var payer = session.IsSignedIn ? session.Player : null;
                 var payments = payer?.Payments;
                 handle(session, packet);
-                // Who follows a friend pays the room's fee on entering it, and the answer comes first: a second request finds him inside.
+                // To follow a friend costs the room's fee on entering, and the answer comes first: a second one finds the player inside.
                 if (packet.id != 0 && payer?.Payments != payments && packet.Open() is not (IPaidRequest or FollowFriend))
                     session.Server.Fault($"{packet.type} took a price, but it is no {nameof(IPaidRequest)}.");
             }
