@@ -44,11 +44,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
 
     /// <summary>A player is about to get it, or fights for it. Bots leave it alone.</summary>
     private bool IsPlayerAtNext =>
-        Next is { } next
-        && match.Fighters.Exists(fighter =>
-            fighter is { Owner: not null, Unit: { dead: false, teamTag: Rules.Humans } }
-            && Vector3.Distance(fighter.Place, next) < DistanceToWork
-        );
+        Next is { } next && match.PlayersIn(Rules.Humans).Any(player => Vector3.Distance(player.Place, next) < DistanceToWork);
 
     /// <summary>Forgets those of the last match.</summary>
     public void Clear()

@@ -61,8 +61,11 @@ internal sealed partial class Match
     public IEnumerable<Fighter> People => _fighters.Where(fighter => fighter.IsPerson);
 
     /// <summary>A player, not a bot, still stands among the humans.</summary>
-    public bool HasRunningPlayer =>
-        _fighters.Exists(static fighter => fighter is { Owner: not null, Unit: { dead: false, teamTag: Rules.Humans } });
+    public bool HasRunningPlayer => PlayersIn(Rules.Humans).Any();
+
+    /// <summary>Those of a team who still stand, without the bots.</summary>
+    public IEnumerable<Fighter> PlayersIn(int team) =>
+        _fighters.Where(fighter => fighter is { Owner: not null, Unit.dead: false } && fighter.Unit.teamTag == team);
 
     /// <summary>Lets a player in, or in again.</summary>
     public void Welcome(Player player)

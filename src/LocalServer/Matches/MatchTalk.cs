@@ -71,10 +71,7 @@ internal sealed class MatchTalk(Match match)
     public void Announce(Text text, string sound, Fighter? only = null, params object[] values)
     {
         Announce(text, only, values);
-        if (only == null)
-            match.Tell(new PlaySound { soundID = sound });
-        else
-            only.Owner?.Edge?.Send(new PlaySound { soundID = sound });
+        Tell(new PlaySound { soundID = sound }, only);
     }
 
     /// <summary>Writes below a figure of a cut scene who that is.</summary>
@@ -123,17 +120,22 @@ internal sealed class MatchTalk(Match match)
 
     /// <summary>Shows a few lines beside a picture.</summary>
     /// <param name="key">Of the clients' own texts.</param>
-    public void Brief(string key, string? picture = null, Fighter? only = null)
+    public void Brief(string key, string? picture = null, Fighter? only = null) =>
+        Tell(
+            new ShowBriefing
+            {
+                sprite = picture,
+                text = key,
+                duration = BriefingSeconds,
+            },
+            only
+        );
+
+    private void Tell(Message message, Fighter? only)
     {
-        var briefing = new ShowBriefing
-        {
-            sprite = picture,
-            text = key,
-            duration = BriefingSeconds,
-        };
         if (only == null)
-            match.Tell(briefing);
+            match.Tell(message);
         else
-            only.Owner?.Edge?.Send(briefing);
+            only.Owner?.Edge?.Send(message);
     }
 }

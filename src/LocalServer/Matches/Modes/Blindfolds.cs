@@ -18,8 +18,7 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
     private const string SeekerPicture = "ModeIcon/modeicon_1_help_1.png",
         PlacePicture = "ModeIcon/modeicon_20.png";
 
-    private IEnumerable<Fighter> Seekers =>
-        match.Fighters.Where(static fighter => fighter is { Owner: not null, Unit: { teamTag: Rules.Zombies, dead: false } });
+    private IEnumerable<Fighter> Seekers => match.PlayersIn(Rules.Zombies);
 
     /// <summary>The fog is for those who close the book.</summary>
     public void PutUpFog() => SetFog(FogWhileHiding);

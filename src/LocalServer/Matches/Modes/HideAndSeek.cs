@@ -106,7 +106,7 @@ internal sealed class HideAndSeek : Rules
 
     protected override int ProgressWorth => 1;
 
-    private IEnumerable<Fighter> PlayersWhoSeek => Living(Zombies).Where(static seeker => seeker.Owner != null);
+    private IEnumerable<Fighter> PlayersWhoSeek => Match.PlayersIn(Zombies);
     private bool IsChoosing => double.IsInfinity(_seeksAt);
     private int SecondsToHide => (int)Math.Ceiling(Math.Min(SecondsToHideFrom, _seeksAt - Match.Now));
 

@@ -31,8 +31,7 @@ internal sealed class Hums(Match match, Snoops snoops)
         _startsAt;
     private bool _isEnd;
 
-    private IEnumerable<Fighter> PlayersWhoSeek =>
-        match.Fighters.Where(static fighter => fighter is { Owner: not null, Unit: { teamTag: Rules.Zombies, dead: false } });
+    private IEnumerable<Fighter> PlayersWhoSeek => match.PlayersIn(Rules.Zombies);
 
     public void Clear()
     {
