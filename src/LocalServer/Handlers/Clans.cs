@@ -79,7 +79,10 @@ internal static class Clans
             return;
         Belong(server, player, null);
         if (clan.Members.Count == 0)
+        {
             server.Society.Clans.Remove(clan);
+            server.Deadlines.Close(clan);
+        }
         else if (clan.AppointHeir() is { } heir)
             ShowMembership(server, heir);
     }
