@@ -75,7 +75,7 @@ public sealed class Server : IDisposable
         Players = new PlayerStore(Saves);
         foreach (var player in Players.All)
             Delivery.OpenOldParcels(player, Now);
-        Society = Society.Load(Saves);
+        Society = Society.Load(Saves, Now);
         SocialBots = new SocialBots(this);
         if (Options.HasSocialBots)
             SocialBots.MoveIn();
