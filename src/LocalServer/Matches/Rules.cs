@@ -21,6 +21,7 @@ internal abstract class Rules(Match match)
         Draw = 3,
         Escaped = 4;
 
+    // Rows of the clients' skill table
     protected const int ThrowsStones = SkillIDs.THROW_STONE,
         Dashes = 19;
 
@@ -31,14 +32,14 @@ internal abstract class Rules(Match match)
 
     private const int FullHealth = 100;
     private const int FullSpeed = 1000;
-    private const int Blow = 20;
-    private const int MostForDeeds = 300;
+    private const int UsualDamage = 20;
+    private const int MostExperienceForDeeds = 300;
 
     // How far blows and throws reach, with what a slow connection adds to it
-    private const float Arm = 4.5f,
-        Throw = 30;
+    private const float LongestBlow = 4.5f,
+        LongestThrow = 30;
 
-    private const int ClearView = 3;
+    private const int BlocksInView = 3;
 
     /// <summary>Nobody turns to an aim as near as this.</summary>
     private const float DistanceAtAim = 2;
@@ -170,7 +171,7 @@ internal abstract class Rules(Match match)
     public virtual Vector3 FacingAt(Vector3 start)
     {
         var ways = WaysToFace(start);
-        var clear = Array.FindIndex(ways, way => Enumerable.Range(1, ClearView).All(step => match.Plan.IsLevel(start, start + way * step)));
+        var clear = Array.FindIndex(ways, way => Enumerable.Range(1, BlocksInView).All(step => match.Plan.IsLevel(start, start + way * step)));
         return ways[Math.Max(clear, 0)];
     }
 
@@ -228,7 +229,7 @@ internal abstract class Rules(Match match)
     /// <summary>A player asks to change teams.</summary>
     public virtual void ChangeTeam(Fighter fighter) { }
 
-    public virtual int DamageOf(Fighter attacker) => Blow;
+    public virtual int DamageOf(Fighter attacker) => UsualDamage;
 
     /// <summary>For a hit with a skill rather than a weapon.</summary>
     public virtual int SkillDamageOf(Fighter attacker) => DamageOf(attacker);
@@ -259,7 +260,7 @@ internal abstract class Rules(Match match)
     public virtual void HandleStruck(Fighter thrower, TUnit thing) { }
 
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? Arm + Armoury.ReachOf(attacker) : Throw);
+        Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? LongestBlow + Armoury.ReachOf(attacker) : LongestThrow);
 
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
@@ -312,7 +313,7 @@ internal abstract class Rules(Match match)
             game.endGameState = EndStateOf(game.team, winnerTeam);
         var score = fighter.Score;
         var deeds = score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth;
-        game.gotEXP = 100 + MostForDeeds * deeds / (MostForDeeds + deeds) + (fighter.HasWon ? 100 : 0); // ever less for each, so that the best are not all equal
+        game.gotEXP = 100 + MostExperienceForDeeds * deeds / (MostExperienceForDeeds + deeds) + (fighter.HasWon ? 100 : 0); // ever less for each, so that the best are not all equal
         game.gotGameMoney = game.gotEXP + 20;
     }
 
