@@ -147,6 +147,8 @@ public sealed class NearUnitFade : Component
         if (!friend.IsAllyWith(target))
             return false;
         var isBeforeTarget = DepthOf(friend) < DepthOf(target) - friend.resUnit.width / 2;
+        if (isBeforeTarget && Match.Scene!.room.isStoryMode)
+            return true; // companions are always about
         for (var i = 0; i < units.Count; i++)
             if (
                 units[i].IsFoeOf(target)
