@@ -48,6 +48,8 @@ public sealed class NearThingFade : Component
     {
         var (eye, ahead) = (Transform.Position, Transform.Forward);
         var depth = Vector3.Dot(chest - eye, ahead) * Near; // what stands beside the unit stays
+        var level = ahead with { Y = 0 }; // seen from above, the top of a post is much nearer than its foot
+        var beforeUnit = Vector3.Dot(chest - eye, level) * Near;
         var roof = // under the unit's feet, also in a jump
             PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, Jump, out var below, Passed)
             && below.Collider.GetComponentInParent<BlockModel>() is { } floor
@@ -61,7 +63,10 @@ public sealed class NearThingFade : Component
         {
             var distance = depth * slice / Slices;
             var extents = new Vector3(Middle * distance, depth / Slices / 2);
-            Hide(PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed), farthest: depth);
+            Hide(
+                PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed),
+                farthest: beforeUnit
+            );
         }
 
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
@@ -89,7 +94,7 @@ public sealed class NearThingFade : Component
 
         bool IsAhead(Collider thing) => Vector3.Dot(Vector3.Clamp(chest, thing.Bounds.Min, thing.Bounds.Max) - chest, ahead) > 0;
 
-        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, ahead) + Vector3.Dot(box.Extents, Vector3.Abs(ahead));
+        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Vector3.Dot(box.Extents, Vector3.Abs(level));
     }
 
     /// <summary>A house takes its windows along, but an awning not the house; a tree that was built takes its trunk.</summary>
