@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal sealed class SocialBots(Server server)
 {
-    private const double QuietAfter = 600;
+    private const double SecondsUntilQuiet = 600;
     private const long WeekSeconds = 7 * Calendar.SecondsOfDay;
     private const int ClanSoup = 69001;
     private const int ClanSandwich = 69003;
@@ -82,7 +82,7 @@ internal sealed class SocialBots(Server server)
     public void HearNewcomer(Chat square)
     {
         var since = server.Now - square.Lines.LastOrDefault()?.At;
-        if (People.Count == 0 || since >= 0 && since < QuietAfter) // less than nothing is from a day with a wrong date
+        if (People.Count == 0 || since >= 0 && since < SecondsUntilQuiet) // less than nothing is from a day with a wrong date
             return;
         for (var minutes = 5; minutes > 0; minutes--)
             Remark(square, server.Now - minutes * 60);

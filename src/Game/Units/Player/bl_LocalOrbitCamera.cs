@@ -9,8 +9,11 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed partial class bl_LocalOrbitCamera : Component
 {
-    private const float Thickness = 0.3f;
-    private const float DirectionPitch = 10;
+    /// <summary>In blocks. No corner of the picture may lie in a wall beside the camera.</summary>
+    private const float CameraRadius = 0.3f;
+
+    /// <summary>Of a view that is only told its direction.</summary>
+    private const float DegreesDownAhead = 10;
 
     /// <summary>What it turns about.</summary>
     public Transform? target;
@@ -74,7 +77,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
 
     /// <summary>Looks along a direction on the ground.</summary>
     public void SetDirectionView(Vector3 dir) =>
-        SetView(float.RadiansToDegrees(MathF.Atan2(dir.X, dir.Z)), MathF.Max(DirectionPitch, yMinLimit));
+        SetView(float.RadiansToDegrees(MathF.Atan2(dir.X, dir.Z)), MathF.Max(DegreesDownAhead, yMinLimit));
 
     /// <summary>Looks that way, in degrees: to the right, and down.</summary>
     public void SetView(float yaw, float pitch)
@@ -192,7 +195,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         isBuried = false;
         Vector3? place = null;
         var nearest = float.PositiveInfinity;
-        var count = PhysicsWorld.Current.SweepSphereAll(start, Thickness, way, length, _hits, GameLayers.Ground);
+        var count = PhysicsWorld.Current.SweepSphereAll(start, CameraRadius, way, length, _hits, GameLayers.Ground);
         foreach (var hit in _hits.AsSpan(0, count))
         {
             isBuried |= hit.Distance <= 0;

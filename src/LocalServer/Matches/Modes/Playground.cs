@@ -11,7 +11,7 @@ internal sealed class Playground(Match match) : Rules(match)
     private const int KnockoutsToWin = 25;
 
     private const int DamageOfPlayers = 13,
-        DamageOfBots = 12;
+        DamageOfBots = 12; // with 20 they fell one another within five seconds
 
     /// <summary>The bots of the side that is behind strike harder.</summary>
     private const int DamagePerKnockoutBehind = 2,

@@ -9,7 +9,7 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class Temple(Match match) : Rules(match)
 {
-    private const int PointsToWin = 60;
+    private const int PointsToWin = 60; // one for each second with more on top than the others
 
     /// <summary>The item of the caps that tell the teams apart.</summary>
     private const int CapRow = 51007;
@@ -44,7 +44,7 @@ internal sealed class Temple(Match match) : Rules(match)
     // How a bot flies, in blocks and seconds
     private const float Gravity = 20,
         RiseOfPush = 6.5f,
-        SpeedOfPlayerPush = 10,
+        SpeedOfPlayerPush = 10, // from the middle of the top just over its edge
         SpeedOfBotPush = 9,
         DistanceToWall = 1.5f;
 
