@@ -7,7 +7,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="isStrict">Runners whom she sees are out. Otherwise they only begin again.</param>
 internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 {
-    private const int RunnerSpeed = 310;
+    private const int RunnerSpeed = 310; // at 380, a run or two is enough
 
     // Along the lawn, in blocks
     private const float StartLine = -15,
@@ -36,7 +36,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     // With each turn her pauses get shorter by a part of the first one, down to the least
     private const double HastePerTurn = 0.05,
-        LeastPause = 0.6;
+        LeastPartOfPause = 0.6;
 
     private static readonly Vector3 Garden = new(0, 0, 20.4f);
     private static readonly float[] Lanes = [-5.6f, 5.6f, -6.8f, 6.8f, -2.2f, 2.2f];
@@ -228,8 +228,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             _turns++;
         _hasWarned = false;
         (_isLooking, _turnedAt) = (isLooking, Match.Now);
-        var (shortest, range) = isLooking ? (1.0, 0.9) : (2.4, 1.8);
-        _turnsAt = Match.Now + (shortest + ServerRandom.Current.NextDouble() * range) * Math.Max(LeastPause, 1 - _turns * HastePerTurn);
+        var (shortest, range) = isLooking ? (1.0, 0.9) : (2.4, 1.8); // seconds
+        _turnsAt =
+            Match.Now + (shortest + ServerRandom.Current.NextDouble() * range) * Math.Max(LeastPartOfPause, 1 - _turns * HastePerTurn);
         _sloppy.Clear();
         if (isLooking)
             foreach (var fighter in Running)

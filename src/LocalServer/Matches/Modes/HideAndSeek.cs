@@ -14,19 +14,19 @@ internal sealed class HideAndSeek : Rules
 
     private const int PlayersPerSeeker = 5;
 
-    private const int SeekerDamage = 50;
+    private const int SeekerDamage = 50; // the second hit finds a hider
 
     /// <summary>What a hider gets for a noise near a seeker.</summary>
     private const int PluckForNoise = 10;
 
-    private const int HiderSpeed = 900;
+    private const int HiderSpeed = 900; // seekers are a little faster
 
     private const float DistanceToBeHeard = 14,
         DistanceToRemains = 2;
 
     private const float SecondsDizzyAfterHit = 3;
 
-    private const double SecondsToChoose = 15,
+    private const double SecondsToChoose = 15, // after ten, clients choose for their players
         SecondsToHideFrom = 20,
         SecondsToLookOn = 5,
         SecondsBetweenTeases = 6;

@@ -9,12 +9,12 @@ internal sealed class Hums(Match match, Snoops snoops)
     private const double SecondsBetween = 9,
         SecondsBetweenAtTheEnd = 4.5,
         SecondsOfWarning = 4,
-        SecondsPerNote = 8;
+        SecondsPerNote = 8; // long enough to run there
 
     /// <summary>Only then the next hider is warned, which takes the place of that news.</summary>
     private const double SecondsToReadEnd = 3;
 
-    /// <summary>One of so many hiders near a seeker is next.</summary>
+    /// <summary>One of so many hiders near a seeker is next. With more, the note is often too far away to be of use.</summary>
     private const int HidersToChooseFrom = 2;
 
     /// <summary>The last seconds, in which the hiders hum twice as often.</summary>

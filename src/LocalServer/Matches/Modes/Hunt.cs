@@ -11,10 +11,10 @@ internal abstract class Hunt(Match match) : Rules(match)
         Away = 2;
 
     private const int ZombieHealth = 60,
-        ZombieSpeed = 950;
-    private const int BiteOfPlayers = 50,
-        BlowOfPlayers = 20,
-        BlowOfBots = 15,
+        ZombieSpeed = 950; // at 880, bots always got away
+    private const int BiteOfPlayers = 50, // two infect a human
+        BlowOfPlayers = 20, // three fell a zombie
+        BlowOfBots = 15, // four do
         HealthPerHealing = 10;
 
     /// <summary>So few humans are the last ones, who know how to run.</summary>
@@ -30,7 +30,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
-        SecondsPerChaser = 80,
+        SecondsPerChaser = 80, // until one more goes for a player
         SecondsAfterBiteOfPlayers = 1.2,
         SecondsOfFrenzy = 60;
 

@@ -64,9 +64,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         MonstersAtOnce = 2,
         HelpersOfBoss = 3;
 
-    private const int MonsterHealthInWaves = 150,
-        BossHealth = 5200,
-        QuickMonsterSpeed = 1000;
+    private const int MonsterHealthInWaves = 150, // with 190 the hard chapters are too much for what one brings
+        BossHealth = 5200, // with 3600 it falls before it has shown its tricks
+        QuickMonsterSpeed = 1000; // as fast as players
 
     private const int MonsterDamage = 4,
         MonsterDamagePerStage = 2;
@@ -90,7 +90,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         DistanceBetweenSpots = 3;
 
     private const double SecondsBetweenMonsters = 0.9,
-        SecondsBetweenSplashes = 2.8,
+        SecondsBetweenSplashes = 2.8, // with 4 one can stand still and fight
         SecondsBetweenStages = 3,
         SecondsBeforeSplash = 1,
         SecondsHeldAtATime = 1,
@@ -236,6 +236,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     /// <summary>The number that flies up says it already.</summary>
     public override bool ShowsHits => false;
+
+    /// <summary>Seen from above, two are not too many.</summary>
+    public override int StrikersPerPlayer => 2;
 
     /// <summary>Players strike without a pause here, and would be safe in the thick of it.</summary>
     public override bool Flinches(Fighter monster) => monster.Unit.dataID == BossKind;

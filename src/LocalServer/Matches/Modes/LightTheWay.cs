@@ -24,8 +24,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private const float DistanceBetweenFires = 11,
         DistanceOfLight = 7,
-        SecondsPerEmber = 3,
-        BotEffort = 0.2f,
+        SecondsPerEmber = 3, // a quarter of a minute for a fire; twice that is only waiting
+        BotEffort = 0.2f, // with much less they are no help, with more nobody needs the players
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         DistanceToGuard = 7,

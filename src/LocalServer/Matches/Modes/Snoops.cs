@@ -38,7 +38,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         AloneChance = 0.6f,
         NoisyChance = 0.45f;
 
-    /// <summary>What is left of these chances for a hider who is a player.</summary>
+    /// <summary>What is left of these chances for a hider who is a player. With 0.4, keeping still hardly pays.</summary>
     private const float ChanceFactorForPlayers = 0.25f;
 
     private static readonly Text Watched = new("Server_HideAndSeek_Watched");

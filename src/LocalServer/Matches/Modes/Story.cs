@@ -12,7 +12,7 @@ internal sealed partial class Story : MonsterFight
     private const int DamagePerPoint = 100,
         MostPointsForDeeds = 40;
 
-    private const int ZombieDamage = 11;
+    private const int ZombieDamage = 11; // a tenth of a player's health in a hard story
 
     // In percent of a player's health
     private const int BossSplashPercent = 16,
@@ -29,7 +29,7 @@ internal sealed partial class Story : MonsterFight
 
     // In blocks
     private const int ClearingAroundHost = 4;
-    private const float DistanceToTalk = 4.5f,
+    private const float DistanceToTalk = 4.5f, // with 3, players who stand before the host are not heard
         WalkToHost = 13,
         DistanceBeforeWinner = 6,
         DistanceToDefendHost = 3,

@@ -8,7 +8,7 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
 {
     private const int Health = 2500,
         HealthPerEpisode = 400;
-    private const float PointerHeight = 1.5f;
+    private const float PointerHeight = 1.5f; // higher, the task on the screen covers it
 
     /// <summary>Of so many strikes one is for a bot: then the players see the boss from behind.</summary>
     private const int StrikesPerBot = 3;

@@ -8,7 +8,7 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
     // In blocks, from where the players stand
     private const float BossDistanceAtEntrance = 10,
         BossDistanceInFight = 8,
-        MatesDistanceInFight = 11,
+        MatesDistanceInFight = 11, // farther away, they come too late
         HostDistance = 6,
         PlayersStepBack = 2,
         GapBetweenGuests = 2,
