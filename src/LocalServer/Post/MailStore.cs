@@ -8,8 +8,8 @@ internal sealed class MailStore(Saves saves)
 {
     public const string Name = "post.json";
 
-    private const uint SecondsKept = 30 * 86_400;
-    private const double LongestAbsence = 3 * 86_400,
+    private const uint SecondsKept = 30 * Calendar.SecondsOfDay;
+    private const double LongestAbsence = 3 * Calendar.SecondsOfDay,
         SecondsBetweenNotes = 3_600;
 
     private readonly Dictionary<long, Mailbox> _boxes = saves.Read(Name, static content =>
