@@ -56,7 +56,7 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
     {
         get
         {
-            var humans = match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Humans, dead: false });
+            var humans = match.Living(Rules.Humans);
             var isForBot = Trick.Strikes % StrikesPerBot == StrikesPerBot - 1;
             return Match.Nearest(humans.Where(human => human.Owner == null == isForBot), Fighter!.Place)
                 ?? Match.Nearest(humans, Fighter.Place);
