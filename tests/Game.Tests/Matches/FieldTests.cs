@@ -21,10 +21,10 @@ public sealed class FieldTests : IDisposable
     {
         _world.SignUp("Pip");
         _world.Tap();
-        Enter(); // the town comes first
+        _world.EnterRoom(RoomMode.ZOMBIE_INFECTION); // the town comes first
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out again");
-        Enter();
+        _world.EnterRoom(RoomMode.ZOMBIE_INFECTION);
     }
 
     private static Scene_Game Scene => Scene_Game.Get()!;
@@ -209,12 +209,5 @@ public sealed class FieldTests : IDisposable
         _world.Host.StepSeconds(0.1f);
         _world.Host.Press(Key.F);
         _world.Host.StepSeconds(0.3f);
-    }
-
-    private void Enter()
-    {
-        GameManager.Get().CreateRoom("Bring snacks", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
-        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
-        _world.Host.StepSeconds(0.5f);
     }
 }

@@ -28,8 +28,7 @@ internal sealed class InterruptedMatch
     /// <summary>What looked otherwise than new, and when.</summary>
     public IReadOnlyCollection<string> Stale => [.. _stale.Select(static change => $"{change.Value}: {change.Key}")];
 
-    private static bool GoesOn =>
-        Scene_Game.Get() is { room: { isPlaying: true } or { mode: RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM } };
+    private static bool GoesOn => Scene_Game.Get() is { room: var room } && (room.isPlaying || TestedModes.IsEndless(room.mode));
 
     /// <summary>Each interruption once, or until the match ends.</summary>
     public void Play()
@@ -48,7 +47,7 @@ internal sealed class InterruptedMatch
     /// <summary>To the result, which a lost connection does not take away, and on to the next match.</summary>
     public void PlayToTheEnd()
     {
-        if (!GoesOn || Scene_Game.Get()!.room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM)
+        if (!GoesOn || TestedModes.IsEndless(Scene_Game.Get()!.room.mode))
             return;
         _preview.PlayToTheResult();
         LoseConnection();

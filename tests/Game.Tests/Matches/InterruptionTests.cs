@@ -32,7 +32,7 @@ public sealed class InterruptionTests : IDisposable
     [InlineData(true)]
     public void AStageThatCanWaitDoesSo(bool isPaused)
     {
-        Play(RoomMode.PVE_01_1);
+        _world.BeginMatch(RoomMode.PVE_01_1);
         _world.Host.StepSeconds(6);
         if (isPaused)
             Scene.OnClickToPauseButton();
@@ -52,7 +52,7 @@ public sealed class InterruptionTests : IDisposable
     [Fact]
     public void ASkillCanStillBeChosen()
     {
-        Play(RoomMode.NEW_ESCAPE);
+        _world.BeginMatch(RoomMode.NEW_ESCAPE);
         Assert.NotNull(Open<Popup_SelectSkill>());
         var before = Room.myTRoomPlayer.game!.equipSkills[1];
         Interrupt();
@@ -66,13 +66,7 @@ public sealed class InterruptionTests : IDisposable
     [Fact]
     public void AHiderStillChoosesWhatHeIs()
     {
-        Play(RoomMode.HIDEANDSEEK);
-        for (var tries = 0; Popup_Slot.Get() == null && tries < 12; tries++) // the player may have to seek first
-        {
-            Room.LeaveRoom(returnToLobby: true, forced: false);
-            Until(() => GameManager.Get().scene is not Scene_Game, "he was out");
-            Play(RoomMode.HIDEANDSEEK);
-        }
+        _world.BeginAsHider();
         Interrupt();
         Until(() => Popup_Slot.Get() != null, "he was asked again");
         _world.Host.StepSeconds(2);
@@ -85,7 +79,7 @@ public sealed class InterruptionTests : IDisposable
     [Fact]
     public void WhoHasFallenCanStillPayToGetUp()
     {
-        Play(RoomMode.STORY1_HARD);
+        _world.BeginMatch(RoomMode.STORY1_HARD);
         Until(() => Scene.panelRecovery.IsActiveAndEnabled, "he could pay to get up", seconds: 200);
         Interrupt();
         Until(() => Scene.panelRecovery.IsActiveAndEnabled, "he still could", seconds: 3);
@@ -96,7 +90,7 @@ public sealed class InterruptionTests : IDisposable
     [InlineData(RoomMode.ZOMBIE_INFECTION)]
     public void TheResultOpensAgain(int mode)
     {
-        Play(mode);
+        _world.BeginMatch(mode);
         if (mode == RoomMode.PVE_01_1)
             EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
         _world.PlayToTheEnd();
@@ -150,16 +144,5 @@ public sealed class InterruptionTests : IDisposable
         Until(() => GameManager.Get().scene is Scene_Game && GameManager.Get().scene != before && Scene.mapRoot != null, "he was back");
         Until(() => MyPlayerUnit.Get() != null, "he stood there");
         _world.Host.StepSeconds(0.6f);
-    }
-
-    private void Play(int mode)
-    {
-        GameManager.Get().CreateRoom("Bring snacks", mode, "", 1, 0, playMode: true);
-        Until(() => MyPlayerUnit.Get() != null, "the player stood in the field");
-        _world.Host.StepSeconds(0.6f);
-        if (Room.isIdle)
-            _world.Click("Start!");
-        Until(() => Room.isPlaying, "the match began");
-        _world.Host.StepSeconds(0.5f);
     }
 }

@@ -390,13 +390,8 @@ public sealed class MatchTests : IDisposable
 
     private void Enter(int mode)
     {
-        _world.PlayAsGuest();
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
-        _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = "Pip";
-        _world.Click("Use this name");
+        _world.SignUp("Pip");
         _world.Tap();
-        GameManager.Get().CreateRoom("Melons at eight", mode, "", 1, 0, playMode: true);
-        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
-        _world.Host.StepSeconds(1);
+        _world.EnterRoom(mode);
     }
 }

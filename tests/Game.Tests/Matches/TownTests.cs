@@ -96,8 +96,6 @@ public sealed class TownTests : IDisposable
     {
         _world.SignUp("Pip");
         _world.Tap();
-        GameManager.Get().CreateRoom("Melons at eight", mode, secret, 1, 0, playMode: true);
-        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
-        _world.Host.StepSeconds(1);
+        _world.EnterRoom(mode, secret);
     }
 }
