@@ -34,7 +34,7 @@ internal sealed partial class Match
     public Match(Room room, double now, Action<int> fill)
     {
         (_room, _fill, Now) = (room, fill, now);
-        _ground = Ground.Of(room.Record.mapID, room.Plot);
+        _ground = Ground.Of(room.Record.mapID, IsWorkshop ? room.Plot : room.Plot?.Copy());
         Field = new TField { id = room.Record.id, dataID = room.Record.mapID };
         SkillOffers = new SkillOffers(this);
         Talk = new MatchTalk(this);
@@ -159,6 +159,7 @@ internal sealed partial class Match
         switch (Record.state)
         {
             case RoomState.IDLE:
+                RenewGround();
                 if (Rules.HasBots)
                     _fill(Rules.Crowd);
                 Things.BeginAnew();

@@ -41,6 +41,9 @@ internal abstract class Rules(Match match)
 
     private const int BlocksInView = 3;
 
+    /// <summary>Nobody turns to an aim as near as this.</summary>
+    private const float DistanceAtAim = 2;
+
     private static readonly Text TimeUp = new("Server_End_TimeUp");
     private static readonly Text AllDown = new("Server_End_Down");
 
@@ -164,12 +167,24 @@ internal abstract class Rules(Match match)
     /// <summary>The direction in which a player sees what comes.</summary>
     public virtual Vector3 ViewOf(Fighter player) => player.View;
 
-    /// <summary>Where a fighter looks who begins at that place: not at a wall, if possible.</summary>
-    public virtual Vector3 FacingAt(Vector3 start) =>
-        Facings.FirstOrDefault(
-            way => Enumerable.Range(1, BlocksInView).All(step => match.Plan.IsLevel(start, start + way * step)),
-            Facings[0]
-        );
+    /// <summary>Where a fighter looks who begins at that place: to the aim if there is one, and not at a wall if possible.</summary>
+    public virtual Vector3 FacingAt(Vector3 start)
+    {
+        var ways = WaysToFace(start);
+        var clear = Array.FindIndex(ways, way => Enumerable.Range(1, BlocksInView).All(step => match.Plan.IsLevel(start, start + way * step)));
+        return ways[Math.Max(clear, 0)];
+    }
+
+    private Vector3[] WaysToFace(Vector3 start)
+    {
+        var way = match
+            .Plan.Aims.Select(aim => (aim - start) with { Y = 0 })
+            .OrderByDescending(static way => way.Length())
+            .FirstOrDefault();
+        return way.Length() < DistanceAtAim
+            ? Facings
+            : [Vector3.Normalize(way), .. Facings.OrderByDescending(facing => Vector3.Dot(facing, way)).Take(2)];
+    }
 
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }

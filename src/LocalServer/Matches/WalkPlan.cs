@@ -60,6 +60,9 @@ public sealed class WalkPlan
     /// <summary>Where the flags of both teams stand, on a map that has them.</summary>
     public (Vector3 Red, Vector3 Blue)? Flags { get; private set; }
 
+    /// <summary>Where those have to go who begin at places that a player has built: to the goal or to the other team's flags, or else into the middle.</summary>
+    public IReadOnlyList<Vector3> Aims { get; private set; } = [];
+
     /// <summary>The height of the lowest ground.</summary>
     public float Bottom { get; }
 
@@ -121,6 +124,11 @@ public sealed class WalkPlan
             plan.Starts = starts;
         if (red.Length > 0 && blue.Length > 0)
             plan.Flags = (red.Aggregate(Vector3.Add) / red.Length, blue.Aggregate(Vector3.Add) / blue.Length);
+        if (red.Length + blue.Length > 0)
+            plan.Aims =
+                plan.Goal is { } aim ? [aim]
+                : plan.Flags is var (first, second) ? [first, second]
+                : [Corner + new Vector3(map.sizeX / 2, 0, map.sizeZ / 2)];
         return plan;
 
         Vector3[] PlacesOf(uint tile) =>

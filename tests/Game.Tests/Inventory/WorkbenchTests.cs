@@ -75,8 +75,10 @@ public sealed class WorkbenchTests : IDisposable
     [Fact]
     public void AWeaponUpgradedForStoryPointsHasItsNewLevelInTheNextMatch()
     {
-        _preview.Show<Popup_Craft>();
-        Do("Items, Equip, key:Escape");
+        var weapons = _preview.Show<Popup_Craft>().tabs.OfType<Panel_Craft_Equipment>().Single();
+        Do("Items, Equip");
+        Assert.Equal((true, "80"), (weapons.txtSelectedPrice.IsActive(), weapons.txtSelectedPrice.Text)); // there are too few copies
+        Do("key:Escape");
         _preview.Show<Popup_CharacterUpgrade>();
         Do("Weapons, btSelectedUpgrade, Yes, key:Escape");
         _preview.EnterMatch(new RoomChoice(IsWaiting: true));

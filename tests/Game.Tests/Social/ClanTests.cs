@@ -122,6 +122,7 @@ public sealed class ClanTests : IDisposable
         _world.World.Host.StepSeconds(0.5f);
         Assert.Single(sent, packet => packet.type == Packet.Type.SearchClans);
         Assert.DoesNotContain(sent, packet => packet.type == Packet.Type.JoinClan);
+        Assert.True(panel.inputName.IsEditing);
     }
 
     [Fact]

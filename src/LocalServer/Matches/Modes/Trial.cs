@@ -20,15 +20,6 @@ internal sealed class Trial(Match match) : Rules(match)
     public override bool IsGame => false;
     public override string Greeting => "Briefing_Building";
 
-    /// <summary>Across the map: from a start to its aim, and from there back to the others.</summary>
-    public override Vector3 FacingAt(Vector3 start)
-    {
-        if (Aim is not { } aim)
-            return base.FacingAt(start);
-        var way = Match.Plan.Starts.Append(aim).Select(place => (place - start) with { Y = 0 }).MaxBy(static way => way.LengthSquared());
-        return way.Length() > DistanceToAim ? Vector3.Normalize(way) : base.FacingAt(start);
-    }
-
     public override void Begin()
     {
         var start = Aim is { } aim ? Match.Plan.Starts.MaxBy(place => Vector3.DistanceSquared(place, aim)) : Match.Places.PickStart();
