@@ -171,7 +171,9 @@ internal abstract class Rules(Match match)
     public virtual Vector3 FacingAt(Vector3 start)
     {
         var ways = WaysToFace(start);
-        var clear = Array.FindIndex(ways, way => Enumerable.Range(1, BlocksInView).All(step => match.Plan.IsLevel(start, start + way * step)));
+        var clear = Array.FindIndex(ways, way =>
+            Enumerable.Range(1, BlocksInView).All(step => match.Plan.IsLevel(start, start + way * step))
+        );
         return ways[Math.Max(clear, 0)];
     }
 

@@ -21,7 +21,7 @@ public sealed class BreakTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void TheMachineWaitsWhileHeHasASnack()
+    public void TheMachineWaitsWhileThePlayerHasASnack()
     {
         _world.BeginMatch(RoomMode.PVE_01_1);
         Scene_Game.Get()!.OnClickToPauseButton();
@@ -45,10 +45,10 @@ public sealed class BreakTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverUsedSoulsGetsSomeBackAfterAMatch()
+    public void WhoUsedSoulsGetsSomeBackAfterAMatch()
     {
         WorldClient.Get().SendPacket(new BuyChangeName { name = "Egret" }, null);
-        _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 0, "all his souls were used");
+        _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 0, "all souls were used");
         _world.BeginMatch(RoomMode.PVE_01_1);
         Scene_Game.Get()!.OnClickToPauseButton();
         _world.Click("Leave");
@@ -59,14 +59,14 @@ public sealed class BreakTests : IDisposable
     }
 
     [Fact]
-    public void AHiderChoosesWhatHeIs()
+    public void AHiderChoosesADisguise()
     {
         _world.BeginAsHider();
         _world.Click("Reroll");
         _world.Host.StepSeconds(2);
         var wish = Popup_Slot.Get()!.slotName[1].Text;
         Popup_Slot.Get()!.On_Slot2();
-        _world.Host.StepUntil(() => Popup_Slot.Get() == null, "he had chosen");
+        _world.Host.StepUntil(() => Popup_Slot.Get() == null, "the player had chosen");
         Assert.Equal(wish, LocalizerUtility.L($"hide_{MyPlayerUnit.Get()!.tunit.dataID}"));
     }
 

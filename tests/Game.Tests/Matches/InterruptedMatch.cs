@@ -74,7 +74,7 @@ internal sealed class InterruptedMatch
             ("the other side", server.ChangeSides, server.ChangeSides),
             ("watching", () => server.Observe(true), () => server.Observe(false)),
             ("a fall", server.KnockOut, Nothing),
-            ("a lost connection while he lies there", LoseConnection, Resume),
+            ("a lost connection after a fall", LoseConnection, Resume),
             ("a minimised window", () => display.Size = default, () => display.Size = size),
             ("a pause", () => Scene_Game.Get()!.OnClickToPauseButton(), Resume),
             ("a lost connection", LoseConnection, Resume),
@@ -100,7 +100,7 @@ internal sealed class InterruptedMatch
         _preview.Server.Network.Break();
         _preview.Test.StepUntil(
             () => Scene_Game.Get() is { mapRoot: not null } returned && returned != scene && MyPlayerUnit.Get() != null,
-            "he was back",
+            "the player was back",
             LongestReturn
         );
         _preview.Test.StepSeconds(1);
@@ -108,7 +108,7 @@ internal sealed class InterruptedMatch
         _preview.Test.StepSeconds(1);
         var changes = before.ChangesTo(ReadScreen(Scene_Game.Get()!)).ToHashSet();
         foreach (var change in changes.Where(change => !changes.Contains((change[0] == '-' ? '+' : '-') + change[1..]))) // marks lie in any order
-            _stale.TryAdd(change, "he came back to this");
+            _stale.TryAdd(change, "the player came back to this");
         _preview.Server.IsClockStopped = false;
     }
 

@@ -40,7 +40,7 @@ public sealed class InterruptionTests : IDisposable
         var health = MyPlayerUnit.Get()!.tunit.hp;
         var view = Scene.observeCamera.Transform.Position;
         Interrupt();
-        Until(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "it waited for him");
+        Until(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "it waited for the player");
         _world.Host.StepSeconds(20);
         Assert.Equal((true, health), (Room.isPlaying, MyPlayerUnit.Get()!.tunit.hp));
         Assert.InRange(Vector3.Distance(view, Scene.observeCamera.Transform.Position), 0, 1.5f);
@@ -56,23 +56,23 @@ public sealed class InterruptionTests : IDisposable
         Assert.NotNull(Open<Popup_SelectSkill>());
         var before = Room.myTRoomPlayer.game!.equipSkills[1];
         Interrupt();
-        Until(() => Open<Popup_SelectSkill>() != null, "he was asked again");
+        Until(() => Open<Popup_SelectSkill>() != null, "the player was asked again");
         var skill = Open<Popup_SelectSkill>()!;
         skill.tabBar.buttons[1]!.Press();
         skill.OnOK();
-        Until(() => Room.myTRoomPlayer.game!.equipSkills.ElementAtOrDefault(1) != before, "he had another one");
+        Until(() => Room.myTRoomPlayer.game!.equipSkills.ElementAtOrDefault(1) != before, "the player had another one");
     }
 
     [Fact]
-    public void AHiderStillChoosesWhatHeIs()
+    public void AHiderCanStillChooseADisguise()
     {
         _world.BeginAsHider();
         Interrupt();
-        Until(() => Popup_Slot.Get() != null, "he was asked again");
+        Until(() => Popup_Slot.Get() != null, "the player was asked again");
         _world.Host.StepSeconds(2);
         var wish = Popup_Slot.Get()!.slotName[1].Text;
         Popup_Slot.Get()!.On_Slot2();
-        Until(() => Popup_Slot.Get() == null, "he had chosen");
+        Until(() => Popup_Slot.Get() == null, "the player had chosen");
         Assert.Equal(wish, LocalizerUtility.L($"hide_{MyPlayerUnit.Get()!.tunit.dataID}"));
     }
 
@@ -80,9 +80,9 @@ public sealed class InterruptionTests : IDisposable
     public void WhoHasFallenCanStillPayToGetUp()
     {
         _world.BeginMatch(RoomMode.STORY1_HARD);
-        Until(() => Scene.panelRecovery.IsActiveAndEnabled, "he could pay to get up", seconds: 200);
+        Until(() => Scene.panelRecovery.IsActiveAndEnabled, "the player could pay to get up", seconds: 200);
         Interrupt();
-        Until(() => Scene.panelRecovery.IsActiveAndEnabled, "he still could", seconds: 3);
+        Until(() => Scene.panelRecovery.IsActiveAndEnabled, "the player still could", seconds: 3);
     }
 
     [Theory]
@@ -106,7 +106,7 @@ public sealed class InterruptionTests : IDisposable
             (Popup_GameResult.Open!.txtHeader.Text, Read(), Preferences.GetInt(Constants.Key.PLAY_COUNTER))
         );
         _world.Click("Leave");
-        Until(() => GameManager.Get().scene is not Scene_Game, "he was out");
+        Until(() => GameManager.Get().scene is not Scene_Game, "the player was out");
 
         string Read()
         {
@@ -141,8 +141,11 @@ public sealed class InterruptionTests : IDisposable
     {
         var before = GameManager.Get().scene;
         _world.Network.Break();
-        Until(() => GameManager.Get().scene is Scene_Game && GameManager.Get().scene != before && Scene.mapRoot != null, "he was back");
-        Until(() => MyPlayerUnit.Get() != null, "he stood there");
+        Until(
+            () => GameManager.Get().scene is Scene_Game && GameManager.Get().scene != before && Scene.mapRoot != null,
+            "the player was back"
+        );
+        Until(() => MyPlayerUnit.Get() != null, "the player stood there");
         _world.Host.StepSeconds(0.6f);
     }
 }

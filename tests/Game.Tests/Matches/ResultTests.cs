@@ -72,13 +72,13 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
-    public void ATryOutOfHisOwnMapEndsWithoutAResult()
+    public void ATryOutOfAnOwnMapEndsWithoutAResult()
     {
         Enter(RoomMode.CUSTOM);
         var room = networkSerializer.Clone(Room.Get()!.troom);
         room.state = Room.State.ENDED;
         _preview.Server.Push(new RoomUpdated { room = room });
-        _preview.Test.StepUntil(() => _sent.Exists(static packet => packet.type == Packet.Type.RoomPlayerReady), "he was ready");
+        _preview.Test.StepUntil(() => _sent.Exists(static packet => packet.type == Packet.Type.RoomPlayerReady), "the player was ready");
         Assert.Null(Popup_GameResult.Open);
     }
 
