@@ -19,6 +19,8 @@ internal sealed class Chores(Clock clock)
     private int _collections;
     private bool _wasIdle = true;
 
+    public bool AreDone => _awaited.Count + _spare.Count == 0;
+
     /// <summary>The player is waiting for it, so even a busy frame does one of these.</summary>
     public void Add(Action chore) => _awaited.Enqueue(chore);
 
@@ -29,7 +31,7 @@ internal sealed class Chores(Clock clock)
     /// <param name="hasMuchToDraw">No time is spare, although the frame is young.</param>
     public void Run(long? began, bool hasMuchToDraw)
     {
-        var isIdle = _awaited.Count + _spare.Count == 0;
+        var isIdle = AreDone;
         if (isIdle && _wasIdle || hasMuchToDraw && _awaited.Count == 0 || began != null && CleanUp())
             return;
         var frameStart = began ?? Stopwatch.GetTimestamp();

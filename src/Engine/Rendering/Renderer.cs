@@ -57,6 +57,9 @@ public sealed class Renderer : IDisposable
     /// <summary>Little happens while the player does nothing, so fewer pictures will do then.</summary>
     public bool ShowsMenu { get; set; }
 
+    /// <summary>The player seems to be away from a menu.</summary>
+    internal bool IsLeftAlone => ShowsMenu && _host.RunsInRealTime && _host.Clock.UnscaledNow - _lastUse >= Idle;
+
     public ModelPictures Pictures { get; }
 
     internal Rehearsal Rehearsal { get; }
