@@ -217,7 +217,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void AFoeGivesWayToWhoeverRunsIntoHim()
+    public void AFoeGivesWayToAPlayerWhoRunsIntoIt()
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1); // nobody else fights there
         player.PlayUntil(() => player.Monsters.Any());
@@ -380,7 +380,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void WhatComesDownOnThePlayerFellsTheFoeBesideHim()
+    public void WhatComesDownOnThePlayerFellsTheFoeNearby()
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
         player.PlayUntil(() => player.Monsters.Any());
@@ -565,7 +565,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ASecondHitBringsAHiderOutOfHisThing()
+    public void ASecondHitBringsAHiderOutOfTheThing()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayToTheEnd();
@@ -589,7 +589,7 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoeverWasFoundHasLostWhoeverWins(bool findsAll)
+    public void WhoWasFoundHasLostWhicheverSideWins(bool findsAll)
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayToTheEnd();

@@ -41,7 +41,7 @@ public sealed class NearUnitFade : Component
     public float distanceOfDanger = 12;
 
     /// <summary>The player's own figure as a seeker: the next blow hits something low and straight ahead, behind that figure.</summary>
-    public float seekerAlpha = 0.4f;
+    public float seekerAlpha = 0.25f;
 
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;

@@ -71,6 +71,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const int MonsterDamage = 4,
         MonsterDamagePerStage = 2;
 
+    // What blows do: little to foes that the grease is to fell, and most to a boss that lies there dizzy
+    private const int ToughFoeDivisor = 2,
+        DizzyBossFactor = 4;
+
     // In percent of the health
     private const int GreasePercent = 10,
         GreasePercentPerStage = 3,
@@ -229,8 +233,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (target.IsPerson)
             return damage;
         if (Has(Twist.Lure) || Has(Twist.Tough))
-            return damage / 2;
-        return Trick.IsDizzy(target) ? 4 * damage : damage;
+            return damage / ToughFoeDivisor;
+        return Trick.IsDizzy(target) ? damage * DizzyBossFactor : damage;
     }
 
     public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);
