@@ -81,7 +81,7 @@ public sealed class NearThingFade : Component
         foreach (var wall in _found.AsSpan(0, walls))
             if (wall.GetComponent<RoomWall>() is { } covering && !IsAhead(wall) && covering.Hides(chest, eye))
                 foreach (var thing in covering.Things)
-                    if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInHisWay(body)))
+                    if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInWay(body)))
                         HideWhole(thing, IsAroundEye(wall));
 
         void Hide(int count, float farthest)
@@ -98,7 +98,7 @@ public sealed class NearThingFade : Component
 
         bool IsAroundEye(Collider thing) => thing.Bounds.Grown(RadiusOfEye).Contains(eye);
 
-        bool IsInHisWay(Collider thing) => thing.Bounds.Min.Y < chest.Y && IsAhead(thing);
+        bool IsInWay(Collider thing) => thing.Bounds.Min.Y < chest.Y && IsAhead(thing);
 
         bool IsAhead(Collider thing) => Vector3.Dot(Vector3.Clamp(chest, thing.Bounds.Min, thing.Bounds.Max) - chest, ahead) > 0;
 

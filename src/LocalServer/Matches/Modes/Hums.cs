@@ -77,7 +77,7 @@ internal sealed class Hums(Match match, Snoops snoops)
     /// </summary>
     private void ChooseNext()
     {
-        var hiders = match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Humans, dead: false }).ToArray();
+        var hiders = match.Living(Rules.Humans).ToArray();
         if (hiders is [] or [{ Owner: not null }])
             return;
         if (hiders.Length > 1)

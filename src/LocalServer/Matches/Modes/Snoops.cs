@@ -213,11 +213,11 @@ internal sealed class Snoops(Match match, Clutter clutter)
     /// <summary>One of the nearest things that nobody has looked at for a while and no other seeker is at, or a hider.</summary>
     private Visit Choose(Fighter seeker)
     {
-        var hiders = match.People.Where(static person => person.Unit is { teamTag: Rules.Humans, dead: false });
+        var hiders = match.Living(Rules.Humans);
         var things = clutter.Things.Select(static thing => (Thing: thing, Hider: (Fighter?)null));
         if (ServerRandom.Current.NextSingle() < HiderChance)
             things = hiders.Select(static hider => (hider.Unit, (Fighter?)hider));
-        var others = match.People.Where(other => other != seeker && other.Unit is { teamTag: Rules.Zombies, dead: false }).ToArray();
+        var others = match.Living(Rules.Zombies).Where(other => other != seeker).ToArray();
         var near = things
             .Where(each => !_seen.Contains(each.Thing))
             .Where(each =>
