@@ -5,7 +5,7 @@ public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
         Edge = 0.1f,
-        EdgeFromBehind = 0.3f; // heads and hats are broader than the body
+        EdgeFromBehind = 0.5f; // heads and hats are broader than the body, and higher
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.35f;
@@ -191,7 +191,7 @@ public sealed class NearUnitFade : Component
         }
         return part is > 0 and < 1
             && off.Y + fall > -Edge
-            && off.Y - fall < unit.resUnit.height + Edge
+            && off.Y - fall < unit.resUnit.height + (isBehind ? EdgeFromBehind : Edge)
             && (off with { Y = 0 }).Length() < girth;
     }
 

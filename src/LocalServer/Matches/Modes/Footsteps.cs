@@ -196,11 +196,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>How likely a bot is to forget that she looks. Where that ends a bot's match, enough of them must be left.</summary>
     private double Sloppiness => isStrict ? 0.22 : 0.3;
 
-    private static int PercentAt(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
-
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 
     private static bool IsDone(Fighter fighter) => fighter.Game.endGameState != 0;
+
+    /// <summary>How much of the way lies behind a runner.</summary>
+    private static int PercentAt(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
 
     /// <summary>A runner who is pushed, or slips off one who has fallen, cannot help it.</summary>
     private bool IsMoving(Fighter fighter) =>
