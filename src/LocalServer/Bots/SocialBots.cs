@@ -63,7 +63,7 @@ internal sealed class SocialBots(Server server)
             circle.Asked.Add(friend.ID);
             server.Society.CircleOf(friend.ID).Asked.Add(player.ID);
         }
-        Profiles.Sign(server, player, People[0], BotLines.Welcome.In(player.Language));
+        Profiles.Sign(server, player, People[0], BotLines.Welcome.English);
         Later(15, 25, () => Befriend(People[2], player));
     }
 
@@ -105,14 +105,14 @@ internal sealed class SocialBots(Server server)
         if (listeners.Count == 0 || chat.Type != TChat.Type.Direct && ServerRandom.Current.Next(3) == 0)
             return;
         var line = chat.Lines[^1].Text;
-        Later(2, 5, () => Chats.Say(server, chat, Pick(listeners), BotLines.Answer(line, writer)));
+        Later(2, 5, () => Chats.Say(server, chat, Pick(listeners), BotLines.Answer(line)));
     }
 
     public void HearSigning(Player owner, Player writer)
     {
         if (!People.Contains(owner) || server.Society.CircleOf(owner.ID).Guestbook.FirstOrDefault() is not { } entry)
             return;
-        Later(4, 8, () => entry.Reply = BotLines.Thanks.In(writer.Language));
+        Later(4, 8, () => entry.Reply = BotLines.Thanks.English);
     }
 
     public void HearInvitation(Player guest, Room room)

@@ -44,6 +44,9 @@ internal abstract class Rules(Match match)
     /// <summary>Nobody turns to an aim as near as this.</summary>
     private const float DistanceAtAim = 2;
 
+    /// <summary>A bot keeps its player until another one is nearer by so much.</summary>
+    private const float DistanceToKeepRival = 3;
+
     private static readonly Text TimeUp = new("Server_End_TimeUp");
     private static readonly Text AllDown = new("Server_End_Down");
 
@@ -160,6 +163,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>Players read beside whom they have hit that they did.</summary>
     public virtual bool ShowsHits => true;
+
+    /// <summary>So many bots strike at the same player at a time. The others wait for their turn.</summary>
+    public virtual int StrikersPerPlayer => 1;
 
     /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;
@@ -341,6 +347,14 @@ internal abstract class Rules(Match match)
     /// <see cref="Bots.Melee"/>.
     /// </summary>
     public virtual bool Hunts(Fighter fighter, Fighter foe) => fighter.Unit.teamTag == Zombies;
+
+    /// <summary>The one bot that fights a player where all others fight one another: the nearest, until another one is clearly nearer.</summary>
+    protected bool IsRival(Fighter bot, Fighter player, Func<Fighter, bool>? mayFight = null)
+    {
+        return Living(bot.Game.team).Where(other => other.Owner == null && mayFight?.Invoke(other) != false).MinBy(Way) == bot;
+
+        float Way(Fighter other) => Vector3.Distance(player.Place, other.Place) - (other.Foe == player ? DistanceToKeepRival : 0);
+    }
 
     /// <summary>Whom a bot without a foe runs away from. It strikes back when that one is in reach.</summary>
     public virtual Fighter? HunterOf(Fighter fighter) =>

@@ -9,7 +9,7 @@ public sealed class RankingServerTests
     public void TheBestOfAWeekThatIsOverGetsAPrizeAndIsTold()
     {
         const int scores = 10_000,
-            anOldWeek = 1;
+            anOldWeek = 19_996;
         using var player = new RichPlayer([
             new TCurrency { type = scores, amount = anOldWeek },
             new TCurrency { type = scores + RankingIDs.WEEK_LEVEL, amount = 1_000_000 },

@@ -94,8 +94,7 @@ public sealed class FPSRayActive : UnitComponent
     }
 
     /// <summary>Whom the player wants to hit. Only in hide and seek a thing may be somebody.</summary>
-    public bool IsFoe(MovableUnit target) =>
-        !target.tunit.dead && !target.IsAllyWith(unit) && (target.type != UnitType.EVENT || Match.Scene?.room.mode == RoomMode.HIDEANDSEEK);
+    public bool IsFoe(MovableUnit target) => target.IsFoeOf(unit);
 
     /// <summary>The foe whom a swing would hit first.</summary>
     /// <inheritdoc cref="Overlap"/>

@@ -170,16 +170,17 @@ public sealed partial class bl_LocalOrbitCamera : Component
         }
         var sensitivity = 2 * Math.Max(0.1f, GameManager.Get().sensitivity);
         SetView(rotationYAxis + velocityX * sensitivity, ClampAngle(rotationXAxis - velocityY * sensitivity, yMinLimit, yMaxLimit));
+        MakeRoomForGiants();
         if (!Fly())
-            Transform.Position = FindPlace(target.Position + targetOffset + rise * Vector3.UnitY) + shakePos;
+            Transform.Position = FindPlace(target.Position + targetOffset + Rise * Vector3.UnitY) + shakePos;
     }
 
     /// <summary>Behind the pivot, or before the first wall on the way there.</summary>
     private Vector3 FindPlace(Vector3 pivot)
     {
         distance = Math.Clamp(distance, Math.Min(distanceMin, distanceMax), distanceMax);
-        var wish = pivot - Transform.Forward * (distance + retreat);
-        var place = Sweep(pivot, -Transform.Forward, distanceMax + retreat, out var isBuried) ?? wish;
+        var wish = pivot - Transform.Forward * (distance + Retreat);
+        var place = Sweep(pivot, -Transform.Forward, distanceMax + Retreat, out var isBuried) ?? wish;
         if (!isBuried)
             return place;
 

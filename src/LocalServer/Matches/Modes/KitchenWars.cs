@@ -241,6 +241,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>The number that flies up says it already.</summary>
     public override bool ShowsHits => false;
 
+    /// <summary>Seen from above, two are not too many.</summary>
+    public override int StrikersPerPlayer => 2;
+
     /// <summary>Players strike without a pause here, and would be safe in the thick of it.</summary>
     public override bool Flinches(Fighter monster) => monster.Unit.dataID == BossKind;
 
