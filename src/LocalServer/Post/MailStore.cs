@@ -32,7 +32,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
     public void Send(Player player, string sender, Wording words, int item, int count, double now)
     {
         var box = Open(player, now);
-        if (box.Letters.Count >= Mailbox.Most)
+        if (box.Letters.Count >= Mailbox.MostLetters)
             return;
         box.Letters.Insert(
             0,

@@ -36,7 +36,7 @@ public sealed class Arrangement
 
     public int Channels { get; }
 
-    private float RoomTail => _recipe.Room > 0 ? Room.Tail : 0;
+    private float RoomTail => _recipe.Room > 0 ? Room.TailSeconds : 0;
 
     /// <summary>Makes the samples, as loud as every other arrangement.</summary>
     public float[] Render()

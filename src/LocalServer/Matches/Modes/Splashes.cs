@@ -19,7 +19,7 @@ internal sealed record Spot(int Row, float Radius, string Sound)
 internal sealed class Splashes(Match match, bool sparesMonsters = true)
 {
     /// <summary>Seconds to get away.</summary>
-    public const double Warning = 1.6;
+    public const double SecondsOfWarning = 1.6;
 
     private readonly List<(TUnit Unit, Spot Spot, double At)> _coming = [];
 
@@ -29,7 +29,7 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
     public void AimAt(Vector3 place, Spot circle)
     {
         if (!_coming.Exists(other => other.Spot == circle && Vector3.Distance(Fighter.PlaceOf(other.Unit), place) < circle.Radius / 2))
-            _coming.Add((match.Put(circle.Row, place), circle, match.Now + Warning));
+            _coming.Add((match.Put(circle.Row, place), circle, match.Now + SecondsOfWarning));
     }
 
     /// <summary>Lets those come down that are due.</summary>
