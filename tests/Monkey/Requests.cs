@@ -5,8 +5,8 @@ using Hubbub.Testing;
 namespace Hubbub.Monkey;
 
 /// <summary>
-/// The command that lets every request end in every way. It presses all that can be pressed on each screen and on what that brings up, finds
-/// out which code asked the server, and looks whether the player is told of a failure and gets away from it.
+/// The command that lets every request end in every way. It presses all that can be pressed on each screen and on what that brings up,
+/// finds out which code asked the server, and looks whether the player is told of a failure and gets away from it.
 /// </summary>
 internal sealed class Requests
 {
@@ -85,7 +85,9 @@ internal sealed class Requests
         }
     }
 
-    /// <summary>Rows of a list are alike, and so is what many screens lead to. The scene behind a popup has an occasion of its own.</summary>
+    /// <summary>
+    /// Rows of a list are alike, and so is what many screens lead to. The scene behind a popup has an occasion of its own.
+    /// </summary>
     private bool IsWorthATry(Occasion occasion, Target target)
     {
         if (occasion.Popup != null && target.IsOn(null))

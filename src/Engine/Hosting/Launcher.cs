@@ -46,7 +46,9 @@ public sealed partial class Launcher
     /// <summary>Makes a new host ready for its first scene.</summary>
     public Action<Host, CommandLine> Prepare { get; init; } = (_, _) => { };
 
-    /// <summary>For a program that leads its host somewhere by itself: makes it, in place of <see cref="Prepare"/> and the first scene.</summary>
+    /// <summary>
+    /// For a program that leads its host somewhere by itself: makes it, in place of <see cref="Prepare"/> and the first scene.
+    /// </summary>
     public Func<HostOptions, CommandLine, Host>? Start { get; init; }
 
     /// <summary>With it, a saved file shows in the running window; it gets each object that was made anew, and empty, for that.</summary>

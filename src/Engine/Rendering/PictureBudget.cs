@@ -7,7 +7,9 @@ namespace Hubbub.Engine.Rendering;
 /// <param name="costs">What a picture takes with each step, compared with the best.</param>
 public sealed class PictureBudget(double[] costs, int step = 0)
 {
-    /// <summary>In milliseconds: when a step is too much for the machine, and what a better one may take at most by all that is known.</summary>
+    /// <summary>
+    /// In milliseconds: when a step is too much for the machine, and what a better one may take at most by all that is known.
+    /// </summary>
     private const double SlowPicture = 31,
         FittingPicture = 28;
 

@@ -6,7 +6,9 @@ using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering;
 
-/// <summary>Draws the cameras of a host and its user interface over them. A frame in which nothing changed is neither drawn nor shown.</summary>
+/// <summary>
+/// Draws the cameras of a host and its user interface over them. A frame in which nothing changed is neither drawn nor shown.
+/// </summary>
 public sealed class Renderer : IDisposable
 {
     private const int PicturesASecondWithoutFocus = 10,
@@ -142,7 +144,9 @@ public sealed class Renderer : IDisposable
     /// <summary>The first scene has not come yet: showing a black picture would only delay it.</summary>
     private bool IsEmpty => DrawnFrames == 0 && Scene.Cameras.Count == 0 && _host.Interface.Canvases.Count == 0;
 
-    /// <summary>Only the drawing slows down: the game and its connections keep their pace, and what the player does shows at once.</summary>
+    /// <summary>
+    /// Only the drawing slows down: the game and its connections keep their pace, and what the player does shows at once.
+    /// </summary>
     private bool TakeTurn()
     {
         var now = _host.Clock.UnscaledNow;

@@ -3,8 +3,8 @@ using network;
 namespace Hubbub.LocalServer.Handlers;
 
 /// <summary>
-/// Capsule machines count their turns, and give three presents on the way to the last one; then it begins anew. An entry of the bag has the turns,
-/// which presents wait, a bit for each, the month of the last turn, and how many presents were taken.
+/// Capsule machines count their turns, and give three presents on the way to the last one; then it begins anew. An entry of the bag has the
+/// turns, which presents wait, a bit for each, the month of the last turn, and how many presents were taken.
 /// </summary>
 internal static class GachaCounts
 {

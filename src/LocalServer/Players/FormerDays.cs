@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Players;
 
 /// <summary>
-/// What players had reached on the days before the date jumped, in all that belongs to a day, a week or a season. A jump may be an absence or a
-/// wrong clock. If it was the clock, the date jumps back, and they go on from the last day before that.
+/// What players had reached on the days before the date jumped, in all that belongs to a day, a week or a season. A jump may be an absence
+/// or a wrong clock. If it was the clock, the date jumps back, and they go on from the last day before that.
 /// </summary>
 internal sealed class FormerDays(Saves saves, MailStore post)
 {

@@ -3,8 +3,8 @@ using network;
 namespace Hubbub.LocalServer.Players;
 
 /// <summary>
-/// What players have earned on the boards of a week. It is kept among their balances, under numbers that no wallet shows: the Monday of the week
-/// and the board. So it does not matter which week the date says it is; each has its own scores.
+/// What players have earned on the boards of a week. It is kept among their balances, under numbers that no wallet shows: the Monday of the
+/// week and the board. So it does not matter which week the date says it is; each has its own scores.
 /// </summary>
 internal static class Scores
 {

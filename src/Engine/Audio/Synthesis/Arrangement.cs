@@ -14,7 +14,9 @@ public sealed class Arrangement
     private readonly Recipe _recipe;
     private readonly bool _loops;
 
-    /// <exception cref="FormatException">A part names an instrument that is not there, or one that has no pitch of its own for an x.</exception>
+    /// <exception cref="FormatException">
+    /// A part names an instrument that is not there, or one that has no pitch of its own for an x.
+    /// </exception>
     public Arrangement(Recipe recipe, Func<string, Instrument?> instrument, bool loops = false)
     {
         (_recipe, _loops) = (recipe, loops);

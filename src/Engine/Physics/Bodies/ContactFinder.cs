@@ -58,7 +58,8 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
             Search(collider, shape, motion);
             foreach (var other in _near)
                 if (Proximity.Sweep(shape, motion, other.Shape, out var fraction, out _) && fraction > 0)
-                    free = MathF.Min(free, fraction + TouchingGap / motion.Length()); // a hair into it, or the solver takes it for a near miss
+                    // A hair into it, or the solver takes it for a near miss
+                    free = MathF.Min(free, fraction + TouchingGap / motion.Length());
             _near.Clear();
         }
         return free;
