@@ -34,6 +34,9 @@ internal sealed class FatefulConnector(IConnector honest) : InterceptingConnecto
     /// <summary>The player cannot know the truth: a list never came, or the server has done what it seemed to refuse.</summary>
     public bool HasKeptSecrets { get; set; }
 
+    /// <summary>Some reply did not come as the server had sent it.</summary>
+    public bool HasInterfered { get; set; }
+
     public void Step(float seconds)
     {
         _now += seconds;
@@ -45,11 +48,14 @@ internal sealed class FatefulConnector(IConnector honest) : InterceptingConnecto
     protected override void Pass(Packet packet, ILinkUser user)
     {
         var ending = packet.id == 0 || IsHonest ? Ending.Success : Choose(packet);
+        if (ending == Ending.Refusal && packet.Open() is not IOutcome)
+            ending = Ending.Success;
+        HasInterfered |= ending != Ending.Success;
         HasKeptSecrets |= ending == Ending.Refusal || ending != Ending.Success && Trail.IsHarmless(packet);
         switch (ending)
         {
-            case Ending.Refusal when packet.Open() is IOutcome answer:
-                var outcome = (IOutcome)Activator.CreateInstance(answer.GetType())!;
+            case Ending.Refusal:
+                var outcome = (IOutcome)Activator.CreateInstance(packet.Open()!.GetType())!;
                 outcome.status = StatusCode.FAILED;
                 if (outcome is IReply reply)
                     reply.message = RefusalText;
