@@ -83,7 +83,9 @@ public sealed unsafe partial class WindowDisplay
         SDL_DestroySurface(surface);
     }
 
-    /// <summary>A plain ground until the game has its first picture. Anything on it would have a software driver compile a shader first.</summary>
+    /// <summary>
+    /// A plain ground until the game has its first picture. Anything on it would have a software driver compile a shader first.
+    /// </summary>
     private void ShowCover()
     {
         using var gl = GL.GetApi(_window.FindFunction);
