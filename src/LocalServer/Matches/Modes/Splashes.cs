@@ -8,10 +8,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="Sound">Of what comes down.</param>
 internal sealed record Spot(int Row, float Radius, string Sound)
 {
-    public static readonly Spot Small = new(3018, 1.8f, "squirt"),
-        Large = new(3023, 3.6f, "clank"),
-        Track = new(3018, 1.8f, "dash"),
-        Book = new(3027, 1.8f, "land");
+    public static readonly Spot Small = new(UnitRows.Splash, 1.8f, "squirt"),
+        Large = new(UnitRows.Landing, 3.6f, "clank"),
+        Track = new(UnitRows.Splash, 1.8f, "dash"),
+        Book = new(UnitRows.FallingBook, 1.8f, "land");
 }
 
 /// <summary>Something is about to come down: a circle warns of it, and who is still in it a moment later is hurt.</summary>
