@@ -27,7 +27,9 @@ internal sealed class Chores(Clock clock)
     /// <summary>It only saves time later, and is left to frames with nothing else to do.</summary>
     public void AddForSpareTime(Action chore) => _spare.Enqueue(chore);
 
-    /// <param name="began">A timestamp of the stopwatch. Without one, in virtual time, neither a slow frame nor garbage keeps anything waiting.</param>
+    /// <param name="began">
+    /// A timestamp of the stopwatch. Without one, in virtual time, neither a slow frame nor garbage keeps anything waiting.
+    /// </param>
     /// <param name="hasMuchToDraw">No time is spare, although the frame is young.</param>
     public void Run(long? began, bool hasMuchToDraw)
     {

@@ -103,7 +103,10 @@ public sealed partial class Scene_Login : Scene_Base
             GiveBackMemory();
     }
 
-    /// <summary>A window in full screen has no other way out. An alert must not close it, either: when a server refuses the player, it comes again and again.</summary>
+    /// <summary>
+    /// A window in full screen has no other way out. An alert must not close it, either: when a server refuses the player, it comes again
+    /// and again.
+    /// </summary>
     protected override void OnEscapePressed()
     {
         if (_question != null)

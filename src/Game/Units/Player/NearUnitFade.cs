@@ -46,7 +46,9 @@ public sealed class NearUnitFade : Component
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
 
-    /// <summary>One also sees through units that cover the followed one, and in a fight through friends before it or before a foe.</summary>
+    /// <summary>
+    /// One also sees through units that cover the followed one, and in a fight through friends before it or before a foe.
+    /// </summary>
     public float coveringAlpha = 0.25f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>

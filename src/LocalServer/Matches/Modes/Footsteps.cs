@@ -171,7 +171,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             fighter.Game.rewards.Add(new TItem { dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 1 });
         if (fighter is not { HasWon: true, Owner: not null })
             return;
-        fighter.PutAt(fighter.Place with { Z = FinishLine }, -Vector3.UnitZ); // the last look is at the player's face, and Grandma would be before it
+        // The last look is at the player's face, and Grandma would be before it
+        fighter.PutAt(fighter.Place with { Z = FinishLine }, -Vector3.UnitZ);
         Match.Update(fighter, isCarried: true);
     }
 
