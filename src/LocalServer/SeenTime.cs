@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Hubbub.LocalServer;
 
 /// <summary>
-/// What the server knows of time besides the date. That may be wrong at one start and right at the next, and when it jumps ahead it may as well
-/// be an absence. So what must not end before its time asks here.
+/// What the server knows of time besides the date. That may be wrong at one start and right at the next, and when it jumps ahead it may as
+/// well be an absence. So what must not end before its time asks here.
 /// </summary>
 internal sealed class SeenTime
 {
