@@ -1,5 +1,6 @@
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.Tweens;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
@@ -16,6 +17,9 @@ public sealed class Lobby_RightMenu : Component
     public GameObject objBadge_Craft = null!,
         objSoulExchage = null!,
         btFacebook = null!;
+
+    /// <summary>Folds it, and shows which way.</summary>
+    public Button btTabMenu = null!;
 
     /// <summary>It is unfolded.</summary>
     public bool showTabMenu;
@@ -38,6 +42,7 @@ public sealed class Lobby_RightMenu : Component
     {
         Debug.Log($"RefreshTabMenu : {value}, {duration}");
         showTabMenu = value;
+        btTabMenu.Icon = value ? "minus" : "plus";
         rectFrame.KillTweens();
         rectFrame.GameObject.SetActive(true);
         rectFrame.TweenScale(new Vector3(1, value ? 1 : 0, 1), duration).OnComplete(() => rectFrame.GameObject.SetActive(value));

@@ -23,6 +23,10 @@ internal sealed class Plot(TGameMap map, IEnumerable<TFIeldObject> objects)
     public TGameMapTile? TileAt(int x, int y, int z) =>
         (uint)x < (uint)map.sizeX && (uint)y < (uint)map.sizeY && (uint)z < (uint)map.sizeZ ? map.tiles[IndexOf(x, y, z)] : null;
 
+    /// <summary>The same, whatever is built here later.</summary>
+    public Plot Copy() =>
+        new(networkSerializer.Clone(map), _objects.Values.Select(static placed => networkSerializer.Clone(placed))) { _packed = Packed };
+
     /// <returns>False outside the map.</returns>
     public bool Put(int x, int y, int z, TGameMapTile tile)
     {

@@ -14,6 +14,18 @@ internal sealed partial class Match
     /// <summary>The blocks while they may be changed: nobody tries the map out.</summary>
     public Plot? OpenPlot => IsWorkshop && IsIdle ? Plot : null;
 
+    /// <summary>
+    /// The maker of a map may go on building while others play there. A round keeps the blocks that it began with, so that all see the same.
+    /// </summary>
+    private void RenewGround()
+    {
+        if (_room.Plot is not { } plot || plot.Packed == _ground.MapData)
+            return;
+        _ground = Ground.Of(Record.mapID, plot.Copy());
+        foreach (var fighter in _fighters.Where(fighter => _bots.ContainsKey(fighter.Unit.id)))
+            _bots[fighter.Unit.id] = new MatchBot(fighter, this); // it knows the way about the new ones
+    }
+
     /// <summary>Everybody plays on what there is so far, or goes on building. It takes as long as they like.</summary>
     public void TryOut()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Game.Tests.Network;
 using network;
 
@@ -47,14 +48,7 @@ public sealed class CustomMapStoreTests : IDisposable
         };
         var id = _maker.Ask<CreateCustomMap.Result>(_maker.World, map).mapID;
         Assert.True(Opens(_maker, id, playMode: false));
-        var goal = new PutMapTile
-        {
-            posX = Size / 2,
-            posY = 2,
-            posZ = Size / 4,
-            tile = new TGameMapTile(),
-        };
-        _maker.Ask<PutMapTile.Result>(_maker.Edge, goal);
+        Put(Size / 2, 2, Size / 4, tile: 0);
         Assert.True(_maker.Ask<PublishCustomMap.Result>(_maker.World, new PublishCustomMap { id = id }).status < 0);
         Assert.DoesNotContain(List().latests, listed => listed.id == id);
     }
@@ -108,20 +102,12 @@ public sealed class CustomMapStoreTests : IDisposable
         foreach (var (i, (x, y, z)) in places.Index())
         {
             Assert.True(Opens(_maker, id, playMode: false));
-            var put = new PutMapTile
-            {
-                posX = x,
-                posY = y,
-                posZ = z,
-                tile = new TGameMapTile { tileID = 1 + (uint)i },
-            };
-            Assert.Equal(0, _maker.Ask<PutMapTile.Result>(_maker.Edge, put).status);
+            Put(x, y, z, tile: 1 + (uint)i);
             Restart(() => { });
             _maker.EnterEdge(_maker.SignIn("MAKER"));
         }
         Assert.True(Opens(_maker, id, playMode: false));
-        var field = _maker.Packets.FindLast(static packet => packet.type == Packet.Type.WelcomeField)!.Get<WelcomeField>()!;
-        var map = networkSerializer.Decode<TGameMap>(Zlib.Decompress(field.mapData!));
+        var map = MapOf(_maker);
         Assert.Equal<uint>([4, 2, 3], places[..3].Select(place => map.tiles[map.IndexOf(place.X, place.Y, place.Z)].tileID));
     }
 
@@ -139,6 +125,67 @@ public sealed class CustomMapStoreTests : IDisposable
 
         Assert.Equal(roomID, _maker.Ask<JoinRoom.Result>(_maker.Edge, build).room!.id);
     }
+
+    [Fact]
+    public void ARoundIsPlayedOnTheBlocksThatItBeganWith()
+    {
+        var id = Create();
+        _maker.Ask<PublishCustomMap.Result>(_maker.World, new PublishCustomMap { id = id });
+        var (first, second) = (_world.Join(), _world.Join());
+        foreach (var player in (TestPlayer[])[first, second])
+            player.EnterEdge(player.SignIn());
+        Assert.True(QuickJoins(first, id));
+        Assert.True(Opens(_maker, id, playMode: false));
+        Put(1, 3, 2, tile: 4);
+
+        Assert.True(QuickJoins(second, id));
+        Assert.Equal((0u, 0u), (BlockSeenBy(first), BlockSeenBy(second)));
+
+        using (first.Host.Host.Enter())
+            first.Edge.SendPacket(new StartGame());
+        _world.StepUntil(() => (BlockSeenBy(first), BlockSeenBy(second)) == (4u, 4u), "the next round had it");
+
+        static uint BlockSeenBy(TestPlayer player) => MapOf(player) is var map ? map.tiles[map.IndexOf(1, 3, 2)].tileID : 0;
+    }
+
+    [Theory]
+    [InlineData(15, 12)]
+    [InlineData(1, 5)]
+    public void PlayersFaceTheGoalThatTheirMapHas(int x, int z)
+    {
+        var map = new CreateCustomMap
+        {
+            name = "Sock Run",
+            mode = RoomMode.ESCAPE_EASY,
+            size = 16,
+        };
+        var id = _maker.Ask<CreateCustomMap.Result>(_maker.World, map).mapID;
+        Assert.True(Opens(_maker, id, playMode: false));
+        Put(8, 2, 4, tile: 0);
+        Put(x, 2, z, tile: 56);
+        Assert.True(Opens(_maker, id, playMode: true));
+        var me = FieldOf(_maker).me!;
+        var way = Vector3.Normalize(new(x + 0.5f - me.posX, 0, z + 0.5f - me.posZ));
+        Assert.InRange(Vector3.Dot(way, new(me.dirX, 0, me.dirZ)), 0.7f, 1.01f); // past the flag beside them
+    }
+
+    private void Put(int x, int y, int z, uint tile)
+    {
+        var put = new PutMapTile
+        {
+            posX = x,
+            posY = y,
+            posZ = z,
+            tile = new TGameMapTile { tileID = tile },
+        };
+        Assert.Equal(0, _maker.Ask<PutMapTile.Result>(_maker.Edge, put).status);
+    }
+
+    /// <summary>As the player last got it.</summary>
+    private static WelcomeField FieldOf(TestPlayer player) =>
+        player.Packets.FindLast(static packet => packet.type == Packet.Type.WelcomeField)!.Get<WelcomeField>()!;
+
+    private static TGameMap MapOf(TestPlayer player) => networkSerializer.Decode<TGameMap>(Zlib.Decompress(FieldOf(player).mapData!));
 
     private void Restart(Action meanwhile)
     {

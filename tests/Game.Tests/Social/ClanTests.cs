@@ -122,6 +122,7 @@ public sealed class ClanTests : IDisposable
         _world.World.Host.StepSeconds(0.5f);
         Assert.Single(sent, packet => packet.type == Packet.Type.SearchClans);
         Assert.DoesNotContain(sent, packet => packet.type == Packet.Type.JoinClan);
+        Assert.True(panel.inputName.IsEditing);
     }
 
     [Fact]
@@ -190,7 +191,7 @@ public sealed class ClanTests : IDisposable
         _world.Click("Lv1 Heron");
         _world.Click("Remove from clan");
         _world.Click("Yes");
-        _world.World.Host.StepUntil(() => window.tclan!.players.Count == 1, "he was off the list");
+        _world.World.Host.StepUntil(() => window.tclan!.players.Count == 1, "Heron was off the list");
     }
 
     [Fact]
@@ -254,7 +255,7 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
-    public void WhenItsHeadDeletesHisAccountTheNextOneGetsTheKeys()
+    public void WhenItsHeadDeletesTheAccountTheNextOneGetsTheKeys()
     {
         var heron = _world.Join("Heron", out var id);
         heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });

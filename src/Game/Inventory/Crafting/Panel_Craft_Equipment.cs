@@ -21,6 +21,11 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
 
     public Button btSelectedUpgrade = null!;
     public Button btSelectedUse = null!;
+
+    /// <summary>On the upgrade button: the story points that stand in for missing copies and materials.</summary>
+    public GameObject panelSelectedPrice = null!;
+
+    public Text txtSelectedPrice = null!;
     public GameObject objPanelSelectedSkillHeader = null!;
 
     public GameObject objPanelSelectedSkillContents = null!;
@@ -155,6 +160,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         panelEquipmentSelected.SetActive(weapon != null);
         panelEquipmentEmpty.SetActive(weapon == null);
         panelSelectedMaterials.SetActive(false);
+        panelSelectedPrice.SetActive(false);
         objPanelSelectedSkillHeader.SetActive(hasSkill);
         objPanelSelectedSkillContents.SetActive(hasSkill);
         Weapons.ShowStats(cellSelectedStat, weapon, ColorStat);
@@ -168,9 +174,20 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         txtSelectedCount.Text = CopiesOf(weapon, row);
         txtSelectedSkillLevel.Text = ColorStat(weapon, row, row.statDesc4);
         txtSelectedSkill.Text = ColorStat(weapon, row, row.statDesc5);
-        Workbench.Dim(btSelectedUpgrade, btSelectedUpgrade.Interactable && !IsReady(weapon, row));
+        Workbench.Dim(btSelectedUpgrade, btSelectedUpgrade.Interactable && !IsReady(weapon, row) && !OffersForPoints(weapon.level));
         if (row.upgradeMaterialID.Get(weapon.level, 0) is not 0 and var material)
             ShowMaterial(material, row.upgradeMaterialPrice.Get(weapon.level, 0));
+    }
+
+    /// <summary>Shows the price in story points, if the next level has one.</summary>
+    /// <returns>Whether the player can pay it.</returns>
+    private bool OffersForPoints(int level)
+    {
+        var price = GameData.Get().GetWeaponUpgradePrice(level);
+        var isMet = MyPlayer.Get()!.wallet.GetAmount(CurrencyType.STORY_POINT) >= price;
+        panelSelectedPrice.SetActive(price > 0);
+        Workbench.ShowCost(txtSelectedPrice, Utility.ToMoneyNum((long)price), isMet);
+        return price > 0 && isMet;
     }
 
     private void ShowMaterial(int dataID, int needed)

@@ -83,6 +83,7 @@ public sealed class Inventory_Options_item : Component
         textOptions[slot].Color = baseTextColor;
         textOptions[slot].Text = SlotText(data, slot, need, isAccessory);
         textParents[slot].SetActive(!isAccessory || need > 0);
+        textParents[slot].GetComponent<Panel>()!.Hint = need < 0 ? LocalizerUtility.L("Hint_NoOption") : "";
     }
 
     private void SetGear(ResourceItem resourceItem, TItem data)

@@ -12,7 +12,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
     public Switch switchFollowCamera = null!,
         switchFriendRequests = null!;
 
-    /// <summary>Beside the two switches: what each is set to, in a word.</summary>
+    /// <summary>Beside these two switches: what each is set to, in a word.</summary>
     public GameObject btFollowCamerMode = null!,
         btNormalCamerMode = null!,
         btAllowFriendRequests = null!,
@@ -21,6 +21,12 @@ public sealed class Panel_Menu_Game : UIPanel_New
     public Switch switchFullscreen = null!,
         switchSmoothEdges = null!,
         switchLessMotion = null!;
+
+    /// <summary>The same for the picture.</summary>
+    public Text txtFullscreen = null!,
+        txtSmoothEdges = null!,
+        txtLessMotion = null!;
+
     public Dropdown dropLanguage = null!;
 
     private bool _initialized;
@@ -41,10 +47,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
         SetSlider();
         RefreshFriendRequests();
         ShowCameraMode(FollowsWithCamera);
-        var host = Host.Current;
-        switchFullscreen.SetWithoutNotify(host.Display.IsFullscreen);
-        switchSmoothEdges.SetWithoutNotify(host.Renderer.SmoothsEdges);
-        switchLessMotion.SetWithoutNotify(host.Interface.LessMotion);
+        ShowPicture();
         var languages = Localizer.Languages.ToList();
         dropLanguage.Options = [.. languages.Select(static language => language.OwnName)];
         dropLanguage.SetWithoutNotify(languages.FindIndex(static language => language.Name == Localizer.Get().GetLanguage()));
@@ -105,6 +108,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
         host.Display.IsFullscreen = switchFullscreen.IsOn;
         host.Renderer.SmoothsEdges = switchSmoothEdges.IsOn;
         host.Interface.LessMotion = switchLessMotion.IsOn;
+        ShowPicture();
     }
 
     public void OnLanguage(int choice) => GameManager.Get().SetLanguage(Localizer.Languages[choice].Name);
@@ -129,6 +133,20 @@ public sealed class Panel_Menu_Game : UIPanel_New
     {
         WorldClient.Get().SendPacket(new SetPlayerSettings { allowFollows = allows ? 1 : 0 });
         ShowFriendRequests(allows);
+    }
+
+    private void ShowPicture()
+    {
+        var host = Host.Current;
+        Show(switchFullscreen, txtFullscreen, host.Display.IsFullscreen);
+        Show(switchSmoothEdges, txtSmoothEdges, host.Renderer.SmoothsEdges);
+        Show(switchLessMotion, txtLessMotion, host.Interface.LessMotion);
+    }
+
+    private static void Show(Switch toggle, Text word, bool isOn)
+    {
+        toggle.SetWithoutNotify(isOn);
+        word.Text = LocalizerUtility.L(isOn ? "Popup_Menu_On" : "Popup_Menu_Off");
     }
 
     private void ShowCameraMode(bool follows)

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>The maker of a map tries it out, from the start to the goal or to the other team's start.</summary>
 internal sealed class Trial(Match match) : Rules(match)
 {
-    private const float Reach = 2;
+    private const float DistanceToAim = 2;
 
     private static readonly Text ToGoal = new("Server_Trial_Goal");
     private static readonly Text ToFlag = new("Server_Trial_Flag");
@@ -19,15 +19,6 @@ internal sealed class Trial(Match match) : Rules(match)
 
     public override bool IsGame => false;
     public override string Greeting => "Briefing_Building";
-
-    /// <summary>Across the map: from a start to its aim, and from there back to the others.</summary>
-    public override Vector3 FacingAt(Vector3 start)
-    {
-        if (Aim is not { } aim)
-            return base.FacingAt(start);
-        var way = Match.Plan.Starts.Append(aim).Select(place => (place - start) with { Y = 0 }).MaxBy(static way => way.LengthSquared());
-        return way.Length() > Reach ? Vector3.Normalize(way) : base.FacingAt(start);
-    }
 
     public override void Begin()
     {
@@ -58,7 +49,7 @@ internal sealed class Trial(Match match) : Rules(match)
         };
 
     public override int? FindWinner() =>
-        Aim is { } aim && Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < Reach) ? Humans : null;
+        Aim is { } aim && Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < DistanceToAim) ? Humans : null;
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) => Works.In(language);
 
