@@ -53,7 +53,7 @@ public sealed class InterruptionTests : IDisposable
     [Fact]
     public void ThePlayerStillLooksTheSameWay()
     {
-        Play(RoomMode.ZOMBIE_INFECTION);
+        _world.BeginMatch(RoomMode.ZOMBIE_INFECTION);
         var yaw = MyPlayerUnit.Get()!.Transform.Euler.Y + 120;
         Scene.observeCamera.SetView(yaw, Scene.observeCamera.rotationXAxis);
         _world.Host.StepSeconds(0.5f);
