@@ -34,6 +34,8 @@ try
     var hands = new Hands(preview, window == null ? null : new Desk(window));
     do Console.WriteLine($"ready at {preview.Host.Clock.UnscaledNow:0.0} s");
     while (!preview.Host.IsQuitting && Console.ReadLine() is { } line && Follow(hands, line));
+    if (preview.Host.IsQuitting)
+        Console.WriteLine("The game was quit."); // Escape and Return do that in the lobby
     return 0;
 }
 finally
