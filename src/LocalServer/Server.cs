@@ -70,15 +70,17 @@ public sealed class Server : IDisposable
         MapMaking.AddTo(_router);
         PlayerGames.AddTo(_router);
         Saves.Open(); // they are read while all of the above begins
+        SeenTime = new SeenTime(Saves, Now);
+        Deadlines = new Deadlines(Saves, SeenTime);
         Players = new PlayerStore(Saves);
         foreach (var player in Players.All)
             Delivery.OpenOldParcels(player, Now);
-        Society = Society.Load(Saves);
+        Society = Society.Load(Saves, Now);
         SocialBots = new SocialBots(this);
         if (Options.HasSocialBots)
             SocialBots.MoveIn();
         Plots = new PlotStore(Saves);
-        Post = new MailStore(Saves);
+        Post = new MailStore(Saves, SeenTime);
         FormerDays = new FormerDays(Saves, Post);
         Reports = new ReportBook(Options.DataFolder, Log);
         Maps = new CustomMapStore(Saves, Plots);
@@ -88,6 +90,8 @@ public sealed class Server : IDisposable
     internal ServerOptions Options { get; }
     internal Saves Saves { get; }
     internal SaveAlerts SaveAlerts { get; }
+    internal SeenTime SeenTime { get; }
+    internal Deadlines Deadlines { get; }
     internal PlayerStore Players { get; }
 
     /// <summary>The blocks of player-made maps.</summary>
@@ -155,7 +159,7 @@ public sealed class Server : IDisposable
     internal void BeginDay(Player player)
     {
         FormerDays.Turn(player, UtcNow);
-        Deadlines.Mend(player, UtcNow);
+        Deadlines.Mend(player, Now);
         Achievements.Renew(player, UtcNow);
         Wardrobe.GiveBack(player, Now);
     }
@@ -178,6 +182,9 @@ public sealed class Server : IDisposable
     private void StepLocked()
     {
         ServerRandom.Current = _random;
+        SeenTime.Pass(Now);
+        if (Calendar.DayOf(UtcNow) != _today)
+            BeginDay();
         while (_newcomers.TryDequeue(out var session))
             _sessions.Add(session);
 
@@ -202,8 +209,6 @@ public sealed class Server : IDisposable
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
                 session.SendAhead(new Ping { time = Now, latency = session.Latency });
-        if (Calendar.DayOf(UtcNow) != _today)
-            BeginDay();
         if (IsDue(ref _nextPost, PostInterval))
             Post.Step(Players.All, Now);
         if (IsDue(ref _nextRefill, RefillInterval))
@@ -225,19 +230,28 @@ public sealed class Server : IDisposable
     private void BeginDay()
     {
         _today = Calendar.DayOf(UtcNow);
-        Rankings.CloseWeek(this, UtcNow);
+        Rankings.CloseWeeks(this, UtcNow);
+        foreach (var clan in Society.Clans)
+            Deadlines.Mend(clan, Now);
         foreach (var player in Players.All.Where(static player => player.World != null))
             BeginDay(player);
     }
 
     private void Save()
     {
+        foreach (var player in Players.All.Where(static player => player.IsChanged))
+            Deadlines.Note(player, Now);
+        if (Society.IsChanged)
+            foreach (var clan in Society.Clans)
+                Deadlines.Note(clan, Now);
         Players.Save();
         Society.Save(Saves);
+        Deadlines.Save();
         Plots.Save();
         Post.Save();
         FormerDays.Save();
         Maps.Save();
+        SeenTime.Save();
         Saves.Commit(Now);
         SaveAlerts.TellAll(_sessions);
     }

@@ -36,6 +36,9 @@ internal sealed class Text
                 Array.ConvertAll(values, value => value is Text text ? text.In(language) : value)
             );
 
+    /// <summary>To be kept, with its placeholders filled.</summary>
+    public Wording With(params Wording[] values) => new(_key, IsText: true, values);
+
     /// <summary>None where the files have no such text.</summary>
     public static Text? Find(string key) => All.ContainsKey(key) ? new Text(key) : null;
 

@@ -49,6 +49,9 @@ internal sealed class Asker : IDisposable
     /// <summary>What that click has brought within reach.</summary>
     public IReadOnlyList<Target> NewTargets { get; private set; } = [];
 
+    /// <summary>The last request that was to fail did so. A result without a status cannot refuse.</summary>
+    public bool HasFailed => _connector.HasInterfered;
+
     /// <summary>How often that was sent, if it changes something.</summary>
     public int CountChanges(Question question) => _asked.Count(each => each.IsChange && each.Question == question);
 
@@ -144,6 +147,8 @@ internal sealed class Asker : IDisposable
         {
             if (Occasion.Popup != null)
                 _screen = _preview.Open(Occasion.Popup, Occasion.Open);
+            else
+                Occasion.Open?.Invoke(_preview);
             _preview.Settle();
             return !IsAstray;
         }
@@ -157,6 +162,7 @@ internal sealed class Asker : IDisposable
     {
         _wordsBefore = ReadAllWords();
         _asked.Clear();
+        _connector.HasInterfered = false;
         _connector.Choose = reply => failing?.IsAnsweredBy(reply) == true ? ending : Ending.Success;
     }
 
@@ -169,9 +175,11 @@ internal sealed class Asker : IDisposable
     /// <summary>Somebody who has typed something gets further.</summary>
     private void FillFields()
     {
-        foreach (var field in _preview.Host.Objects.FindAll<InputField>().Where(static field => field.Text == ""))
-            field.Text = "Melon";
-        _preview.Test.Step(2);
+        var fields = _preview.Host.Objects.FindAll<InputField>().FindAll(static field => field.Text == "");
+        foreach (var field in fields)
+            field.Text = Occasion.TypedWord;
+        if (fields.Count > 0)
+            _preview.Settle(); // some search at once
     }
 
     private List<Target> ListTargets()

@@ -19,6 +19,24 @@ internal sealed class Requests
     /// <summary>In seconds, longer than the client waits for two replies, one after the other.</summary>
     private const float LongestWait = 35;
 
+    /// <summary>What no player can reach, and why.</summary>
+    private static readonly Dictionary<string, string> OutOfReach = new()
+    {
+        ["ChatManager.CloseChat"] = "no screen closes a chat",
+        ["Tab_Rooms_Cell_VideoAD.Watch"] = "that list never has a video to watch",
+    };
+
+    /// <summary>What may fail without a word, and what the player sees instead.</summary>
+    private static readonly Dictionary<string, string> Quiet = new()
+    {
+        ["MyPlayer.UpdatePremiumTier"] = "the tier that was known last",
+        ["Panel_Timer.Begin"] = "no number of members",
+        ["Panel_Inventory_Bag.Drop"] = "the thing still in the bag",
+        ["WorldTerrain.Request"] = "the block that was there before",
+    };
+
+    private static readonly string[] Dialogs = [nameof(Popup_Alert), nameof(Popup_Input), nameof(Popup_Select)];
+
     private readonly Dictionary<string, int> _known = [];
     private readonly HashSet<string> _reached = [];
     private readonly HashSet<string> _faults = [];
@@ -36,8 +54,11 @@ internal sealed class Requests
             requests.Try(occasion);
         var all = CallersInCode();
         Console.WriteLine($"{requests._faults.Count} faults; {requests._reached.Count} of {all.Count} callers were reached.");
-        if (popups.Length == 0)
-            Console.WriteLine($"Not reached: {string.Join(", ", all.Except(requests._reached))}");
+        if (popups.Length > 0)
+            Console.WriteLine($"Reached: {string.Join(", ", requests._reached.Order())}");
+        else
+            foreach (var caller in all.Except(requests._reached))
+                Console.WriteLine($"Not reached: {caller}{(OutOfReach.TryGetValue(caller, out var reason) ? $", as {reason}" : "")}");
         return requests._faults.Count > 0 ? 1 : 0;
     }
 
@@ -58,12 +79,13 @@ internal sealed class Requests
         var ways = new Queue<Target[]>([
             [],
         ]);
+        var seen = new HashSet<Target>();
         for (var tried = 0; tried < MostWays && ways.TryDequeue(out var way); tried++)
         {
             if (!Go(way))
                 continue;
             if (way.Length < MostClicks)
-                foreach (var target in client.NewTargets.Where(target => IsWorthATry(occasion, target)))
+                foreach (var target in client.NewTargets.Where(target => IsWorthATry(occasion, way, target, seen)))
                     ways.Enqueue([.. way, target]);
             foreach (var question in client.Asked.Where(each => client.CountChanges(each) > 1).ToArray())
                 Fault(occasion, $"{question} by {way[^1].Name}: a second press sends it again");
@@ -85,12 +107,17 @@ internal sealed class Requests
         }
     }
 
-    /// <summary>Rows of a list are alike, and so is what many screens lead to. The scene behind a popup has an occasion of its own.</summary>
-    private bool IsWorthATry(Occasion occasion, Target target)
+    /// <summary>
+    /// Rows of a list are alike, and so is what many screens lead to. What a dialog asks depends on what has opened it. The scene behind a
+    /// popup has an occasion of its own.
+    /// </summary>
+    /// <param name="seen">On the occasion's own screen.</param>
+    private bool IsWorthATry(Occasion occasion, Target[] way, Target target, HashSet<Target> seen)
     {
-        if (occasion.Popup != null && target.IsOn(null))
+        if (occasion.Popup != null && target.IsOn(null) || target.IsOn(occasion.Popup) && !seen.Add(target))
             return false;
-        var key = target.IsOn(occasion.Popup) ? $"{occasion.GetHashCode()} {target.Name}" : target.Name;
+        var isSpecial = occasion.Prepare != null || occasion.Open != null || target.IsOn(occasion.Popup);
+        var key = $"{(isSpecial ? occasion.GetHashCode() : 0)} {(Dialogs.Any(target.IsOn) ? way.LastOrDefault()?.Name : "")} {target.Name}";
         _known[key] = _known.GetValueOrDefault(key) + 1;
         return _known[key] <= MostAlike;
     }
@@ -98,9 +125,9 @@ internal sealed class Requests
     private void JudgeFailure(Asker client, string what, Question question, Ending ending)
     {
         client.Wait(ending == Ending.Refusal ? 1 : LongestWait);
-        if (client.IsAstray || !client.Asked.Contains(question))
+        if (client.IsAstray || !client.HasFailed || !client.Asked.Contains(question))
             return;
-        if (!client.HasNewWords())
+        if (!client.HasNewWords() && !Quiet.ContainsKey(question.Caller))
             Fault(client.Occasion, $"{what}: no word for the player");
         if (GameManager.Get().IsLoadingShown)
             Fault(client.Occasion, $"{what}: the cover stays");

@@ -9,7 +9,7 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public sealed class Lobby_Camera_Manager : Component
 {
-    private const float Seconds = 0.3f;
+    private const float SecondsOfMove = 0.3f;
 
     public Camera camera_Main = null!;
 
@@ -59,8 +59,8 @@ public sealed class Lobby_Camera_Manager : Component
     {
         ResetOrbit();
         _scene.Map_Manager.OnLookAtMainCamera(false);
-        MovePos(lobbyView, Seconds);
-        _scene.Map_Manager.RefreshSpawnRoot(Seconds);
+        MovePos(lobbyView, SecondsOfMove);
+        _scene.Map_Manager.RefreshSpawnRoot(SecondsOfMove);
     }
 
     // Every frame: a screen that turns has other views, and the drag goes on for a while after the finger has left.
@@ -80,7 +80,7 @@ public sealed class Lobby_Camera_Manager : Component
     public void MakeRoom(bool on) => LookAside(inventoryView, on);
 
     /// <summary>The menus come or go. The view stays as far around the avatar as the player has led it.</summary>
-    public void OnCapture(bool on) => MovePos(on ? captureView : lobbyView, Seconds);
+    public void OnCapture(bool on) => MovePos(on ? captureView : lobbyView, SecondsOfMove);
 
     /// <summary>Leads the camera from where it is to one of the views.</summary>
     /// <param name="callback">Runs when it is there, unless another move has begun.</param>
@@ -123,7 +123,7 @@ public sealed class Lobby_Camera_Manager : Component
         _scene.Map_Manager.RefreshCanvasGroupFade(false);
         ResetOrbit();
         _scene.Map_Manager.OnLookAtMainCamera(_asides[^1] == inventoryView);
-        MovePos(_asides[^1], Seconds, () => _scene.Map_Manager.OnLookAtMainCamera(false));
+        MovePos(_asides[^1], SecondsOfMove, () => _scene.Map_Manager.OnLookAtMainCamera(false));
     }
 
     /// <summary>The next move begins with what the player has dragged, so that nothing jumps.</summary>

@@ -12,14 +12,15 @@ public sealed class MatchPause : Component
     public bool isPause => _holders.Count > 0;
 
     /// <param name="done">Called when the world stands.</param>
-    public void Hold(object holder, Action? done)
+    /// <param name="isAsked">By the player, who is told when it does not come to that.</param>
+    public void Hold(object holder, Action? done, bool isAsked = false)
     {
         var wasHeld = isPause;
         _holders.Add(holder);
         if (wasHeld)
             done?.Invoke();
         else
-            Tell(true, done);
+            Tell(true, done, isAsked);
     }
 
     /// <param name="done">Called when this one no longer holds it.</param>
@@ -32,7 +33,7 @@ public sealed class MatchPause : Component
     }
 
     /// <summary>The world stops only on an answer. It runs again also without one, or it would stand for ever.</summary>
-    private void Tell(bool value, Action? done) =>
+    private void Tell(bool value, Action? done, bool isAsked = false) =>
         EdgeClient
             .Get()
             .Ask<SetPause.Result>(new SetPause { isPause = value }, judge: Judge.None, onReply: answer =>
@@ -42,6 +43,8 @@ public sealed class MatchPause : Component
                 if (value && answer == null)
                 {
                     _holders.Clear(); // so that the next one asks again
+                    if (isAsked)
+                        Prompts.TellOfSilence();
                     return;
                 }
                 EdgeClient.Get().OnPauseServerTime(value, answer?.time ?? EdgeClient.Get().pauseTime);

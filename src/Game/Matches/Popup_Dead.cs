@@ -3,10 +3,10 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Where dying is not the end, a vaccine brings the player back at once. The offer stands for ten seconds.</summary>
+/// <summary>Where dying is not the end, a vaccine brings the player back at once.</summary>
 public sealed class Popup_Dead : UIPopup
 {
-    private const int Seconds = 10;
+    private const int SecondsToDecide = 10;
 
     private static readonly HostLocal<ShowUnitDead> Offer = new(() => new ShowUnitDead());
     private static readonly HostLocal<Popup_Dead?> Current = new();
@@ -102,7 +102,7 @@ public sealed class Popup_Dead : UIPopup
 
     private IEnumerator<Wait?> CountDown()
     {
-        for (var left = Seconds; left > 0; left--)
+        for (var left = SecondsToDecide; left > 0; left--)
         {
             txtTimer.Text = left.ToString(CultureInfo.InvariantCulture);
             yield return Wait.Seconds(1);

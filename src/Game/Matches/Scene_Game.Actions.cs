@@ -85,6 +85,13 @@ public sealed partial class Scene_Game
         OnLeaveRoom();
     }
 
+    private static void OpenPauseMenu()
+    {
+        GameManager.Get().Play_Open();
+        if (GameManager.Get().GetPopup<Popup_Pause>() == null)
+            GameManager.Get().SpawnPopup_Normal<Popup_Pause>();
+    }
+
     /// <summary>The clan home is entered from the clan's window, so the next lobby opens that again.</summary>
     private static void ReturnToClan()
     {
@@ -135,12 +142,7 @@ public sealed partial class Scene_Game
     {
         if (room is not { isPVEMode: true, isPlaying: true } || AdvertisementManager.Get().isShowAd)
             return;
-        pause.Hold(typeof(Popup_Pause), () =>
-        {
-            GameManager.Get().Play_Open();
-            if (GameManager.Get().GetPopup<Popup_Pause>() == null)
-                GameManager.Get().SpawnPopup_Normal<Popup_Pause>();
-        });
+        pause.Hold(typeof(Popup_Pause), OpenPauseMenu, isAsked: true);
     }
 
     /// <summary>Says how strong the player is.</summary>

@@ -3,8 +3,8 @@ namespace Hubbub.Game.Matches;
 // The way from one field to the next. Until its map stands, packets about the field wait.
 public sealed partial class Scene_Game
 {
-    private const float Patience = 20,
-        MatchingPatience = 100;
+    private const float SecondsToLoad = 20,
+        SecondsToFindMatch = 100;
 
     public MatchMap map = null!;
 
@@ -113,11 +113,11 @@ public sealed partial class Scene_Game
     /// <summary>A room that still looks for its match has no field yet. It gets longer, but not for ever: nothing leads out of the cover.</summary>
     private IEnumerator<Wait?> WaitForField()
     {
-        var limit = Patience;
+        var limit = SecondsToLoad;
         for (var waited = 0f; !_isWelcomed && isInRoom; waited += Time.UnscaledDelta)
         {
             if (room.state is Room.State.FINDING_MATCH or Room.State.FOUND_MATCH)
-                limit = MatchingPatience;
+                limit = SecondsToFindMatch;
             if (waited > limit)
             {
                 FailMap("The server sent no field.");

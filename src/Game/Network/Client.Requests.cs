@@ -3,7 +3,7 @@ namespace Hubbub.Game.Network;
 // Sending, and waiting for replies.
 public abstract partial class Client
 {
-    private const double ReplyLimit = 15;
+    private const double SecondsToReply = 15;
 
     private readonly Dictionary<ulong, PacketCallbackInfo> _callbacks = [];
     private ulong _packetID = 1; // never starts again: a late reply must not meet a newer request
@@ -79,7 +79,7 @@ public abstract partial class Client
         var request = new PacketCallbackInfo(message, callback, withLoading, loading, endsAlways);
         request.Show();
         _callbacks.Add(id, request);
-        _dispatcher.Post(() => GiveUp(id, tellsOfSilence), ReplyLimit);
+        _dispatcher.Post(() => GiveUp(id, tellsOfSilence), SecondsToReply);
     }
 
     /// <summary>A move that is lost is not worth a line: there are ten a second, and the next one says all.</summary>

@@ -8,8 +8,8 @@ namespace Hubbub.Game.Network;
 /// </summary>
 public abstract partial class Client : EventPublisher
 {
-    private const double ConnectLimit = 10;
-    private const double PingLimit = 15;
+    private const double SecondsToConnect = 10;
+    private const double SecondsWithoutPing = 15;
 
     private static readonly HostLocal<IConnector> CurrentConnector = new(() => new TcpConnector());
     private static readonly HostLocal<byte> CurrentKey = new(() => Frame.DefaultKey);
@@ -125,8 +125,8 @@ public abstract partial class Client : EventPublisher
             return;
         if (hasEnded)
             Lose(connection.Reason ?? "the server closed it");
-        else if (connection.Silence.TotalSeconds > PingLimit)
-            Lose($"no ping for {PingLimit} seconds");
+        else if (connection.Silence.TotalSeconds > SecondsWithoutPing)
+            Lose($"no ping for {SecondsWithoutPing} seconds");
     }
 
     protected virtual void HandleConnected() => Log.Info($"{GetType().Name}: connected to {address}:{port}");
@@ -161,11 +161,11 @@ public abstract partial class Client : EventPublisher
             HandleConnected();
             return true;
         }
-        var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > ConnectLimit;
+        var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > SecondsToConnect;
         if (!hasEnded && !isLate)
             return false;
 
-        var reason = hasEnded ? connection.Reason : $"no answer within {ConnectLimit} seconds";
+        var reason = hasEnded ? connection.Reason : $"no answer within {SecondsToConnect} seconds";
         Log.Warning($"Cannot connect to server. (host={address}, port={port}): {reason}");
         CloseSilently();
         HandleConnectFailed();

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Network;
 /// </summary>
 public sealed class Deadline
 {
-    private const double Seconds = 15;
+    private const double SecondsToAnswer = 15;
 
     private object? _running;
 
@@ -13,7 +13,7 @@ public sealed class Deadline
     public void Start(Action missed)
     {
         var started = _running = new object();
-        Host.Current.Dispatcher.Post(Check, Seconds);
+        Host.Current.Dispatcher.Post(Check, SecondsToAnswer);
 
         void Check()
         {

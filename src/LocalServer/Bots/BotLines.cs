@@ -63,17 +63,19 @@ internal static class BotLines
     /// <summary>What bots write for everybody is kept in English, and each reader gets it in the own language. Any other text stays.</summary>
     public static string Translate(string kept, Player reader) => Written.GetValueOrDefault(kept)?.In(reader.Language) ?? kept;
 
-    public static string Greet(Player player) => string.Format(Pick(Greetings).In(player.Language), player.Name);
+    /// <summary>The same for a text that anybody may have written.</summary>
+    public static string Translate(string kept, long writer, Player reader) => BotRoster.IsBot(writer) ? Translate(kept, reader) : kept;
 
-    public static string Answer(string line, Player writer) =>
-        Pick(line.TrimEnd().EndsWith('?') || line.Contains('？') ? Answers : Replies).In(writer.Language);
+    public static Wording Greet(Player player) => Pick(Greetings).With(player.Name);
+
+    public static Text Answer(string line) => Pick(line.TrimEnd().EndsWith('?') || line.Contains('？') ? Answers : Replies);
 
     /// <summary>Something that nobody has said lately.</summary>
-    public static (Player Speaker, string Line) Remark(IReadOnlyList<Player> people, IEnumerable<Chat.Line> said)
+    public static (Player Speaker, Text Line) Remark(IReadOnlyList<Player> people, IEnumerable<Chat.Line> said)
     {
         var recent = said.TakeLast(Remarks.Length / 2).Select(static line => line.Text).ToHashSet();
         var (speaker, text) = Pick(Array.FindAll(Remarks, remark => !recent.Contains(remark.Line.English)));
-        return (people[speaker], text.English);
+        return (people[speaker], text);
     }
 
     private static Player Person(long id, string name, int costume, int level, Text introduction) =>

@@ -14,9 +14,13 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     /// <summary>In a second of its jumps.</summary>
     private const float ChanceToFall = 0.05f;
 
-    // In seconds, before a jump
-    private const float LongestPause = 0.9f,
-        LongestWait = 1.5f;
+    /// <summary>Seconds to think about the next jump: the more, the easier the race.</summary>
+    private const float LongestPause = 0.9f;
+
+    /// <summary>
+    /// Seconds for which a bot leaves the next step to a player. With less it stands in the picture, with many more it falls back.
+    /// </summary>
+    private const float LongestWait = 1.5f;
 
     // The faster, the farther it is behind its place
     private const float PacePerStepBehind = 0.3f,
@@ -33,6 +37,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
 
     private const float SecondsEarlyOrLate = 4;
 
+    // In blocks
     private const float DistanceToPlayers = 5.5f,
         StepSize = 3;
 

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>
-/// How a bot takes part in a fight, in all modes. Each goes for the foe whom the fewest others fight. Two at a time strike at a player,
-/// from where the player looks; the others stand around, and one steps in when another has had its turn.
+/// How a bot takes part in a fight, in all modes. Each goes for the foe whom the fewest others fight. One at a time strikes at a player,
+/// from where the player looks; the others stand back in a half circle, and one steps in when another has had its turn.
 /// </summary>
 internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
 {
-    /// <summary>So many strike at the same person; a boss has room for more. No more bots than that come near one player.</summary>
-    private const int StrikersPerPerson = 2,
+    /// <summary>So many strike at the same bot or monster at a time. No more bots than that come near one player.</summary>
+    private const int StrikersPerBot = 2,
         MostBotsPerPlayer = 7;
 
     /// <summary>
@@ -22,12 +22,16 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
 
     // From the foe: where a bot strikes, waits for its turn, and goes round instead of straight ahead
     private const float DistanceToStrike = 1.7f,
-        DistanceToWait = 3.4f,
+        DistanceToWait = 4,
         DistanceBehindBack = 2.4f,
         DistanceToGoRound = 5.5f;
 
     private const float DistanceBetweenBots = 2.4f,
         DistanceOfDuel = 6;
+
+    /// <summary>Bots that fight one another draw away from players who are so near, at that part of their speed.</summary>
+    private const float DistanceToLeave = 5,
+        SpeedToLeave = 0.5f;
 
     /// <summary>After a blow a bot lets others in, if any are waiting.</summary>
     private const double SecondsToRest = 1.8;
@@ -36,8 +40,10 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     private const double SecondsOfWarning = 0.45,
         SecondsOfWarningFromBehind = 0.9;
 
-    /// <summary>Of the angle from which on somebody is at a player's back.</summary>
-    private const float CosineOfBack = 0.2f;
+    // Of the angle to a player's back: from where on somebody stands there, where those who wait come to rest, and who strikes
+    private const float CosineOfBack = 0.2f,
+        CosineOfWaiting = -0.3f,
+        CosineOfStriking = -0.7f;
 
     private double _restsUntil;
 
@@ -57,7 +63,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             var (cost, rivals) = (foe == fighter.Foe ? distance - DetourToKeepFoe : distance, 0);
             foreach (var friend in match.Fighters)
             {
-                if (friend == fighter || !IsFriend(friend) || foe is { IsPerson: false, Width: > 1 } && distance < DistanceToWait)
+                if (friend == fighter || !IsFriend(friend) || IsBoss(foe) && distance < DistanceToWait)
                     continue; // a boss beside the bot is everybody's
                 if (friend.Owner != null && (friend.Foe == foe || foe.Foe == friend))
                     cost += DetourForPlayersFoe * friend.Unit.hp / friend.Unit.maxHP; // who has the worst of it is helped
@@ -84,7 +90,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         if (!match.Plan.IsOpen(fighter.Place, foe.Place))
             return !hasPlace && distance < DistanceBehindBack + girth; // behind a corner, or on another step
         away /= distance;
-        var aside = Evade(away, BackOf(foe)) + PartFromOthers(foe, away);
+        var aside = Evade(away, BackOf(foe, away), CosineOfRest(foe, hasPlace)) + PartFromOthers(foe, away) + LeavePlayers(foe);
         var room =
             (
                 hasPlace
@@ -103,26 +109,23 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     /// <summary>It is the bot's turn to strike at that foe.</summary>
     public bool HasPlace(Fighter foe)
     {
-        if (foe is { IsPerson: false, Width: > 1 })
-            return true; // there is room round a boss
         var (before, mine) = (0, TurnOf(fighter, foe, match.Now < _restsUntil));
         foreach (var other in match.Fighters)
-            if (
-                other != fighter
-                && IsFriend(other)
-                && (
-                    other.Owner != null
-                        ? IsAtIt(other, foe) && other.Unit.hp > other.Unit.maxHP / 2 // or else that friend needs help
-                        : other.Foe == foe && TurnOf(other, foe, isResting: false) < mine
-                )
-            )
-                before++;
-        return before < StrikersPerPerson * foe.Width;
+            if (other == fighter || other.Foe != foe || !IsFriend(other))
+                continue;
+            else if (other.Owner == null)
+                before += TurnOf(other, foe, isResting: false) < mine ? 1 : 0;
+            else if (foe.Foe != fighter && IsInDuel(other, foe))
+                return false;
+        return before < (foe.Owner == null ? StrikersPerBot : match.Rules.StrikersPerPlayer);
     }
 
-    /// <summary>A player and that one fight each other.</summary>
-    private static bool IsAtIt(Fighter player, Fighter foe) =>
-        (player.Foe == foe || foe.Foe == player) && Vector3.Distance(player.Place, foe.Place) < DistanceOfDuel;
+    /// <summary>There is room beside a player for others who fight it.</summary>
+    private static bool IsBoss(Fighter foe) => foe is { IsPerson: false, Width: > 1 };
+
+    /// <summary>The player has struck that foe and can do without help.</summary>
+    private static bool IsInDuel(Fighter player, Fighter foe) =>
+        !IsBoss(foe) && player.Unit.hp > player.Unit.maxHP / 2 && Vector3.Distance(player.Place, foe.Place) < DistanceOfDuel;
 
     /// <summary>The bot has struck. Now another may.</summary>
     public void StepBack() => _restsUntil = match.Now + SecondsToRest;
@@ -145,11 +148,19 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     private static float TurnOf(Fighter bot, Fighter foe, bool isResting) =>
         Vector3.Distance(bot.Place, foe.Place) - 4 * (bot.Width - 1) + (isResting ? DistanceToWait : 0);
 
+    /// <summary>Of the angle to the foe's back at which the bot stands well. Who fights a player alone does so before the player's eyes.</summary>
+    private float CosineOfRest(Fighter foe, bool hasPlace)
+    {
+        if (foe.Owner == null || match.Rules.StrikersPerPlayer > 1)
+            return CosineOfBack;
+        return hasPlace ? CosineOfStriking : CosineOfWaiting;
+    }
+
     /// <summary>Where a bot had better not stand: at a player's back, unseen, and between a foe and the player who fights it.</summary>
-    private Vector3 BackOf(Fighter foe)
+    private Vector3 BackOf(Fighter foe, Vector3 away)
     {
         if (foe.Owner != null)
-            return foe.Velocity.LengthSquared() > 1 ? default : -match.Rules.ViewOf(foe); // who runs away is chased
+            return Vector3.Dot(foe.Velocity, away) < -1 ? default : -match.Rules.ViewOf(foe); // who runs away is chased
         foreach (var friend in match.Fighters)
             if (friend.Owner != null && IsFriend(friend) && Vector3.Distance(friend.Place, foe.Place) < DistanceOfDuel)
                 return foe.WayTo(friend.Place);
@@ -157,14 +168,25 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     }
 
     /// <summary>Along the circle, away from that direction.</summary>
-    private Vector3 Evade(Vector3 away, Vector3 back)
+    /// <param name="nearest">The cosine of the angle that is far enough.</param>
+    private Vector3 Evade(Vector3 away, Vector3 back, float nearest)
     {
-        var depth = Vector3.Dot(away, back);
-        if (depth < CosineOfBack)
+        if (back == default || Vector3.Dot(away, back) <= nearest)
             return default;
         var right = new Vector3(away.Z, 0, -away.X);
         var side = Vector3.Dot(right, back);
         return right * (MathF.Abs(side) < 0.1f ? Hand : -MathF.Sign(side));
+    }
+
+    /// <summary>A player has room to fight, and sees who is there.</summary>
+    private Vector3 LeavePlayers(Fighter foe)
+    {
+        var way = Vector3.Zero;
+        if (foe.Owner == null && !IsBoss(foe))
+            foreach (var player in match.Fighters)
+                if (player is { Owner: not null, Unit.dead: false } && Vector3.Distance(player.Place, fighter.Place) < DistanceToLeave)
+                    way -= fighter.WayTo(player.Place) * SpeedToLeave;
+        return way;
     }
 
     /// <summary>Along the circle, away from the others there. Nobody stands quite still.</summary>

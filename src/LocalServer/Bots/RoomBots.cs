@@ -10,8 +10,8 @@ internal sealed class RoomBots(RoomHall hall)
 {
     private const int Towns = 3;
 
-    /// <summary>Seconds from one thing that happens to the next, on average.</summary>
-    private const double Pace = 1.2;
+    /// <summary>On average.</summary>
+    private const double SecondsBetweenEvents = 1.2;
 
     private static readonly int[] Modes =
     [
@@ -41,7 +41,7 @@ internal sealed class RoomBots(RoomHall hall)
             return;
         if (_next == 0)
             Settle(size);
-        _next = now + Pace * (0.5 + ServerRandom.Current.NextDouble());
+        _next = now + SecondsBetweenEvents * (0.5 + ServerRandom.Current.NextDouble());
 
         var rooms = OwnRooms();
         if (rooms.Count < size + Towns)

@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal sealed class SocialBots(Server server)
 {
-    private const double QuietAfter = 600;
+    private const double SecondsUntilQuiet = 600;
     private const long WeekSeconds = 7 * Calendar.SecondsOfDay;
     private const int ClanSoup = 69001;
     private const int ClanSandwich = 69003;
@@ -63,7 +63,7 @@ internal sealed class SocialBots(Server server)
             circle.Asked.Add(friend.ID);
             server.Society.CircleOf(friend.ID).Asked.Add(player.ID);
         }
-        Profiles.Sign(server, player, People[0], BotLines.Welcome.In(player.Language));
+        Profiles.Sign(server, player, People[0], BotLines.Welcome.English);
         Later(15, 25, () => Befriend(People[2], player));
     }
 
@@ -82,7 +82,7 @@ internal sealed class SocialBots(Server server)
     public void HearNewcomer(Chat square)
     {
         var since = server.Now - square.Lines.LastOrDefault()?.At;
-        if (People.Count == 0 || since >= 0 && since < QuietAfter) // less than nothing is from a day with a wrong date
+        if (People.Count == 0 || since >= 0 && since < SecondsUntilQuiet) // less than nothing is from a day with a wrong date
             return;
         for (var minutes = 5; minutes > 0; minutes--)
             Remark(square, server.Now - minutes * 60);
@@ -105,14 +105,14 @@ internal sealed class SocialBots(Server server)
         if (listeners.Count == 0 || chat.Type != TChat.Type.Direct && ServerRandom.Current.Next(3) == 0)
             return;
         var line = chat.Lines[^1].Text;
-        Later(2, 5, () => Chats.Say(server, chat, Pick(listeners), BotLines.Answer(line, writer)));
+        Later(2, 5, () => Chats.Say(server, chat, Pick(listeners), BotLines.Answer(line)));
     }
 
     public void HearSigning(Player owner, Player writer)
     {
         if (!People.Contains(owner) || server.Society.CircleOf(owner.ID).Guestbook.FirstOrDefault() is not { } entry)
             return;
-        Later(4, 8, () => entry.Reply = BotLines.Thanks.In(writer.Language));
+        Later(4, 8, () => entry.Reply = BotLines.Thanks.English);
     }
 
     public void HearInvitation(Player guest, Room room)

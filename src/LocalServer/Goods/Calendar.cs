@@ -3,10 +3,10 @@ namespace Hubbub.LocalServer.Goods;
 /// <summary>The server's days and weeks, in UTC. Weeks begin on Monday.</summary>
 internal static class Calendar
 {
-    private const int DaysOfWeek = 7,
-        FirstMonday = 4,
-        DaysOfMonth = 30; // 1970 began on a Thursday
-    public const int SecondsOfDay = 86400;
+    public const int SecondsOfDay = 86400,
+        DaysOfWeek = 7;
+    private const int FirstMonday = 4, // 1970 began on a Thursday
+        DaysOfMonth = 30;
 
     public static int DayOf(DateTime now) => (int)(now - DateTime.UnixEpoch).TotalDays;
 

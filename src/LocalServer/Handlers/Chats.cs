@@ -22,7 +22,7 @@ internal static class Chats
     }
 
     /// <summary>A player writes a line, and all who may read it get it.</summary>
-    public static void Say(Server server, Chat chat, Player writer, string text)
+    public static void Say(Server server, Chat chat, Player writer, Wording text)
     {
         var line = chat.Add(writer.ID, writer.Name, text, server.Now);
         server.Society.IsChanged = true;

@@ -79,7 +79,10 @@ internal static class Clans
             return;
         Belong(server, player, null);
         if (clan.Members.Count == 0)
+        {
             server.Society.Clans.Remove(clan);
+            server.Deadlines.Close(clan);
+        }
         else if (clan.AppointHeir() is { } heir)
             ShowMembership(server, heir);
     }
@@ -380,7 +383,7 @@ internal static class Clans
             session.Reply(new Alert { text = refusal.Reason.In(me.Language) });
             return;
         }
-        clan.Add(new Clan.Gift(me.Name, GoldGift, 0, (long)server.Now));
+        clan.Add(new Clan.Gift(me.Name, GoldGift, 0, server.Now));
         clan.Money += GoldGift;
         clan.Experience += ExperienceForGift;
         var giver = clan.Find(me.ID)!;

@@ -42,11 +42,11 @@ internal static class News
             result.eventRecommend = new TEventRecommend { done = box.HasThanked, count = box.Brought };
         }
         result.mails.AddRange(
-            box.Letters.Select(static letter => new TMail
+            box.Letters.Select(letter => new TMail
             {
                 id = letter.ID,
                 senderName = letter.Sender,
-                text = letter.Text,
+                text = letter.In(player.Language),
                 createdAt = letter.At,
                 untilAt = letter.Until,
                 item = letter.Item == 0 ? null : new TItem { dataID = letter.Item, count = letter.Count },

@@ -33,7 +33,7 @@ internal static class Profiles
                 ID = server.Society.NextID(),
                 Writer = writer.ID,
                 Text = text,
-                At = (long)server.Now,
+                At = server.Now,
             }
         );
         if (book.Count > MostEntries)
@@ -130,10 +130,13 @@ internal static class Profiles
                 new TGuestbook
                 {
                     id = entry.ID,
-                    text = entry.Text,
+                    text = BotLines.Translate(entry.Text, entry.Writer, session.Player),
                     createdAt = (uint)entry.At,
                     player = server.Players.Find(entry.Writer)?.Card ?? new TPlayer { @public = new() },
-                    reply = entry.Reply == null ? null : new TGuestbook { text = entry.Reply },
+                    reply =
+                        entry.Reply == null
+                            ? null
+                            : new TGuestbook { text = BotLines.Translate(entry.Reply, request.playerID, session.Player) },
                 }
             );
         session.Reply(result);

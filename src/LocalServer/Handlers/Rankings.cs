@@ -35,25 +35,26 @@ internal static class Rankings
         if (room.mode == RoomMode.ZOMBIE_INFECTION)
             Scores.Add(player, RankingIDs.WEEK_INFECTION, game.gotEXP, now);
         if (RoomMode.isStoryMode(room.mode) && game.endGameState == Rules.Won)
-            Scores.KeepShortest(player, RankingIDs.WEEK_STORY_MODE, room.completeTime * 1000L, now);
+            Scores.Add(player, RankingIDs.WEEK_STORY_MODE, room.completeTime * 1000L, now);
     }
 
-    /// <summary>Gives the prizes of weeks that have ended, and begins the boards anew. A week to come had a wrong date, and is over, too.</summary>
-    public static void CloseWeek(Server server, DateTime now)
+    /// <summary>Gives the prizes of the weeks that have surely ended. What was earned in a week to come had a wrong date, and counts for this one.</summary>
+    public static void CloseWeeks(Server server, DateTime now)
     {
-        foreach (
-            var week in server
-                .Players.All.Where(player => Scores.WeekOf(player) is > 0 and var week && week != Calendar.WeekOf(now))
-                .GroupBy(Scores.WeekOf)
-                .ToArray()
-        )
+        var (today, proven) = (Calendar.WeekOf(now), Calendar.WeekOf(server.SeenTime.ProvenDate));
+        var scores = server.Players.All.SelectMany(Scores.WeeksOf, static (player, week) => (Player: player, Week: week)).ToArray();
+        foreach (var (player, week) in scores)
+            if (week > Math.Max(today, proven))
+                Scores.Move(player, week, today);
+        foreach (var ended in scores.Where(entry => entry.Week < Math.Min(today, proven)).GroupBy(static entry => entry.Week))
         {
+            Player[] players = [.. ended.Select(static entry => entry.Player)];
             foreach (var (board, name) in Weekly)
-            foreach (var (i, best) in Rank(server, board, week, week.Key, HoursOfWeek).Take(Prizes.Length).Index())
-                if (week.FirstOrDefault(player => player.ID == best.id) is { } winner)
+            foreach (var (i, best) in Rank(server, board, players, ended.Key, HoursOfWeek).Take(Prizes.Length).Index())
+                if (Array.Find(players, player => player.ID == best.id) is { } winner)
                     Award(server, winner, name, rank: i + 1, Item.Find(best.rewardDataID)!);
-            foreach (var player in week)
-                Scores.Clear(player);
+            foreach (var player in players)
+                Scores.Close(player, ended.Key);
         }
     }
 
@@ -62,7 +63,7 @@ internal static class Rankings
     {
         foreach (var content in prize.Content)
             winner.Grant(content.ID, content.Count);
-        server.Post.Send(winner, "", Letter.In(winner.Language, [rank, board]), item: 0, count: 0, server.Now);
+        server.Post.Send(winner, "", Letter.With(rank, board), item: 0, count: 0, server.Now);
     }
 
     private static void Show(Session session, GetRankings request)
@@ -84,7 +85,7 @@ internal static class Rankings
                     id = player.ID,
                     name = player.Name,
                     level = player.Public.level,
-                    score = ScoreOf(player, request.type),
+                    score = ScoreOf(player, request.type, week),
                 };
         result.myRank = RankOf(player, Rank(server, RankingIDs.ALL_LEVEL, players, week, hours));
         result.myWeeklyRank = RankOf(player, Rank(server, RankingIDs.WEEK_LEVEL, players, week, hours));
@@ -111,7 +112,7 @@ internal static class Rankings
                 id = player.ID,
                 name = player.Name,
                 level = player.Public.level,
-                score = ScoreOf(player, board),
+                score = ScoreOf(player, board, week),
             })
             .Where(static entry => entry.score > 0)
             .Concat(RankBots(server, board, week, hours));
@@ -153,11 +154,11 @@ internal static class Rankings
             });
     }
 
-    private static long ScoreOf(Player player, int board) =>
+    private static long ScoreOf(Player player, int board, int week) =>
         board switch
         {
             RankingIDs.ALL_LEVEL => ExperienceOf(player.Public.level, player.Data.@private!.exp),
-            _ => Scores.Of(player, board),
+            _ => Scores.Of(player, board, week),
         };
 
     /// <summary>Of all levels together.</summary>

@@ -28,14 +28,7 @@ internal static class Referrals
             return null; // the bots of the rooms stand on the ranking boards, but have no mailbox
         var brought = ++server.Post.Open(friend, server.Now).Brought;
         var present = Item.Find(ItemIDs.EVENT_RECOMMEND)!.Content.FirstOrDefault(step => step.Param1 == brought);
-        server.Post.Send(
-            friend,
-            "",
-            string.Format(Letter.In(friend.Language), player.Name),
-            present?.ID ?? 0,
-            present?.Count ?? 0,
-            server.Now
-        );
+        server.Post.Send(friend, "", Letter.With(player.Name), present?.ID ?? 0, present?.Count ?? 0, server.Now);
         return null;
     }
 }

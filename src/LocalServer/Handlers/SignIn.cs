@@ -130,6 +130,7 @@ internal static class SignIn
             session.Server.Society.Forget(session.Player.ID);
             session.Server.Post.Close(session.Player);
             session.Server.FormerDays.Close(session.Player);
+            session.Server.Deadlines.Close(session.Player);
             session.Server.Players.Delete(session.Player);
         }
         session.Reply(new RemoveRegistration.Result { status = isMeant ? StatusCode.SUCCESS : StatusCode.FAILED });

@@ -7,10 +7,11 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Match
 {
     /// <summary>How far from a fight one gets up, and how near it must be to matter.</summary>
-    private const float StepsBack = 6,
-        Earshot = 16;
+    private const float DistanceToFight = 6,
+        DistanceOfOtherFights = 16;
 
-    private const float InView = 0.8f;
+    /// <summary>Of the angle within which a player sees the fight without turning.</summary>
+    private const float CosineOfView = 0.8f;
 
     /// <summary>A server cannot turn a player's view, which stays as it was at the fall. So the player is put where that way leads to the fight.</summary>
     public void PutBeforeFight(Fighter risen)
@@ -19,9 +20,12 @@ internal sealed partial class Match
         if (Nearest(foes, risen.Place) is not { } foe)
             return;
         var distance = Vector3.Distance(foe.Place, risen.Place);
-        if (distance > Earshot || distance > StepsBack / 2 && Vector3.Dot(risen.WayTo(foe.Place), risen.View) > InView)
+        if (
+            distance > DistanceOfOtherFights
+            || distance > DistanceToFight / 2 && Vector3.Dot(risen.WayTo(foe.Place), risen.View) > CosineOfView
+        )
             return;
-        var wish = foe.Place - risen.View * StepsBack;
+        var wish = foe.Place - risen.View * DistanceToFight;
         var place = Plan
             .Free.Where(free => Places.HasRoom(free) && Plan.IsOpen(free, foe.Place))
             .DefaultIfEmpty(risen.Place)

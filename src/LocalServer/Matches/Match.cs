@@ -12,9 +12,11 @@ internal sealed partial class Match
         EndingSeconds = 4,
         ResultSeconds = 15,
         PauseSeconds = 15,
-        HurrySeconds = 3,
-        ScorePause = 1,
-        ClockPause = 10;
+        HurrySeconds = 3; // where nobody has to be waited for
+
+    // From one message to the next
+    private const float SecondsBetweenScores = 1,
+        SecondsBetweenClocks = 10;
 
     private static readonly Text NoRounds = new("Server_Match_NoRounds");
 
@@ -75,9 +77,9 @@ internal sealed partial class Match
         if (IsPlaying)
             Rules.Step(seconds);
         _music.Step();
-        if (_isScoreOld && now - _toldScoreAt >= ScorePause)
+        if (_isScoreOld && now - _toldScoreAt >= SecondsBetweenScores)
             TellScore();
-        if (IsPlaying && now - _toldClockAt >= ClockPause && _until - now is > 0 and < float.MaxValue)
+        if (IsPlaying && now - _toldClockAt >= SecondsBetweenClocks && _until - now is > 0 and < float.MaxValue)
             TellClock(); // a client's clock falls behind with every stall
         if (IsPlaying && Rules.FindWinner() is { } winner)
             End(winner);

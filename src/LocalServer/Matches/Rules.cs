@@ -21,6 +21,7 @@ internal abstract class Rules(Match match)
         Draw = 3,
         Escaped = 4;
 
+    // Rows of the clients' skill table
     protected const int ThrowsStones = SkillIDs.THROW_STONE,
         Dashes = 19;
 
@@ -31,17 +32,20 @@ internal abstract class Rules(Match match)
 
     private const int FullHealth = 100;
     private const int FullSpeed = 1000;
-    private const int Blow = 20;
-    private const int MostForDeeds = 300;
+    private const int UsualDamage = 20;
+    private const int MostExperienceForDeeds = 300;
 
     // How far blows and throws reach, with what a slow connection adds to it
-    private const float Arm = 4.5f,
-        Throw = 30;
+    private const float LongestBlow = 4.5f,
+        LongestThrow = 30;
 
-    private const int ClearView = 3;
+    private const int BlocksInView = 3;
 
     /// <summary>Nobody turns to an aim as near as this.</summary>
     private const float DistanceAtAim = 2;
+
+    /// <summary>A bot keeps its player until another one is nearer by so much.</summary>
+    private const float DistanceToKeepRival = 3;
 
     private static readonly Text TimeUp = new("Server_End_TimeUp");
     private static readonly Text AllDown = new("Server_End_Down");
@@ -89,7 +93,7 @@ internal abstract class Rules(Match match)
     protected int SmallerTeam =>
         match.People.Count(static person => person.Game.team == Humans) * 2 > match.People.Count() ? Zombies : Humans;
 
-    protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
+    protected IEnumerable<Fighter> Living(int team) => match.Living(team);
 
     /// <summary>A map that a player made is played as the mode that it was made for.</summary>
     public static int PlayedMode(TRoom room) => room is { mode: RoomMode.CUSTOM, playMode: true } ? room.customMapMode : room.mode;
@@ -160,6 +164,9 @@ internal abstract class Rules(Match match)
     /// <summary>Players read beside whom they have hit that they did.</summary>
     public virtual bool ShowsHits => true;
 
+    /// <summary>So many bots strike at the same player at a time. The others wait for their turn.</summary>
+    public virtual int StrikersPerPlayer => 1;
+
     /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;
 
@@ -170,7 +177,9 @@ internal abstract class Rules(Match match)
     public virtual Vector3 FacingAt(Vector3 start)
     {
         var ways = WaysToFace(start);
-        var clear = Array.FindIndex(ways, way => Enumerable.Range(1, ClearView).All(step => match.Plan.IsLevel(start, start + way * step)));
+        var clear = Array.FindIndex(ways, way =>
+            Enumerable.Range(1, BlocksInView).All(step => match.Plan.IsLevel(start, start + way * step))
+        );
         return ways[Math.Max(clear, 0)];
     }
 
@@ -228,7 +237,7 @@ internal abstract class Rules(Match match)
     /// <summary>A player asks to change teams.</summary>
     public virtual void ChangeTeam(Fighter fighter) { }
 
-    public virtual int DamageOf(Fighter attacker) => Blow;
+    public virtual int DamageOf(Fighter attacker) => UsualDamage;
 
     /// <summary>For a hit with a skill rather than a weapon.</summary>
     public virtual int SkillDamageOf(Fighter attacker) => DamageOf(attacker);
@@ -259,7 +268,7 @@ internal abstract class Rules(Match match)
     public virtual void HandleStruck(Fighter thrower, TUnit thing) { }
 
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? Arm + Armoury.ReachOf(attacker) : Throw);
+        Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? LongestBlow + Armoury.ReachOf(attacker) : LongestThrow);
 
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
@@ -312,7 +321,7 @@ internal abstract class Rules(Match match)
             game.endGameState = EndStateOf(game.team, winnerTeam);
         var score = fighter.Score;
         var deeds = score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth;
-        game.gotEXP = 100 + MostForDeeds * deeds / (MostForDeeds + deeds) + (fighter.HasWon ? 100 : 0); // ever less for each, so that the best are not all equal
+        game.gotEXP = 100 + MostExperienceForDeeds * deeds / (MostExperienceForDeeds + deeds) + (fighter.HasWon ? 100 : 0); // ever less for each, so that the best are not all equal
         game.gotGameMoney = game.gotEXP + 20;
     }
 
@@ -338,6 +347,14 @@ internal abstract class Rules(Match match)
     /// <see cref="Bots.Melee"/>.
     /// </summary>
     public virtual bool Hunts(Fighter fighter, Fighter foe) => fighter.Unit.teamTag == Zombies;
+
+    /// <summary>The one bot that fights a player where all others fight one another: the nearest, until another one is clearly nearer.</summary>
+    protected bool IsRival(Fighter bot, Fighter player, Func<Fighter, bool>? mayFight = null)
+    {
+        return Living(bot.Game.team).Where(other => other.Owner == null && mayFight?.Invoke(other) != false).MinBy(Way) == bot;
+
+        float Way(Fighter other) => Vector3.Distance(player.Place, other.Place) - (other.Foe == player ? DistanceToKeepRival : 0);
+    }
 
     /// <summary>Whom a bot without a foe runs away from. It strikes back when that one is in reach.</summary>
     public virtual Fighter? HunterOf(Fighter fighter) =>

@@ -6,15 +6,18 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What bots throw at players of the other team, or at a single foe. Who has moved on by the time it comes down is safe.</summary>
 internal sealed class Stones(Match match)
 {
-    private const float Nearest = 2.5f,
-        Farthest = 11,
-        Speed = 15,
-        Lift = 0.02f,
-        Chest = 1,
-        Width = 0.9f;
+    // In blocks. A nearer foe is struck by hand
+    private const float NearestTarget = 2.5f,
+        FarthestTarget = 11,
+        DistanceToHit = 0.9f, // a step aside is enough
+        HeightOfHand = 1;
 
-    /// <summary>Seconds from one to the next, of all bots together.</summary>
-    private const double Pause = 1.6;
+    // How stones fly on the clients, so that one comes down there when it counts here
+    private const float BlocksPerSecond = 15,
+        RisePerSquaredBlock = 0.02f;
+
+    /// <summary>Of all bots together.</summary>
+    private const double SecondsBetweenThrows = 1.6;
 
     private readonly List<(Fighter Thrower, Fighter Target, Vector3 Place, double At)> _flying = [];
     private double _throwsAt;
@@ -28,12 +31,12 @@ internal sealed class Stones(Match match)
     public void Step()
     {
         foreach (var (thrower, target, place, _) in _flying.Where(stone => match.Now >= stone.At).ToArray())
-            if (Vector3.Distance(target.Place, place) < Width)
+            if (Vector3.Distance(target.Place, place) < DistanceToHit)
                 match.Strike(thrower, new UnitAttacked { targetID = target.Unit.id, dataSkillID = SkillIDs.THROW_STONE });
         _flying.RemoveAll(stone => match.Now >= stone.At);
         if (match.Now < _throwsAt)
             return;
-        _throwsAt = match.Now + Pause;
+        _throwsAt = match.Now + SecondsBetweenThrows;
         var chances = match
             .People.Where(static person => person is { Owner: null, Unit.dead: false })
             .SelectMany(thrower => match.Fighters.Where(target => IsTarget(thrower, target)).Select(target => (thrower, target)))
@@ -46,7 +49,7 @@ internal sealed class Stones(Match match)
         !target.Unit.dead
         && (Mark == null ? target.Owner != null : target == Mark)
         && target.Unit.teamTag != thrower.Unit.teamTag
-        && Vector3.Distance(thrower.Place, target.Place) is > Nearest and < Farthest;
+        && Vector3.Distance(thrower.Place, target.Place) is > NearestTarget and < FarthestTarget;
 
     private void Throw((Fighter Thrower, Fighter Target) pair)
     {
@@ -59,7 +62,7 @@ internal sealed class Stones(Match match)
     public static double Throw(Match match, Fighter thrower, Vector3 place)
     {
         var way = place - thrower.Place;
-        var direction = Vector3.Normalize(way + Vector3.UnitY * Lift * way.LengthSquared());
+        var direction = Vector3.Normalize(way + Vector3.UnitY * RisePerSquaredBlock * way.LengthSquared());
         thrower.PutAt(thrower.Place, Vector3.Normalize(way with { Y = 0 }));
         match.Tell(
             new UnitShotSkill
@@ -67,13 +70,13 @@ internal sealed class Stones(Match match)
                 unitID = thrower.Unit.id,
                 dataSkillID = SkillIDs.THROW_STONE,
                 posX = thrower.Place.X,
-                posY = thrower.Place.Y + Chest,
+                posY = thrower.Place.Y + HeightOfHand,
                 posZ = thrower.Place.Z,
                 dirX = direction.X,
                 dirY = direction.Y,
                 dirZ = direction.Z,
             }
         );
-        return match.Now + way.Length() / Speed;
+        return match.Now + way.Length() / BlocksPerSecond;
     }
 }

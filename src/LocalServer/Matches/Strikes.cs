@@ -6,6 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class Strikes
 {
+    /// <summary>No swing or splash reaches more, whatever a client says.</summary>
     private const int MostVictims = 8;
 
     private readonly Dictionary<Fighter, int> _hits = [];

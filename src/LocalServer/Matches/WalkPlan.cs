@@ -13,12 +13,12 @@ public sealed class WalkPlan
         GoalTile = 56;
 
     private const float Blocked = float.MinValue,
-        Beside = 1.5f,
-        Lamplight = 3.4f,
-        Arm = 2.6f;
+        DistanceBesideFlag = 1.5f,
+        RadiusOfLight = 3.4f,
+        ReachFromLight = 2.6f;
     private const int Unreachable = int.MaxValue,
-        Starting = 24,
-        Room = 2;
+        StartingPlaces = 24,
+        RoomAround = 2;
 
     /// <summary>The middle of the first block of a map of blocks.</summary>
     private static readonly Vector3 Corner = new(0.5f, 0, 0.5f);
@@ -117,7 +117,10 @@ public sealed class WalkPlan
         }
         var plan = new WalkPlan(heights, Corner) { Goal = PlacesOf(GoalTile) is [var goal, ..] ? goal : null };
         var (red, blue) = (PlacesOf(CustomTile.RED_SPAWN), PlacesOf(CustomTile.BLUE_SPAWN));
-        if (plan._free.FindAll(place => red.Concat(blue).Any(flag => Vector3.Distance(flag, place) < Beside)) is { Count: > 0 } starts)
+        if (
+            plan._free.FindAll(place => red.Concat(blue).Any(flag => Vector3.Distance(flag, place) < DistanceBesideFlag)) is
+            { Count: > 0 } starts
+        )
             plan.Starts = starts;
         if (red.Length > 0 && blue.Length > 0)
             plan.Flags = (red.Aggregate(Vector3.Add) / red.Length, blue.Aggregate(Vector3.Add) / blue.Length);
@@ -147,7 +150,7 @@ public sealed class WalkPlan
     public Vector3? LampAt(Vector3 place)
     {
         foreach (var lamp in Lamps)
-            if (Vector3.DistanceSquared(lamp, place) < Lamplight * Lamplight)
+            if (Vector3.DistanceSquared(lamp, place) < RadiusOfLight * RadiusOfLight)
                 return lamp;
         return null;
     }
@@ -156,7 +159,7 @@ public sealed class WalkPlan
     public bool IsDark(Vector3 place)
     {
         foreach (var lamp in Lamps)
-            if (Vector3.Distance(lamp, place) < Lamplight + Arm)
+            if (Vector3.Distance(lamp, place) < RadiusOfLight + ReachFromLight)
                 return false;
         return true;
     }
@@ -173,7 +176,7 @@ public sealed class WalkPlan
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);
 
     /// <summary>Level ground with room around it, for a fight and for the camera; all free ground on a map with fewer such places.</summary>
-    public IReadOnlyList<Vector3> FindClearings(int atLeast, int room = Room)
+    public IReadOnlyList<Vector3> FindClearings(int atLeast, int room = RoomAround)
     {
         var around = Enumerable.Range(-room, 2 * room + 1).ToArray();
         var clearings = _free.FindAll(place => around.All(x => around.All(z => IsLevel(place, place + new Vector3(x, 0, z)))));
@@ -253,7 +256,7 @@ public sealed class WalkPlan
         _exits = null;
         _free.Clear();
         _free.AddRange(largest);
-        return [.. _free.OrderBy(place => Vector3.DistanceSquared(place with { Y = 0 }, middle)).Take(Starting)];
+        return [.. _free.OrderBy(place => Vector3.DistanceSquared(place with { Y = 0 }, middle)).Take(StartingPlaces)];
     }
 
     /// <summary>Nobody cuts a corner or climbs more than a block.</summary>

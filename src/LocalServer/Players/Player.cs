@@ -192,6 +192,9 @@ internal sealed class Player(LoginResult record)
         return item;
     }
 
+    /// <summary>What was lent since the server runs, by its number in the bag.</summary>
+    public HashSet<long> Lent { get; } = [];
+
     /// <summary>Lends an item until then. What is lent already stays longer.</summary>
     public TItem Lend(int dataID, uint seconds, double now)
     {
@@ -200,6 +203,7 @@ internal sealed class Player(LoginResult record)
             (item = Add(dataID)).untilAt = (uint)now;
         item.untilAt += seconds;
         item.count = 1;
+        Lent.Add(item.id);
         Changed(item);
         return item;
     }

@@ -24,7 +24,10 @@ internal sealed class PlayerStore
             saves.Write(LostAccounts, []);
         HasLostAccounts = saves.Has(LostAccounts);
         foreach (var player in All)
+        {
             player.UnstackTrails();
+            Scores.Renumber(player);
+        }
     }
 
     /// <summary>Players who come with an unknown account may have lost it through no fault of theirs.</summary>

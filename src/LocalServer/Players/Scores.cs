@@ -3,47 +3,70 @@ using network;
 namespace Hubbub.LocalServer.Players;
 
 /// <summary>
-/// What players have earned on the boards of a week. It is kept among their balances, under numbers that no wallet shows, together with the
-/// week that it belongs to.
+/// What players have earned on the boards of a week. It is kept among their balances, under numbers that no wallet shows: the Monday of the week
+/// and the board. So it does not matter which week the date says it is; each has its own scores.
 /// </summary>
 internal static class Scores
 {
     private const int Week = 10_000;
 
-    public static long Of(Player player, int board) => Entry(player, board)?.amount ?? 0;
+    /// <summary>A board's number for what is no score: the prizes of that week have been given.</summary>
+    private const int Closed = 0;
 
-    /// <summary>The Monday of the last week in which the player earned something; 0 for none.</summary>
-    public static int WeekOf(Player player) => (int)Of(player, 0);
+    public static long Of(Player player, int board, int week) => Find(player, OpenWeek(player, week) * Week + board)?.amount ?? 0;
+
+    /// <summary>The weeks in which the player earned something, and whose prizes have yet to come.</summary>
+    public static IEnumerable<int> WeeksOf(Player player) =>
+        player
+            .Record.currencies.Where(static entry => entry.type % Week != Closed)
+            .Select(static entry => entry.type / Week)
+            .Where(static week => week > 0)
+            .Distinct();
 
     public static void Add(Player player, int board, long points, DateTime now)
     {
         if (points > 0)
-            Keep(player, board, Of(player, board) + points, now);
+            Add(player, board, points, Calendar.WeekOf(now));
     }
 
-    /// <summary>For a board of times.</summary>
-    public static void KeepShortest(Player player, int board, long time, DateTime now)
+    /// <summary>What was earned in a week counts for another one.</summary>
+    public static void Move(Player player, int from, int to)
     {
-        if (Entry(player, board) is not { } known || time < known.amount)
-            Keep(player, board, time, now);
+        foreach (var entry in player.Record.currencies.FindAll(entry => entry.type / Week == from && entry.type % Week != Closed))
+        {
+            player.Record.currencies.Remove(entry);
+            Add(player, entry.type % Week, entry.amount, to);
+        }
     }
 
-    public static void Clear(Player player)
-    {
-        player.IsChanged = true;
-        player.Record.currencies.RemoveAll(static entry => entry.type >= Week);
-    }
-
-    private static void Keep(Player player, int board, long amount, DateTime now)
+    /// <summary>The week is over. Should the date go back into it, what is earned then counts for the next.</summary>
+    public static void Close(Player player, int week)
     {
         player.IsChanged = true;
-        if (Entry(player, board) is { } known)
-            known.amount = amount;
+        player.Record.currencies.RemoveAll(entry => entry.type / Week == week || entry.type >= Week && entry.type % Week == Closed);
+        player.Record.currencies.Add(new TCurrency { type = week * Week + Closed, amount = 1 });
+    }
+
+    /// <summary>In older saves there is one week, whose Monday is the amount under its first number.</summary>
+    public static void Renumber(Player player)
+    {
+        if (Find(player, Week) is not { amount: > 1 } first)
+            return;
+        player.Record.currencies.Remove(first);
+        Move(player, from: 1, to: (int)first.amount);
+    }
+
+    private static void Add(Player player, int board, long points, int week)
+    {
+        player.IsChanged = true;
+        var type = OpenWeek(player, week) * Week + board;
+        if (Find(player, type) is not { } known)
+            player.Record.currencies.Add(new TCurrency { type = type, amount = points });
         else
-            player.Record.currencies.Add(new TCurrency { type = Week + board, amount = amount });
-        if (Entry(player, 0) == null)
-            player.Record.currencies.Add(new TCurrency { type = Week, amount = Calendar.WeekOf(now) });
+            known.amount = board == RankingIDs.WEEK_STORY_MODE ? Math.Min(known.amount, points) : known.amount + points; // a board of times
     }
 
-    private static TCurrency? Entry(Player player, int board) => player.Record.currencies.Find(entry => entry.type == Week + board);
+    private static int OpenWeek(Player player, int week) => Find(player, week * Week + Closed) == null ? week : week + Calendar.DaysOfWeek;
+
+    private static TCurrency? Find(Player player, int type) => player.Record.currencies.Find(entry => entry.type == type);
 }

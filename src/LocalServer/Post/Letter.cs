@@ -1,11 +1,26 @@
 namespace Hubbub.LocalServer.Post;
 
-/// <summary>A letter, perhaps with a present. The text is in the language of its reader.</summary>
+/// <summary>A letter, perhaps with a present.</summary>
 /// <param name="Sender">Empty for the game itself.</param>
+/// <param name="Text">As it was written. Letters of the server also have their <paramref name="Words"/>, for whoever reads them in another language.</param>
 /// <param name="Item">A row of the item table; 0 without a present.</param>
 /// <param name="At">When it came, in seconds since 1970.</param>
 /// <param name="Until">When it goes, whether it was opened or not.</param>
-internal sealed record Letter(long ID, string Sender, string Text, int Item, int Count, uint At, uint Until);
+/// <param name="GoesAt">The same, as the time that the server will have seen by then; none in older saves.</param>
+internal sealed record Letter(
+    long ID,
+    string Sender,
+    string Text,
+    int Item,
+    int Count,
+    uint At,
+    uint Until,
+    Wording? Words = null,
+    double? GoesAt = null
+)
+{
+    public string In(string language) => Words?.In(language) ?? Text;
+}
 
 /// <summary>One player's letters.</summary>
 internal sealed class Mailbox
@@ -14,9 +29,6 @@ internal sealed class Mailbox
 
     public List<Letter> Letters { get; init; } = [];
     public long LastID { get; set; }
-
-    /// <summary>Up to when the server has seen the time pass, in seconds since 1970.</summary>
-    public double SeenUntil { get; set; }
 
     /// <summary>How many days the player has come without a gap, up to a week, and which was the last. 0 before the first.</summary>
     public int DaysInRow { get; set; }

@@ -4,13 +4,12 @@ using network;
 namespace Hubbub.LocalServer.Post;
 
 /// <summary>Everybody's letters. They are kept as one record.</summary>
-internal sealed class MailStore(Saves saves)
+internal sealed class MailStore(Saves saves, SeenTime time)
 {
     public const string Name = "post.json";
 
-    private const uint SecondsKept = 30 * 86_400;
-    private const double LongestAbsence = 3 * 86_400,
-        SecondsBetweenNotes = 3_600;
+    private const uint SecondsKept = 30 * Calendar.SecondsOfDay;
+    private const double SecondsOff = 60;
 
     private readonly Dictionary<long, Mailbox> _boxes = saves.Read(Name, static content =>
         JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(content)
@@ -23,18 +22,32 @@ internal sealed class MailStore(Saves saves)
     {
         if (!_boxes.TryGetValue(player.ID, out var box))
             _boxes.Add(player.ID, box = new Mailbox());
-        SeeTimePass(box, now);
+        for (var i = 0; i < box.Letters.Count; i++)
+            Date(box.Letters, i, now);
         _isChanged |= box.Letters.RemoveAll(letter => letter.Until <= now) > 0;
         return box;
     }
 
     /// <summary>Brings a letter, unless there is no room for it, and rings.</summary>
-    public void Send(Player player, string sender, string text, int item, int count, double now)
+    public void Send(Player player, string sender, Wording words, int item, int count, double now)
     {
         var box = Open(player, now);
         if (box.Letters.Count >= Mailbox.Most)
             return;
-        box.Letters.Insert(0, new Letter(++box.LastID, sender, text, item, count, (uint)now, (uint)now + SecondsKept));
+        box.Letters.Insert(
+            0,
+            new Letter(
+                ++box.LastID,
+                sender,
+                words.In(player.Language),
+                item,
+                count,
+                (uint)now,
+                (uint)now + SecondsKept,
+                words.IsText ? words : null,
+                time.Seconds + SecondsKept
+            )
+        );
         _isChanged = true;
         player.World?.Send(new GotNewMails());
     }
@@ -74,26 +87,18 @@ internal sealed class MailStore(Saves saves)
                 player is { World: not null, Record.didSignup: true }
                 && MailBots.NextFor(Open(player, now), DateTime.UnixEpoch.AddSeconds(now)) is var (line, present)
             )
-                Send(player, line.Sender, line.Words.In(player.Language), present.ID, present.Count, now);
+                Send(player, line.Sender, line.Words, present.ID, present.Count, now);
     }
 
-    /// <summary>
-    /// A letter goes after so many days with the server, and not because the date has jumped: when more than three days are missing, in either direction,
-    /// its end moves along.
-    /// </summary>
-    private void SeeTimePass(Mailbox box, double now)
+    /// <summary>A letter goes when the server has seen its days pass, and not because the date has jumped: its end moves along.</summary>
+    private void Date(List<Letter> letters, int index, double now)
     {
-        var missed = box.SeenUntil == 0 ? 0 : now - box.SeenUntil;
-        if (Math.Abs(missed) > LongestAbsence)
-            for (var i = 0; i < box.Letters.Count; i++)
-                box.Letters[i] = box.Letters[i] with
-                {
-                    At = (uint)Math.Min(box.Letters[i].At, now),
-                    Until = (uint)(box.Letters[i].Until + missed),
-                };
-        else if (box.SeenUntil != 0 && Math.Abs(missed) < SecondsBetweenNotes)
+        var letter = letters[index];
+        var goesAt = letter.GoesAt ?? time.Seconds + SecondsKept;
+        var until = now + goesAt - time.Seconds;
+        if (letter.GoesAt != null && Math.Abs(until - letter.Until) < SecondsOff)
             return;
-        box.SeenUntil = now;
+        letters[index] = letter with { At = (uint)Math.Min(letter.At, now), Until = (uint)Math.Max(until, 0), GoesAt = goesAt };
         _isChanged = true;
     }
 

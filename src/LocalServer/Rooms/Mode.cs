@@ -18,6 +18,11 @@ internal sealed record Mode(int ID, int MaxPlayers)
             _ => MaxPlayers,
         };
 
+    /// <summary>
+    /// As which mode clients show its fights and its result. A brawl is the same on a player's map, and there they count what happens in one.
+    /// </summary>
+    public int ShownAs => ID == RoomMode.NO_RULE ? RoomMode.CUSTOM : ID;
+
     public static Mode? Find(int id) => MaxPlayersIn(id) is { } players ? new Mode(id, players) : null;
 
     private static int? MaxPlayersIn(int mode) =>

@@ -40,6 +40,9 @@ internal sealed class Saves : IDisposable
     /// <summary>Something could not be written, and no later attempt has made up for it.</summary>
     public bool IsFailing { get; private set; }
 
+    /// <summary>The step that is under way has changed something.</summary>
+    public bool HasChanges => _changes.Count > 0;
+
     /// <summary>The number of the step that is under way.</summary>
     public long Step { get; private set; } = 1;
 

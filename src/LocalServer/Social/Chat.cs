@@ -45,9 +45,9 @@ internal sealed class Chat
 
     public bool IsListedFor(long playerID) => Type != TChat.Type.Edge && LastID > Closed.GetValueOrDefault(playerID);
 
-    public Line Add(long senderID, string sender, string text, double now)
+    public Line Add(long senderID, string sender, Wording text, double now)
     {
-        var line = new Line(LastID + 1, senderID, sender, text, (long)now);
+        var line = new Line(LastID + 1, senderID, sender, text.In("English"), now, text.IsText ? text : null);
         Lines.Add(line);
         if (Lines.Count > MostLines)
             Lines.RemoveAt(0);
@@ -56,7 +56,8 @@ internal sealed class Chat
         return line;
     }
 
-    internal sealed record Line(long ID, long SenderID, string Sender, string Text, long At)
+    /// <param name="Words">Of a bot; none in older saves.</param>
+    internal sealed record Line(long ID, long SenderID, string Sender, string Text, Moment At, Wording? Words = null)
     {
         public TChatMessage ToMessage(Player reader) =>
             new()
@@ -64,7 +65,7 @@ internal sealed class Chat
                 id = ID,
                 senderID = SenderID,
                 senderName = Sender,
-                text = BotRoster.IsBot(SenderID) ? BotLines.Translate(Text, reader) : Text,
+                text = Words?.In(reader.Language) ?? BotLines.Translate(Text, SenderID, reader),
                 createdAt = At,
             };
     }

@@ -50,7 +50,7 @@ internal sealed class Clan
             {
                 ID = playerID,
                 Role = role,
-                JoinedAt = (long)now,
+                JoinedAt = now,
             }
         );
     }
@@ -139,7 +139,7 @@ internal sealed class Clan
     {
         public long ID { get; set; }
         public int Role { get; set; }
-        public long JoinedAt { get; init; }
+        public Moment JoinedAt { get; init; }
         public int Donated { get; set; }
         public int Contribution { get; set; }
 
@@ -154,5 +154,5 @@ internal sealed class Clan
             };
     }
 
-    internal sealed record Gift(string Giver, int Gold, int Souls, long At);
+    internal sealed record Gift(string Giver, int Gold, int Souls, Moment At);
 }

@@ -74,9 +74,10 @@ internal sealed class Society
         IsChanged = true;
     }
 
-    public static Society Load(Saves saves)
+    public static Society Load(Saves saves, double now)
     {
-        var society = saves.Read(Name, static content => JsonSerializer.Deserialize<Society>(content, Format)) ?? new Society();
+        var format = new JsonSerializerOptions(Format) { Converters = { new Moment.Converter(now) } };
+        var society = saves.Read(Name, content => JsonSerializer.Deserialize<Society>(content, format)) ?? new Society();
         FormerBotIDs.Replace(society);
         return society;
     }
@@ -112,7 +113,7 @@ internal sealed class Circle
         public long ID { get; init; }
         public long Writer { get; set; }
         public string Text { get; set; } = "";
-        public long At { get; init; }
+        public Moment At { get; init; }
         public string? Reply { get; set; }
     }
 }

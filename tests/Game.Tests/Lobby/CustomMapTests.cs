@@ -57,6 +57,19 @@ public sealed class CustomMapTests : IDisposable
         Assert.Equal((1, 0), (requests, _browser.TypeInputKeyword));
     }
 
+    /// <summary>The search that follows covers the screen.</summary>
+    [Fact]
+    public void AClickThatLeavesTheSearchFieldCounts()
+    {
+        _world.Host.StepSeconds(1);
+        _browser.inputKeyword.Focus();
+        _world.Host.Host.Input.Post(InputEvent.Typed("lawn"));
+        _world.Host.Step();
+        _world.Click("My maps");
+        Assert.Equal(Popup_CustomMode.TAB_CREATE, _browser.tab.selected);
+        _world.Host.StepUntil(() => _browser.CustomMaps.searchResults.Count > 0, "the search was answered");
+    }
+
     [Theory]
     [InlineData("", 1)]
     [InlineData("0", 0)]

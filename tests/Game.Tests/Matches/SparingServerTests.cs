@@ -34,11 +34,10 @@ public sealed class SparingServerTests : IDisposable
     [MemberData(nameof(Modes))]
     public void AllSeeTheSameMatch(int mode)
     {
-        Assert.SkipWhen(mode == RoomMode.CLAN_HOME, "Only members of one clan meet there.");
         _pip.Network.Sparing = new SparingServer(repliesFirst: mode % 2 == 1);
         Begin(mode);
-        var longest = !TestedModes.HaveTime || IsEndless(mode) ? Seconds : LongestMatch;
-        for (var second = 0; second < longest && At(_pip, () => IsEndless(mode) || Room.Get()!.isPlaying); second++)
+        var longest = !TestedModes.HaveTime || TestedModes.IsEndless(mode) ? Seconds : LongestMatch;
+        for (var second = 0; second < longest && At(_pip, () => TestedModes.IsEndless(mode) || Room.Get()!.isPlaying); second++)
         {
             Play(second);
             Compare();
@@ -46,8 +45,6 @@ public sealed class SparingServerTests : IDisposable
         if (_faults.Count > 0)
             Assert.Fail(string.Join("\n", _faults));
     }
-
-    private static bool IsEndless(int mode) => mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM;
 
     private static T At<T>(SignInWorld player, Func<T> look)
     {
@@ -76,14 +73,29 @@ public sealed class SparingServerTests : IDisposable
             client.Tap();
             Engine.Services.Preferences.Set(Ingameguide.Key, 1);
         }
-        At(_pip, () => GameManager.Get().CreateRoom("Melons at eight", mode, "", 1, 0, playMode: true));
+        if (mode == RoomMode.CLAN_HOME)
+            MeetInClan();
+        else
+            At(_pip, () => GameManager.Get().CreateRoom("Melons at eight", mode, "", 1, 0, playMode: true));
         Wait(static () => MyPlayerUnit.Get() != null);
         var room = At(_pip, static () => Room.Get()!.id);
         foreach (var client in _clients.Skip(1))
             At(client, () => GameManager.Get().JoinRoom(room));
         Wait(() => _clients.TrueForAll(static client => At(client, static () => Scene_Game.Get() is { mapRoot: not null })));
         At(_pip, static () => EdgeClient.Get().SendPacket(new StartGame()));
-        Wait(() => IsEndless(mode) || Room.Get()!.isPlaying);
+        Wait(() => TestedModes.IsEndless(mode) || Room.Get()!.isPlaying);
+
+        // Only members of one clan are let in, and the first of them opens its house.
+        void MeetInClan()
+        {
+            At(_pip, static () => WorldClient.Get().SendPacket(new CreateClan { name = "Melons" }));
+            Wait(static () => MyPlayer.Get()!.@public.clanID != 0);
+            var clan = At(_pip, static () => MyPlayer.Get()!.@public.clanID);
+            foreach (var client in _clients.Skip(1))
+                At(client, () => WorldClient.Get().SendPacket(new JoinClan { id = clan }));
+            Wait(() => _clients.TrueForAll(client => At(client, static () => MyPlayer.Get()!.@public.clanID) == clan));
+            At(_pip, static () => GameManager.Get().JoinRoom(RoomMode.CLAN_HOME + Constants.QUICK_JOIN_ROOM_ID));
+        }
 
         void Wait(Func<bool> condition) => At(_pip, () => _pip.Host.StepUntil(condition, "the match went on", seconds: 40));
     }

@@ -6,10 +6,10 @@ namespace Hubbub.Game.Tests.Shop;
 public sealed class RankingServerTests
 {
     [Fact]
-    public void TheBestOfAWeekThatIsOverHasHisPrizeAndIsTold()
+    public void TheBestOfAWeekThatIsOverGetsAPrizeAndIsTold()
     {
         const int scores = 10_000,
-            anOldWeek = 1;
+            anOldWeek = 19_996;
         using var player = new RichPlayer([
             new TCurrency { type = scores, amount = anOldWeek },
             new TCurrency { type = scores + RankingIDs.WEEK_LEVEL, amount = 1_000_000 },

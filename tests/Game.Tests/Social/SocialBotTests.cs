@@ -97,6 +97,40 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void WhatTheServerWroteEarlierFollowsTheLanguage()
+    {
+        using var world = new TestWorld(hasSocialBots: true);
+        var player = world.Join();
+        var signedIn = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.EnterEdge(signedIn);
+        var clan = player.Ask<SearchClans.Result>(player.World, new SearchClans { keyword = "Tofu" }).clans[0].id;
+        player.Ask<JoinClan.Result>(player.World, new JoinClan { id = clan });
+        player.Await<GotNewMails>();
+        var rival = world.Join();
+        rival.SignIn();
+        rival.Ask<Signup.Result>(rival.World, new Signup { name = "Heron" });
+        rival.Ask<EventRecommendPlayer.Result>(rival.World, new EventRecommendPlayer { name = "Otter" });
+        player.Host.StepSeconds(8);
+        Assert.All(Read(), static text => Assert.DoesNotMatch("[가-힣]", text));
+
+        player.SignIn(signedIn.snsID, "Korean");
+        var texts = Read();
+        Assert.All(texts, static text => Assert.Matches("[가-힣]", text));
+        Assert.Contains(texts, static text => text.Contains("Otter"));
+        Assert.Contains(texts, static text => text.Contains("Heron"));
+
+        List<string> Read() =>
+            [
+                .. player.Ask<GetNotices.Result>(player.World, new GetNotices()).mails.Select(static letter => letter.text),
+                .. player
+                    .Ask<GetGuestbook.Result>(player.World, new GetGuestbook { playerID = signedIn.player!.id })
+                    .guestbooks.Select(static entry => entry.text),
+                .. player.Ask<JoinChat.Result>(player.World, new JoinChat { clanID = clan }).messages.Select(static line => line.text!),
+            ];
+    }
+
+    [Fact]
     public void WhatPlayersHaveWithEachOtherIsKept()
     {
         using var folder = new Testing.TestContent();

@@ -93,6 +93,16 @@ public sealed class PreparedServer : IDisposable
     public void GiveBuff(int buff) =>
         Change((match, fighter) => match.Things.Buffs.Give(fighter, buff, Buff.Find(buff).Seconds is > 0 and var seconds ? seconds : 3600));
 
+    /// <summary>Into the player's bag of the match.</summary>
+    public void GiveGameItem(int dataID) =>
+        Change(
+            (match, fighter) =>
+            {
+                Pockets.Put(fighter, new TItem { dataID = dataID, count = 3 });
+                match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+            }
+        );
+
     /// <summary>The player's unit lies there, until the match lets it rise.</summary>
     public void KnockOut() => Change(static (match, fighter) => match.KnockOut(fighter));
 

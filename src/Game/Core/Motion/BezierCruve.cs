@@ -6,7 +6,7 @@ namespace Hubbub.Game.Core;
 public sealed class BezierCruve : Component
 {
     /// <summary>Moves the bounds of the second control point sideways.</summary>
-    private const float Swing = 10;
+    private const float SwayOfCurve = 10;
 
     public Transform? StartPos,
         EndPos;
@@ -71,7 +71,7 @@ public sealed class BezierCruve : Component
     private void SetRandomVia(Vector3 from, Vector3 to)
     {
         ViaPos_1 = new Vector3(Between(from.X, to.X), Between(from.Y, to.Y), 0);
-        ViaPos_2 = new Vector3(Between(from.X - Swing, to.X + Swing), Between(from.Y, to.Y), 0);
+        ViaPos_2 = new Vector3(Between(from.X - SwayOfCurve, to.X + SwayOfCurve), Between(from.Y, to.Y), 0);
 
         static float Between(float a, float b) => float.Lerp(a, b, Host.Current.Random.NextSingle());
     }

@@ -3,11 +3,13 @@ namespace Hubbub.Game.Core;
 // Dates as the server writes them, and times as players read them. All times are UTC.
 public static partial class Utility
 {
+    public const int SecondsOfDay = 86_400;
+
     /// <summary>The year 9999.</summary>
     private const double LastTimestamp = 253_370_764_800;
 
     /// <summary>Time left is rounded up a little, so that a fresh deadline does not look as if a minute were gone.</summary>
-    private static readonly TimeSpan Courtesy = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan RoundedUp = TimeSpan.FromSeconds(90);
 
     public static int GetYearMonthInteger() => GetYearMonthInteger(Time.UtcNow);
 
@@ -108,7 +110,7 @@ public static partial class Utility
     {
         if (span <= TimeSpan.Zero)
             return "";
-        span += Courtesy;
+        span += RoundedUp;
         return span.Days < 1
             ? LocalizerUtility.L("TimeLeft_F", $"{span.Hours:00}:{span.Minutes:00}")
             : LocalizerUtility.L("DayLeft_F", (int)Math.Round(span.TotalDays));

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -61,16 +62,17 @@ public sealed class Popup_CustomMode : UIPopup_Base
     public void OnSearch(EditEnd reason)
     {
         // The field gets the caret by itself, so losing it is no edit yet; and Escape closes the browser.
-        var isEdit = reason == EditEnd.Submitted || reason == EditEnd.Left && _hasTyped;
-        _hasTyped = false;
-        if (!isEdit)
-            return;
-        RequestGet();
-        ScrollToTop();
+        if (reason == EditEnd.Submitted)
+            Search();
+        else if (reason == EditEnd.Left && _hasTyped)
+            Run(SearchAfterPress());
+        else
+            _hasTyped = false;
     }
 
     public void RequestGet()
     {
+        _hasTyped = false;
         var keyword = inputKeyword.Text.Trim();
         TypeInputKeyword = keyword != "" ? 1 : 0;
         WorldClient
@@ -93,6 +95,21 @@ public sealed class Popup_CustomMode : UIPopup_Base
     public void InitRoomUI()
     {
         RefreshInputKeyword();
+        ScrollToTop();
+    }
+
+    /// <summary>A request covers the screen, and what was pressed to leave the field has to count. A tab asks by itself.</summary>
+    private IEnumerator<Wait?> SearchAfterPress()
+    {
+        while (Inputs.Touches.Count > 0)
+            yield return null;
+        if (_hasTyped)
+            Search();
+    }
+
+    private void Search()
+    {
+        RequestGet();
         ScrollToTop();
     }
 

@@ -11,8 +11,10 @@ public sealed partial class Builder : Component, IBuilder
     /// <summary>The most cells of a range.</summary>
     public const int BuildMaxSize = 100;
 
-    private const float Reach = 25,
-        FirstLook = -20;
+    private const float DistanceToBuild = 25;
+
+    /// <summary>Degrees: at the ground, where there is something to build on.</summary>
+    private const float FirstPitch = -20;
 
     private static readonly HostLocal<Choice> Chosen = new(() => new Choice());
     private static readonly HostLocal<Builder?> Mine = new();
@@ -68,7 +70,7 @@ public sealed partial class Builder : Component, IBuilder
             _scene.panelBuilding.panelTiles.Refresh();
         }
         Refresh();
-        Unit.starter.FPSmotor.Reset(Transform.Euler.Y, FirstLook);
+        Unit.starter.FPSmotor.Reset(Transform.Euler.Y, FirstPitch);
     }
 
     protected override void OnDestroy()
@@ -131,10 +133,11 @@ public sealed partial class Builder : Component, IBuilder
     }
 
     /// <summary>The tile before the player's eyes.</summary>
-    public Vector3i? GetFrontCursor() => Terrain.GetNearestTileCoord(Sight, Reach);
+    public Vector3i? GetFrontCursor() => Terrain.GetNearestTileCoord(Sight, DistanceToBuild);
 
     /// <summary>The free cell before the player's eyes where that tile would go.</summary>
-    public Vector3i? GetFrontCursor(ResourceTile resTile) => Terrain.GetNearestEmptyTileCoord(Sight, Reach, resTile, GetDirection());
+    public Vector3i? GetFrontCursor(ResourceTile resTile) =>
+        Terrain.GetNearestEmptyTileCoord(Sight, DistanceToBuild, resTile, GetDirection());
 
     private Ray Sight => new(Unit.starter.fpsView.Transform.Position, Unit.starter.fpsView.Transform.Forward);
 

@@ -10,8 +10,8 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public sealed class MyBuilder : Component, EventListener
 {
-    private const float SeenThrough = 0.5f,
-        GridHeight = 0.2f;
+    private const float AlphaOfPreview = 0.5f,
+        GridHeight = 0.2f; // above the floor of its cells, or it would flicker in it
 
     private static readonly HostLocal<MyBuilder?> Current = new();
 
@@ -62,7 +62,7 @@ public sealed class MyBuilder : Component, EventListener
         foreach (var model in _objPreview?.GetComponentsInChildren<BlockModel>() ?? [])
         {
             model.OwnMaterial.Blend = BlendMode.Alpha;
-            model.OwnMaterial.Set("_Alpha", SeenThrough);
+            model.OwnMaterial.Set("_Alpha", AlphaOfPreview);
         }
         Follow();
     }

@@ -14,10 +14,12 @@ public sealed class DpadController : Component, IPad
 {
     private const int NoFinger = -1;
     private const float KnobReach = 76.5f,
-        KnobSpeed = 10,
-        FullPush = 0.25f,
-        Still = 2,
+        KnobPartBackPerSecond = 10,
+        LeastMove = 2,
         Tiny = 1e-5f;
+
+    /// <summary>Of the range. Nobody has to look for its edge to run.</summary>
+    private const float PartOfFullPush = 0.25f;
 
     private static readonly HostLocal<List<DpadController>> All = new(() => []);
 
@@ -94,7 +96,7 @@ public sealed class DpadController : Component, IPad
     {
         Area.AnchoredPosition = _designedPlace;
         ControlLayout.Arrange(Area, KeyType);
-        isMoved = Vector2.Distance(Area.AnchoredPosition, _designedPlace) > Still;
+        isMoved = Vector2.Distance(Area.AnchoredPosition, _designedPlace) > LeastMove;
         ControlLayout.KeepInReach(Area);
         if (imgBall != null)
             ControlLayout.StylePad(GameObject, imgBall, Scene_Game.Get()?.panelController.spArrowKey ?? []);
@@ -132,7 +134,7 @@ public sealed class DpadController : Component, IPad
             return false;
 
         direction = distance > Tiny ? point / distance : default;
-        sizeDirection = direction * Math.Min(1, distance / (FullPush * range));
+        sizeDirection = direction * Math.Min(1, distance / (PartOfFullPush * range));
         diff = oldTouched ? point - _lastPt : default;
         _lastPt = point;
         touched = true;
@@ -187,7 +189,7 @@ public sealed class DpadController : Component, IPad
         oldTouched = isLetGo;
         skipInput = false;
         direction = sizeDirection = default;
-        if (_rtBall != null && _rtBall.AnchoredPosition.LengthSquared() >= Still)
-            _rtBall.AnchoredPosition *= 1 - Math.Min(1, KnobSpeed * Time.Delta);
+        if (_rtBall != null && _rtBall.AnchoredPosition.LengthSquared() >= LeastMove)
+            _rtBall.AnchoredPosition *= 1 - Math.Min(1, KnobPartBackPerSecond * Time.Delta);
     }
 }

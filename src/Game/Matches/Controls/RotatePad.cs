@@ -7,7 +7,8 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class RotatePad : Component
 {
-    private const float Height = 1.2f;
+    /// <summary>Beside the middle of the thing that hides the player.</summary>
+    private const float HeightOnUnit = 1.2f;
 
     public RectTransform pad = null!;
 
@@ -62,7 +63,7 @@ public sealed class RotatePad : Component
     {
         if (!target.IsAlive() || !viewCam.IsAlive())
             return;
-        var point = viewCam.WorldToScreen(target.Position + Height * Vector3.UnitY);
+        var point = viewCam.WorldToScreen(target.Position + HeightOnUnit * Vector3.UnitY);
         var isInView = point.Z >= 0 && viewCam.PixelArea.Contains(new Vector2(point.X, point.Y));
         pad.SetActive(isInView);
         if (isInView)

@@ -9,7 +9,7 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class DeskRow : Component
 {
-    private const float Hang = 24;
+    private const float DepthOfKey = 24;
 
     /// <summary>From the right. Each lies in a frame that lies in this rectangle.</summary>
     public RectTransform[] buttons = [];
@@ -80,7 +80,7 @@ public sealed class DeskRow : Component
         if (cap?.GameObject.Rectangle is not { } area)
             return;
         area.LocalScale = new Vector3(1 / scale);
-        area.AnchoredPosition = new Vector2(0, -Hang / scale);
+        area.AnchoredPosition = new Vector2(0, -DepthOfKey / scale);
     }
 
     /// <summary>Where a button is for fingers.</summary>

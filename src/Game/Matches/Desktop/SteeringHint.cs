@@ -5,11 +5,11 @@ namespace Hubbub.Game.Matches;
 /// <summary>Says how to walk, until the player has done it for a while.</summary>
 public sealed class SteeringHint : Component
 {
-    private const float Enough = 4;
+    private const float SecondsToLearn = 4;
 
     private static readonly HostLocal<float> _walked = new();
 
-    public static bool IsNeeded => _walked.Value <= Enough;
+    public static bool IsNeeded => _walked.Value <= SecondsToLearn;
 
     protected override void OnUpdate()
     {

@@ -3,7 +3,7 @@ namespace Hubbub.Game.Matches;
 /// <summary>What lies in the field to be picked up.</summary>
 public sealed class FieldDrops : Component
 {
-    private const float Throw = 4.5f;
+    private const float EruptionSpeed = 4.5f;
 
     private readonly Dictionary<long, DropItem> _dropItems = [];
 
@@ -19,7 +19,7 @@ public sealed class FieldDrops : Component
             drop.moveEnabled = false; // the ground may come later
         else if (erupt)
             drop.rigidbody.Velocity =
-                Throw
+                EruptionSpeed
                 * new Vector3(
                     Host.Current.Random.NextSingle() * 2 - 1,
                     Host.Current.Random.NextSingle(),

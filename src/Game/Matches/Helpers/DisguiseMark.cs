@@ -8,12 +8,10 @@ public sealed class DisguiseMark : Component
 {
     private const double SecondsShown = 6;
 
-    /// <summary>From the top of the thing, in blocks.</summary>
-    private const float Gap = 0.35f,
-        Swing = 0.12f;
-
-    /// <summary>In a second.</summary>
-    private const double Swings = 1.2;
+    // From the top of the thing, in blocks
+    private const float HeightAbove = 0.35f,
+        SwingHeight = 0.12f;
+    private const double SwingsPerSecond = 1.2;
 
     public Template? arrow;
 
@@ -36,7 +34,8 @@ public sealed class DisguiseMark : Component
         if (isShown)
         {
             _arrow = _arrow.OrNull() ?? arrow!.Create();
-            _arrow.Transform.Position = me.top + Vector3.UnitY * (Gap + Swing * (float)Math.Sin(Time.Now * Swings * Math.Tau));
+            _arrow.Transform.Position =
+                me.top + Vector3.UnitY * (HeightAbove + SwingHeight * (float)Math.Sin(Time.Now * SwingsPerSecond * Math.Tau));
         }
         _arrow.OrNull()?.SetActive(isShown);
     }

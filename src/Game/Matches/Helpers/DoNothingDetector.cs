@@ -1,9 +1,9 @@
 namespace Hubbub.Game.Matches;
 
-/// <summary>Takes a player out of the match who has done nothing for three minutes: the others would play against a statue.</summary>
+/// <summary>Takes a player out of the match who does nothing: the others would play against a statue.</summary>
 public sealed class DoNothingDetector : Component
 {
-    private const float Patience = 180;
+    private const float SecondsToDoNothing = 180;
 
     private float _doNothingTimer;
 
@@ -12,7 +12,7 @@ public sealed class DoNothingDetector : Component
         if (Room.Get() is not { } room)
             return;
         _doNothingTimer = Host.Current.Input.IsAnythingHeld || MayRest(room) ? 0 : _doNothingTimer + Time.Delta;
-        if (_doNothingTimer < Patience)
+        if (_doNothingTimer < SecondsToDoNothing)
             return;
         Enabled = false;
         room.LeaveRoom(returnToLobby: false, forced: false);

@@ -6,14 +6,19 @@ namespace Hubbub.Game.Matches;
 /// <summary>Beside a map's camera for the end: it comes round from behind the player's unit to its face, and confetti falls on a winner.</summary>
 public sealed class EndCamera : Component
 {
-    private const float TurnSeconds = 1.4f,
-        Pitch = 9,
-        PitchToFallen = 42,
-        Distance = 5.2f,
-        Thickness = 0.3f,
-        Chest = 1.3f,
-        Sky = 3.6f,
-        Drift = 4;
+    private const float TurnSeconds = 1.4f;
+
+    /// <summary>Afterwards it goes on slowly, so that the picture does not freeze before the result comes.</summary>
+    private const float DegreesPerSecond = 4;
+
+    private const float DegreesDown = 9,
+        DegreesDownToFallen = 42; // a figure on the ground shows its face only from above
+
+    // In blocks
+    private const float Distance = 5.2f,
+        CameraRadius = 0.3f,
+        ChestHeight = 1.3f,
+        ConfettiHeight = 3.6f;
 
     public ParticleSystem confetti = null!;
 
@@ -44,13 +49,13 @@ public sealed class EndCamera : Component
             return;
         var part = Math.Min(1, _passed / TurnSeconds);
         var toFace = Rotation.Difference(_start, _target.Euler.Y + 180);
-        var pitch = MyPlayerUnit.Get()?.tunit.dead == true ? PitchToFallen : Pitch; // who lies there is seen from above
-        var turn = Rotation.FromEuler(pitch, _start + toFace * part * part * (3 - 2 * part) + Drift * _passed, 0);
-        var chest = _target.Position + Vector3.UnitY * Chest;
+        var pitch = MyPlayerUnit.Get()?.tunit.dead == true ? DegreesDownToFallen : DegreesDown;
+        var turn = Rotation.FromEuler(pitch, _start + toFace * part * part * (3 - 2 * part) + DegreesPerSecond * _passed, 0);
+        var chest = _target.Position + Vector3.UnitY * ChestHeight;
         var back = Vector3.Transform(-Vector3.UnitZ, turn);
-        var isBlocked = PhysicsWorld.Current.SweepSphere(chest, Thickness, back, Distance, out var wall, GameLayers.Ground);
+        var isBlocked = PhysicsWorld.Current.SweepSphere(chest, CameraRadius, back, Distance, out var wall, GameLayers.Ground);
         Transform.Position = chest + back * (isBlocked ? wall.Distance : Distance);
         Transform.Rotation = turn;
-        confetti.Transform.Position = _target.Position + Vector3.UnitY * Sky;
+        confetti.Transform.Position = _target.Position + Vector3.UnitY * ConfettiHeight;
     }
 }

@@ -6,8 +6,8 @@ namespace Hubbub.Game.Matches;
 /// <summary>Who looks at the match: the camera behind a unit, its own eyes, or a camera of the map.</summary>
 public sealed class MatchCameras : Component
 {
+    /// <summary>Degrees.</summary>
     private const float FieldOfViewFromAbove = 62;
-    private const float FarthestAim = 60;
 
     /// <summary>Follows the unit that the player is or watches.</summary>
     public bl_LocalOrbitCamera observeCamera = null!;
@@ -107,7 +107,7 @@ public sealed class MatchCameras : Component
     {
         var view = observeCamera.Transform;
         var start = view.Position + view.Forward * Vector3.Distance(view.Position, unit.Transform.Position); // what is nearer is glass
-        var way = PhysicsWorld.Current.Raycast(start, view.Forward, FarthestAim, out var hit, GameLayers.Solid)
+        var way = PhysicsWorld.Current.Raycast(start, view.Forward, MyPlayerUnit.FarthestAim, out var hit, GameLayers.Solid)
             ? hit.Point - unit.fpsCamera.Transform.Position
             : view.Forward;
         var angles = Rotation.ToEuler(Rotation.LookAt(way));

@@ -10,17 +10,19 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Activating_Event : Component
 {
-    private const float Round = 360,
-        Sector = 54,
-        Width = 50,
-        HideSeconds = 0.5f,
-        Seconds = 1.5f,
-        HardSeconds = 1;
+    private const float FullTurn = 360,
+        DegreesPerSector = 54,
+        DegreesToHit = 50;
+    private const float SecondsPerTurn = 1.5f,
+        SecondsPerHardTurn = 1,
+        SecondsUntilHidden = 0.5f;
+
+    /// <summary>Nobody has to stop the hand as soon as it starts.</summary>
     private const int FirstSector = 2,
         LastSector = 5;
 
     /// <summary>Seconds for one turn of the hand.</summary>
-    public float aniEndTime = Seconds;
+    public float aniEndTime = SecondsPerTurn;
 
     public Graphic backImage = null!;
 
@@ -35,7 +37,7 @@ public sealed class Panel_Activating_Event : Component
     public int successType { get; private set; }
 
     /// <summary>Degrees at which that sector ends.</summary>
-    public float successValue => successType * Sector;
+    public float successValue => successType * DegreesPerSector;
 
     /// <param name="action">Called with true when the player misses.</param>
     /// <param name="endTime">Seconds that the work takes.</param>
@@ -45,7 +47,7 @@ public sealed class Panel_Activating_Event : Component
         var mode = Room.Get()?.mode;
         if (mode is not (RoomMode.STORY3 or RoomMode.STORY3_HARD))
             return;
-        aniEndTime = mode == RoomMode.STORY3 ? Seconds : HardSeconds;
+        aniEndTime = mode == RoomMode.STORY3 ? SecondsPerTurn : SecondsPerHardTurn;
         GameObject.SetActive(true);
         ShowDial(false);
         Run(Turn(endTime));
@@ -62,8 +64,8 @@ public sealed class Panel_Activating_Event : Component
     public void SetStopGuage()
     {
         isStopOK = false;
-        if (_angle >= successValue - Width && _angle <= successValue)
-            this.Run(() => GameObject.SetActive(false), HideSeconds);
+        if (_angle >= successValue - DegreesToHit && _angle <= successValue)
+            this.Run(() => GameObject.SetActive(false), SecondsUntilHidden);
         else
             callback?.Invoke(true);
     }
@@ -77,7 +79,7 @@ public sealed class Panel_Activating_Event : Component
         SuccessArea.LocalRotation = Rotation.FromEuler(0, 0, -successValue);
         ShowDial(true);
         isStopOK = true;
-        for (_angle = 0; _angle < Round && isStopOK; _angle += Round / aniEndTime * Time.Delta)
+        for (_angle = 0; _angle < FullTurn && isStopOK; _angle += FullTurn / aniEndTime * Time.Delta)
         {
             Cursor.LocalRotation = Rotation.FromEuler(0, 0, -_angle);
             yield return null;

@@ -7,9 +7,9 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Chat : Component
 {
-    private const double RepeatPause = 2,
-        ReopenPause = 0.5;
-    private const float Enlarged = 5;
+    private const double SecondsBetweenRepeats = 2,
+        SecondsUntilReopened = 0.5;
+    private const float FullSizeFactor = 5;
 
     // They outlast the scene
     private static readonly HostLocal<string> _lastText = new(() => "");
@@ -40,7 +40,7 @@ public sealed class Panel_Chat : Component
     /// <summary>The Return that has just sent or closed a line does not begin the next one.</summary>
     public void HandleReturn()
     {
-        if (GameObject.ActiveInHierarchy && !inputChat.IsEditing && Now > _lastSubmitAt.Value + ReopenPause)
+        if (GameObject.ActiveInHierarchy && !inputChat.IsEditing && Now > _lastSubmitAt.Value + SecondsUntilReopened)
             OnStartChat();
     }
 
@@ -54,7 +54,7 @@ public sealed class Panel_Chat : Component
     /// <summary>An empty text closes the line. The same one twice in a row is sent once.</summary>
     public void SendChat(string? text)
     {
-        if (text == _lastText.Value && text != "" && Now - _lastSubmitAt.Value <= RepeatPause)
+        if (text == _lastText.Value && text != "" && Now - _lastSubmitAt.Value <= SecondsBetweenRepeats)
             return;
         _lastSubmitAt.Value = Now;
         if (string.IsNullOrEmpty(text))
@@ -81,5 +81,5 @@ public sealed class Panel_Chat : Component
 
     protected override void OnStart() => SizeMask();
 
-    private void SizeMask() => maskBox.SizeDelta = maskInitSize * new Vector2(1, isFullSizeChat ? Enlarged : 1);
+    private void SizeMask() => maskBox.SizeDelta = maskInitSize * new Vector2(1, isFullSizeChat ? FullSizeFactor : 1);
 }

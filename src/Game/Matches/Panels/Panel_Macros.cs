@@ -7,7 +7,7 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Macros : EventBehaviour
 {
-    private const double Pause = 3;
+    private const double SecondsBetweenLines = 3;
     private const string TooManyRequests = "-83";
 
     private static readonly Color Refusal = new(1, 0, 0, 1);
@@ -82,7 +82,7 @@ public sealed class Panel_Macros : EventBehaviour
     private void Send(string text)
     {
         var now = Utility.GetTime();
-        if (now - _lastSay < Pause)
+        if (now - _lastSay < SecondsBetweenLines)
         {
             Refuse(TooManyRequests);
             return;

@@ -8,7 +8,7 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Town : UIComponent
 {
-    private const float TeamPause = 3;
+    private const float SecondsBetweenChanges = 3;
 
     public Button bt_TownChangeTeam = null!;
 
@@ -40,7 +40,7 @@ public sealed class Panel_Town : UIComponent
         image_CoolTime.SetActive(true);
         image_CoolTime.KillTweens();
         image_CoolTime
-            .TweenAmount(1, TeamPause)
+            .TweenAmount(1, SecondsBetweenChanges)
             .OnComplete(() =>
             {
                 image_CoolTime.Amount = 0;

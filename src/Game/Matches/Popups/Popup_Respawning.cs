@@ -7,7 +7,7 @@ namespace Hubbub.Game.Matches;
 /// <summary>How long the player still lies there, and the score so far.</summary>
 public sealed class Popup_Respawning : UIPopup
 {
-    private const float Pause = 0.1f;
+    private const float SecondsBetweenLooks = 0.1f;
 
     // The player's place and score
     public Text txtRank = null!,
@@ -61,7 +61,7 @@ public sealed class Popup_Respawning : UIPopup
         _refreshTimer -= Time.Delta;
         if (_refreshTimer >= 0)
             return;
-        _refreshTimer = Pause;
+        _refreshTimer = SecondsBetweenLooks;
         Refresh();
     }
 

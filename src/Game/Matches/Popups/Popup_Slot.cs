@@ -8,9 +8,11 @@ namespace Hubbub.Game.Matches;
 /// <summary>Three reels with things to hide as. A player who cannot decide within ten seconds gets one of them by chance.</summary>
 public sealed class Popup_Slot : UIPopup
 {
+    /// <summary>The choice falls a hundredth of a second early rather than late.</summary>
+    private const float ClockRate = 1.001f;
+
     private const float SecondsToPick = 10,
-        ClockRate = 1.001f,
-        ReelPause = 0.1f,
+        SecondsBetweenReels = 0.1f,
         SpinSeconds = 0.6f;
     private const int Offered = 1,
         FirstPicture = 200001,
@@ -109,7 +111,7 @@ public sealed class Popup_Slot : UIPopup
         SetReady(false);
         foreach (var reel in reels)
         {
-            yield return Wait.Seconds(ReelPause);
+            yield return Wait.Seconds(SecondsBetweenReels);
             reel.KillTweens();
             reel.AnchoredPosition = _rest;
             reel.TweenAnchoredPosition(_rest, SpinSeconds).From(_rest + new Vector2(0, reel.Size.Y)).Ease(Ease.BackOut, 0.8f);

@@ -2,10 +2,10 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Who is on which side. It looks again every second.</summary>
+/// <summary>Who is on which side.</summary>
 public sealed class Popup_TeamSelect : UIPopup
 {
-    private const float Pause = 1;
+    private const float SecondsBetweenLooks = 1;
 
     public Text teamRed = null!;
     public Text teamBlue = null!;
@@ -39,7 +39,7 @@ public sealed class Popup_TeamSelect : UIPopup
         _refreshTimer -= Time.Delta;
         if (_refreshTimer >= 0)
             return;
-        _refreshTimer = Pause;
+        _refreshTimer = SecondsBetweenLooks;
         Refresh();
     }
 

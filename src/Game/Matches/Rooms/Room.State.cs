@@ -5,11 +5,12 @@ namespace Hubbub.Game.Matches;
 // How far the match is. The server decides it; here things begin and end with it.
 public sealed partial class Room
 {
-    /// <summary>Seconds from the end of a match to the next one.</summary>
-    private const float Pause = 15;
+    private const float SecondsBetweenMatches = 15;
 
-    private const float LastSeconds = 6;
-    private const int TownMinutes = 5;
+    /// <summary>The sound of the last seconds begins a second before them.</summary>
+    private const float SecondsLeftAtSound = 6;
+
+    private const int MinutesBetweenTownReports = 5;
 
     private float _secondTimer;
     private float _5minTimer;
@@ -32,7 +33,7 @@ public sealed partial class Room
     {
         if (timer >= 0)
         {
-            if (isPlaying && !isJumpMode && timer >= LastSeconds && timer - dt < LastSeconds)
+            if (isPlaying && !isJumpMode && timer >= SecondsLeftAtSound && timer - dt < SecondsLeftAtSound)
                 GameManager.Get().PlayFX("timer_5");
             timer = timer - dt < 0 ? -1 : timer - dt;
         }
@@ -50,11 +51,11 @@ public sealed partial class Room
     public void UpdateSecond(float dt)
     {
         _5minTimer += dt;
-        if (_5minTimer < TownMinutes * 60)
+        if (_5minTimer < MinutesBetweenTownReports * 60)
             return;
         _5minTimer = 0;
         if (mode == RoomMode.TOWN)
-            MyPlayer.Get()?.SendIncreaseAchievementByTag(Tag.ACH_IN_TOWN, TownMinutes, 0);
+            MyPlayer.Get()?.SendIncreaseAchievementByTag(Tag.ACH_IN_TOWN, MinutesBetweenTownReports, 0);
     }
 
     public void HandleStateChanged(int state)
@@ -74,7 +75,7 @@ public sealed partial class Room
         {
             case State.IDLE:
                 scene?.myPlayerUnit?.ClearAllCooltimes();
-                Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + Pause);
+                Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + SecondsBetweenMatches);
                 scene?.observeCamera.isLock = false;
                 scene?.cameras.FaceAhead();
                 scene?.SetMoveEnabled(true);

@@ -11,7 +11,7 @@ public sealed partial class Scene_Creator
     private const int LongestFrame = 256 << 20;
 
     private const int TypeSize = sizeof(int),
-        RetryTime = 100;
+        MillisecondsBetweenTries = 100;
     private const string MessageID = "@messageID",
         PipeOption = "-pipeName",
         PlayOption = "/play",
@@ -164,7 +164,7 @@ public sealed partial class Scene_Creator
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or TimeoutException)
             {
-                await Task.Delay(RetryTime, _end.Token);
+                await Task.Delay(MillisecondsBetweenTries, _end.Token);
             }
     }
 

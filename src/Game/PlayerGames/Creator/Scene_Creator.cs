@@ -9,8 +9,8 @@ namespace Hubbub.Game.PlayerGames;
 /// </summary>
 public sealed partial class Scene_Creator : Scene_Base
 {
-    private const float Reach = 100,
-        DoubleClickTime = 0.2f,
+    private const float FarthestClick = 100,
+        SecondsOfDoubleClick = 0.2f,
         HighlightWidth = 0.12f;
 
     /// <summary>From the point where a ray meets a block into the block, or back into the cell before it.</summary>
@@ -96,7 +96,7 @@ public sealed partial class Scene_Creator : Scene_Base
 
         HandleClick(camera.GetComponent<Camera>()!.ScreenToRay(Inputs.MousePosition));
         var now = Host.Current.Clock.UnscaledNow;
-        var isDouble = now - _lastClickDt < DoubleClickTime;
+        var isDouble = now - _lastClickDt < SecondsOfDoubleClick;
         _lastClickDt = isDouble ? double.NegativeInfinity : now;
         if (isDouble)
             HandleDoubleClick();
@@ -152,7 +152,7 @@ public sealed partial class Scene_Creator : Scene_Base
 
     private void HandleClick(in Ray ray)
     {
-        if (MapRayIntersection.Intersection(map, ray, Reach) is not { } hit)
+        if (MapRayIntersection.Intersection(map, ray, FarthestClick) is not { } hit)
             return;
         var cell = Vector3i.Round(hit + ray.Direction * (IsErasing ? Nudge : -Nudge));
         _selectedBlockPos = cell;

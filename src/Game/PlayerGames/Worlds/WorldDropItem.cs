@@ -3,10 +3,10 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>Something that lies on the ground. For its first second it cannot be picked up.</summary>
+/// <summary>Something that lies on the ground. At first it cannot be picked up, or the unit that drops it would take it back at once.</summary>
 public sealed class WorldDropItem : Component
 {
-    private const float Rest = 1;
+    private const float SecondsUntilPickup = 1;
 
     public Collider collider = null!;
     public SpriteRenderer picture = null!;
@@ -22,7 +22,7 @@ public sealed class WorldDropItem : Component
         Transform.Position = new Vector3(tdropItem.posX, tdropItem.posY, tdropItem.posZ);
         var row = tdropItem.item == null ? null : ResourceItem.Get(tdropItem.item.dataID);
         picture.Sprite = row?.sprite;
-        this.Run(() => collider.Enabled = true, Rest);
+        this.Run(() => collider.Enabled = true, SecondsUntilPickup);
     }
 
     /// <summary>Asks the server for it.</summary>

@@ -8,10 +8,10 @@ public sealed class WorldMoves
 {
     private const int Capacity = 20,
         Latencies = 10;
-    private const double LongestGuess = 2;
+    private const double SecondsToGuess = 2;
 
     /// <summary>Delays grow in steps of so many seconds. A sample that claims to be older than a second and a half does not count for more.</summary>
-    private const float Step = 0.05f,
+    private const float StepOfDelay = 0.05f,
         LongestLatency = 1.5f;
 
     private readonly List<NetworkState> _samples = new(Capacity);
@@ -31,7 +31,7 @@ public sealed class WorldMoves
         var worst = 0f;
         foreach (var latency in _latencies)
             worst = Math.Max(worst, latency);
-        Delay = worst > Step ? (int)(worst / Step) * Step + 0.1 : 0.15;
+        Delay = worst > StepOfDelay ? (int)(worst / StepOfDelay) * StepOfDelay + 0.1 : 0.15;
     }
 
     public void Clear() => _samples.Clear();
@@ -46,7 +46,7 @@ public sealed class WorldMoves
         var newest = _samples[0];
         if (newest.timestamp > time)
             place = Between(time);
-        else if (time - newest.timestamp < LongestGuess)
+        else if (time - newest.timestamp < SecondsToGuess)
             place = new Place(newest.pos + newest.velocity * (float)(time - newest.timestamp), newest.velocity);
         return true;
     }

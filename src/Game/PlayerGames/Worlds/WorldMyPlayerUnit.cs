@@ -14,11 +14,13 @@ public static class WorldCameraType
 /// <summary>The player's own unit. It tells the server where it is, and what it steps on.</summary>
 public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
 {
-    private const float SyncPause = 0.2f,
-        TurnSpeed = 14,
-        LookSpeed = 0.12f,
-        MouseSpeed = 0.51f,
-        HighestLook = 70;
+    private const float SecondsBetweenMoves = 0.2f,
+        TurnPartPerSecond = 14;
+
+    // In degrees
+    private const float TurnPerPixelOfTouch = 0.12f,
+        TurnPerPixelOfMouse = 0.51f,
+        SteepestLook = 70;
 
     private const int BareHand = 2;
 
@@ -116,7 +118,7 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
         _syncTimer -= Time.Delta;
         if (_syncTimer >= 0)
             return;
-        _syncTimer = SyncPause;
+        _syncTimer = SecondsBetweenMoves;
         SendUnitMove(Command.NONE, fixPosition: false);
     }
 
@@ -127,7 +129,11 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
         var way = Vector3.Transform(new Vector3(push.X, 0, push.Y), Rotation.FromEuler(0, heading, 0));
         _motor.inputMoveDirection = way;
         if (way != default && !IsFirstPerson)
-            Transform.LocalRotation = Quaternion.Slerp(Transform.LocalRotation, Rotation.LookAt(way), Math.Min(1, Time.Delta * TurnSpeed));
+            Transform.LocalRotation = Quaternion.Slerp(
+                Transform.LocalRotation,
+                Rotation.LookAt(way),
+                Math.Min(1, Time.Delta * TurnPartPerSecond)
+            );
         _motor.inputJump = Scene.IsJumpHeld;
     }
 
@@ -136,12 +142,12 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
     {
         var drag = TouchUtility.GetFreeTouch(check: true) switch
         {
-            { Finger: MouseLook.Finger } mouse => mouse.Delta * MouseSpeed * Math.Max(0.1f, GameManager.Get().sensitivity),
-            { } finger => finger.Delta * LookSpeed,
+            { Finger: MouseLook.Finger } mouse => mouse.Delta * TurnPerPixelOfMouse * Math.Max(0.1f, GameManager.Get().sensitivity),
+            { } finger => finger.Delta * TurnPerPixelOfTouch,
             null => default,
         };
         var heading = Transform.LocalEuler.Y + drag.X;
-        _pitch = Math.Clamp(_pitch - drag.Y, -HighestLook, HighestLook);
+        _pitch = Math.Clamp(_pitch - drag.Y, -SteepestLook, SteepestLook);
         Transform.LocalRotation = Rotation.FromEuler(0, heading, 0);
         fpsCamera.Transform.LocalRotation = Rotation.FromEuler(_pitch, 0, 0);
         return heading;

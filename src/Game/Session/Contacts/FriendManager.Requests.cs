@@ -34,7 +34,12 @@ public sealed partial class FriendManager
             .Ask<SearchPlayer.Result>(
                 new SearchPlayer { keyword = keyword },
                 result => callback(result.players.FindAll(player => !IsFriend(player.id))),
-                loading: loading
+                loading: loading,
+                onReply: static result =>
+                {
+                    if (result == null)
+                        Prompts.TellOfSilence();
+                }
             );
 
     /// <summary>Sends a friend request, or accepts one. A waiting object brings the loading overlay, too.</summary>

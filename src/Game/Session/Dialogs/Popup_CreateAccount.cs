@@ -18,7 +18,7 @@ public sealed class Popup_CreateAccount : UIPopup
     public void OnRandom()
     {
         GameManager.Get().PlayFX("click");
-        WorldClient.Get().Ask<RecommendName.Result>(new RecommendName(), TakeSuggestion, withLoading: true, judge: Judge.None);
+        WorldClient.Get().Ask<RecommendName.Result>(new RecommendName(), TakeSuggestion, withLoading: true);
         Report("Random");
     }
 

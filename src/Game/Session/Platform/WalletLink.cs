@@ -3,7 +3,7 @@ namespace Hubbub.Game.Session;
 /// <summary>Turns what the player's wallet app says into events. If none opens, the player has none, and sees where to get it.</summary>
 public sealed class WalletLink : ServiceComponent<WalletLink>
 {
-    private const float PatienceSeconds = 5;
+    private const float SecondsForAppToOpen = 5;
 
     private Routine? _check;
 
@@ -31,7 +31,7 @@ public sealed class WalletLink : ServiceComponent<WalletLink>
 
     private static IEnumerator<Wait?> CheckConnection(IWallet wallet)
     {
-        yield return Wait.RealSeconds(PatienceSeconds);
+        yield return Wait.RealSeconds(SecondsForAppToOpen);
         wallet.Disconnect();
         PlatformManager.OpenURL(LocalizerUtility.L("MetaMaskMarketURL_Android"));
         Fail();

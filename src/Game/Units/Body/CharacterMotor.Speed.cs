@@ -6,8 +6,10 @@ public sealed partial class CharacterMotor
     /// <summary>Stuns and pushes are given for one frame at this rate. A faster screen must not make them stronger.</summary>
     internal const float ReferenceRate = 60;
 
-    private const float JumpMemory = 0.2f;
-    private const float JumpPause = 0.5f;
+    /// <summary>A press just before the unit lands still counts.</summary>
+    private const float SecondsToRememberJump = 0.2f;
+
+    private const float SecondsBetweenJumps = 0.5f;
 
     public float maxForwardSpeed = 5;
     public float maxSidewaysSpeed = 5;
@@ -115,7 +117,11 @@ public sealed partial class CharacterMotor
         if (!grounded)
             return velocity;
 
-        if (jumping.enabled && Time.Now - jumping.lastButtonDownTime < JumpMemory && Time.Now - jumping.lastStartTime >= JumpPause)
+        if (
+            jumping.enabled
+            && Time.Now - jumping.lastButtonDownTime < SecondsToRememberJump
+            && Time.Now - jumping.lastStartTime >= SecondsBetweenJumps
+        )
             return Jump(velocity);
         jumping.holdingJumpButton = false;
         return velocity;

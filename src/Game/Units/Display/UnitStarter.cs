@@ -23,8 +23,10 @@ public sealed class UnitStarter : Component
     /// <summary>Above the name and the health, which would cover the number.</summary>
     private const float DamageHeight = 0.2f;
 
-    private const float Gap = 0.42f;
-    private const float OwnPVEHeight = 3;
+    private const float GapAboveHead = 0.42f;
+
+    /// <summary>Also as a zombie: what hangs over the player's own unit stays where it is.</summary>
+    private const float HeightOfOwnLabelInPVE = 3;
 
     /// <summary>Of the bars of monsters, of which many come at once. The bar of a boss is twice as large.</summary>
     private const float PVEBarScale = 0.5f;
@@ -129,7 +131,7 @@ public sealed class UnitStarter : Component
     /// <summary>Puts everything above the head of such a unit.</summary>
     public void PlaceAbove(ResourceUnit row, bool isPVE)
     {
-        var height = isPVE && unit.isLocalPlayer ? OwnPVEHeight : row.canvasHeight + Gap;
+        var height = isPVE && unit.isLocalPlayer ? HeightOfOwnLabelInPVE : row.canvasHeight + GapAboveHead;
         label.Offset = panelSay.Offset = new Vector3(0, height, 0);
         _hpScale =
             !isPVE ? row.hpScale

@@ -7,7 +7,11 @@ public sealed class Explosion : DamageBase
 {
     private const int MostColliders = 512;
     private const int MostExamined = 10;
-    private const float Lift = 3;
+
+    /// <summary>It comes from so far below, and so throws things up.</summary>
+    private const float DepthOfBlast = 3;
+
+    /// <summary>Of the ray to a thing's middle, which may lie on its surface.</summary>
     private const float Overshoot = 0.2f;
 
     /// <summary>Seconds until it is removed.</summary>
@@ -83,7 +87,7 @@ public sealed class Explosion : DamageBase
     private void Hit(Collider collider)
     {
         var way = collider.Transform.Position - Transform.Position;
-        collider.GetComponent<Rigidbody>()?.AddExplosion(Force, Transform.Position, Radius, Lift);
+        collider.GetComponent<Rigidbody>()?.AddExplosion(Force, Transform.Position, Radius, DepthOfBlast);
         var share = Radius > 0 ? Math.Max(0, 1 - way.Length() / Radius) : 0;
         var pack = new DamagePackage
         {

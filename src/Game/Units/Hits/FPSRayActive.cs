@@ -6,8 +6,8 @@ namespace Hubbub.Game.Units;
 public sealed class FPSRayActive : UnitComponent
 {
     private const int MostHits = 128;
-    private const float Reach = 5,
-        FarAway = 1000;
+    private const float DistanceToPickUp = 5,
+        BehindAllOthers = 1000; // more than a swing reaches, so that it puts a hit at the end of the line
     private const int SwingLayers = GameLayers.Weapons | 1 << Layers.Default;
 
     private static readonly HostLocal<CastHit[]> RayBuffer = new(() => new CastHit[MostHits]);
@@ -94,8 +94,7 @@ public sealed class FPSRayActive : UnitComponent
     }
 
     /// <summary>Whom the player wants to hit. Only in hide and seek a thing may be somebody.</summary>
-    public bool IsFoe(MovableUnit target) =>
-        !target.tunit.dead && !target.IsAllyWith(unit) && (target.type != UnitType.EVENT || Match.Scene?.room.mode == RoomMode.HIDEANDSEEK);
+    public bool IsFoe(MovableUnit target) => target.IsFoeOf(unit);
 
     /// <summary>The foe whom a swing would hit first.</summary>
     /// <inheritdoc cref="Overlap"/>
@@ -128,7 +127,7 @@ public sealed class FPSRayActive : UnitComponent
     {
         var character = unit.starter.charSystem;
         character.tempBool = false;
-        foreach (var hit in Cast(origin, direction, Reach, GameLayers.Pickups))
+        foreach (var hit in Cast(origin, direction, DistanceToPickUp, GameLayers.Pickups))
         {
             var drop = hit.Collider.GetComponent<IDropItem>();
             if (drop is { dropLocked: true })
@@ -170,7 +169,7 @@ public sealed class FPSRayActive : UnitComponent
                 { } target when target.IsAllyWith(unit) => 2,
                 _ => 0,
             };
-            hits[i] = new CastHit(colliderResults[i], point, -dir, Vector3.Distance(origin, point) + turn * FarAway);
+            hits[i] = new CastHit(colliderResults[i], point, -dir, Vector3.Distance(origin, point) + turn * BehindAllOthers);
         }
         hits.Sort(comparer);
         return hits;

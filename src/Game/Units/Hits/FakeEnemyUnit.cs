@@ -6,9 +6,9 @@ namespace Hubbub.Game.Units;
 public sealed class FakeEnemyUnit : Component
 {
     private const float StunSeconds = 2;
-    private const float SnapEvery = 3;
+    private const float SecondsBetweenSnaps = 3;
     private const float SnapSeconds = 1;
-    private const float TurnSpeed = 5;
+    private const float TurnPartPerSecond = 5;
 
     public Animator animator = null!;
 
@@ -43,14 +43,14 @@ public sealed class FakeEnemyUnit : Component
     private void Chase(MovableUnit player)
     {
         _attackTimer += Time.Delta;
-        if (_attackTimer >= SnapEvery)
+        if (_attackTimer >= SecondsBetweenSnaps)
         {
             _attackTimer = 0;
             _attackingTimer = SnapSeconds;
             animator.SetTrigger(Constants.keyShoot);
         }
         var way = player.position - Transform.Position;
-        var ahead = Vector3.Lerp(Transform.Forward, Throwing.Normalised(way), Math.Min(1, Time.Delta * TurnSpeed));
+        var ahead = Vector3.Lerp(Transform.Forward, Throwing.Normalised(way), Math.Min(1, Time.Delta * TurnPartPerSecond));
         if (!Throwing.IsZero(ahead))
             Transform.Forward = ahead;
         Transform.Position += way * Math.Min(1, Time.Delta * moveSpeed);

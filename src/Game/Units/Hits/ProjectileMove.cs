@@ -3,7 +3,7 @@ namespace Hubbub.Game.Units;
 /// <summary>Flies straight ahead for a moment, to be seen only, and goes back to its pool.</summary>
 public sealed class ProjectileMove : Component
 {
-    private const float Life = 2;
+    private const float SecondsOfFlight = 2;
 
     /// <summary>Blocks a second.</summary>
     public float Speed = 100;
@@ -16,7 +16,7 @@ public sealed class ProjectileMove : Component
     {
         Transform.Position += Transform.Forward * Speed * Time.FixedDelta;
         _age += Time.FixedDelta;
-        if (_age >= Life)
+        if (_age >= SecondsOfFlight)
             GameObjectManager.Instance.Dismiss(GameObject);
     }
 }

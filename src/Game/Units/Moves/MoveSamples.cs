@@ -40,7 +40,10 @@ public readonly record struct MovePlace(Vector3 Position, Vector3 Direction, Vec
 public sealed class MoveSamples
 {
     private const int Capacity = 20;
-    private const float Tenth = 0.1f;
+
+    /// <summary>The delay grows in steps of so many seconds, so that the shown moment does not jump with every single message.</summary>
+    private const float StepOfDelay = 0.1f;
+
     private const double m_ExtrapolationLimit = 1;
 
     private readonly NetworkState[] states = new NetworkState[Capacity];
@@ -69,8 +72,7 @@ public sealed class MoveSamples
         _latency = 0;
         foreach (var latency in _lastLatencies)
             _latency = Math.Max(_latency, latency);
-        // In steps, so that the moment does not jump with every single message.
-        _interpolationBackTime = _latency > 0.1 ? (int)(_latency / Tenth) * 0.1 + 0.1 : 0.1;
+        _interpolationBackTime = _latency > 0.1 ? (int)(_latency / StepOfDelay) * 0.1 + 0.1 : 0.1;
     }
 
     /// <summary>The unit was put somewhere else; how it came about is over.</summary>

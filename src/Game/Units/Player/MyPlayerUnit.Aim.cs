@@ -5,11 +5,12 @@ namespace Hubbub.Game.Units;
 // Whom the player is about to hit.
 public sealed partial class MyPlayerUnit
 {
-    private const float FarthestAim = 60;
+    /// <summary>In blocks. What is farther away looks the same from the eyes and from the camera above them.</summary>
+    public const float FarthestAim = 60;
 
     /// <summary>So near, and so straight ahead, a foe cannot be shot past.</summary>
-    private const float ArmsLength = 2.6f,
-        ArmsWidth = 0.6f;
+    private const float DistanceOfArm = 2.6f,
+        CosineOfArm = 0.6f;
 
     /// <summary>The foe whom the next blow hits if it comes now. A player with a touch screen is shown none.</summary>
     [RuntimeState]
@@ -86,14 +87,14 @@ public sealed partial class MyPlayerUnit
     private MovableUnit? FindAtArmsLength(Vector3 view)
     {
         MovableUnit? found = null;
-        var (ahead, best) = (NetworkState.Heading(view.X, view.Z), ArmsWidth);
+        var (ahead, best) = (NetworkState.Heading(view.X, view.Z), CosineOfArm);
         for (var i = 0; i < scene.units.Count; i++)
         {
             var unit = scene.units[i];
             if (starter.charSystem.rayActive?.IsFoe(unit) != true || unit.isInvincible || unit.unitSkin.OrNull()?.collider == null)
                 continue;
             var straightness = Vector3.Dot(WayTo(unit), ahead);
-            if (straightness < best || Vector3.Distance(unit.position, position) > ArmsLength)
+            if (straightness < best || Vector3.Distance(unit.position, position) > DistanceOfArm)
                 continue;
             (found, best) = (unit, straightness);
         }

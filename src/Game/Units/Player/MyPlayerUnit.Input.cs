@@ -3,13 +3,19 @@ namespace Hubbub.Game.Units;
 // From the controls to the motor, the weapon and the skills.
 public sealed partial class MyPlayerUnit
 {
-    private const float TurnSpeed = 30;
-    private const float MouseShare = 0.34f;
-    private const float FogPause = 1;
-    private const float ZombieReach = 4;
+    /// <summary>The part of a turn that a unit makes in a second. It faces another way within a few frames, and still does not jump.</summary>
+    private const float TurnPartPerSecond = 30;
 
-    /// <summary>From a click to its blow.</summary>
-    private const float SwingSeconds = 0.4f;
+    /// <summary>So the mouse turns the eyes as fast as it turns the camera behind the unit.</summary>
+    private const float EyeTurnOfMouse = 0.34f;
+
+    private const float SecondsBetweenFogBites = 1;
+
+    /// <summary>In blocks. Humans fight by themselves at any distance.</summary>
+    private const float DistanceOfZombieAttack = 4;
+
+    /// <summary>From a click to its blow, which hits where the unit looks by then.</summary>
+    private const float SecondsToAim = 0.4f;
 
     // From the pixels that a free finger moves to the turn of the eyes
     public float touchXSpeed = 0.1f;
@@ -32,7 +38,7 @@ public sealed partial class MyPlayerUnit
 
     /// <summary>It strikes by itself: the player stands still and has switched that on.</summary>
     public bool CanAutoAttack(bool checkMonster) =>
-        IsAutoAttacking && !IsMoving() && (!checkMonster || scene.HasTargetMonster(isZombie ? ZombieReach : null));
+        IsAutoAttacking && !IsMoving() && (!checkMonster || scene.HasTargetMonster(isZombie ? DistanceOfZombieAttack : null));
 
     /// <summary>It would strike by itself, but the player walks on.</summary>
     public bool IsAutoCancel() => IsAutoAttacking && IsMoving();
@@ -136,7 +142,7 @@ public sealed partial class MyPlayerUnit
     private bool IsAiming()
     {
         if (_controls.IsAimingByMouse)
-            _aimsUntil = Time.Now + SwingSeconds;
+            _aimsUntil = Time.Now + SecondsToAim;
         return Time.Now < _aimsUntil;
     }
 
@@ -152,17 +158,16 @@ public sealed partial class MyPlayerUnit
             && ResourceSkill.Get(skill)?.ContainsTag(Tag.THROW) == true
         )
         {
-            _aimsUntil = Time.Now + SwingSeconds;
+            _aimsUntil = Time.Now + SecondsToAim;
             starter.FPSmotor.Face(camera.Transform.Forward);
         }
         UseSkill(skill);
     }
 
-    /// <summary>The mouse turns the eyes as fast as it turns the camera behind the unit.</summary>
     private static Vector2 LookDrag() =>
         TouchUtility.GetFreeTouch(check: true) switch
         {
-            { Finger: MouseLook.Finger } mouse => mouse.Delta * MouseShare * Math.Max(0.1f, GameManager.Get().sensitivity),
+            { Finger: MouseLook.Finger } mouse => mouse.Delta * EyeTurnOfMouse * Math.Max(0.1f, GameManager.Get().sensitivity),
             { } finger => finger.Delta,
             null => default,
         };
@@ -171,7 +176,7 @@ public sealed partial class MyPlayerUnit
     private void TurnTo(Vector3 push, Transform camera)
     {
         var wish = Rotation.LookAt(Vector3.Transform(push, camera.LocalRotation));
-        var turned = Quaternion.Lerp(Transform.Rotation, wish, Math.Min(1, Time.Delta * TurnSpeed));
+        var turned = Quaternion.Lerp(Transform.Rotation, wish, Math.Min(1, Time.Delta * TurnPartPerSecond));
         starter.FPSmotor.Enabled = false;
         starter.FPSmotor.Reset(Rotation.ToEuler(turned).Y, -Rotation.Difference(0, camera.LocalEuler.X));
     }
@@ -225,14 +230,13 @@ public sealed partial class MyPlayerUnit
         activateTime = 0;
     }
 
-    /// <summary>The fog bites once a second.</summary>
     private void ReportFog()
     {
         var isInFog = scene.IsInFog(position);
-        _fogAttackedAt = isInFog ? _fogAttackedAt - Time.Delta : FogPause;
+        _fogAttackedAt = isInFog ? _fogAttackedAt - Time.Delta : SecondsBetweenFogBites;
         if (_fogAttackedAt > 0)
             return;
-        _fogAttackedAt = FogPause;
+        _fogAttackedAt = SecondsBetweenFogBites;
         HandleStateChanged(Command.IN_FOG);
     }
 }

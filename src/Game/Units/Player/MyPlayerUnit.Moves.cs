@@ -1,12 +1,12 @@
 namespace Hubbub.Game.Units;
 
-// Telling the others where it is: ten times a second, and at once whenever it does something or changes its state.
+// Telling the others where it is: regularly, and at once whenever it does something or changes its state.
 public sealed partial class MyPlayerUnit
 {
-    private const float Interval = 0.1f;
+    private const float SecondsBetweenMoves = 0.1f;
 
     /// <summary>After a long pause the others need to know where it is now, not a hundred times.</summary>
-    private const float LongestDebt = 1;
+    private const float MostSecondsBehind = 1;
 
     private readonly UnitMove _move = new();
     private float _syncTimer;
@@ -19,10 +19,10 @@ public sealed partial class MyPlayerUnit
 
     private void SendDueMove()
     {
-        _syncTimer = Math.Max(_syncTimer - Time.Delta, -LongestDebt);
+        _syncTimer = Math.Max(_syncTimer - Time.Delta, -MostSecondsBehind);
         if (_syncTimer > 0)
             return;
-        _syncTimer += Interval;
+        _syncTimer += SecondsBetweenMoves;
         SendUnitMove(Command.NONE);
     }
 

@@ -3,7 +3,9 @@ namespace Hubbub.Game.Units;
 // Which skills the player may use now. The server judges again; here the buttons learn it at once.
 public sealed partial class MyPlayerUnit
 {
-    private const int BiggerStone = 25;
+    /// <summary>By how much the item enlarges the stones that its owner throws.</summary>
+    private const int PercentOfBiggerStone = 25;
+
     private const int SkillSlots = 2;
     private const uint RefusalColor = 0xFFFF9A85;
 
@@ -166,7 +168,7 @@ public sealed partial class MyPlayerUnit
     {
         var player = MyPlayer.Get();
         if (player?.HasItem(ItemIDs.BIGGER_STONE, checkUntilAt: true) == true)
-            size = BiggerStone;
+            size = PercentOfBiggerStone;
         size += (int)(Math.Max(0, Worn(ZimoStatType.STONE_BIGGER_PERCENT)) * 10);
         extraForce += (int)(Math.Max(0, Worn(ZimoStatType.ATTACK_DISTANCE_PERCENT)) * 10);
         if (scene.room.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD)

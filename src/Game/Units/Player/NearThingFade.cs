@@ -11,14 +11,22 @@ namespace Hubbub.Game.Units;
 public sealed class NearThingFade : Component
 {
     private const string Alpha = "_Alpha";
-    private const float FadeSeconds = 0.2f,
-        Useful = 0.4f,
-        Near = 0.85f,
-        Width = 0.5f,
-        Jump = 4,
-        Lens = 0.3f;
-    private const int Slices = 4,
-        Passed = 1 << GameLayers.Thin | 1 << GameLayers.Looks;
+    private const int SeenThrough = 1 << GameLayers.Thin | 1 << GameLayers.Looks;
+    private const float FadeSeconds = 0.2f;
+
+    /// <summary>What the player can still use stays so visible that one can aim at it.</summary>
+    private const float AlphaOfUsable = 0.4f;
+
+    /// <summary>Of the way from the camera to the unit. With all of it, what stands beside the unit would vanish, too.</summary>
+    private const float PartOfWay = 0.85f;
+
+    // In blocks
+    private const float HalfWidthOfSight = 0.5f,
+        DepthOfJump = 4, // the roof below is the one that the unit stands on, or has jumped from
+        RadiusOfEye = 0.3f;
+
+    /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
+    private const int Slices = 4;
 
     /// <summary>From the picture's centre to where its outer sixths begin, at distance 1.</summary>
     private static readonly Vector2 Middle = new(0.68f, 0.38f);
@@ -47,28 +55,33 @@ public sealed class NearThingFade : Component
     private void FindCovering(Vector3 chest)
     {
         var (eye, ahead) = (Transform.Position, Transform.Forward);
-        var depth = Vector3.Dot(chest - eye, ahead) * Near; // what stands beside the unit stays
+        var depth = Vector3.Dot(chest - eye, ahead) * PartOfWay;
+        var level = ahead with { Y = 0 }; // seen from above, the top of a post is much nearer than its foot
+        var beforeUnit = Vector3.Dot(chest - eye, level) * PartOfWay;
         var roof = // under the unit's feet, also in a jump
-            PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, Jump, out var below, Passed)
+            PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, SeenThrough)
             && below.Collider.GetComponentInParent<BlockModel>() is { } floor
                 ? WholeOf(floor)
                 : null;
         Hide(
-            PhysicsWorld.Current.OverlapCapsule(eye, Vector3.Lerp(eye, chest, Near), Width, _found, Passed),
+            PhysicsWorld.Current.OverlapCapsule(eye, Vector3.Lerp(eye, chest, PartOfWay), HalfWidthOfSight, _found, SeenThrough),
             farthest: float.PositiveInfinity
         );
         for (var slice = 0.5f; slice < Slices; slice++)
         {
             var distance = depth * slice / Slices;
             var extents = new Vector3(Middle * distance, depth / Slices / 2);
-            Hide(PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, Passed), farthest: depth);
+            Hide(
+                PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, SeenThrough),
+                farthest: beforeUnit
+            );
         }
 
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
         foreach (var wall in _found.AsSpan(0, walls))
             if (wall.GetComponent<RoomWall>() is { } covering && !IsAhead(wall) && covering.Hides(chest, eye))
                 foreach (var thing in covering.Things)
-                    if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInHisWay(body)))
+                    if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInWay(body)))
                         HideWhole(thing, IsAroundEye(wall));
 
         void Hide(int count, float farthest)
@@ -83,13 +96,13 @@ public sealed class NearThingFade : Component
                     HideWhole(model, IsAroundEye(thing));
         }
 
-        bool IsAroundEye(Collider thing) => thing.Bounds.Grown(Lens).Contains(eye);
+        bool IsAroundEye(Collider thing) => thing.Bounds.Grown(RadiusOfEye).Contains(eye);
 
-        bool IsInHisWay(Collider thing) => thing.Bounds.Min.Y < chest.Y && IsAhead(thing);
+        bool IsInWay(Collider thing) => thing.Bounds.Min.Y < chest.Y && IsAhead(thing);
 
         bool IsAhead(Collider thing) => Vector3.Dot(Vector3.Clamp(chest, thing.Bounds.Min, thing.Bounds.Max) - chest, ahead) > 0;
 
-        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, ahead) + Vector3.Dot(box.Extents, Vector3.Abs(ahead));
+        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Vector3.Dot(box.Extents, Vector3.Abs(level));
     }
 
     /// <summary>A house takes its windows along, but an awning not the house; a tree that was built takes its trunk.</summary>
@@ -130,7 +143,7 @@ public sealed class NearThingFade : Component
         public List<BlockModel> Whole => field ??= WholeOf(model).GetComponentsInChildren<BlockModel>();
 
         /// <summary>The player can still use it.</summary>
-        public float Least => Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? Useful : 0;
+        public float Least => Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable : 0;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
         public float Wish { get; set; }

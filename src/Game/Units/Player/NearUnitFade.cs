@@ -37,13 +37,16 @@ public sealed class NearUnitFade : Component
     /// <summary>A friend with a foe so near fights, and has a name and a bar at the edge of the picture.</summary>
     public float distanceOfFight = 5;
 
+    /// <summary>With a foe so near, friends between the eye and the followed unit are only in the way.</summary>
+    public float distanceOfDanger = 12;
+
     /// <summary>The player's own figure as a seeker: the next blow hits something low and straight ahead, behind that figure.</summary>
-    public float seekerAlpha = 0.4f;
+    public float seekerAlpha = 0.25f;
 
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
 
-    /// <summary>One also sees through units that cover the followed one.</summary>
+    /// <summary>One also sees through units that cover the followed one, and in a fight through friends before it or before a foe.</summary>
     public float coveringAlpha = 0.25f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
@@ -81,7 +84,11 @@ public sealed class NearUnitFade : Component
                 && Covers(me, thing, eye, isBehind)
             )
                 alpha = seekerAlpha;
-            else if (target != null && unit != target && Covers(unit, target, eye, isBehind))
+            else if (
+                target != null
+                && unit != target
+                && (Covers(unit, target, eye, isBehind) || isBehind && IsBeforeFight(unit, target, scene.units, eye))
+            )
                 alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
             if (isTarget && distance < nearestFalling && IsFallingOffACourse(unit))
                 skin.Alpha = 0;
@@ -133,6 +140,28 @@ public sealed class NearUnitFade : Component
         unit.starter.panelSay.GameObject.ActiveSelf
         && Vector3.Dot(Vector3.Normalize(unit.position + unit.starter.panelSay.Offset - eye), Vector3.Normalize(aimed.center - eye))
             > coveringWords;
+
+    /// <summary>A friend between the eye and a foe whom the followed unit may have to fight, or before that unit itself.</summary>
+    private bool IsBeforeFight(MovableUnit friend, MovableUnit target, IReadOnlyList<MovableUnit> units, Vector3 eye)
+    {
+        if (!friend.IsAllyWith(target))
+            return false;
+        var isBeforeTarget = DepthOf(friend) < DepthOf(target) - friend.resUnit.width / 2;
+        if (isBeforeTarget && Match.Scene!.room.isStoryMode)
+            return true; // companions are always about
+        for (var i = 0; i < units.Count; i++)
+            if (
+                units[i].IsFoeOf(target)
+                && Vector3.Distance(units[i].position, target.position) is var distance
+                && (
+                    isBeforeTarget
+                        ? distance < distanceOfDanger
+                        : distance < distanceOfFight && Covers(friend, units[i], eye, isBehind: true)
+                )
+            )
+                return true;
+        return false;
+    }
 
     private static MovableUnit? FindTarget(IReadOnlyList<MovableUnit> units)
     {

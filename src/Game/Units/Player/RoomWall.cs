@@ -9,12 +9,19 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed class RoomWall : Component
 {
-    private const float Gap = 0.3f,
-        Deepest = 2,
-        Edge = 0.1f,
-        Grazing = 1.2f,
-        Beside = 4,
-        Above = 1;
+    // In blocks. What is so near the wall hangs on it, unless it reaches so far into the room that it stands there by itself
+    private const float DistanceOfHanging = 0.3f,
+        DepthOfHanging = 2;
+
+    /// <summary>A point on the wall's face counts as before it.</summary>
+    private const float Margin = 0.1f;
+
+    /// <summary>An eye so near before a wall slides along it.</summary>
+    private const float DistanceToGraze = 1.2f;
+
+    // It also goes when the eye looks past its ends by so little: what is around the unit should be seen, too
+    private const float DistanceBeside = 4,
+        DistanceAbove = 1;
 
     private BlockModel[]? _things;
 
@@ -31,13 +38,13 @@ public sealed class RoomWall : Component
         var box = GetComponent<Collider>()!.Bounds;
         var axis = ThinSide(box);
         var side = point[axis] < box.Center[axis] ? -1 : 1;
-        var face = box.Center[axis] + side * (box.Extents[axis] + Edge);
+        var face = box.Center[axis] + side * (box.Extents[axis] + Margin);
         var gap = (eye[axis] - face) * side;
-        if (gap > Grazing)
+        if (gap > DistanceToGraze)
             return false;
         var cut = gap > 0 ? eye : Vector3.Lerp(point, eye, Math.Clamp((point[axis] - face) / (point[axis] - eye[axis]), 0, 1));
-        var reach = new Vector3(Beside, Above, Beside);
-        reach[axis] = box.Size[axis] + Edge + Grazing;
+        var reach = new Vector3(DistanceBeside, DistanceAbove, DistanceBeside);
+        reach[axis] = box.Size[axis] + Margin + DistanceToGraze;
         return new Bounds(box.Min - reach, box.Max + reach).Contains(cut);
     }
 
@@ -50,7 +57,7 @@ public sealed class RoomWall : Component
         var box = GetComponent<Collider>()!.Bounds;
         var axis = ThinSide(box);
         var its = BoxOf(thing);
-        return its.Size[axis] < Deepest && box.Grown(Gap).Overlaps(its);
+        return its.Size[axis] < DepthOfHanging && box.Grown(DistanceOfHanging).Overlaps(its);
     }
 
     private static Bounds BoxOf(BlockModel model)

@@ -5,7 +5,7 @@ public sealed partial class bl_LocalOrbitCamera
 {
     private const float PixelsPerStep = 10;
     private const float SpeedScale = 0.02f;
-    private const float PadShare = 0.5f;
+    private const float TurnWithPad = 0.5f;
     private const int NoFinger = -1;
 
     public float xSpeed = 20;
@@ -75,7 +75,7 @@ public sealed partial class bl_LocalOrbitCamera
             isFollowCor = true;
             _followDelay = this.Run(StartFollowing, followDellayTime);
         }
-        return isFollowStart ? (Match.Scene?.GetPad(PadKey.Move)?.sizeDirection.X ?? 0) * PadShare : 0;
+        return isFollowStart ? (Match.Scene?.GetPad(PadKey.Move)?.sizeDirection.X ?? 0) * TurnWithPad : 0;
     }
 
     private void StartFollowing() => isFollowStart = true;

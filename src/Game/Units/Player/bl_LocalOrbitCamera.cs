@@ -9,8 +9,11 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed partial class bl_LocalOrbitCamera : Component
 {
-    private const float Thickness = 0.3f;
-    private const float DirectionPitch = 10;
+    /// <summary>In blocks. No corner of the picture may lie in a wall beside the camera.</summary>
+    private const float CameraRadius = 0.3f;
+
+    /// <summary>Of a view that is only told its direction.</summary>
+    private const float DegreesDownAhead = 10;
 
     /// <summary>What it turns about.</summary>
     public Transform? target;
@@ -74,7 +77,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
 
     /// <summary>Looks along a direction on the ground.</summary>
     public void SetDirectionView(Vector3 dir) =>
-        SetView(float.RadiansToDegrees(MathF.Atan2(dir.X, dir.Z)), MathF.Max(DirectionPitch, yMinLimit));
+        SetView(float.RadiansToDegrees(MathF.Atan2(dir.X, dir.Z)), MathF.Max(DegreesDownAhead, yMinLimit));
 
     /// <summary>Looks that way, in degrees: to the right, and down.</summary>
     public void SetView(float yaw, float pitch)
@@ -167,16 +170,17 @@ public sealed partial class bl_LocalOrbitCamera : Component
         }
         var sensitivity = 2 * Math.Max(0.1f, GameManager.Get().sensitivity);
         SetView(rotationYAxis + velocityX * sensitivity, ClampAngle(rotationXAxis - velocityY * sensitivity, yMinLimit, yMaxLimit));
+        MakeRoomForGiants();
         if (!Fly())
-            Transform.Position = FindPlace(target.Position + targetOffset + rise * Vector3.UnitY) + shakePos;
+            Transform.Position = FindPlace(target.Position + targetOffset + Rise * Vector3.UnitY) + shakePos;
     }
 
     /// <summary>Behind the pivot, or before the first wall on the way there.</summary>
     private Vector3 FindPlace(Vector3 pivot)
     {
         distance = Math.Clamp(distance, Math.Min(distanceMin, distanceMax), distanceMax);
-        var wish = pivot - Transform.Forward * (distance + retreat);
-        var place = Sweep(pivot, -Transform.Forward, distanceMax + retreat, out var isBuried) ?? wish;
+        var wish = pivot - Transform.Forward * (distance + Retreat);
+        var place = Sweep(pivot, -Transform.Forward, distanceMax + Retreat, out var isBuried) ?? wish;
         if (!isBuried)
             return place;
 
@@ -192,7 +196,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         isBuried = false;
         Vector3? place = null;
         var nearest = float.PositiveInfinity;
-        var count = PhysicsWorld.Current.SweepSphereAll(start, Thickness, way, length, _hits, GameLayers.Ground);
+        var count = PhysicsWorld.Current.SweepSphereAll(start, CameraRadius, way, length, _hits, GameLayers.Ground);
         foreach (var hit in _hits.AsSpan(0, count))
         {
             isBuried |= hit.Distance <= 0;

@@ -5,6 +5,7 @@ namespace Hubbub.Game.Units;
 // What happens to it for a time.
 public abstract partial class MovableUnit
 {
+    /// <summary>Longer than any burst: it ends with the buff, not with the time.</summary>
     private const float BurstSeconds = 10000;
 
     private static readonly Color BurstTint = new(1, 0, 0, 1);

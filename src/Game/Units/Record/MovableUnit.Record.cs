@@ -6,8 +6,9 @@ namespace Hubbub.Game.Units;
 // Showing what the record says. The server decides all of it: kind, health, death, team, buffs.
 public abstract partial class MovableUnit
 {
-    private const float ZombieStep = 2.5f,
-        HumanStep = 1.5f;
+    /// <summary>From one sound of its feet to the next.</summary>
+    private const float BlocksPerZombieStep = 2.5f,
+        BlocksPerHumanStep = 1.5f;
 
     /// <summary>The share of its width that it stands on, from the middle: arms are in nobody's way.</summary>
     private const float Girth = 0.36f;
@@ -104,7 +105,7 @@ public abstract partial class MovableUnit
         body.Center = new Vector3(0, row.height / 2, 0);
         var steps = isZombie ? starter.zombieFootsteps : starter.humanFootsteps;
         starter.footstep.Footsteps = type == UnitType.ENEMY ? [] : steps;
-        starter.footstep.Delay = isZombie ? ZombieStep : HumanStep;
+        starter.footstep.Delay = isZombie ? BlocksPerZombieStep : BlocksPerHumanStep;
         starter.PlaceAbove(row, scene.room.isPVEMode);
 
         unitSkin.OrNull()?.GameObject.Destroy();

@@ -6,10 +6,10 @@ namespace Hubbub.Game.Units;
 // Aiming and spawning what a skill sends on its way.
 public abstract partial class MovableUnit
 {
-    private const float VolleyPause = 0.1f;
-    private const float FanAngle = 30;
-    private const float LongestFlight = 2;
-    private const float FlightStep = 0.1f;
+    private const float SecondsBetweenVolleys = 0.1f;
+    private const float DegreesBetweenShots = 30;
+    private const float SecondsOfFlight = 2;
+    private const float SecondsPerStep = 0.1f;
 
     /// <summary>What was thrown last.</summary>
     private (int SkillID, float Mass) _weighed;
@@ -102,13 +102,13 @@ public abstract partial class MovableUnit
         var aim = Rotation.LookAt(ahead);
         var place = FindStart(skill, null, aim);
         var speed = Vector3.Transform(skill.force, aim) / _weighed.Mass;
-        for (var passed = 0f; passed < LongestFlight; passed += FlightStep)
+        for (var passed = 0f; passed < SecondsOfFlight; passed += SecondsPerStep)
         {
-            var way = speed * FlightStep;
+            var way = speed * SecondsPerStep;
             if (PhysicsWorld.Current.Raycast(place, Vector3.Normalize(way), way.Length(), out var hit, GameLayers.Solid))
                 return hit.Point;
             place += way;
-            speed += PhysicsWorld.Current.Gravity * FlightStep;
+            speed += PhysicsWorld.Current.Gravity * SecondsPerStep;
         }
         return place;
     }
@@ -167,11 +167,11 @@ public abstract partial class MovableUnit
         var volleys = 1 + GetBuffLevel(Tag.PVE_MULTISHOT, BuffIDs.PVE_MULTISHOT) + shot.Skill.multiShotCount;
         var pairs = GetBuffLevel(Tag.PVE_OBLIQUESHOT, BuffIDs.PVE_OBLIQUESHOT) + shot.Skill.obliqueShotCount;
         for (var volley = 0; volley < volleys; volley++)
-            this.Run(FireVolley, volley * VolleyPause);
+            this.Run(FireVolley, volley * SecondsBetweenVolleys);
         for (var pair = 1; pair <= pairs; pair++)
         {
-            Spawn(shot, shot.Start, GetAngleDir(shot.Direction, FanAngle * pair));
-            Spawn(shot, shot.Start, GetAngleDir(shot.Direction, -FanAngle * pair));
+            Spawn(shot, shot.Start, GetAngleDir(shot.Direction, DegreesBetweenShots * pair));
+            Spawn(shot, shot.Start, GetAngleDir(shot.Direction, -DegreesBetweenShots * pair));
         }
 
         void FireVolley()

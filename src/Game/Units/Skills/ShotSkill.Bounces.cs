@@ -5,7 +5,7 @@ namespace Hubbub.Game.Units;
 // Against the machine, shots fly on from foe to foe and come back from walls.
 public sealed partial class ShotSkill : ICollisionListener
 {
-    private const float BounceReach = 6;
+    private const float DistanceToBounce = 6;
 
     /// <summary>After less than this, the way that it came says too little about its direction.</summary>
     private const float ShortestWay = 0.55f;
@@ -73,7 +73,7 @@ public sealed partial class ShotSkill : ICollisionListener
         if (enemyReboundCount < 1 || rigidbody == null)
             return false;
         enemyResoundIgnoreUnits.Add(from);
-        if (Match.Scene?.GetTargetEnemyUnit(BounceReach, from.center, enemyResoundIgnoreUnits) is not { } next)
+        if (Match.Scene?.GetTargetEnemyUnit(DistanceToBounce, from.center, enemyResoundIgnoreUnits) is not { } next)
             return false;
         Push(GetForce(next.center - from.center, _resSkill.force));
         enemyReboundCount--;

@@ -13,7 +13,7 @@ public sealed partial class ShotSkill : Component
 {
     private const float RestCheckSeconds = 0.25f;
     private const float RestSpeedSquared = 0.3f;
-    private const float Tumble = 9;
+    private const float TumbleSpeed = 9;
     private const float PVERange = 13;
     private const float PVEMass = 1.7f;
     private const float PVEStopDelay = 0.05f;
@@ -182,7 +182,7 @@ public sealed partial class ShotSkill : Component
         Push(force);
         // A follow-up goes where the object looks, so only what has none may tumble.
         if (!followSender && _resSkill.consecutiveSkillID < 1 && !IsDefaultAttack_PVE)
-            rigidbody.AngularVelocity = Root.Right * Tumble;
+            rigidbody.AngularVelocity = Root.Right * TumbleSpeed;
         Run(WaitForRest());
     }
 

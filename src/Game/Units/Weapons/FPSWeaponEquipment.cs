@@ -6,7 +6,10 @@ namespace Hubbub.Game.Units;
 public sealed partial class FPSWeaponEquipment : FPSItemEquipment
 {
     private const string ReloadTrigger = "reloading";
-    private const float PanicFade = 5;
+
+    /// <summary>How fast a weapon that was fired in a hurry shoots straight again.</summary>
+    private const float PanicPartLostPerSecond = 5;
+
     private const float SpeedUpOfBuffLevel = 0.1f;
 
     /// <summary>Fires for as long as the trigger is held; otherwise once for each press.</summary>
@@ -151,7 +154,7 @@ public sealed partial class FPSWeaponEquipment : FPSItemEquipment
 
         if (panicfire < 0.01f)
             panicfire = 0;
-        panicfire -= panicfire * Math.Min(1, PanicFade * Time.Delta);
+        panicfire -= panicfire * Math.Min(1, PanicPartLostPerSecond * Time.Delta);
         if (animatorContainsKeyShootType)
             animator!.Set(ShootType, animationID);
     }

@@ -7,7 +7,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Drops(Match match)
 {
     /// <summary>What was thrown out of something rolls; each client lets it roll its own way.</summary>
-    private const float Reach = 14;
+    private const float DistanceToTake = 14;
 
     private readonly List<TDropItem> _drops = [];
     private long _next = 1;
@@ -37,7 +37,10 @@ internal sealed class Drops(Match match)
     {
         if (_drops.Find(drop => drop.id == id) is not { } drop || fighter.Unit.dead)
             return false;
-        if (Vector3.Distance(fighter.Place, new Vector3(drop.posX, drop.posY, drop.posZ)) > Reach || !Pockets.Put(fighter, drop.item!))
+        if (
+            Vector3.Distance(fighter.Place, new Vector3(drop.posX, drop.posY, drop.posZ)) > DistanceToTake
+            || !Pockets.Put(fighter, drop.item!)
+        )
             return false;
         Remove(drop);
         match.Tell(new RoomPlayerUpdated { player = fighter.Player });

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Snacks(Match match, Buffs buffs)
 {
     private const int HealthPerSandwich = 40;
-    private const float Seconds = 5;
+    private const float SecondsOfHelp = 5;
 
     /// <summary>Uses it up; false when it would be wasted.</summary>
     public bool Use(Fighter fighter, int dataID)
@@ -19,10 +19,10 @@ internal sealed class Snacks(Match match, Buffs buffs)
                 return true;
             case SnackRows.Sandwich when !match.Rules.IsGame && !buffs.Has(fighter, BuffRows.Fast): // nobody is ever hurt there
             case SnackRows.Boots when !buffs.Has(fighter, BuffRows.Fast):
-                buffs.Give(fighter, BuffRows.Fast, Seconds);
+                buffs.Give(fighter, BuffRows.Fast, SecondsOfHelp);
                 break;
             case SnackRows.EggHat when !buffs.Has(fighter, BuffRows.Safe):
-                Protect(fighter, Seconds);
+                Protect(fighter, SecondsOfHelp);
                 break;
             default:
                 return false;

@@ -9,15 +9,16 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Springs(Match match)
 {
     /// <summary>Blocks a second. Clients press a standing unit to the ground, and a push below 33 does not lift it.</summary>
-    private const float Lift = 36;
+    private const float LiftSpeed = 36;
 
     /// <summary>Seconds from one push to the next. Each lasts a little longer, as the next one may be late.</summary>
-    private const float Pause = 0.05f,
-        Overlap = 0.03f;
+    private const float SecondsBetweenPushes = 0.05f,
+        SecondsOfOverlap = 0.03f;
 
     /// <summary>Seconds until the client has told how high its unit came.</summary>
-    private const float ReportDelay = 0.2f;
+    private const float SecondsToReport = 0.2f;
 
+    /// <summary>In blocks. A unit that came less high did not leave the ground.</summary>
     private const float LeastRise = 0.5f;
 
     /// <summary>The share of the speed along the ground that a push adds in each frame. It makes up for the drag of the air.</summary>
@@ -64,16 +65,16 @@ internal sealed class Springs(Match match)
     {
         var speeds = thrown.Speeds;
         var next = thrown.Pushes++;
-        thrown.NextAt = match.Now + (next < speeds.Length ? Pause : ReportDelay);
+        thrown.NextAt = match.Now + (next < speeds.Length ? SecondsBetweenPushes : SecondsToReport);
         if (next == 0)
-            Send(fighter, thrown, Lift, seconds: 0); // for one frame
+            Send(fighter, thrown, LiftSpeed, seconds: 0); // for one frame
         else if (next <= speeds.Length)
-            Send(fighter, thrown, speeds[next - 1], Pause + Overlap);
+            Send(fighter, thrown, speeds[next - 1], SecondsBetweenPushes + SecondsOfOverlap);
         else
         {
             _throws.Remove(fighter);
             if (fighter.Place.Y < thrown.Height + LeastRise) // a slow client got the next push before it had made use of the lift
-                Send(fighter, thrown, Lift, speeds.Sum() * Pause / Lift);
+                Send(fighter, thrown, LiftSpeed, speeds.Sum() * SecondsBetweenPushes / LiftSpeed);
         }
     }
 

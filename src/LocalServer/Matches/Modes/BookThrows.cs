@@ -6,8 +6,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="throwsRows">An angry one then throws whole rows, and one has to step towards it or away.</param>
 internal sealed class BookThrows(Match match, Splashes splashes, bool throwsRows = false) : BossTrick(match, splashes)
 {
-    private const int RowSpots = 2;
-    private const float RowStep = 3;
+    private const int BooksPerSide = 2;
+
+    /// <summary>In blocks: their circles overlap, so one has to leave the row.</summary>
+    private const float DistanceBetweenBooks = 3;
 
     private Vector3 _place;
 
@@ -25,8 +27,8 @@ internal sealed class BookThrows(Match match, Splashes splashes, bool throwsRows
     private void AimBeside(Fighter person)
     {
         var way = person.WayTo(_place);
-        var right = new Vector3(way.Z, 0, -way.X) * RowStep;
-        for (var spot = -RowSpots; spot <= RowSpots; spot++)
+        var right = new Vector3(way.Z, 0, -way.X) * DistanceBetweenBooks;
+        for (var spot = -BooksPerSide; spot <= BooksPerSide; spot++)
             if (spot != 0 && Match.Plan.IsLevel(person.Place, person.Place + right * spot))
                 Splashes.AimAt(person.Place + right * spot, Spot.Book);
     }

@@ -7,10 +7,11 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="shakes">That also shakes the ground under everybody else.</param>
 internal sealed class Charges(Match match, Splashes splashes, bool jumps = false, bool shakes = false) : BossTrick(match, splashes)
 {
-    private const float Step = 1.6f,
-        Beyond = 0.8f,
-        Arm = 1.8f,
-        Seconds = 0.45f;
+    // In blocks
+    private const float DistanceBetweenCircles = 1.6f, // they overlap, and nobody stands safe between two
+        DistancePastPrey = 0.8f, // the prey stands in the last circle, not at its edge
+        DistanceBeforePrey = 1.8f;
+    private const float SecondsOfRun = 0.45f;
 
     private Vector3 _from,
         _to;
@@ -33,17 +34,17 @@ internal sealed class Charges(Match match, Splashes splashes, bool jumps = false
         var (length, direction) = (way.Length(), Vector3.Normalize(way));
         var end = 0f;
         Splashes.AimAt(place, Spot.Track);
-        while (end < length + Beyond && Match.Plan.IsLevel(place, place + direction * (end + Step)))
+        while (end < length + DistancePastPrey && Match.Plan.IsLevel(place, place + direction * (end + DistanceBetweenCircles)))
         {
-            end += Step;
+            end += DistanceBetweenCircles;
             Splashes.AimAt(place + direction * end, Spot.Track);
         }
         if (end + Spot.Track.Radius < length) // furniture stops the boss, but protects nobody
             Splashes.AimAt(prey, Spot.Track);
         _from = place;
-        _to = place + direction * Math.Clamp(length - Arm, 0, end);
+        _to = place + direction * Math.Clamp(length - DistanceBeforePrey, 0, end);
     }
 
     protected override Vector3 PlaceAt(float secondsLeft) =>
-        _isJump ? JumpFrom(_to, secondsLeft) : Vector3.Lerp(_to, _from, Math.Clamp(secondsLeft / Seconds, 0, 1));
+        _isJump ? JumpFrom(_to, secondsLeft) : Vector3.Lerp(_to, _from, Math.Clamp(secondsLeft / SecondsOfRun, 0, 1));
 }

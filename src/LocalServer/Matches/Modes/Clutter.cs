@@ -11,9 +11,9 @@ internal sealed class Clutter(Match match)
         ThingsInHeap = 3;
 
     // Seekers cannot jump, so they must get through between two things, and between a thing and a wall
-    private const float Spread = 2.9f,
-        Aisle = 2;
-    private const int Margin = 1;
+    private const float RadiusOfHeap = 2.9f,
+        WidthOfAisle = 2;
+    private const int BlocksToWall = 1;
 
     /// <summary>The unit rows that hiders can turn into.</summary>
     private static readonly int[] All = [210001, 210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
@@ -32,7 +32,7 @@ internal sealed class Clutter(Match match)
         Kinds.Clear();
         Things.Clear();
         Kinds.AddRange(All.OrderBy(_ => ServerRandom.Current.Next()).Take(KindsInPlay));
-        var free = match.Plan.FindClearings(KindsInPlay * HeapsOfEach * ThingsInHeap, Margin).Except(match.Plan.Starts).ToList();
+        var free = match.Plan.FindClearings(KindsInPlay * HeapsOfEach * ThingsInHeap, BlocksToWall).Except(match.Plan.Starts).ToList();
         foreach (var kind in Kinds)
         {
             _gaps[kind] = [];
@@ -54,13 +54,15 @@ internal sealed class Clutter(Match match)
     private void PutHeap(int kind, List<Vector3> free)
     {
         var middle = match.Pick(free);
-        var places = free.Where(place => Vector3.Distance(place, middle) < Spread).OrderBy(_ => ServerRandom.Current.Next()).ToArray();
+        var places = free.Where(place => Vector3.Distance(place, middle) < RadiusOfHeap)
+            .OrderBy(_ => ServerRandom.Current.Next())
+            .ToArray();
         free.RemoveAll(places.Contains);
         var heap = new List<Vector3>();
         foreach (var place in places)
-            if (heap.Count <= ThingsInHeap && heap.TrueForAll(other => Vector3.Distance(other, place) >= Aisle))
+            if (heap.Count <= ThingsInHeap && heap.TrueForAll(other => Vector3.Distance(other, place) >= WidthOfAisle))
                 heap.Add(place);
-        free.RemoveAll(place => heap.Exists(other => Vector3.Distance(other, place) < Aisle)); // the next heap begins beside it
+        free.RemoveAll(place => heap.Exists(other => Vector3.Distance(other, place) < WidthOfAisle)); // the next heap begins beside it
         foreach (var place in heap.Take(ThingsInHeap))
             Things.Add(
                 match.Put(kind, place, new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f))

@@ -11,10 +11,10 @@ internal abstract class Hunt(Match match) : Rules(match)
         Away = 2;
 
     private const int ZombieHealth = 60,
-        ZombieSpeed = 950;
-    private const int BiteOfPlayers = 50,
-        BlowOfPlayers = 20,
-        BlowOfBots = 15,
+        ZombieSpeed = 950; // at 880, bots always got away
+    private const int BiteOfPlayers = 50, // two infect a human
+        BlowOfPlayers = 20, // three fell a zombie
+        BlowOfBots = 15, // four do
         HealthPerHealing = 10;
 
     /// <summary>So few humans are the last ones, who know how to run.</summary>
@@ -30,7 +30,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
-        SecondsPerChaser = 80,
+        SecondsPerChaser = 80, // until one more goes for a player
         SecondsAfterBiteOfPlayers = 1.2,
         SecondsOfFrenzy = 60;
 
@@ -248,16 +248,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>As long as a player hunts, the map shows the humans.</summary>
     private void SpreadScent()
     {
-        var buffs = Match.Things.Buffs;
         var isHunted = Living(Zombies).Any(static zombie => zombie.Owner != null);
-        foreach (var human in Living(Humans).Where(human => buffs.Has(human, BuffRows.Scent) != isHunted).ToArray())
-        {
-            if (isHunted)
-                buffs.Give(human, BuffRows.Scent);
-            else
-                buffs.End(human, BuffRows.Scent);
-            Match.Update(human);
-        }
+        foreach (var human in Living(Humans))
+            Match.Things.Buffs.Switch(human, BuffRows.Scent, isHunted);
     }
 
     /// <summary>A bot stands by a player whom a zombie comes close to, unless there are too many of them.</summary>

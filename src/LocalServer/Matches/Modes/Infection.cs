@@ -10,7 +10,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private const int Parts = 7,
         SecondsPerPart = 15,
         LastHumansToBite = 3,
-        BiteAfterFirstCatch = 34,
+        BiteAfterFirstCatch = 34, // three bites instead of two
         CompanionsOfPlayers = 2;
 
     /// <summary>A bot runs for its life from a zombie that is so near, and then not again for a while.</summary>

@@ -7,9 +7,14 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class JumpCourse : Rules
 {
     private const int Winners = 3;
-    private const float Curtain = 2,
-        Applause = 10,
-        Nearby = 12;
+    private const float SecondsToLoad = 2;
+
+    /// <summary>With 5, the places behind the winner are mostly given away, not reached.</summary>
+    private const float SecondsToWaitForBots = 10;
+
+    /// <summary>In blocks. A report from farther away is made up.</summary>
+    private const float DistanceToSavePoint = 12;
+
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
 
@@ -21,7 +26,7 @@ internal sealed class JumpCourse : Rules
     private static readonly Text Go = new("Server_JumpCourse_Go");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
     private static readonly Text Hurry = new("Server_JumpCourse_Hurry");
-    private static readonly Text GotTo = new("Server_End_JumpCourse");
+    private static readonly Text GotTo = new("Server_End_Race_Way");
 
     private readonly Course _course;
     private readonly Dictionary<Fighter, JumpCourseBot> _runners = [];
@@ -97,7 +102,7 @@ internal sealed class JumpCourse : Rules
             Arrive(fighter);
         else if (
             touched.name.StartsWith(SavePoint, StringComparison.Ordinal)
-            && Vector3.Distance(new Vector3(touched.posX, touched.posY, touched.posZ), fighter.Place) < Nearby
+            && Vector3.Distance(new Vector3(touched.posX, touched.posY, touched.posZ), fighter.Place) < DistanceToSavePoint
         )
         {
             _saves[fighter] = touched;
@@ -130,7 +135,7 @@ internal sealed class JumpCourse : Rules
     {
         if (!Match.IsPlaying)
             return false;
-        if (Match.SecondsPlayed < Curtain)
+        if (Match.SecondsPlayed < SecondsToLoad)
             return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
             _runners[fighter] = runner = new JumpCourseBot(fighter, Match, _course, _runners, rank: _runners.Count);
@@ -174,7 +179,7 @@ internal sealed class JumpCourse : Rules
         fighter.Score.Place = _arrived.Count;
         Match.Talk.Announce(Arrived, "well_done", fighter, _arrived.Count);
         if (fighter.Owner != null && HaveAllPlayersArrived)
-            _endsAt = Match.Now + Applause;
+            _endsAt = Match.Now + SecondsToWaitForBots;
         Match.TellScore();
         TellRanks();
         KeepAtGoal(fighter);

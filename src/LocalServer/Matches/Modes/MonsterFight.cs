@@ -10,10 +10,15 @@ internal abstract class MonsterFight(Match match) : Rules(match)
 
     protected const int MonsterSpeed = 600,
         BossSpeed = 500;
-    private const int Candidates = 8;
-    private const float Far = 9;
-    private const double FadeSeconds = 1,
-        QuickestPause = 0.1;
+
+    /// <summary>With more, all would come from the one best place.</summary>
+    private const int PlacesToChooseFrom = 8;
+
+    /// <summary>In blocks, where a monster comes: players see it, and have time to turn to it.</summary>
+    private const float DistanceToPlayers = 9;
+
+    private const double SecondsToFade = 1,
+        ShortestPause = 0.1;
 
     /// <summary>What the players bring along, and what they take on the way.</summary>
     public PveBonuses PveBonuses { get; } = new(match);
@@ -35,7 +40,7 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     public override int Soften(Fighter target, int damage) => target.IsPerson ? PveBonuses.Soften(target, damage) : damage;
 
     /// <summary>Players can raise their attack speed far beyond that of other modes.</summary>
-    public override double PauseOf(Fighter attacker) => attacker.Owner == null ? StrikePause : QuickestPause;
+    public override double PauseOf(Fighter attacker) => attacker.Owner == null ? StrikePause : ShortestPause;
 
     public override int RepeatsOf(Fighter attacker) => PveBonuses.ShotsOf(attacker);
 
@@ -47,7 +52,7 @@ internal abstract class MonsterFight(Match match) : Rules(match)
         if (target.IsPerson)
             Fell(target);
         else
-            Match.KnockOut(target, FadeSeconds);
+            Match.KnockOut(target, SecondsToFade);
     }
 
     /// <summary>Who is quick enough is somewhere else already.</summary>
@@ -80,9 +85,11 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     protected Fighter Spawn(int kind, int health, int speed = MonsterSpeed)
     {
         var place = Enumerable
-            .Range(0, Candidates)
+            .Range(0, PlacesToChooseFrom)
             .Select(_ => Match.Pick(Match.Plan.Free))
-            .MinBy(place => MathF.Abs(Match.People.Min(person => Vector3.Distance(person.Place, place)) - Far) + SurpriseAt(place));
+            .MinBy(place =>
+                MathF.Abs(Match.People.Min(person => Vector3.Distance(person.Place, place)) - DistanceToPlayers) + SurpriseAt(place)
+            );
         return Match.AddMonster(kind, place, health, speed);
     }
 

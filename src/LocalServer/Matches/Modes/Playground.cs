@@ -11,7 +11,7 @@ internal sealed class Playground(Match match) : Rules(match)
     private const int KnockoutsToWin = 25;
 
     private const int DamageOfPlayers = 13,
-        DamageOfBots = 12;
+        DamageOfBots = 12; // with 20 they fell one another within five seconds
 
     /// <summary>The bots of the side that is behind strike harder.</summary>
     private const int DamagePerKnockoutBehind = 2,
@@ -19,14 +19,14 @@ internal sealed class Playground(Match match) : Rules(match)
 
     private const int HealthPerRest = 5;
 
-    private const int MostScenes = 4,
-        BotsPerPlayer = 2;
+    private const int MostScenes = 4;
 
     // In blocks
     private const float DistanceOfCamp = 12,
         WidthOfFront = 8,
         DistanceToDefend = 2,
         DistanceBetweenScenes = 7.5f,
+        HalfWidthOfScene = 4.5f,
         DistanceToRest = 6;
 
     private static readonly Text Aim = new("Server_Goal_Playground");
@@ -120,14 +120,7 @@ internal sealed class Playground(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
-    /// <summary>The result of a map that a player made has headings of its own.</summary>
-    public override (int, int, int) ColumnsOf(Fighter fighter)
-    {
-        var score = fighter.Score;
-        if (Match.Record.mode == RoomMode.CUSTOM)
-            return (score.Kills, score.Falls, score.Hits);
-        return fighter.Game.team == Zombies ? base.ColumnsOf(fighter) : (score.Kills, score.Hits, score.Rescues);
-    }
+    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
@@ -138,18 +131,13 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= KnockoutsToWin ? WinnerAtTheEnd : null;
 
-    /// <summary>The nearest come for a player together, wherever that player is. All others fight one another.</summary>
+    /// <summary>One comes for each player, wherever that player is. All others fight one another, each pair at a place of its own.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         foe.Owner != null
             ? IsRival(fighter, foe)
             : Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
-                || !Living(foe.Game.team).Any(player => player.Owner != null && IsRival(fighter, player));
-
-    private bool IsRival(Fighter bot, Fighter player)
-    {
-        var way = Vector3.Distance(player.Place, bot.Place);
-        return Living(bot.Game.team).Count(other => Vector3.Distance(player.Place, other.Place) < way) < BotsPerPlayer;
-    }
+                || Vector3.Distance(foe.Place, SceneOf(fighter)) < HalfWidthOfScene
+                    && !Living(foe.Game.team).Any(player => player.Owner != null && IsRival(fighter, player));
 
     public override Vector3? AimOf(Fighter fighter) => SceneOf(fighter);
 

@@ -6,13 +6,14 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>No roof is safe for long: zombies leap up to a player, bite, and come down again.</summary>
 internal sealed class RoofLeaps(Match match)
 {
-    private const float Farthest = 5,
-        Above = 1.4f,
-        Arm = 1.3f;
+    // In blocks
+    private const float FarthestLeap = 5,
+        LowestRoof = 1.4f, // what is lower can be climbed
+        DistanceToBite = 1.3f;
 
-    /// <summary>Seconds for which somebody has stood above them before they leap, and for which they stay there.</summary>
+    /// <summary>For so long somebody has stood above them before they leap, and for so long they stay there.</summary>
     private const double SecondsOnRoof = 4,
-        Aloft = 0.6;
+        SecondsAloft = 0.6;
 
     /// <summary>When each player last had no zombie below.</summary>
     private readonly Dictionary<Fighter, double> _wasSafe = [];
@@ -53,9 +54,9 @@ internal sealed class RoofLeaps(Match match)
     {
         if (match.Now < zombie.ReadyAt || humans.FirstOrDefault(human => IsBelow(zombie, human) && IsDue(human)) is not { } prey)
             return false;
-        _landings[zombie] = (zombie.Place, match.Now + Aloft);
+        _landings[zombie] = (zombie.Place, match.Now + SecondsAloft);
         var way = zombie.WayTo(prey.Place);
-        zombie.PutAt(prey.Place - way * Arm, way);
+        zombie.PutAt(prey.Place - way * DistanceToBite, way);
         match.BotOf(zombie).Swing();
         match.Strike(zombie, new UnitAttacked { targetID = prey.Unit.id });
         return true;
@@ -64,7 +65,7 @@ internal sealed class RoofLeaps(Match match)
     private static bool IsBelow(Fighter zombie, Fighter human)
     {
         var way = human.Place - zombie.Place;
-        return way.Y > Above && (way with { Y = 0 }).Length() < Farthest;
+        return way.Y > LowestRoof && (way with { Y = 0 }).Length() < FarthestLeap;
     }
 
     private bool IsDue(Fighter human) =>

@@ -25,7 +25,12 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
 
     public bool AreComing => _coming.Count > 0;
 
-    public void AimAt(Vector3 place, Spot circle) => _coming.Add((match.Put(circle.Row, place), circle, match.Now + Warning));
+    /// <summary>What falls into the middle of a circle needs none of its own: with too many, nobody sees where there is none.</summary>
+    public void AimAt(Vector3 place, Spot circle)
+    {
+        if (!_coming.Exists(other => other.Spot == circle && Vector3.Distance(Fighter.PlaceOf(other.Unit), place) < circle.Radius / 2))
+            _coming.Add((match.Put(circle.Row, place), circle, match.Now + Warning));
+    }
 
     /// <summary>Lets those come down that are due.</summary>
     /// <returns>Who was under them, and whether a boss did it.</returns>
@@ -36,7 +41,7 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
         while (_coming.Count > 0 && match.Now >= _coming[0].At)
         {
             var (unit, circle, _) = _coming[0];
-            var middle = new Vector3(unit.posX, unit.posY, unit.posZ);
+            var middle = Fighter.PlaceOf(unit);
             _coming.RemoveAt(0);
             match.TakeAway(unit);
             if (sounds.Add(circle.Sound))
@@ -56,7 +61,7 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
     public bool Threaten(Vector3 place, float margin)
     {
         foreach (var (unit, circle, _) in _coming)
-            if (Vector3.Distance(new Vector3(unit.posX, unit.posY, unit.posZ), place) < circle.Radius + margin)
+            if (Vector3.Distance(Fighter.PlaceOf(unit), place) < circle.Radius + margin)
                 return true;
         return false;
     }

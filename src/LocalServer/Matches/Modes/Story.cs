@@ -12,7 +12,7 @@ internal sealed partial class Story : MonsterFight
     private const int DamagePerPoint = 100,
         MostPointsForDeeds = 40;
 
-    private const int ZombieDamage = 11;
+    private const int ZombieDamage = 11; // a tenth of a player's health in a hard story
 
     // In percent of a player's health
     private const int BossSplashPercent = 16,
@@ -29,7 +29,7 @@ internal sealed partial class Story : MonsterFight
 
     // In blocks
     private const int ClearingAroundHost = 4;
-    private const float DistanceToTalk = 4.5f,
+    private const float DistanceToTalk = 4.5f, // with 3, players who stand before the host are not heard
         WalkToHost = 13,
         DistanceBeforeWinner = 6,
         DistanceToDefendHost = 3,
@@ -49,7 +49,7 @@ internal sealed partial class Story : MonsterFight
     private static readonly Text Coming = new("Server_Story_Coming");
     private static readonly Text Ready = new("Server_Story_Mate_Ready");
     private static readonly Text Bursts = new("Server_Story_Mate_Bursts");
-    private static readonly Text HitHim = new("Server_Story_Mate_HitHim");
+    private static readonly Text HitBoss = new("Server_Story_Mate_HitBoss");
 
     private readonly Episode _episode;
 
@@ -397,7 +397,7 @@ internal sealed partial class Story : MonsterFight
             Crush(person, (_boss.Fighter == null ? BurstPercent : BossSplashPercent * _strength) / (person.Owner == null ? BotDivisor : 1));
         }
         if (_boss.Step())
-            _mates.Chime(HitHim);
+            _mates.Chime(HitBoss);
     }
 
     private bool HasAdvanced(Errand errand) =>

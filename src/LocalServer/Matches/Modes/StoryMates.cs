@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
 {
     // Where they stand, in blocks: to the left and right of their player and a little ahead, or so round a boss
-    private const float SideOfFirst = 4,
+    private const float SideOfFirst = 4, // nearer, they are in the player's way and view
         SideBetween = 2,
         Ahead = 2,
         Nearest = 3,
@@ -25,7 +25,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
     /// <summary>In blocks a second.</summary>
     private const float DodgeSpeed = 4.5f;
 
-    private const float DistanceToHelp = 3.5f,
+    private const float DistanceToHelp = 3.5f, // with 2.2 they do not get there through a crowd
         DistanceToKneel = 1.5f;
     private const double SecondsToHelp = 2.5;
 
@@ -47,7 +47,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
 
     public Fighter? Helper { get; private set; }
 
-    private IEnumerable<Fighter> Humans => match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Humans, dead: false });
+    private IEnumerable<Fighter> Humans => match.Living(Rules.Humans);
     private IEnumerable<Fighter> Bots => Humans.Where(static human => human.Owner == null);
 
     /// <summary>The player whom a bot at that place stays with.</summary>
@@ -102,7 +102,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
             mate.Velocity = way * DodgeSpeed;
             return true;
         }
-        var zombies = match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Zombies, dead: false });
+        var zombies = match.Living(Rules.Zombies);
         if (
             mate.Velocity == default
             && Match.Nearest(zombies, mate.Place) is { } foe

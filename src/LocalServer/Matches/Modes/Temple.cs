@@ -9,7 +9,7 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class Temple(Match match) : Rules(match)
 {
-    private const int PointsToWin = 60;
+    private const int PointsToWin = 60; // one for each second with more on top than the others
 
     /// <summary>The item of the caps that tell the teams apart.</summary>
     private const int CapRow = 51007;
@@ -20,8 +20,10 @@ internal sealed class Temple(Match match) : Rules(match)
         HighestOfGround = 0.4f,
         HeightOfStep = 0.6f;
 
-    private const float DistanceToFight = 5,
-        DistanceBetweenRunners = 2;
+    private const float DistanceBetweenRunners = 2;
+
+    /// <summary>From a bot's spot up there to those whom it fights.</summary>
+    private const float DistanceToDefend = 4.5f;
 
     /// <summary>A bot walks so much farther to another stair when an enemy stands so near to this one.</summary>
     private const float DistanceToGuard = 4,
@@ -44,7 +46,7 @@ internal sealed class Temple(Match match) : Rules(match)
     // How a bot flies, in blocks and seconds
     private const float Gravity = 20,
         RiseOfPush = 6.5f,
-        SpeedOfPlayerPush = 10,
+        SpeedOfPlayerPush = 10, // from the middle of the top just over its edge
         SpeedOfBotPush = 9,
         DistanceToWall = 1.5f;
 
@@ -175,9 +177,13 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= PointsToWin ? WinnerAtTheEnd : null;
 
-    /// <summary>Bots let everybody climb up, or the first would stay alone.</summary>
+    /// <summary>
+    /// Bots let everybody climb up, or the first would stay alone. Up there one fights each player, and the others whoever wants their spot.
+    /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        IsOnTop(fighter) && IsOnTop(foe) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToFight;
+        IsOnTop(fighter)
+        && IsOnTop(foe)
+        && (foe.Owner != null ? IsRival(fighter, foe, IsOnTop) : Vector3.Distance(foe.Place, SpotOf(fighter)) < DistanceToDefend);
 
     /// <summary>Who flies already flies no farther.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
@@ -289,7 +295,10 @@ internal sealed class Temple(Match match) : Rules(match)
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Place.Y < HighestOfGround
             ? Stairs.MinBy(stair => Vector3.Distance(stair, fighter.Place) + (IsGuarded(stair, fighter.Game.team) ? DetourRoundGuard : 0))
-            : Top + Posts[NumberOf(fighter) % Posts.Length] * (fighter.Game.team == Humans ? 1 : -1); // as they stand at the start, so that nobody crosses
+            : SpotOf(fighter);
+
+    /// <summary>As they stand at the start, so that nobody crosses.</summary>
+    private Vector3 SpotOf(Fighter bot) => Top + Posts[NumberOf(bot) % Posts.Length] * (bot.Game.team == Humans ? 1 : -1);
 
     /// <summary>A player of the other team waits up there.</summary>
     private bool IsGuarded(Vector3 stair, int team) =>

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>The maker of a map tries it out, from the start to the goal or to the other team's start.</summary>
 internal sealed class Trial(Match match) : Rules(match)
 {
-    private const float Reach = 2;
+    private const float DistanceToAim = 2;
 
     private static readonly Text ToGoal = new("Server_Trial_Goal");
     private static readonly Text ToFlag = new("Server_Trial_Flag");
@@ -49,7 +49,7 @@ internal sealed class Trial(Match match) : Rules(match)
         };
 
     public override int? FindWinner() =>
-        Aim is { } aim && Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < Reach) ? Humans : null;
+        Aim is { } aim && Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < DistanceToAim) ? Humans : null;
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) => Works.In(language);
 

@@ -6,8 +6,8 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public abstract class LoadingHitMark : EventBehaviour, IHitMark
 {
-    /// <summary>How far the player may sway, squared.</summary>
-    private const float Leeway = 0.3f;
+    /// <summary>How far the player may sway, in blocks, squared: a push is more, a turn on the spot is less.</summary>
+    private const float SwaySquared = 0.3f;
 
     /// <summary>Zombies may do it, too.</summary>
     public bool enableZombie;
@@ -48,7 +48,7 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
     protected abstract void Complete();
 
     private static bool IsStillAt(MovableUnit? unit, Vector3 place) =>
-        unit.IsAlive() && Vector3.DistanceSquared(unit.position, place) < Leeway;
+        unit.IsAlive() && Vector3.DistanceSquared(unit.position, place) < SwaySquared;
 
     /// <summary>What else ends it before its time.</summary>
     protected virtual bool IsInterruptedBy(GameEvent e) => false;

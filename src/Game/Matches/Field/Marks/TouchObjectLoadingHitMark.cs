@@ -7,7 +7,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
 {
     private const string UsualSound = "fx_beep",
         Rescue = "rescue";
-    private const double QuestionPause = 0.5;
+    private const double SecondsBetweenQuestions = 0.5;
 
     /// <summary>What the server calls it.</summary>
     public string key = "";
@@ -68,7 +68,7 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
 
     private void Ask(MovableUnit unit)
     {
-        if (Utility.GetTime() - _lastStateCheck <= QuestionPause)
+        if (Utility.GetTime() - _lastStateCheck <= SecondsBetweenQuestions)
             return;
         _lastStateCheck = Utility.GetTime();
         EdgeClient.Get().Ask<GetObjectState.Result>(new GetObjectState { name = key }, Answer, withLoading: false);

@@ -7,7 +7,8 @@ namespace Hubbub.Game.Matches;
 /// <summary>Somebody who needs a hand for a while, like a friend who was knocked down.</summary>
 public sealed class TouchUnitLoadingHitMark : LoadingHitMark, IDestroyDelay
 {
-    private const float Rest = 1;
+    /// <summary>The unit moves on a little after the last picture, not in it.</summary>
+    private const float SecondsAfterEnd = 1;
 
     /// <summary>The key of what the bar says.</summary>
     public string message = "";
@@ -38,7 +39,7 @@ public sealed class TouchUnitLoadingHitMark : LoadingHitMark, IDestroyDelay
         animator.SetTrigger("Destroy");
         foreach (var effect in dstroyEffectList)
             effect.Play();
-        return (animator.CurrentState.Clip?.Seconds ?? 0) + Rest;
+        return (animator.CurrentState.Clip?.Seconds ?? 0) + SecondsAfterEnd;
     }
 
     protected override bool IsInterruptedBy(GameEvent e) => resetOnHit && e.type == GameEventType.MY_UNIT_HURT;

@@ -10,10 +10,11 @@ public sealed class CapsuleFog : Component
     /// <summary>From this near on one is as good as outside, squared.</summary>
     private const float Edge = 100;
 
-    private const float Thickness = 0.5f,
-        AroundTheEye = 30;
+    private const float AlphaOfFog = 0.5f,
+        SizeAroundEye = 30;
 
-    private static readonly Vector2 Drift = new(1f / 50, 1f / 30);
+    /// <summary>Of its picture. The two sides differ, so that it never seems to repeat.</summary>
+    private static readonly Vector2 DriftPerSecond = new(1f / 50, 1f / 30);
 
     public float height = 1500;
 
@@ -43,18 +44,18 @@ public sealed class CapsuleFog : Component
     {
         _material = GetComponent<BlockModel>()!.OwnMaterial;
         (_material.Blend, _material.Faces) = (BlendMode.Alpha, Faces.Both);
-        _material.Set("_Alpha", Thickness);
+        _material.Set("_Alpha", AlphaOfFog);
     }
 
     /// <summary>Outside, the fog goes along with the eye.</summary>
     protected override void OnUpdate()
     {
-        _drift += Drift * Time.Delta;
+        _drift += DriftPerSecond * Time.Delta;
         _material.SetOffset("_MainTex", _drift, Vector2.One);
         if (Camera.Main is { } camera && IsOutside(camera.Transform.Position))
         {
             _material.DepthTest = DepthTest.NotEqual; // it covers what is nearer, too
-            Place(camera.Transform.Position, AroundTheEye, AroundTheEye);
+            Place(camera.Transform.Position, SizeAroundEye, SizeAroundEye);
         }
         else
         {

@@ -3,7 +3,7 @@ namespace Hubbub.Game.Matches;
 /// <summary>Its children appear one after the other, and vanish again in the same order, three times as fast.</summary>
 public sealed class ObstacleOnOff2 : Component
 {
-    private const int Hurry = 3;
+    private const int SpeedOfVanishing = 3;
 
     /// <summary>Steps of physics from one child to the next.</summary>
     public int cycle = 30;
@@ -17,7 +17,7 @@ public sealed class ObstacleOnOff2 : Component
         if (activeOrder >= Transform.Children.Count)
             (activeOrder, on) = (0, !on);
         else if (delay < cycle)
-            delay += on ? 1 : Hurry;
+            delay += on ? 1 : SpeedOfVanishing;
         else
         {
             delay = 0;

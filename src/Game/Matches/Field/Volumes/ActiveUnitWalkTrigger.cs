@@ -3,8 +3,10 @@ namespace Hubbub.Game.Matches;
 /// <summary>Strolls about its place, and runs after players who come too near until they are far enough away.</summary>
 public sealed class ActiveUnitWalkTrigger : ActiveUnitTrigger
 {
-    private const float Pause = 1,
-        TurnSpeed = 10;
+    /// <summary>And for as long it stands still afterwards.</summary>
+    private const float SecondsPerWalk = 1;
+
+    private const float TurnPartPerSecond = 10;
 
     /// <summary>Where it gives up, seen from its unit.</summary>
     public float maxRadius = 3;
@@ -24,7 +26,7 @@ public sealed class ActiveUnitWalkTrigger : ActiveUnitTrigger
             if (!prey.tunit.dead && owner != null && Vector3.DistanceSquared(prey.position, owner.position) < maxRadius * maxRadius)
             {
                 ShowState(Hunts);
-                TurnTo((prey.position - Transform.Position) with { Y = 0 }, Time.Delta * TurnSpeed);
+                TurnTo((prey.position - Transform.Position) with { Y = 0 }, Time.Delta * TurnPartPerSecond);
                 Transform.Position = Towards(Transform.Position, prey.position with { Y = Transform.Position.Y }, moveSpeed * Time.Delta);
                 return;
             }
@@ -41,9 +43,9 @@ public sealed class ActiveUnitWalkTrigger : ActiveUnitTrigger
         ShowState(Waits);
         if (_moving)
             Transform.Position = Towards(Transform.Position, _moveTarget, idleMoveSpeed * Time.Delta);
-        TurnTo(_moveDir, Time.Delta * TurnSpeed);
+        TurnTo(_moveDir, Time.Delta * TurnPartPerSecond);
         _moveTimer += Time.Delta;
-        if (_moveTimer < Pause)
+        if (_moveTimer < SecondsPerWalk)
             return;
         _moveTimer = 0;
         _moving = !_moving;

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Matches;
 // Ten times a second: who is after the watched unit. The player sees and hears zombies that come near, the more the nearer.
 public partial class ModeManagerBase
 {
-    private const float CheckInterval = 0.1f,
+    private const float SecondsBetweenLooks = 0.1f,
         UsualAwareDistance = 15,
         FloorHeight = 4;
 
@@ -28,7 +28,7 @@ public partial class ModeManagerBase
         while (Room.Get() == room)
         {
             CheckPursuers(scene, found);
-            yield return Wait.Seconds(CheckInterval);
+            yield return Wait.Seconds(SecondsBetweenLooks);
         }
     }
 
