@@ -159,7 +159,10 @@ internal sealed class Round
                 _hands.Wait(0.5f);
         }
         if (_fate != null)
+        {
+            _fate.IsHonest = true;
             _hands.Wait(LongestSilence);
+        }
         _preview.CloseAll();
         if (place == Scenes.Rooms)
         {
