@@ -14,6 +14,9 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
     private readonly Trail _trail = new();
     private Choices? _choices;
 
+    /// <summary>May end the visit.</summary>
+    public required Action Interrupt { get; init; }
+
     /// <summary>Something was pressed while a change was still being shown: it may have counted or not.</summary>
     private bool _isUnclear;
 
@@ -41,6 +44,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
                 LetSomethingHappen();
             else
                 hands.DoAnything();
+            Interrupt();
             if (IsOnTop(screen))
                 _trail.ComeBack();
         }
