@@ -40,6 +40,7 @@ try
             new("--account", "ID", "signs in with this account for once; only in a build for developers"),
         ],
         Prepare = Prepare,
+        ReadContent = GameSetup.Prepare,
     }.Run(args);
 }
 finally

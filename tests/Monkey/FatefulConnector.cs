@@ -1,3 +1,4 @@
+using Hubbub.Testing;
 using network;
 
 namespace Hubbub.Monkey;
@@ -13,15 +14,14 @@ internal enum Ending
     Lateness,
 }
 
-/// <summary>Stands between the client and its server, and lets requests end otherwise than the server means.</summary>
-internal sealed class FatefulConnector(IConnector honest) : IConnector
+/// <summary>Lets requests of a client end otherwise than the server means.</summary>
+internal sealed class FatefulConnector(IConnector honest) : InterceptingConnector(honest)
 {
     public const string RefusalText = "The server would rather not.";
 
     /// <summary>In seconds; the client waits for fifteen.</summary>
     private const float Lateness = 17;
 
-    private readonly FrameWriter _writer = new(Frame.DefaultKey);
     private readonly List<(float Due, ILinkUser User, byte[] Reply)> _late = [];
     private float _now;
 
@@ -37,8 +37,6 @@ internal sealed class FatefulConnector(IConnector honest) : IConnector
     /// <summary>Some reply did not come as the server had sent it.</summary>
     public bool HasInterfered { get; set; }
 
-    public ILink Connect(string address, int port, ILinkUser user) => honest.Connect(address, port, new Tap(this, user));
-
     public void Step(float seconds)
     {
         _now += seconds;
@@ -47,7 +45,7 @@ internal sealed class FatefulConnector(IConnector honest) : IConnector
         _late.RemoveAll(each => each.Due <= _now);
     }
 
-    private void Pass(Packet packet, ILinkUser user)
+    protected override void Pass(Packet packet, ILinkUser user)
     {
         var ending = packet.id == 0 || IsHonest ? Ending.Success : Choose(packet);
         if (ending == Ending.Refusal && packet.Open() is not IOutcome)
@@ -61,32 +59,16 @@ internal sealed class FatefulConnector(IConnector honest) : IConnector
                 outcome.status = StatusCode.FAILED;
                 if (outcome is IReply reply)
                     reply.message = RefusalText;
-                user.OnReceived(_writer.Write((Message)outcome, packet.id));
+                user.OnReceived(Writer.Write((Message)outcome, packet.id));
                 break;
             case Ending.Silence:
                 break;
             case Ending.Lateness:
-                _late.Add((_now + Lateness, user, _writer.Write(packet).ToArray()));
+                _late.Add((_now + Lateness, user, Writer.Write(packet).ToArray()));
                 break;
             default:
-                user.OnReceived(_writer.Write(packet));
+                user.OnReceived(Writer.Write(packet));
                 break;
         }
-    }
-
-    private sealed class Tap(FatefulConnector connector, ILinkUser user) : ILinkUser
-    {
-        private readonly FrameReader _frames = new(Frame.DefaultKey);
-
-        public void OnOpened(ILink link) => user.OnOpened(link);
-
-        public void OnReceived(ReadOnlySpan<byte> bytes)
-        {
-            _frames.Append(bytes);
-            while (_frames.TryRead(out var frame))
-                connector.Pass(networkSerializer.Decode<Packet>(frame), user);
-        }
-
-        public void OnClosed(string? reason) => user.OnClosed(reason);
     }
 }

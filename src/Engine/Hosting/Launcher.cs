@@ -46,6 +46,9 @@ public sealed partial class Launcher
     /// <summary>Makes a new host ready for its first scene.</summary>
     public Action<Host, CommandLine> Prepare { get; init; } = (_, _) => { };
 
+    /// <summary>The part of <see cref="Prepare"/> that reads content. A worker does it once for nothing while the window opens.</summary>
+    public Action<Host>? ReadContent { get; init; }
+
     /// <summary>For a program that leads its host somewhere by itself: makes it, in place of <see cref="Prepare"/> and the first scene.</summary>
     public Func<HostOptions, CommandLine, Host>? Start { get; init; }
 
@@ -103,8 +106,10 @@ public sealed partial class Launcher
     private void Play(CommandLine line)
     {
         CheckGivenFolder(line);
-        BeginLog(line);
         HeadStart.Begin(DataFolder(line), ComponentAssemblies);
+        if (ReadContent != null)
+            _ = Task.Run(WorkAhead);
+        BeginLog(line);
         using var host = Open(line, size => new HostOptions
         {
             Display = OpenWindow(line, size),
@@ -130,6 +135,18 @@ public sealed partial class Launcher
             if (OperatingSystem.IsWindows() && signal.Signal != PosixSignal.SIGINT)
                 Thread.Sleep(Timeout.Infinite); // Windows ends the process as soon as this returns
         }
+    }
+
+    /// <summary>
+    /// Most of what the first scene takes is .NET doing things for the first time. So the same is done beforehand on a host that nobody
+    /// sees. A failure comes again on the game's own host, which reports it.
+    /// </summary>
+    private void WorkAhead()
+    {
+        using var host = new Host(Complete(new HostOptions { LogSink = static _ => { } }));
+        using var _ = host.Enter();
+        ReadContent!(host);
+        host.Templates.WorkOutScene(StartScene);
     }
 
     private void TakePicture(CommandLine line, string file)
@@ -158,10 +175,7 @@ public sealed partial class Launcher
     /// <summary>Makes a host that shows what the command line names. Wrong names are noticed before a window opens.</summary>
     private Host Open(CommandLine line, Func<Size, HostOptions> options)
     {
-        var scenes = new ContentLibrary(ContentFolders)
-            .List("Scenes/", ".xml")
-            .Select(static path => Path.GetFileNameWithoutExtension(path));
-        var scene = line.Choice("--scene", scenes) ?? line.Scene ?? StartScene;
+        var scene = line.Choice("--scene", ListScenes()) ?? line.Scene ?? StartScene;
         var complete = Complete(options(line.Size("--size", new Size(1280, 720))));
         if (Start != null)
             return Start(complete, line);
@@ -170,6 +184,13 @@ public sealed partial class Launcher
         Prepare(host, line);
         host.Scenes.Load(scene);
         return host;
+    }
+
+    /// <summary>Looks at the files when the first name is wanted, which it seldom is.</summary>
+    private static IEnumerable<string> ListScenes()
+    {
+        foreach (var path in new ContentLibrary(ContentFolders).List("Scenes/", ".xml"))
+            yield return Path.GetFileNameWithoutExtension(path);
     }
 
     private HostOptions Complete(HostOptions options) =>

@@ -52,6 +52,8 @@ public sealed partial class TemplateLibrary
 
     internal void BuildScene(string name) => Get(ScenePath(name)).BuildScene();
 
+    internal void WorkOutScene(string name) => Get(ScenePath(name)).WorkOut();
+
     internal Template Get(string name) =>
         Find(name) ?? throw new ArgumentException($"There is no template '{name}'{SimilarTemplate(name)}.");
 

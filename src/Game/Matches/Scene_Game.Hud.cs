@@ -57,6 +57,7 @@ public sealed partial class Scene_Game
     {
         if (_room == null || MyPlayer.Get() is not { } player)
             return;
+        Host.Current.Renderer.ShowsMenu = room.state == Room.State.IDLE; // nothing is at stake while the room waits for players
         panelShortcut.Refresh();
         if (!bScreenShotMode)
             panelGameUI.SetActive(

@@ -8,7 +8,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     // In blocks, between their middles, and more for those who are wide
     private const float DistanceToBots = 1.3f,
         DistanceToBotsInFight = 2.2f, // with monsters, which are easily lost behind them
-        DistanceToOwnPlayers = 2,
+        DistanceToOwnPlayers = 2.5f,
         DistanceToFoes = 1.6f, // a blow reaches farther
         DistanceToProtectedFoes = 4;
 

@@ -29,6 +29,10 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     private const float DistanceBetweenBots = 2.4f,
         DistanceOfDuel = 6;
 
+    /// <summary>Bots that fight one another draw away from players who are so near, at that part of their speed.</summary>
+    private const float DistanceToLeave = 5,
+        SpeedToLeave = 0.5f;
+
     /// <summary>After a blow a bot lets others in, if any are waiting.</summary>
     private const double SecondsToRest = 1.8;
 
@@ -86,7 +90,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         if (!match.Plan.IsOpen(fighter.Place, foe.Place))
             return !hasPlace && distance < DistanceBehindBack + girth; // behind a corner, or on another step
         away /= distance;
-        var aside = Evade(away, BackOf(foe, away), CosineOfRest(foe, hasPlace)) + PartFromOthers(foe, away);
+        var aside = Evade(away, BackOf(foe, away), CosineOfRest(foe, hasPlace)) + PartFromOthers(foe, away) + LeavePlayers(foe);
         var room =
             (
                 hasPlace
@@ -107,25 +111,21 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     {
         var (before, mine) = (0, TurnOf(fighter, foe, match.Now < _restsUntil));
         foreach (var other in match.Fighters)
-            if (
-                other != fighter
-                && IsFriend(other)
-                && (
-                    other.Owner != null
-                        ? !IsBoss(foe) && IsAtIt(other, foe) && other.Unit.hp > other.Unit.maxHP / 2 // or else that friend needs help
-                        : other.Foe == foe && TurnOf(other, foe, isResting: false) < mine
-                )
-            )
-                before++;
+            if (other == fighter || other.Foe != foe || !IsFriend(other))
+                continue;
+            else if (other.Owner == null)
+                before += TurnOf(other, foe, isResting: false) < mine ? 1 : 0;
+            else if (foe.Foe != fighter && IsInDuel(other, foe))
+                return false;
         return before < (foe.Owner == null ? StrikersPerBot : match.Rules.StrikersPerPlayer);
     }
 
     /// <summary>There is room beside a player for others who fight it.</summary>
     private static bool IsBoss(Fighter foe) => foe is { IsPerson: false, Width: > 1 };
 
-    /// <summary>A player and that one fight each other.</summary>
-    private static bool IsAtIt(Fighter player, Fighter foe) =>
-        (player.Foe == foe || foe.Foe == player) && Vector3.Distance(player.Place, foe.Place) < DistanceOfDuel;
+    /// <summary>The player has struck that foe and can do without help.</summary>
+    private static bool IsInDuel(Fighter player, Fighter foe) =>
+        !IsBoss(foe) && player.Unit.hp > player.Unit.maxHP / 2 && Vector3.Distance(player.Place, foe.Place) < DistanceOfDuel;
 
     /// <summary>The bot has struck. Now another may.</summary>
     public void StepBack() => _restsUntil = match.Now + SecondsToRest;
@@ -176,6 +176,17 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         var right = new Vector3(away.Z, 0, -away.X);
         var side = Vector3.Dot(right, back);
         return right * (MathF.Abs(side) < 0.1f ? Hand : -MathF.Sign(side));
+    }
+
+    /// <summary>A player has room to fight, and sees who is there.</summary>
+    private Vector3 LeavePlayers(Fighter foe)
+    {
+        var way = Vector3.Zero;
+        if (foe.Owner == null && !IsBoss(foe))
+            foreach (var player in match.Fighters)
+                if (player is { Owner: not null, Unit.dead: false } && Vector3.Distance(player.Place, fighter.Place) < DistanceToLeave)
+                    way -= fighter.WayTo(player.Place) * SpeedToLeave;
+        return way;
     }
 
     /// <summary>Along the circle, away from the others there. Nobody stands quite still.</summary>

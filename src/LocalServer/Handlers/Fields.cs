@@ -25,9 +25,9 @@ internal static class Fields
 
         Playing.On<GetDropItem>(router, static (match, me, wish) =>
         {
-            var isHis = match.Things.Drops.Take(me, wish.dropItemID);
-            Reply(me, new GetDropItem.Result { status = isHis ? StatusCode.SUCCESS : StatusCode.FAILED });
-            if (isHis || !Pockets.IsFull(me) || match.Now < me.WarnedAt + WarningPause)
+            var isTaken = match.Things.Drops.Take(me, wish.dropItemID);
+            Reply(me, new GetDropItem.Result { status = isTaken ? StatusCode.SUCCESS : StatusCode.FAILED });
+            if (isTaken || !Pockets.IsFull(me) || match.Now < me.WarnedAt + WarningPause)
                 return;
             me.WarnedAt = match.Now;
             me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });

@@ -15,7 +15,11 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     private const float DistanceToFind = 1.8f,
         DistanceToWork = 6,
         DistanceOfFirst = 15,
+        ViewMargin = 2, // to each side of the view of the first one: a tree is broader than its trunk
         StepHeight = 2;
+
+    /// <summary>How far from the middle of a player's first picture something may be, at distance 1.</summary>
+    private const float PartOfView = 0.4f;
 
     private const int PlacesToChooseFrom = 20;
 
@@ -64,11 +68,13 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         var start = match.Plan.Starts[0];
         var taken = new List<Vector3> { from ?? start - match.Rules.FacingAt(start) * DistanceOfFirst }; // so the first one lies where everybody looks
         var places = new List<Vector3>();
+        var inView = from == null ? Array.FindAll(clearings, place => IsInView(start, place)) : [];
         for (var i = 0; i < count; i++)
         {
+            var choice = i == 0 && inView.Length > 0 ? inView : clearings;
             var place = Enumerable
                 .Range(0, PlacesToChooseFrom)
-                .Select(_ => match.Pick(clearings))
+                .Select(_ => match.Pick(choice))
                 .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
             taken.Add(place);
             places.Add(place);
@@ -83,6 +89,20 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
                 _things.Add(match.Put(dataID, place));
             else
                 _toCome.Enqueue(place);
+    }
+
+    /// <summary>Nothing stands between the two, nor close beside that line.</summary>
+    private bool IsInView(Vector3 start, Vector3 place)
+    {
+        var facing = match.Rules.FacingAt(start);
+        var aside = new Vector3(facing.Z, 0, -facing.X);
+        var way = place - start;
+        if (MathF.Abs(Vector3.Dot(way, aside)) > Vector3.Dot(way, facing) * PartOfView)
+            return false;
+        for (var side = -ViewMargin; side <= ViewMargin; side++)
+            if (!match.Plan.IsOpen(start + aside * side, place + aside * side))
+                return false;
+        return true;
     }
 
     /// <summary>From each place it is as far to the next one as possible.</summary>

@@ -63,9 +63,11 @@ internal sealed partial class Match
     /// <summary>A player, not a bot, still stands among the humans.</summary>
     public bool HasRunningPlayer => PlayersIn(Rules.Humans).Any();
 
+    /// <summary>Those of a team who still stand.</summary>
+    public IEnumerable<Fighter> Living(int team) => _fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
+
     /// <summary>Those of a team who still stand, without the bots.</summary>
-    public IEnumerable<Fighter> PlayersIn(int team) =>
-        _fighters.Where(fighter => fighter is { Owner: not null, Unit.dead: false } && fighter.Unit.teamTag == team);
+    public IEnumerable<Fighter> PlayersIn(int team) => Living(team).Where(static fighter => fighter.Owner != null);
 
     /// <summary>Lets a player in, or in again.</summary>
     public void Welcome(Player player)

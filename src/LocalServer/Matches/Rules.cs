@@ -93,7 +93,7 @@ internal abstract class Rules(Match match)
     protected int SmallerTeam =>
         match.People.Count(static person => person.Game.team == Humans) * 2 > match.People.Count() ? Zombies : Humans;
 
-    protected IEnumerable<Fighter> Living(int team) => match.Fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
+    protected IEnumerable<Fighter> Living(int team) => match.Living(team);
 
     /// <summary>A map that a player made is played as the mode that it was made for.</summary>
     public static int PlayedMode(TRoom room) => room is { mode: RoomMode.CUSTOM, playMode: true } ? room.customMapMode : room.mode;

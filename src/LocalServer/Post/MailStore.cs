@@ -8,7 +8,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
 {
     public const string Name = "post.json";
 
-    private const uint SecondsKept = 30 * 86_400;
+    private const uint SecondsKept = 30 * Calendar.SecondsOfDay;
     private const double SecondsOff = 60;
 
     private readonly Dictionary<long, Mailbox> _boxes = saves.Read(Name, static content =>

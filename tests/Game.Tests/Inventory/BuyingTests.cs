@@ -60,7 +60,7 @@ public sealed class BuyingTests : IDisposable
     }
 
     [Fact]
-    public void WithoutAnAnswerThePlayerIsToldToLookBeforeHeBuysAgain()
+    public void WithoutAnAnswerThePlayerIsToldToLookBeforeBuyingAgain()
     {
         Offer(Cone, count: 1, () => Assert.Fail("no answer came in time"));
         _world.Network.Delay = 8;

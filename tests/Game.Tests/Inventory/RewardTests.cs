@@ -90,7 +90,7 @@ public sealed class RewardTests : IDisposable
         _world.Click("Buy");
         _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Cinematic_Reward>() != null, "the draw played");
         GameManager.Get().scene!.GoScene(Scenes.Rooms);
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Scene_Lobby>() != null, "he was in the other lobby");
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Scene_Lobby>() != null, "the player was in the other lobby");
         Assert.Null(_world.Host.Host.Objects.FindFirst<Cinematic_Reward>());
     }
 

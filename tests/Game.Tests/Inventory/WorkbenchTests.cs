@@ -34,7 +34,7 @@ public sealed class WorkbenchTests : IDisposable
 
     /// <summary>Each window is the last one before its match, so no other window's edge login can cover for it.</summary>
     [Fact]
-    public void WhatHeCraftsUpgradesEquipsAndLearnsIsWhatHeHasInTheNextMatch()
+    public void WhatIsCraftedUpgradedEquippedAndLearntIsThereInTheNextMatch()
     {
         var craft = _preview.Show<Popup_Craft>();
         for (var copies = 0; copies < 3; copies++)
@@ -104,7 +104,7 @@ public sealed class WorkbenchTests : IDisposable
         _preview.Test.StepSeconds(0.2f);
         Assert.False(zombie.HasBuffByTag(Tag.SLOW));
         EdgeClient.Get().SendPacket(new UnitAttacked { attackerID = Me.tunit.id, targetID = zombie.tunit.id });
-        _preview.Test.StepUntil(() => zombie.HasBuffByTag(Tag.SLOW), "he was slowed", seconds: 0.5f);
+        _preview.Test.StepUntil(() => zombie.HasBuffByTag(Tag.SLOW), "the zombie was slowed", seconds: 0.5f);
     }
 
     [Fact]
@@ -304,7 +304,7 @@ public sealed class WorkbenchTests : IDisposable
     private void ReturnToLobby()
     {
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
-        _preview.Test.StepUntil(() => Scene_NewLobby.instance is { Map_Manager.IsLoading: false }, "he was back in the lobby");
+        _preview.Test.StepUntil(() => Scene_NewLobby.instance is { Map_Manager.IsLoading: false }, "the player was back in the lobby");
         Do("wait:1");
         _preview.CloseAll();
     }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
 using Hubbub.Game.Tests.Session;
 
 namespace Hubbub.Game.Tests.Lobby;
@@ -84,11 +85,11 @@ public sealed class FirstVisitTests : IDisposable
         ClickWhatIsFramed(0);
         _world.Click("Next");
         _world.Host.StepUntil(() => Tour?.focusBox[1].GameObject.ActiveSelf == true, "the card was framed");
-        foreach (var size in (Engine.Maths.Size[])[new(720, 1280), new(1280, 720), new(1280, 1000)])
+        foreach (var size in (Size[])[new(720, 1280), new(1280, 720), new(1280, 1000)])
         {
             ((HeadlessDisplay)_world.Host.Host.Display).Size = size;
             _world.Host.StepSeconds(0.5f);
-            var card = (Engine.Objects.RectTransform)Tour!.copy_Transform.Children[0];
+            var card = (RectTransform)Tour!.copy_Transform.Children[0];
             var (cardLow, cardHigh) = (card.ToScreen(card.Rect.Min), card.ToScreen(card.Rect.Max));
             var box = Tour.dialogue_Box;
             var (low, high) = (box.ToScreen(box.Rect.Min), box.ToScreen(box.Rect.Max));
@@ -119,7 +120,7 @@ public sealed class FirstVisitTests : IDisposable
     {
         _world.Host.StepUntil(() => Tour?.focusBox[focusBox].GameObject.ActiveSelf == true, "something was framed");
         _world.Host.StepSeconds(0.5f);
-        var control = (Engine.Objects.RectTransform)Tour!.copy_Transform.Children[0];
+        var control = (RectTransform)Tour!.copy_Transform.Children[0];
         _world.Host.Click(control.ToScreen(control.Rect.Center));
     }
 

@@ -57,7 +57,7 @@ public sealed class LobbyTests : IDisposable
     private bool IsSomethingOpen => GameManager.Get().isPopupOpening || Test.Host.Objects.FindFirst<UIPopup>() != null;
 
     [Fact]
-    public void TheViewGoesAroundTheAvatarAndComesCloserWhenHeIsClicked()
+    public void TheViewGoesAroundTheAvatarAndAClickBringsItCloser()
     {
         var orbit = _lobby.Map_Manager.CameraDrag.target;
         var start = Camera.Main!.Transform.Position;
@@ -313,7 +313,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverLacksMoneyIsLedToWhereItIsSold()
+    public void WhoLacksMoneyIsLedToWhereItIsSold()
     {
         _lobby.Main_Manager.BottomMenu.OnClickToShop();
         var shop = GameManager.Get().GetPopup<Popup_Shop>()!;

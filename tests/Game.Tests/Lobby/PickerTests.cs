@@ -152,11 +152,11 @@ public sealed class PickerTests : IDisposable
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
         Assert.Equal(0, MyPlayer.Get()!.GetItemCountByDataID(ItemIDs.SQUID_GAME_HARD_TICKET, checkUntilAt: false, checkCount: false));
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
-        _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded(Scenes.Lobby), "he was back");
+        _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded(Scenes.Lobby), "the player was back");
         _world.Host.StepSeconds(2);
 
         JoinFromTheSheet();
-        _world.Host.StepUntil(() => SignInWorld.Alert?.Contains("Footsteps Ticket") == true, "he read what entry costs");
+        _world.Host.StepUntil(() => SignInWorld.Alert?.Contains("Footsteps Ticket") == true, "the player read what entry costs");
         Assert.Null(Room.Get());
 
         static void JoinFromTheSheet()

@@ -70,7 +70,7 @@ public sealed class RoomLobbyTests : IDisposable
     }
 
     [Fact]
-    public void WithoutMenusTheBackdropStillDriftsTheWayHeFaces()
+    public void WithoutMenusTheBackdropStillDriftsTheWayTheAvatarFaces()
     {
         Lobby.panelUnit.LocalEuler = new(0, 90, 0);
         var start = Lobby.preview.Position;

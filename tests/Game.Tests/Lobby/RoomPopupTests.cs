@@ -40,7 +40,7 @@ public sealed class RoomPopupTests : IDisposable
     }
 
     [Fact]
-    public void TheMasterRenamesHisRoomAndItsLevelStays()
+    public void ARoomThatIsRenamedKeepsItsLevel()
     {
         var secret = new string('o', 100); // renaming the room must not cut it
         GameManager.Get().CreateRoom("Melons", RoomMode.STORY1, secret, 1, 0, playMode: true);
@@ -64,7 +64,7 @@ public sealed class RoomPopupTests : IDisposable
     }
 
     [Fact]
-    public void WhoStartsAgainIsPutBackIntoHisMatchOnce()
+    public void WhoStartsAgainIsPutBackIntoTheMatchOnce()
     {
         GameManager.Get().CreateRoom("Melons", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
         GoIn();

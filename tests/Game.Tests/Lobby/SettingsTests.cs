@@ -43,7 +43,7 @@ public sealed class SettingsTests : IDisposable
         var told = "";
         EdgeClient.Get().sendCallback += packet => told = packet.Open() is LoginEdge login ? login.language : told;
         panel.dropLanguage.Value = 1;
-        _world.Host.StepUntil(() => !MyPlayer.Get()!.@public.allowFollows, "the server knew that he wants to be alone");
+        _world.Host.StepUntil(() => !MyPlayer.Get()!.@public.allowFollows, "the server knew that nobody may follow");
         Assert.Equal("Korean", told); // or the server goes on in English
         _world.Host.Press(Key.Escape);
 
@@ -78,7 +78,7 @@ public sealed class SettingsTests : IDisposable
         _world.Host.StepUntil(() => Stored() == (LoginType.ETH_ADDRESS, "ETH_0x12", ""), "the link was stored");
         var before = MyPlayer.Get();
         _world.Start();
-        _world.Host.StepUntil(() => MyPlayer.Get() is { } player && player != before, "he was signed in again");
+        _world.Host.StepUntil(() => MyPlayer.Get() is { } player && player != before, "the player was signed in again");
         Assert.Equal(id, MyPlayer.Get()!.id);
 
         static (LoginType, string, string) Stored() =>
@@ -204,7 +204,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void AGuestIsWarnedBeforeSigningOutTakesHisAccountAway()
+    public void AGuestIsWarnedBeforeSigningOutTakesTheAccountAway()
     {
         var id = MyPlayer.Get()!.id;
         _world.ClickIcon("gear");

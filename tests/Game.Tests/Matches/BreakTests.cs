@@ -21,9 +21,9 @@ public sealed class BreakTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void TheMachineWaitsWhileHeHasASnack()
+    public void TheMachineWaitsWhileThePlayerHasASnack()
     {
-        Play(RoomMode.PVE_01_1);
+        _world.BeginMatch(RoomMode.PVE_01_1);
         Scene_Game.Get()!.OnClickToPauseButton();
         _world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "the world stood still");
         var left = Room.timer;
@@ -45,11 +45,11 @@ public sealed class BreakTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverUsedSoulsGetsSomeBackAfterAMatch()
+    public void WhoUsedSoulsGetsSomeBackAfterAMatch()
     {
         WorldClient.Get().SendPacket(new BuyChangeName { name = "Egret" }, null);
-        _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 0, "all his souls were used");
-        Play(RoomMode.PVE_01_1);
+        _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 0, "all souls were used");
+        _world.BeginMatch(RoomMode.PVE_01_1);
         Scene_Game.Get()!.OnClickToPauseButton();
         _world.Click("Leave");
         _world.Click("Yes");
@@ -59,27 +59,21 @@ public sealed class BreakTests : IDisposable
     }
 
     [Fact]
-    public void AHiderChoosesWhatHeIs()
+    public void AHiderChoosesADisguise()
     {
-        Play(RoomMode.HIDEANDSEEK);
-        for (var tries = 0; Popup_Slot.Get() == null && tries < 12; tries++) // the player may have to seek first
-        {
-            Room.LeaveRoom(returnToLobby: true, forced: false);
-            _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out");
-            Play(RoomMode.HIDEANDSEEK);
-        }
+        _world.BeginAsHider();
         _world.Click("Reroll");
         _world.Host.StepSeconds(2);
         var wish = Popup_Slot.Get()!.slotName[1].Text;
         Popup_Slot.Get()!.On_Slot2();
-        _world.Host.StepUntil(() => Popup_Slot.Get() == null, "he had chosen");
+        _world.Host.StepUntil(() => Popup_Slot.Get() == null, "the player had chosen");
         Assert.Equal(wish, LocalizerUtility.L($"hide_{MyPlayerUnit.Get()!.tunit.dataID}"));
     }
 
     [Fact]
     public void TheBoardFollowsTheMatch()
     {
-        Play(RoomMode.ZOMBIE_INFECTION);
+        _world.BeginMatch(RoomMode.ZOMBIE_INFECTION);
         Scene_Game.Get()!.OnScoreboard();
         var board = _world.Host.Host.Objects.FindFirst<Popup_Scoreboard>()!;
         Assert.False(HasCounted());
@@ -87,16 +81,5 @@ public sealed class BreakTests : IDisposable
 
         bool HasCounted() =>
             board.GameObject.GetComponentsInChildren<Text>().Any(text => int.TryParse(text.Text, out var number) && number > 0);
-    }
-
-    private void Play(int mode)
-    {
-        GameManager.Get().CreateRoom("Bring snacks", mode, "", 1, 0, playMode: true);
-        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
-        _world.Host.StepSeconds(0.6f);
-        if (Room.isIdle)
-            _world.Click("Start!");
-        _world.Host.StepUntil(() => Room.isPlaying, "the match began");
-        _world.Host.StepSeconds(0.5f);
     }
 }

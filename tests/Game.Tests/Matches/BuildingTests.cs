@@ -25,7 +25,7 @@ public sealed class BuildingTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void WhatHeBuiltIsThereWhenHeComesBack()
+    public void WhatWasBuiltIsThereWhenItsBuilderComesBack()
     {
         var untouched = Count(Coral);
         Choose(Coral);
@@ -50,7 +50,7 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
-    public void WhatHeBeganOnOneMapDoesNotReachTheNext()
+    public void WhatWasBegunOnOneMapDoesNotReachTheNext()
     {
         Choose(Coral);
         Press(Key.N);
@@ -83,14 +83,14 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
-    public void HeTriesHisMapOutUntilHeIsAtItsEnd()
+    public void AMapIsTriedOutUntilItsMakerIsAtItsEnd()
     {
         Assert.False(Scene_Game.Get()!.btStart.IsActiveAndEnabled); // there is one button for that
         Press(Key.P);
-        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "he could try it out");
+        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the player could try it out");
         MyPlayerUnit.Get()!.Transform.Position = Terrain.Transform.Position + new Vector3(24, 2, 12); // beside the blue flag
-        _world.Host.StepUntil(() => Room.Get()!.troom.winnerTeam == 1, "he had won");
-        _world.Host.StepUntil(() => Room.Get()!.isBuilding, "he could go on building");
+        _world.Host.StepUntil(() => Room.Get()!.troom.winnerTeam == 1, "the player had won");
+        _world.Host.StepUntil(() => Room.Get()!.isBuilding, "the player could go on building");
         _world.Host.StepSeconds(30);
         Assert.True(Room.Get()!.isBuilding); // no match begins by itself
     }
@@ -117,7 +117,7 @@ public sealed class BuildingTests : IDisposable
     private void ComeBack()
     {
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
-        _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out");
+        _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "the player was out");
         Enter();
     }
 

@@ -43,7 +43,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void AClickHitsWhereHeLooksAndPressesNoButton()
+    public void AClickHitsWhereThePlayerLooksAndPressesNoButton()
     {
         Enter();
         Scene.observeCamera.SetView(70, 20);
@@ -58,7 +58,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void AThrowGoesWhereHeLooks()
+    public void AThrowGoesWhereThePlayerLooks()
     {
         Enter();
         Scene.observeCamera.SetView(70, 20);
@@ -68,7 +68,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void TheScopeShowsWhatHeLooksAtAndLoweringItDoesNotTurnHim()
+    public void TheScopeShowsWhatThePlayerLooksAtAndLoweringItTurnsNobody()
     {
         Enter();
         Scene.observeCamera.SetView(70, 20);

@@ -12,7 +12,7 @@ public sealed class EnclosedMapTests
     private const int Farthest = 40;
 
     /// <summary>One walks out of the picnic, and the clouds are a course of steps.</summary>
-    public static TheoryData<string> Maps => [.. PlayedMaps.Except("picnic", "clouds")];
+    public static TheoryData<string> Maps => [.. PlayedMaps.All.Except(["picnic", "clouds"])];
 
     [Theory]
     [MemberData(nameof(Maps))]

@@ -80,7 +80,7 @@ public sealed class FieldMessageTests : MatchWorld
     }
 
     [Fact]
-    public void OnlyHisOwnChangesOfKnownVariablesAreSent()
+    public void OnlyOwnChangesOfKnownVariablesAreSent()
     {
         Enter(RoomMode.TOWN);
         var variables = Zlib.Compress(networkSerializer.Encode(new TFieldVariables { values = { 0, 5 } }));
@@ -136,7 +136,7 @@ public sealed class FieldMessageTests : MatchWorld
     }
 
     [Fact]
-    public void OnlyHisOwnUnitIsPushed()
+    public void OnlyTheOwnUnitIsPushed()
     {
         Enter(RoomMode.TOWN);
         Push(new UnitKnockbacked3D { unitID = Me.tunit.id + 1, duration = 1 });

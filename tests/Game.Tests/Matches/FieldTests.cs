@@ -21,10 +21,10 @@ public sealed class FieldTests : IDisposable
     {
         _world.SignUp("Pip");
         _world.Tap();
-        Enter(); // the town comes first
+        _world.EnterRoom(RoomMode.ZOMBIE_INFECTION); // the town comes first
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
-        _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "he was out again");
-        Enter();
+        _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "the player was out again");
+        _world.EnterRoom(RoomMode.ZOMBIE_INFECTION);
     }
 
     private static Scene_Game Scene => Scene_Game.Get()!;
@@ -100,7 +100,7 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
-    public void LunchIsForWhoeverPicksItUp()
+    public void LunchIsForAllWhoPickItUp()
     {
         Reach(new Vector3(0, 0, 1.8f));
         _world.Host.StepUntil(() => Scene.GetFieldVar(Bell) == 1, "it rang", 3);
@@ -108,7 +108,7 @@ public sealed class FieldTests : IDisposable
         _world.Host.StepSeconds(1.5f);
         var (served, had) = (Lying.Count(), Carried); // something may have fallen on the player's head
         Me.Transform.Position = Lying.First(drop => drop.resItem!.id == Sandwich).Transform.Position;
-        _world.Host.StepUntil(() => Carried > had, "he had it");
+        _world.Host.StepUntil(() => Carried > had, "the player had it");
         Assert.True(Lying.Count() < served);
 
         Reach(new Vector3(0, 0, 1.8f));
@@ -123,19 +123,19 @@ public sealed class FieldTests : IDisposable
         _world.Host.StepSeconds(0.2f);
         Assert.Equal((true, 1, true), (hedge.transparent.ActiveSelf, TouchAlphaGroupTrigger.enabledCount, Me.IsIn("hedge")));
         Me.Transform.Position = new Vector3(-10, 0, -11);
-        _world.Host.StepUntil(() => Carried == 1, "he found something in the pantry");
+        _world.Host.StepUntil(() => Carried == 1, "the player found something in the pantry");
         Assert.Equal((false, 0, false), (hedge.transparent.ActiveSelf, TouchAlphaGroupTrigger.enabledCount, Me.IsIn("hedge")));
 
         var goose = _world.Host.Host.Objects.FindFirst<ActiveUnitWalkTrigger>()!;
         Me.Transform.Position = goose.Transform.Position + new Vector3(2, 0, 0);
-        _world.Host.StepUntil(() => Carried == 0, "it had his lunch");
+        _world.Host.StepUntil(() => Carried == 0, "it had taken the lunch");
     }
 
     [Fact]
     public void ABagIsTidiedUpByHand()
     {
         Me.Transform.Position = new Vector3(-10, 0, -11);
-        _world.Host.StepUntil(() => Carried == 1, "he found something in the pantry");
+        _world.Host.StepUntil(() => Carried == 1, "the player found something in the pantry");
         Scene.OnShowInventory();
         _world.Host.StepSeconds(1);
         var slots = _world.Host.Host.Objects.FindAll<DropObject>().OrderBy(slot => slot.index).ToArray();
@@ -144,13 +144,13 @@ public sealed class FieldTests : IDisposable
 
         var before = Lying.Count();
         Drag(slots[5].GameObject, new Vector2(20, 20));
-        _world.Host.StepUntil(() => Carried == 0, "he had put it down");
+        _world.Host.StepUntil(() => Carried == 0, "the player had put it down");
         Assert.Equal(before + 1, Lying.Count());
     }
 
     /// <summary>The server has to know: the fog bites.</summary>
     [Fact]
-    public void WhoeverIsLostInTheFogSaysSoOnceASecond()
+    public void WhoIsLostInTheFogSaysSoOnceASecond()
     {
         var reports = 0;
         EdgeClient.Get().sendCallback = packet => reports += packet.Open() is UnitMove { command: (int)Command.IN_FOG } ? 1 : 0;
@@ -167,7 +167,7 @@ public sealed class FieldTests : IDisposable
     public void WhatIsAtHandIsTakenByItsNumber()
     {
         Me.Transform.Position = new Vector3(-1.6f, 3.9f, -12.7f);
-        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 1, "he found something good up there");
+        _world.Host.StepUntil(() => Room.Get()!.CountGameItems() == 1, "the player found something good up there");
         _world.Host.Press(Key.Digit2); // an empty place
         _world.Host.StepSeconds(0.5f);
         Assert.Equal(1, Room.Get()!.CountGameItems());
@@ -209,12 +209,5 @@ public sealed class FieldTests : IDisposable
         _world.Host.StepSeconds(0.1f);
         _world.Host.Press(Key.F);
         _world.Host.StepSeconds(0.3f);
-    }
-
-    private void Enter()
-    {
-        GameManager.Get().CreateRoom("Bring snacks", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
-        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
-        _world.Host.StepSeconds(0.5f);
     }
 }

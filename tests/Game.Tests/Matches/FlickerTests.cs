@@ -20,7 +20,7 @@ public sealed class FlickerTests
     private const float LeastDifference = 0.12f;
     private const int Samples = 12;
 
-    public static TheoryData<string> Maps => [.. PlayedMaps.Except()];
+    public static TheoryData<string> Maps => [.. PlayedMaps.All];
 
     [Theory]
     [MemberData(nameof(Maps))]

@@ -11,7 +11,7 @@ public sealed class GoalTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void EachReadsHisGoalAndTheOthersQuickWordsInHisOwnLanguage()
+    public void EachReadsTheGoalAndTheOthersQuickWordsInTheOwnLanguage()
     {
         var host = _world.Join();
         var guest = _world.Join();

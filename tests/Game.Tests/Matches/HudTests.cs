@@ -96,7 +96,7 @@ public sealed class HudTests : MatchWorld
             room.objectives.Clear();
             room.objectives.AddRange([
                 new() { text = "Beat the zombies: 12/12" },
-                new() { text = "Beat the thief. He is slow, but bites hard" },
+                new() { text = "Beat the thief, who is slow, but bites hard" },
             ]);
         });
         Push(new ShowBriefing { text = "Story_1_Chapter_2", duration = 60 });
@@ -230,7 +230,7 @@ public sealed class HudTests : MatchWorld
     }
 
     [Fact]
-    public void WhoDoesNothingForThreeMinutesIsToldWhyHeIsOut()
+    public void WhoIsOutAfterThreeIdleMinutesIsToldWhy()
     {
         Enter(RoomMode.JUMP);
         Preview.Server.IsClockStopped = false;
@@ -241,7 +241,7 @@ public sealed class HudTests : MatchWorld
         Assert.Contains(LocalizerUtility.L("Alert_DoNothingDetector"), Read(alert.GameObject));
 
         Tap(Key.Escape); // the player need not press OK
-        Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "he was in the lobby");
+        Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "the player was in the lobby");
     }
 
     [Fact]

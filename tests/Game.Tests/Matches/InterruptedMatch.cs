@@ -28,8 +28,7 @@ internal sealed class InterruptedMatch
     /// <summary>What looked otherwise than new, and when.</summary>
     public IReadOnlyCollection<string> Stale => [.. _stale.Select(static change => $"{change.Value}: {change.Key}")];
 
-    private static bool GoesOn =>
-        Scene_Game.Get() is { room: { isPlaying: true } or { mode: RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM } };
+    private static bool GoesOn => Scene_Game.Get() is { room: var room } && (room.isPlaying || TestedModes.IsEndless(room.mode));
 
     /// <summary>Each interruption once, or until the match ends.</summary>
     public void Play()
@@ -48,7 +47,7 @@ internal sealed class InterruptedMatch
     /// <summary>To the result, which a lost connection does not take away, and on to the next match.</summary>
     public void PlayToTheEnd()
     {
-        if (!GoesOn || Scene_Game.Get()!.room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM)
+        if (!GoesOn || TestedModes.IsEndless(Scene_Game.Get()!.room.mode))
             return;
         _preview.PlayToTheResult();
         LoseConnection();
@@ -75,7 +74,7 @@ internal sealed class InterruptedMatch
             ("the other side", server.ChangeSides, server.ChangeSides),
             ("watching", () => server.Observe(true), () => server.Observe(false)),
             ("a fall", server.KnockOut, Nothing),
-            ("a lost connection while he lies there", LoseConnection, Resume),
+            ("a lost connection after a fall", LoseConnection, Resume),
             ("a minimised window", () => display.Size = default, () => display.Size = size),
             ("a pause", () => Scene_Game.Get()!.OnClickToPauseButton(), Resume),
             ("a lost connection", LoseConnection, Resume),
@@ -101,7 +100,7 @@ internal sealed class InterruptedMatch
         _preview.Server.Network.Break();
         _preview.Test.StepUntil(
             () => Scene_Game.Get() is { mapRoot: not null } returned && returned != scene && MyPlayerUnit.Get() != null,
-            "he was back",
+            "the player was back",
             LongestReturn
         );
         _preview.Test.StepSeconds(1);
@@ -109,7 +108,7 @@ internal sealed class InterruptedMatch
         _preview.Test.StepSeconds(1);
         var changes = before.ChangesTo(ReadScreen(Scene_Game.Get()!)).ToHashSet();
         foreach (var change in changes.Where(change => !changes.Contains((change[0] == '-' ? '+' : '-') + change[1..]))) // marks lie in any order
-            _stale.TryAdd(change, "he came back to this");
+            _stale.TryAdd(change, "the player came back to this");
         _preview.Server.IsClockStopped = false;
     }
 

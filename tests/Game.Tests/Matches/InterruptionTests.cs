@@ -32,7 +32,7 @@ public sealed class InterruptionTests : IDisposable
     [InlineData(true)]
     public void AStageThatCanWaitDoesSo(bool isPaused)
     {
-        Play(RoomMode.PVE_01_1);
+        _world.BeginMatch(RoomMode.PVE_01_1);
         _world.Host.StepSeconds(6);
         if (isPaused)
             Scene.OnClickToPauseButton();
@@ -40,7 +40,7 @@ public sealed class InterruptionTests : IDisposable
         var health = MyPlayerUnit.Get()!.tunit.hp;
         var view = Scene.observeCamera.Transform.Position;
         Interrupt();
-        Until(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "it waited for him");
+        Until(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "it waited for the player");
         _world.Host.StepSeconds(20);
         Assert.Equal((true, health), (Room.isPlaying, MyPlayerUnit.Get()!.tunit.hp));
         Assert.InRange(Vector3.Distance(view, Scene.observeCamera.Transform.Position), 0, 1.5f);
@@ -52,43 +52,37 @@ public sealed class InterruptionTests : IDisposable
     [Fact]
     public void ASkillCanStillBeChosen()
     {
-        Play(RoomMode.NEW_ESCAPE);
+        _world.BeginMatch(RoomMode.NEW_ESCAPE);
         Assert.NotNull(Open<Popup_SelectSkill>());
         var before = Room.myTRoomPlayer.game!.equipSkills[1];
         Interrupt();
-        Until(() => Open<Popup_SelectSkill>() != null, "he was asked again");
+        Until(() => Open<Popup_SelectSkill>() != null, "the player was asked again");
         var skill = Open<Popup_SelectSkill>()!;
         skill.tabBar.buttons[1]!.Press();
         skill.OnOK();
-        Until(() => Room.myTRoomPlayer.game!.equipSkills.ElementAtOrDefault(1) != before, "he had another one");
+        Until(() => Room.myTRoomPlayer.game!.equipSkills.ElementAtOrDefault(1) != before, "the player had another one");
     }
 
     [Fact]
-    public void AHiderStillChoosesWhatHeIs()
+    public void AHiderCanStillChooseADisguise()
     {
-        Play(RoomMode.HIDEANDSEEK);
-        for (var tries = 0; Popup_Slot.Get() == null && tries < 12; tries++) // the player may have to seek first
-        {
-            Room.LeaveRoom(returnToLobby: true, forced: false);
-            Until(() => GameManager.Get().scene is not Scene_Game, "he was out");
-            Play(RoomMode.HIDEANDSEEK);
-        }
+        _world.BeginAsHider();
         Interrupt();
-        Until(() => Popup_Slot.Get() != null, "he was asked again");
+        Until(() => Popup_Slot.Get() != null, "the player was asked again");
         _world.Host.StepSeconds(2);
         var wish = Popup_Slot.Get()!.slotName[1].Text;
         Popup_Slot.Get()!.On_Slot2();
-        Until(() => Popup_Slot.Get() == null, "he had chosen");
+        Until(() => Popup_Slot.Get() == null, "the player had chosen");
         Assert.Equal(wish, LocalizerUtility.L($"hide_{MyPlayerUnit.Get()!.tunit.dataID}"));
     }
 
     [Fact]
     public void WhoHasFallenCanStillPayToGetUp()
     {
-        Play(RoomMode.STORY1_HARD);
-        Until(() => Scene.panelRecovery.IsActiveAndEnabled, "he could pay to get up", seconds: 200);
+        _world.BeginMatch(RoomMode.STORY1_HARD);
+        Until(() => Scene.panelRecovery.IsActiveAndEnabled, "the player could pay to get up", seconds: 200);
         Interrupt();
-        Until(() => Scene.panelRecovery.IsActiveAndEnabled, "he still could", seconds: 3);
+        Until(() => Scene.panelRecovery.IsActiveAndEnabled, "the player still could", seconds: 3);
     }
 
     [Theory]
@@ -96,7 +90,7 @@ public sealed class InterruptionTests : IDisposable
     [InlineData(RoomMode.ZOMBIE_INFECTION)]
     public void TheResultOpensAgain(int mode)
     {
-        Play(mode);
+        _world.BeginMatch(mode);
         if (mode == RoomMode.PVE_01_1)
             EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
         _world.PlayToTheEnd();
@@ -112,7 +106,7 @@ public sealed class InterruptionTests : IDisposable
             (Popup_GameResult.Open!.txtHeader.Text, Read(), Preferences.GetInt(Constants.Key.PLAY_COUNTER))
         );
         _world.Click("Leave");
-        Until(() => GameManager.Get().scene is not Scene_Game, "he was out");
+        Until(() => GameManager.Get().scene is not Scene_Game, "the player was out");
 
         string Read()
         {
@@ -147,19 +141,11 @@ public sealed class InterruptionTests : IDisposable
     {
         var before = GameManager.Get().scene;
         _world.Network.Break();
-        Until(() => GameManager.Get().scene is Scene_Game && GameManager.Get().scene != before && Scene.mapRoot != null, "he was back");
-        Until(() => MyPlayerUnit.Get() != null, "he stood there");
+        Until(
+            () => GameManager.Get().scene is Scene_Game && GameManager.Get().scene != before && Scene.mapRoot != null,
+            "the player was back"
+        );
+        Until(() => MyPlayerUnit.Get() != null, "the player stood there");
         _world.Host.StepSeconds(0.6f);
-    }
-
-    private void Play(int mode)
-    {
-        GameManager.Get().CreateRoom("Bring snacks", mode, "", 1, 0, playMode: true);
-        Until(() => MyPlayerUnit.Get() != null, "the player stood in the field");
-        _world.Host.StepSeconds(0.6f);
-        if (Room.isIdle)
-            _world.Click("Start!");
-        Until(() => Room.isPlaying, "the match began");
-        _world.Host.StepSeconds(0.5f);
     }
 }

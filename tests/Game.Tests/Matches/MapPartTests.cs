@@ -261,7 +261,7 @@ public sealed class MapPartTests : MatchWorld
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
-    public void HelpingSomebodyUpTakesHisDelayAndHidesTheChangeOfSides(float seconds)
+    public void HelpingSomebodyUpTakesItsTimeAndHidesTheChangeOfSides(float seconds)
     {
         EnterTown();
         var friend = Scene.units.First(static unit => unit != Me && unit.type == UnitType.PLAYER);
@@ -281,7 +281,7 @@ public sealed class MapPartTests : MatchWorld
     [Theory]
     [InlineData(0.9f)]
     [InlineData(0.1f)] // one stands on the other
-    public void ABlowAtAFallenFriendHelpsHimUpThoughOthersStandThere(float ahead)
+    public void ABlowHelpsAFallenFriendUpThoughOthersStandThere(float ahead)
     {
         Enter(RoomMode.TEMPLE);
         Join(9000, isDown: false);
@@ -346,7 +346,7 @@ public sealed class MapPartTests : MatchWorld
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhoGetsIntoAUnitsVolumeTouchesThatUnit(bool appearsAroundHim)
+    public void WhoGetsIntoAUnitsVolumeTouchesThatUnit(bool appearsAroundPlayer)
     {
         EnterTown();
         var hive = Scene.CreateUnit(new TUnit { id = 9000, dataID = Hive }, isMyPlayer: false);
@@ -354,7 +354,7 @@ public sealed class MapPartTests : MatchWorld
         Zone<TouchUnitTrigger>(trigger =>
         {
             trigger.Transform.SetParent(hive.Transform);
-            if (appearsAroundHim)
+            if (appearsAroundPlayer)
                 trigger.Transform.Position = Me.center;
         });
         Assert.Equal(9000, Assert.Single(SentOf<UnitTouched>()).targetID);

@@ -34,9 +34,9 @@ public sealed class MatchTests : IDisposable
         _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
         _world.Host.StepSeconds(1);
         _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.W));
-        Assert.True(Vector3.Distance(start, Me.position) > 0.5f, $"From {start} he only came to {Me.position}."); // others may be in the way
+        Assert.True(Vector3.Distance(start, Me.position) > 0.5f, $"From {start} the player only came to {Me.position}."); // others may be in the way
         _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.Space));
-        _world.Host.StepUntil(() => Me.position.Y > 0.8f, "he jumped");
+        _world.Host.StepUntil(() => Me.position.Y > 0.8f, "the player jumped");
         _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.Space));
 
         _world.Click("Start!");
@@ -66,8 +66,8 @@ public sealed class MatchTests : IDisposable
 
         var usual = Me.tunit.moveSpeed;
         Me.UseSkill(SaleSprint);
-        _world.Host.StepUntil(() => Me.tunit.moveSpeed > usual, "he was fast", 1);
-        _world.Host.StepUntil(() => MyPlayerUnit.Get()?.tunit.moveSpeed == usual, "he was out of breath", 5);
+        _world.Host.StepUntil(() => Me.tunit.moveSpeed > usual, "the player was fast", 1);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get()?.tunit.moveSpeed == usual, "the player was out of breath", 5);
 
         _world.Host.StepUntil(() => Scene.units.Any(unit => unit.isZombie), "somebody was hungry", seconds: 15);
         _world.Host.StepSeconds(4); // a new zombie joins anew, and nothing touches it until it is awake
@@ -75,7 +75,7 @@ public sealed class MatchTests : IDisposable
         Me.ClearState(hungry.position + hungry.direction * 2, -hungry.direction);
         _world.Host.StepSeconds(0.2f);
         Me.UseSkill(LoudHello);
-        _world.Host.StepUntil(() => hungry.HasBuffByTag(Tag.CANNOT_ATTACK), "he saw stars", 1);
+        _world.Host.StepUntil(() => hungry.HasBuffByTag(Tag.CANNOT_ATTACK), "the zombie saw stars", 1);
         Assert.True(hungry.tunit.hp > 0);
     }
 
@@ -102,7 +102,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(usual, Me.GetMoveSpeed(), 0.01f);
 
         var mirror = GameManager.Get().ShowPopup<Popup_ItemInfo>()!;
-        _world.Host.StepUntil(() => mirror.txtName.Text.Contains("Lv1 Pip"), "he saw himself");
+        _world.Host.StepUntil(() => mirror.txtName.Text.Contains("Lv1 Pip"), "the mirror showed the player");
         mirror.Refresh(); // a redraw adds no lines
         Assert.Equal(3, mirror.GameObject.GetComponentsInChildren<OptionUI>().Count(line => line.GameObject.ActiveInHierarchy));
     }
@@ -112,16 +112,16 @@ public sealed class MatchTests : IDisposable
     {
         Enter(RoomMode.STORY1);
         _world.Click("Start!");
-        _world.Host.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "he saw the place");
+        _world.Host.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "the player saw the place");
         Assert.False(Scene.panelGameUI.ActiveSelf);
         _world.Host.StepSeconds(0.5f);
         _world.Click("Skip");
-        _world.Host.StepUntil(() => Scene.cameraType == CameraType.THIRD_PERSON, "he was himself again", seconds: 1);
+        _world.Host.StepUntil(() => Scene.cameraType == CameraType.THIRD_PERSON, "the view was the usual one again", seconds: 1);
         Assert.True(Scene.panelGameUI.ActiveSelf);
     }
 
     [Fact]
-    public void BeforeAStoryThePlayerTakesAnotherOfHisWeapons()
+    public void BeforeAStoryThePlayerTakesAnotherWeapon()
     {
         const int swatter = 32007,
             swatterRecipe = 62011,
@@ -137,7 +137,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepSeconds(1);
         Scene.btChangeWeapon.Press();
         _world.Click(name);
-        _world.Host.StepUntil(() => Me.mainWeapon!.titem!.dataID == weapon, "he held it");
+        _world.Host.StepUntil(() => Me.mainWeapon!.titem!.dataID == weapon, "the player held it");
         Assert.Equal(weapon, MyPlayer.Get()!.@public.storyWeapon!.dataID);
     }
 
@@ -149,10 +149,10 @@ public sealed class MatchTests : IDisposable
     {
         Enter(RoomMode.STORY1_HARD);
         _world.Click("Start!");
-        _world.Host.StepUntil(() => Scene.myPlayerUnit is { tunit.dead: true }, "somebody had him", seconds: 200);
+        _world.Host.StepUntil(() => Scene.myPlayerUnit is { tunit.dead: true }, "somebody had bitten the player", seconds: 200);
         _world.Click(offer);
         _world.Click("Yes");
-        _world.Host.StepUntil(() => !Me.tunit.dead, "he was up again", seconds: 3);
+        _world.Host.StepUntil(() => !Me.tunit.dead, "the player was up again", seconds: 3);
         Assert.Equal(soulsLeft, MyPlayer.Get()!.wallet.redSoul);
         Assert.False(Scene.panelRecovery.GameObject.ActiveSelf);
     }
@@ -162,15 +162,15 @@ public sealed class MatchTests : IDisposable
     {
         Enter(RoomMode.STORY1_HARD);
         _world.Click("Start!");
-        _world.Host.StepUntil(() => Scene.myPlayerUnit is { tunit.dead: true }, "somebody had him", seconds: 200);
+        _world.Host.StepUntil(() => Scene.myPlayerUnit is { tunit.dead: true }, "somebody had bitten the player", seconds: 200);
         _world.Click("Hot Revival Soup\n30 souls");
         _world.Click("Yes");
         WorldClient.Get().Close();
-        _world.Host.StepUntil(() => SignInWorld.Alert?.StartsWith("No answer came.") == true, "he was told");
+        _world.Host.StepUntil(() => SignInWorld.Alert?.StartsWith("No answer came.") == true, "the player was told");
         _world.Click("OK");
         _world.Click("Hot Revival Soup\n30 souls");
         _world.Click("Yes");
-        _world.Host.StepUntil(() => !Me.tunit.dead, "he was up again", seconds: 3);
+        _world.Host.StepUntil(() => !Me.tunit.dead, "the player was up again", seconds: 3);
         Assert.Equal(20, MyPlayer.Get()!.wallet.redSoul);
     }
 
@@ -207,8 +207,8 @@ public sealed class MatchTests : IDisposable
         Enter(RoomMode.PVE_01_1);
         var sweep = Scene.panelController.btShot.GetComponent<DpadItemSlot>()!.imgCooltime;
         Assert.Equal(0, sweep.Amount);
-        _world.Host.StepUntil(() => sweep.Amount > 0.5f, "he struck by himself", seconds: 60);
-        _world.Host.StepUntil(() => sweep.Amount == 0, "he had a break", seconds: 60);
+        _world.Host.StepUntil(() => sweep.Amount > 0.5f, "the player struck without a key", seconds: 60);
+        _world.Host.StepUntil(() => sweep.Amount == 0, "the player had a break", seconds: 60);
     }
 
     [Fact]
@@ -221,17 +221,17 @@ public sealed class MatchTests : IDisposable
         var lost = Scene;
 
         _world.Network.Break();
-        _world.Host.StepUntil(() => !lost.IsAlive, "he had joined again");
+        _world.Host.StepUntil(() => !lost.IsAlive, "the player had joined again");
         _world.Click("Resume");
         Assert.InRange(Room.troom.stateTimer, 300, 595); // of 600 seconds
-        _world.Host.StepUntil(() => Offer() != null, "he was asked again");
+        _world.Host.StepUntil(() => Offer() != null, "the player was asked again");
         _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn again");
         Assert.Equal(offered, Offer()!.cells.Select(cell => cell.buffId));
         Assert.Equal("2", Scene.objPVEUI.textStage.Text);
         Offer()!.cells[0].btn_Select.Press();
         _world.Host.StepUntil(
             () => Me.HasBuff(offered[0]) && Scene.objPVEUI.textReward_1.Text == "1",
-            "he had his bonus and his count",
+            "the bonus and the count were there",
             seconds: 4
         );
 
@@ -250,16 +250,16 @@ public sealed class MatchTests : IDisposable
         var saved = Me.position;
         Assert.True(saved.Z > 15, $"The pieces lie in a heap: the checkpoint is at {saved}.");
         Put(saved - Vector3.UnitY * 30);
-        _world.Host.StepUntil(() => Vector3.Distance(Me.position, saved) < 3, "he was back");
+        _world.Host.StepUntil(() => Vector3.Distance(Me.position, saved) < 3, "the player was back");
 
         Stand("Goal");
         _world.Host.StepUntil(
             () => ((ModeManagerJump)Room.modeManager).GetPlayerRank(Room.myTRoomPlayer.id) == "1",
-            "he had the first place"
+            "the player had the first place"
         );
         var goal = Me.position;
         Put(goal - Vector3.UnitY * 30);
-        _world.Host.StepUntil(() => Vector3.Distance(Me.position, goal) < 3, "he was back at the goal");
+        _world.Host.StepUntil(() => Vector3.Distance(Me.position, goal) < 3, "the player was back at the goal");
     }
 
     /// <summary>Each of the first steps leads to the next one, and the last one home.</summary>
@@ -385,18 +385,13 @@ public sealed class MatchTests : IDisposable
         GameManager.Get().scene!.LoginEdge(withLoading: false);
         _world.Host.StepSeconds(0.5f);
         GameManager.Get().CreateRoom("Melons at nine", RoomMode.ZOMBIE_INFECTION, "", 1, 0, playMode: true);
-        _world.Host.StepUntil(() => MyPlayerUnit.Get()?.tunit.moveSpeed == usual * 105 / 100, "he was faster in the next match");
+        _world.Host.StepUntil(() => MyPlayerUnit.Get()?.tunit.moveSpeed == usual * 105 / 100, "the player was faster in the next match");
     }
 
     private void Enter(int mode)
     {
-        _world.PlayAsGuest();
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
-        _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = "Pip";
-        _world.Click("Use this name");
+        _world.SignUp("Pip");
         _world.Tap();
-        GameManager.Get().CreateRoom("Melons at eight", mode, "", 1, 0, playMode: true);
-        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
-        _world.Host.StepSeconds(1);
+        _world.EnterRoom(mode);
     }
 }

@@ -81,7 +81,7 @@ public sealed class ModeManagerTests : IDisposable
     }
 
     [Fact]
-    public void TheMakerOfAMapWalksOnlyWhileHeTriesItAndItsDoorsKeepTheirVariables()
+    public void TheMakerOfAMapWalksOnlyWhileTryingItAndItsDoorsKeepTheirVariables()
     {
         _preview.EnterMatch(new RoomChoice(RoomMode.CUSTOM));
         _preview.Server.IsClockStopped = true;

@@ -173,7 +173,8 @@ public sealed class ModeTests : IDisposable
     {
         const int Shooting = 4;
         var player = new Contestant(_world, RoomMode.NO_RULE);
-        var hits = new List<(float At, int Damage)>();
+        var view = new Vector3(0.8f, 0, 0.6f);
+        var hits = new List<(float At, int Damage, float Sight)>();
         player.PlayFor(5);
         var place = Contestant.PlaceOf(player.Me);
         while (!player.Me.dead)
@@ -185,30 +186,38 @@ public sealed class ModeTests : IDisposable
                     posX = place.X,
                     posY = place.Y,
                     posZ = place.Z,
-                    dirX = 0.8f,
-                    dirZ = 0.6f,
+                    dirX = view.X,
+                    dirZ = view.Z,
                     state = Shooting,
                     fixPosition = true,
                 }
             );
             player.PlayFor(0.1f);
             var blows = player.Heard.OfType<UnitAttacked>().Where(hit => hit.targetID == player.Me.id);
-            hits.AddRange(blows.Select(blow => (player.Seconds, blow.damage)));
+            hits.AddRange(blows.Select(blow => (player.Seconds, blow.damage, SightOf(blow.attackerID))));
         }
         Assert.All(hits, hit =>
             Assert.InRange(hits.Where(other => other.At - hit.At is >= 0 and < 0.9f).Sum(other => other.Damage), 1, 30)
         );
 
+        Assert.All(hits.Skip(1), hit => Assert.InRange(hit.Sight, 0.3f, 1.01f)); // the first came from wherever it was
+
         player.PlayUntil(() => !player.Me.dead);
         place = Contestant.PlaceOf(player.Me);
         var fight = player.Units.Where(IsFoe).Select(Contestant.PlaceOf).MinBy(foe => Vector3.Distance(foe, place));
-        Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - place) with { Y = 0 }), new Vector3(0.8f, 0, 0.6f)), 0.7f, 1.01f);
+        Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - place) with { Y = 0 }), view), 0.7f, 1.01f);
+
+        float SightOf(long attacker) =>
+            Vector3.Dot(
+                Vector3.Normalize((Contestant.PlaceOf(player.Units.First(unit => unit.id == attacker)) - place) with { Y = 0 }),
+                view
+            );
 
         bool IsFoe(TUnit unit) => unit is { dead: false, type: UnitType.PLAYER } && unit.teamTag != player.Me.teamTag;
     }
 
     [Fact]
-    public void AFoeGivesWayToWhoeverRunsIntoHim()
+    public void AFoeGivesWayToAPlayerWhoRunsIntoIt()
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1); // nobody else fights there
         player.PlayUntil(() => player.Monsters.Any());
@@ -371,7 +380,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void WhatComesDownOnThePlayerFellsTheFoeBesideHim()
+    public void WhatComesDownOnThePlayerFellsTheFoeNearby()
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
         player.PlayUntil(() => player.Monsters.Any());
@@ -556,13 +565,15 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ASecondHitBringsAHiderOutOfHisThing()
+    public void ASecondHitBringsAHiderOutOfTheThing()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayToTheEnd();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         player.PlayFor(24);
-        var hider = player.Units.First(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
+        var hider = player.Units.First(static unit =>
+            unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false } && unit.hp == unit.maxHP // no bot has hit it
+        );
         var thing = hider.dataID;
         player.Throw(hider);
         player.PlayFor(0.5f);
@@ -578,7 +589,7 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoeverWasFoundHasLostWhoeverWins(bool findsAll)
+    public void WhoWasFoundHasLostWhicheverSideWins(bool findsAll)
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayToTheEnd();

@@ -52,7 +52,7 @@ public sealed class OwnUnitTests : MatchWorld
     [Theory]
     [InlineData(-1, -1, 0)]
     [InlineData(0, 0, 1)] // no direction is along +z
-    public void WhereTheServerPutsHimHeTurnsAndConfirmsOnce(float dirX, float expectedX, float expectedZ)
+    public void WhereTheServerPutsThePlayerTheUnitTurnsAndConfirmsOnce(float dirX, float expectedX, float expectedZ)
     {
         Enter(RoomMode.TOWN);
         Me.starter.FPSmotor.Reset(120, 0);
@@ -68,7 +68,7 @@ public sealed class OwnUnitTests : MatchWorld
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhoeverLiesThereIsInNobodysWayNorWhenHeGetsUp(bool getsUp)
+    public void WhoLiesThereIsInNobodysWayNorWhileGettingUp(bool getsUp)
     {
         Enter(RoomMode.TOWN);
         Scene.observeCamera.SetDirectionView(Vector3.UnitZ);
@@ -126,7 +126,7 @@ public sealed class OwnUnitTests : MatchWorld
     }
 
     [Fact]
-    public void OthersHearTenTimesASecondWhereHeIsWhateverTheFrameRate()
+    public void OthersHearTenTimesASecondWhereAPlayerIsWhateverTheFrameRate()
     {
         Enter(RoomMode.TOWN);
         Wait(0.5f);

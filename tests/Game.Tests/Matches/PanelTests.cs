@@ -164,7 +164,7 @@ public sealed class PanelTests : MatchWorld
     [Theory]
     [InlineData(RoomMode.TEMPLE, 1)]
     [InlineData(RoomMode.TOWN, 0)]
-    public void WhoeverDoesNothingForThreeMinutesLeavesAMatch(int mode, int leavings)
+    public void WhoDoesNothingForThreeMinutesLeavesAMatch(int mode, int leavings)
     {
         Enter(mode, isWaiting: true);
         Preview.Server.IsClockStopped = false; // a server that stands still this long counts as lost
@@ -231,7 +231,7 @@ public sealed class PanelTests : MatchWorld
     }
 
     [Fact]
-    public void WhoeverCannotChooseADisguiseGetsOneByChance()
+    public void WhoCannotChooseADisguiseGetsOneByChance()
     {
         Enter(RoomMode.HIDEANDSEEK);
         var popup = Popup_Slot.Get()!;

@@ -6,14 +6,13 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>The maps of models from the table, so that a new one is tested with the others. The same map in another light counts once.</summary>
 internal static class PlayedMaps
 {
-    public static string[] Except(params string[] others) =>
-        [
-            .. XDocument
-                .Load(Path.Combine(TestContent.Shipped, "Tables/Maps.xml"))
-                .Root!.Elements()
-                .Select(static row => row.Element("FileName")!.Value.Split('-')[0])
-                .Distinct()
-                .Where(static name => File.Exists(Path.Combine(TestContent.Shipped, $"Maps/{name}.walk")))
-                .Except(others),
-        ];
+    public static string[] All { get; } =
+    [
+        .. XDocument
+            .Load(Path.Combine(TestContent.Shipped, "Tables/Maps.xml"))
+            .Root!.Elements()
+            .Select(static row => row.Element("FileName")!.Value.Split('-')[0])
+            .Distinct()
+            .Where(static name => File.Exists(Path.Combine(TestContent.Shipped, $"Maps/{name}.walk"))),
+    ];
 }

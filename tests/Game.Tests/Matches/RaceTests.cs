@@ -28,7 +28,7 @@ public sealed class RaceTests : MatchWorld
         var farthest = 0;
         for (var frame = 0; !HasArrived(); frame++)
         {
-            Assert.True(frame < MostFrames, $"He got no farther than step {farthest} of {steps.Count}.");
+            Assert.True(frame < MostFrames, $"The player got no farther than step {farthest} of {steps.Count}.");
             if (Me.starter.motor.grounded && GroundAt(Me.position) is { } ground)
                 next = Math.Min(steps.FindIndex(step => step == ground || step == ground.Parent) + 1, steps.Count - 1);
             if (Me.starter.motor.movement.velocity.Y > Flung && Vector3.Distance(steps[next].Position, Me.position) < 2)

@@ -72,13 +72,13 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
-    public void ATryOutOfHisOwnMapEndsWithoutAResult()
+    public void ATryOutOfAnOwnMapEndsWithoutAResult()
     {
         Enter(RoomMode.CUSTOM);
         var room = networkSerializer.Clone(Room.Get()!.troom);
         room.state = Room.State.ENDED;
         _preview.Server.Push(new RoomUpdated { room = room });
-        _preview.Test.StepUntil(() => _sent.Exists(static packet => packet.type == Packet.Type.RoomPlayerReady), "he was ready");
+        _preview.Test.StepUntil(() => _sent.Exists(static packet => packet.type == Packet.Type.RoomPlayerReady), "the player was ready");
         Assert.Null(Popup_GameResult.Open);
     }
 
@@ -103,14 +103,11 @@ public sealed class ResultTests : IDisposable
         _preview.Test.StepSeconds(1);
         var view = Result.scrollRectPlayer.GameObject.Rectangle!;
         var bottom = view.ToScreen(view.Rect.Min).Y;
-        var lowest = Result
-            .GameObject.GetComponentsInChildren<Cell_ResultPlayer>()
-            .Select(static row => row.GameObject.Rectangle!)
-            .ToList();
-        Assert.Equal(players, lowest.Count);
+        var rows = Result.GameObject.GetComponentsInChildren<Cell_ResultPlayer>().Select(static row => row.GameObject.Rectangle!).ToList();
+        Assert.Equal(players, rows.Count);
         Assert.True(
             Result.scrollRectPlayer.Vertical && mode == RoomMode.NO_RULE
-                || lowest.TrueForAll(row => row.ToScreen(row.Rect.Min).Y >= bottom - 1)
+                || rows.TrueForAll(row => row.ToScreen(row.Rect.Min).Y >= bottom - 1)
         );
     }
 

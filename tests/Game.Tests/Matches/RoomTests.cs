@@ -43,7 +43,7 @@ public sealed class RoomTests : MatchWorld
     [InlineData(RoomMode.SQUIDGAME)]
     [InlineData(RoomMode.JUMP)]
     [InlineData(RoomMode.PVE_01_1)]
-    public void APlayerStandsWhereHeWasPut(int mode)
+    public void APlayerStandsWhereTheServerSays(int mode)
     {
         Enter(mode, isWaiting: true);
         Push([.. Scene.units.Where(static unit => unit.type == UnitType.PLAYER && unit != Me).Select(unit => Leave(unit.tunit))]);
@@ -86,7 +86,7 @@ public sealed class RoomTests : MatchWorld
     [Theory]
     [InlineData(true, "Failed to download map.")]
     [InlineData(false, "Invalid dataID found.")]
-    public void WithoutItsMapHeLeavesAtOnceAndGoesHomeWhenHeHasReadWhy(bool isUnknown, string alert)
+    public void ARoomWithoutItsMapIsLeftAtOnceAndThePlayerReadsWhy(bool isUnknown, string alert)
     {
         Enter(RoomMode.TOWN);
         var welcome = Welcome();
@@ -100,7 +100,7 @@ public sealed class RoomTests : MatchWorld
         Assert.NotNull(Scene_Game.Get());
 
         Preview.Click("OK");
-        Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "he was in the lobby");
+        Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "the player was in the lobby");
     }
 
     [Fact]
@@ -112,7 +112,7 @@ public sealed class RoomTests : MatchWorld
         ended.state = Room.State.ENDED;
         var first = Scene;
         Push(new JoinRoom.Result { room = ended, me = Copy(Room.myTRoomPlayer) }, Welcome());
-        Preview.Test.StepUntil(() => Scene_Game.Get() is { myPlayerUnit: not null } scene && scene != first, "he stood in it");
+        Preview.Test.StepUntil(() => Scene_Game.Get() is { myPlayerUnit: not null } scene && scene != first, "the player stood in it");
         Assert.Equal((ended.id, Room.State.ENDED), (Room.id, Room.state));
     }
 
@@ -141,12 +141,12 @@ public sealed class RoomTests : MatchWorld
         });
         Assert.Equal(ending, Scene.GetUnitByID(900)!.animator!.GetInt("Ending"));
         Assert.False(Me.moveEnabled || Scene.panelGameUI.ActiveSelf || Scene.mapRoot!.air!.HasFog);
-        Preview.Test.StepUntil(() => Me.animator!.GetInt("Emotion") == emotion, "he showed it", seconds: 1.1f);
+        Preview.Test.StepUntil(() => Me.animator!.GetInt("Emotion") == emotion, "the player showed it", seconds: 1.1f);
         Wait(1);
         var view = Scene.mapRoot!.escapeCamera!.Transform;
         Assert.True(
             view.GameObject.ActiveInHierarchy && Vector3.Dot(view.Position - Me.position, Me.Transform.Forward) > 1,
-            "It sees his face."
+            "It sees the face."
         );
     }
 
@@ -267,7 +267,7 @@ public sealed class RoomTests : MatchWorld
         Scene.OnPause(true, callback: null);
         Preview.Test.StepUntil(() => EdgeClient.Get().isPause, "the clock stood");
         Scene.OnLeaveRoom();
-        Preview.Test.StepUntil(() => Scene_Game.Get() == null, "he was out");
+        Preview.Test.StepUntil(() => Scene_Game.Get() == null, "the player was out");
         Preview.Server.IsClockStopped = false;
         Enter(RoomMode.TOWN);
         Assert.False(EdgeClient.Get().isPause);

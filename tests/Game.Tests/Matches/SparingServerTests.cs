@@ -36,8 +36,8 @@ public sealed class SparingServerTests : IDisposable
     {
         _pip.Network.Sparing = new SparingServer(repliesFirst: mode % 2 == 1);
         Begin(mode);
-        var longest = !TestedModes.HaveTime || IsEndless(mode) ? Seconds : LongestMatch;
-        for (var second = 0; second < longest && At(_pip, () => IsEndless(mode) || Room.Get()!.isPlaying); second++)
+        var longest = !TestedModes.HaveTime || TestedModes.IsEndless(mode) ? Seconds : LongestMatch;
+        for (var second = 0; second < longest && At(_pip, () => TestedModes.IsEndless(mode) || Room.Get()!.isPlaying); second++)
         {
             Play(second);
             Compare();
@@ -45,8 +45,6 @@ public sealed class SparingServerTests : IDisposable
         if (_faults.Count > 0)
             Assert.Fail(string.Join("\n", _faults));
     }
-
-    private static bool IsEndless(int mode) => mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM;
 
     private static T At<T>(SignInWorld player, Func<T> look)
     {
@@ -85,7 +83,7 @@ public sealed class SparingServerTests : IDisposable
             At(client, () => GameManager.Get().JoinRoom(room));
         Wait(() => _clients.TrueForAll(static client => At(client, static () => Scene_Game.Get() is { mapRoot: not null })));
         At(_pip, static () => EdgeClient.Get().SendPacket(new StartGame()));
-        Wait(() => IsEndless(mode) || Room.Get()!.isPlaying);
+        Wait(() => TestedModes.IsEndless(mode) || Room.Get()!.isPlaying);
 
         // Only members of one clan are let in, and the first of them opens its house.
         void MeetInClan()

@@ -13,7 +13,7 @@ public sealed class SpringTests : MatchWorld
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(144)]
-    public void TheCoursesSpringCarriesHimToTheStageAbove(int rate)
+    public void TheCoursesSpringCarriesAPlayerToTheStageAbove(int rate)
     {
         Enter(RoomMode.JUMP);
         Wait(2); // the field is loaded anew when the race begins
@@ -29,7 +29,7 @@ public sealed class SpringTests : MatchWorld
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(144)]
-    public void TheSquaresSpringThrowsHimAboveTheFirstStep(int rate)
+    public void TheSquaresSpringThrowsAPlayerAboveTheFirstStep(int rate)
     {
         Enter(RoomMode.TOWN);
         DropOn("spring", rate);
@@ -39,7 +39,7 @@ public sealed class SpringTests : MatchWorld
     }
 
     [Fact]
-    public void WhoeverWasNotLiftedIsThrownALittleLater()
+    public void WhoWasNotLiftedIsThrownALittleLater()
     {
         Enter(RoomMode.TOWN);
         DropOn("spring", rate: 60);
@@ -66,7 +66,7 @@ public sealed class SpringTests : MatchWorld
     }
 
     [Fact]
-    public void TheClansSpringThrowsHimOntoItsRoof()
+    public void TheClansSpringThrowsAPlayerOntoItsRoof()
     {
         Enter(RoomMode.CLAN_HOME);
         var spring = DropOn("spring_high", rate: 60);
@@ -78,7 +78,7 @@ public sealed class SpringTests : MatchWorld
     }
 
     [Fact]
-    public void WhoeverFliesAboutHisOwnMapIsNotPushed()
+    public void WhoFliesAboutAnOwnMapIsNotPushed()
     {
         Enter(RoomMode.CUSTOM);
         var height = Me.position.Y;
@@ -101,7 +101,7 @@ public sealed class SpringTests : MatchWorld
     {
         for (var frames = 0; !condition(); frames++)
         {
-            Assert.True(frames < 3 * rate, $"He is still at {Me.position}.");
+            Assert.True(frames < 3 * rate, $"The player is still at {Me.position}.");
             Preview.Test.StepFrame(1f / rate);
         }
     }

@@ -47,7 +47,7 @@ public sealed class StoryThingTests : IDisposable
     [InlineData(RoomMode.STORY3, "System_Skip_Waiting", true)]
     [InlineData(RoomMode.STORY3, "Something else", false)]
     [InlineData(RoomMode.STORY1, "System_Skip_Waiting", false)]
-    public void WhoeverSkipsReadsThatHeWaits(int mode, string answer, bool staysShown)
+    public void WhoSkipsReadsThatOthersStillWatch(int mode, string answer, bool staysShown)
     {
         Enter(mode);
         var canvas = Template.Create<GameCanvasScene>("Prefabs/Field/GameCanvasScene");

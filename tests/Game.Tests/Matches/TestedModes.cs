@@ -13,6 +13,9 @@ internal static class TestedModes
 
     public static bool HaveTime => Asked != null;
 
+    /// <summary>There are no rounds that would come to an end.</summary>
+    public static bool IsEndless(int mode) => mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.CUSTOM;
+
     public static TheoryData<int> Of(params int[] few) =>
         Asked switch
         {

@@ -27,15 +27,15 @@ public sealed class TownTests : IDisposable
         _world.Host.StepSeconds(0.5f);
         Scene.OnTownChangeTeam();
         Scene.OnTownChangeTeam(); // too soon
-        _world.Host.StepUntil(() => Me.isZombie, "he was hungry");
+        _world.Host.StepUntil(() => Me.isZombie, "the player was hungry");
         _world.Host.StepSeconds(3.2f);
         Assert.True(Me.isZombie);
         Scene.OnTownChangeTeam();
-        _world.Host.StepUntil(() => !Me.isZombie, "he was himself again");
+        _world.Host.StepUntil(() => !Me.isZombie, "the player was human again");
 
         Assert.False(Scene.panelController.panel_TownAutoAttack.GameObject.ActiveSelf);
         Put(zone.Transform.Position);
-        _world.Host.StepUntil(() => Scene.panelController.panel_TownAutoAttack.GameObject.ActiveSelf, "he could practise");
+        _world.Host.StepUntil(() => Scene.panelController.panel_TownAutoAttack.GameObject.ActiveSelf, "the player could practise");
         Assert.False(Scene.panelTown.bt_TownChangeTeam.GameObject.ActiveSelf);
     }
 
@@ -96,8 +96,6 @@ public sealed class TownTests : IDisposable
     {
         _world.SignUp("Pip");
         _world.Tap();
-        GameManager.Get().CreateRoom("Melons at eight", mode, secret, 1, 0, playMode: true);
-        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
-        _world.Host.StepSeconds(1);
+        _world.EnterRoom(mode, secret);
     }
 }

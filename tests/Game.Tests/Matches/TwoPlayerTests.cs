@@ -123,7 +123,7 @@ public sealed class TwoPlayerTests : IDisposable
         _mo.Host.StepSeconds(0.5f);
         for (var blows = 0; !At(_pip, static () => Me.tunit.dead); blows++)
         {
-            Assert.True(blows < 20, "Pip is still on his feet.");
+            Assert.True(blows < 20, "Pip is still standing.");
             var before = At(_pip, static () => Me.tunit.hp);
             _mo.Host.Host.Input.Post(InputEvent.KeyDown(Key.F));
             Until(_pip, () => Me.tunit.hp < before, "Pip felt the blow", seconds: 3);

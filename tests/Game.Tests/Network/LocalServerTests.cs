@@ -98,7 +98,7 @@ public sealed class LocalServerTests : IDisposable
         world.StepUntil(() => glutton.Received.Count > 0, "the glutton was served");
         player.Ask<GetNotices.Result>(player.World, new GetNotices());
         Assert.InRange(glutton.Received.Count, 1, Requests / 2);
-        world.StepUntil(() => glutton.Received.Count >= Requests, "he had his fill, too");
+        world.StepUntil(() => glutton.Received.Count >= Requests, "the glutton had everything, too");
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class TcpLinkTests : ILinkUser
     bool ILinkUser.IsBusy => _isBusy;
 
     [Fact]
-    public async Task ABusyUserGetsNothingMoreUntilHeIsDone()
+    public async Task ABusyUserGetsNothingMoreForAWhile()
     {
         const int Length = 32 << 20; // more than the system keeps for either side
         using var listener = new TcpListener(IPAddress.Loopback, 0);

@@ -27,7 +27,7 @@ public sealed class BlockWorldTests : IDisposable
     public void Dispose() => _preview.Dispose();
 
     [Fact]
-    public void HeWalksAndJumpsAndReportsWhereHeIsAndHowFast()
+    public void APlayerWalksAndJumpsAndReportsThePlaceAndTheSpeed()
     {
         var moves = new List<UnitMove>();
         EdgeClient.Get().sendCallback += packet =>
@@ -39,7 +39,10 @@ public sealed class BlockWorldTests : IDisposable
         Test.Host.Input.Post(InputEvent.KeyDown(Key.W));
         Test.Host.Input.Post(InputEvent.KeyDown(Key.Space));
         Test.StepSeconds(0.45f);
-        Assert.True(moves[^1].posZ > start.Z + 0.3f && moves[^1].posY > start.Y + 0.5f, $"He only came to {Me.Transform.Position}.");
+        Assert.True(
+            moves[^1].posZ > start.Z + 0.3f && moves[^1].posY > start.Y + 0.5f,
+            $"The player only came to {Me.Transform.Position}."
+        );
         Assert.Single(moves, move => move.command == (int)Command.JUMP);
         Assert.InRange(moves[^1].velZ, 1, 10);
         Assert.Equal(0, moves[^1].velX, 0.1f);
@@ -103,11 +106,11 @@ public sealed class BlockWorldTests : IDisposable
         Test.StepSeconds(0.5f);
         Assert.Equal(GameManager.MapFailedText, Session.SignInWorld.Alert);
         Test.Press(Key.Return);
-        Test.StepUntil(() => Scenes.IsInLobby, "he was home");
+        Test.StepUntil(() => Scenes.IsInLobby, "the player was home");
     }
 
     [Fact]
-    public void EachBlockThatHeStepsOnIsReportedOnce()
+    public void EachBlockThatThePlayerStepsOnIsReportedOnce()
     {
         var touched = new List<Vector3i>();
         EdgeClient.Get().sendCallback += packet =>
@@ -117,7 +120,7 @@ public sealed class BlockWorldTests : IDisposable
         };
         var start = Me.Transform.Position;
         Test.Host.Input.Post(InputEvent.KeyDown(Key.W));
-        Test.StepUntil(() => Me.Transform.Position.Z > start.Z + 2, "he had walked");
+        Test.StepUntil(() => Me.Transform.Position.Z > start.Z + 2, "the player had walked");
         Assert.Equal(2, touched.Count);
         Assert.All(touched, static tile => Assert.False(Scene.terrain.GetMapBlock(tile).IsEmpty()));
     }
@@ -178,14 +181,14 @@ public sealed class BlockWorldTests : IDisposable
             Place.World
         );
         Test.StepSeconds(1.5f);
-        Assert.True(Vector3.Distance(new Vector3(1, 1.5f, 1), Me.Transform.Position) < 0.1f, "The water carries him.");
+        Assert.True(Vector3.Distance(new Vector3(1, 1.5f, 1), Me.Transform.Position) < 0.1f, "The water carries the player.");
         Assert.Equal(Sand, Scene.terrain.GetMapBlock(new Vector3i(3, 9, 3)).block?.blockId);
     }
 
     [Theory]
     [InlineData("", false)]
     [InlineData("7", true)]
-    public void AStrangerIsSeenWhateverHisKindAndNamedOnlyWithAnImage(string image, bool isNamed)
+    public void AStrangerOfAnyKindIsSeenAndNamedOnlyWithAnImage(string image, bool isNamed)
     {
         _preview.Server.Push(
             new UnitJoined
@@ -226,7 +229,7 @@ public sealed class BlockWorldTests : IDisposable
         Scene.OnMenu();
         Test.StepSeconds(0.5f);
         Test.Host.Objects.FindAll<Popup_Alert>().Single(alert => alert.btYes.IsActiveAndEnabled).btYes.Press();
-        Test.StepUntil(() => Scenes.IsInLobby, "he was home");
+        Test.StepUntil(() => Scenes.IsInLobby, "the player was home");
         Assert.Equal(PreparedServer.WorldPort, WorldClient.Get().port);
         Test.StepSeconds(1);
         Assert.True(Scenes.IsInLobby);

@@ -100,7 +100,7 @@ public sealed class PlayerGameTests : IDisposable
         var drops = new List<WorldDropItem>();
         _world.Host.StepUntil(() => (drops = All<WorldDropItem>()).Count == 8, "the melons lay about");
         _world.Host.StepSeconds(1.5f);
-        Assert.True(Scene.myPlayerUnit.Transform.Position.Y is > 3.4f and < 3.6f, "He stands on the grass.");
+        Assert.True(Scene.myPlayerUnit.Transform.Position.Y is > 3.4f and < 3.6f, "The player stands on the grass.");
         Assert.Contains(All<Text>(), text => text.Text == "Melons left: 8");
 
         foreach (var melon in drops)
@@ -116,7 +116,7 @@ public sealed class PlayerGameTests : IDisposable
         Scene.OnClickChat();
         Scene.txtChatInput.Text = "  Who wants soup?  ";
         Scene.OnEndChat();
-        _world.Host.StepUntil(() => All<Text>().Exists(text => text.Text == "Who wants soup?"), "he had said it");
+        _world.Host.StepUntil(() => All<Text>().Exists(text => text.Text == "Who wants soup?"), "the player had said it");
     }
 
     [Fact]

@@ -3,7 +3,7 @@ namespace Hubbub.Game.Tests.Session;
 public sealed class PreferenceAlertTests
 {
     [Fact]
-    public void AGuestWhosePreferencesAreDamagedIsToldAndKeepsHisAccount()
+    public void AGuestWhosePreferencesAreDamagedIsToldAndKeepsTheAccount()
     {
         using var world = new SignInWorld();
         world.SignUp("Pip");
@@ -13,7 +13,7 @@ public sealed class PreferenceAlertTests
         File.WriteAllText(Path.Combine(world.Host.Host.Options.DataFolder!, "preferences.json"), "{ \"SNS_");
 
         world.Start();
-        world.Host.StepUntil(() => world.Scene.Complete, "he was signed in");
+        world.Host.StepUntil(() => world.Scene.Complete, "the player was signed in");
         Assert.Contains("restored", SignInWorld.Alert);
         Assert.Equal(id, MyPlayer.Get()!.id);
     }

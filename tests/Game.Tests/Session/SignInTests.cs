@@ -91,13 +91,16 @@ public sealed class SignInTests : IDisposable
             var visits = ids.Count;
             ServerAddresses.World = server;
             GameManager.Get().scene!.GoScene(Scenes.Login, forced: true);
-            _world.Host.StepUntil(() => ids.Count > visits, "he was there");
-            _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "he was asked for a name");
+            _world.Host.StepUntil(() => ids.Count > visits, "the player was there");
+            _world.Host.StepUntil(
+                () => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null,
+                "the player was asked for a name"
+            );
         }
     }
 
     [Fact]
-    public void ReturnAloneLeadsANewcomerToTheQuestionForHisName()
+    public void ReturnAloneLeadsANewcomerToTheQuestionForAName()
     {
         _world.Host.StepUntil(() => Host.Current.Objects.FindAll<Button>().Exists(button => button.IsDefault), "Play was offered");
         _world.Host.StepSeconds(1);
@@ -108,7 +111,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public void TheQuestionForANameAlwaysTakesTyping()
     {
-        ReturnAloneLeadsANewcomerToTheQuestionForHisName();
+        ReturnAloneLeadsANewcomerToTheQuestionForAName();
         var field = Host.Current.Objects.FindFirst<Popup_CreateAccount>()!.inputName;
         _world.Host.StepUntil(() => field.IsEditing, "the field had the caret");
         _world.Host.Press(Key.Escape); // the dialog stays
@@ -121,7 +124,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public void ANameThatGoesToNobodyLeavesNoCover()
     {
-        ReturnAloneLeadsANewcomerToTheQuestionForHisName();
+        ReturnAloneLeadsANewcomerToTheQuestionForAName();
         WorldClient.Get().CloseSilently();
         var dialog = Host.Current.Objects.FindFirst<Popup_CreateAccount>()!;
         dialog.inputName.Text = "Otter";
@@ -148,7 +151,7 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
-    public void WhoWritesHisNameCanDeleteHisAccount()
+    public void WhoWritesTheNameCanDeleteTheAccount()
     {
         _world.SignUp("Otter");
         _world.Tap();
@@ -394,7 +397,7 @@ public sealed class SignInTests : IDisposable
         Serve(_world, Answer<Login>(result));
         _world.Network.Listen(102, () => new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { serverID = 2 }) });
         _world.PlayAsGuest();
-        _world.Host.StepUntil(() => Picker() != null, "he was asked");
+        _world.Host.StepUntil(() => Picker() != null, "the player was asked");
         _world.Host.StepSeconds(0.5f);
         var list = Picker()!.list;
         var height = list.GameObject.Rectangle!.Height;
@@ -403,7 +406,7 @@ public sealed class SignInTests : IDisposable
         Assert.Equal(scrolls, list.Content.Height > height);
 
         _world.Click("Channel 2");
-        _world.Host.StepUntil(() => _world.Scene.Complete, "he was signed in there");
+        _world.Host.StepUntil(() => _world.Scene.Complete, "the player was signed in there");
         Assert.Equal(2, Preferences.GetInt(Constants.Key.SELECTED_SERVER_ID));
 
         Popup_SelectChannel? Picker() => _world.Host.Host.Objects.FindFirst<Popup_SelectChannel>();
@@ -541,10 +544,10 @@ public sealed class SignInTests : IDisposable
     {
         _world.Host.StepUntil(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the player could sign in");
         PressReturn(); // play now
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "he was asked for a name");
+        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
         _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Text = "Otter";
         PressReturn();
-        _world.Host.StepUntil(() => _world.Scene.Complete, "he was signed in");
+        _world.Host.StepUntil(() => _world.Scene.Complete, "the player was signed in");
         PressReturn();
         _world.Host.StepUntil(() => Scenes.IsInLobby, "the lobby was there");
 

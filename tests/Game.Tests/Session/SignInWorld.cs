@@ -97,6 +97,36 @@ public sealed class SignInWorld : IDisposable
         Host.Click(box.ToScreen(box.Rect.Center));
     }
 
+    /// <summary>Opens a room and waits until the player stands in its field.</summary>
+    public void EnterRoom(int mode, string secret = "")
+    {
+        GameManager.Get().CreateRoom("Melons at eight", mode, secret, 1, 0, playMode: true);
+        Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
+        Host.StepSeconds(1);
+    }
+
+    /// <summary>Opens a room and starts its match.</summary>
+    public void BeginMatch(int mode)
+    {
+        EnterRoom(mode);
+        if (Room.Get()!.isIdle)
+            Click("Start!");
+        Host.StepUntil(() => Room.Get()!.isPlaying, "the match began");
+        Host.StepSeconds(0.5f);
+    }
+
+    /// <summary>Begins matches until chance lets the player hide, who is then asked as what.</summary>
+    public void BeginAsHider()
+    {
+        BeginMatch(RoomMode.HIDEANDSEEK);
+        for (var tries = 0; Popup_Slot.Get() == null && tries < 12; tries++)
+        {
+            Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+            Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "the player was out");
+            BeginMatch(RoomMode.HIDEANDSEEK);
+        }
+    }
+
     /// <summary>
     /// Until the match's result shows. The player keeps walking, for a match throws out players who do nothing for minutes.
     /// </summary>

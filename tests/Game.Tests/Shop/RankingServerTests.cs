@@ -6,7 +6,7 @@ namespace Hubbub.Game.Tests.Shop;
 public sealed class RankingServerTests
 {
     [Fact]
-    public void TheBestOfAWeekThatIsOverHasHisPrizeAndIsTold()
+    public void TheBestOfAWeekThatIsOverGetsAPrizeAndIsTold()
     {
         const int scores = 10_000,
             anOldWeek = 19_996;

@@ -85,7 +85,7 @@ public sealed class ShopServerTests : IDisposable
     }
 
     [Fact]
-    public void AnEventLendsNobodyWhatIsHisOwn()
+    public void AnEventLendsNobodyAnOwnThing()
     {
         var request = new BuyEventCashItem { itemID = OwnCostume, currenyTypeID = ItemIDs.CHRISTMAS_COIN };
         Assert.Equal("You have already bought this.", _rich.Ask<BuyEventCashItem.Result>(request).message);

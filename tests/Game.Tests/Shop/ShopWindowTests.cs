@@ -110,7 +110,7 @@ public sealed class ShopWindowTests() : ShopWorld(Scenes.Lobby)
     }
 
     [Fact]
-    public void TheContentsFilterBuyAndUseForWhoeverAsks()
+    public void TheContentsFilterBuyAndUseForTheirCaller()
     {
         var contents = Open().cell_ShopContents;
         var packages = contents.GetShopItemANDContents(ResourceItem.Type.SET, Tag.PACKAGE);

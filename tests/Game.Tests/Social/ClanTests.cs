@@ -191,7 +191,7 @@ public sealed class ClanTests : IDisposable
         _world.Click("Lv1 Heron");
         _world.Click("Remove from clan");
         _world.Click("Yes");
-        _world.World.Host.StepUntil(() => window.tclan!.players.Count == 1, "he was off the list");
+        _world.World.Host.StepUntil(() => window.tclan!.players.Count == 1, "Heron was off the list");
     }
 
     [Fact]
@@ -257,7 +257,7 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
-    public void WhenItsHeadDeletesHisAccountTheNextOneGetsTheKeys()
+    public void WhenItsHeadDeletesTheAccountTheNextOneGetsTheKeys()
     {
         var heron = _world.Join("Heron", out var id);
         heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });

@@ -20,7 +20,7 @@ public sealed class ProfileTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void ThePlayerChangesHisOwnProfile()
+    public void ThePlayerChangesTheOwnProfile()
     {
         var profile = OpenOwn();
         Assert.Equal((true, false, false), (profile.btNameChange.IsActive(), profile.btReport.IsActive(), profile.btAddFriend.IsActive()));
@@ -83,7 +83,7 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
-    public void APictureOfHisOwnIsSmallWhenItGoesOut()
+    public void AnOwnPictureIsSmallWhenItGoesOut()
     {
         using var folder = new TestContent();
         using var service = new LogoServer(folder.Folder, _world.World.Servers.Server);

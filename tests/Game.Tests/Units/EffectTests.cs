@@ -46,7 +46,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void AnExplosionReachesWhoeverIsNotBehindAWall()
+    public void AnExplosionReachesAllWhoAreNotBehindAWall()
     {
         using var world = new YardWorld(Human(0, 9), Zombie(2, 6), Zombie(-2, 6));
         var (me, hit, safe) = (world.Me, world.Players[1], world.Players[2]);

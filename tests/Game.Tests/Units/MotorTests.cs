@@ -18,7 +18,7 @@ public sealed class MotorTests : IDisposable
     [Theory]
     [InlineData(0.02f, 0.7f, 1)]
     [InlineData(1, 1, 2.2f)] // held longer it goes higher
-    public void TheLongerTheButtonIsHeldTheHigherHeJumps(float seconds, float lowest, float highest)
+    public void TheLongerTheButtonIsHeldTheHigherTheJump(float seconds, float lowest, float highest)
     {
         var top = 0f;
         Me.Hold(Key.Space);
@@ -35,7 +35,7 @@ public sealed class MotorTests : IDisposable
     }
 
     [Fact]
-    public void TheCameraStaysBehindHimWhileHeJumps()
+    public void TheCameraStaysBehindAPlayerWhoJumps()
     {
         Me.Hold(Key.Space);
         for (var frame = 0; frame < 60; frame++)
@@ -46,7 +46,7 @@ public sealed class MotorTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverStandsWhereAThingAppearsCanWalkOutOfItOnce()
+    public void WhoStandsWhereAThingAppearsCanWalkOutOfItOnce()
     {
         using (Me.Host.Host.Enter())
         {
@@ -57,16 +57,16 @@ public sealed class MotorTests : IDisposable
         }
         var start = Me.Unit.position.Z;
         Me.Hold(Key.W);
-        Me.Host.StepUntil(() => Me.Unit.position.Z < start - 2, "he was out", 2);
+        Me.Host.StepUntil(() => Me.Unit.position.Z < start - 2, "the player was out", 2);
         Me.LetGo(Key.W);
         Me.Host.StepSeconds(0.5f);
         Me.Hold(Key.S);
         Me.Host.StepSeconds(1);
-        Assert.True(Me.Unit.position.Z < start - 1, "He walked into it.");
+        Assert.True(Me.Unit.position.Z < start - 1, "The player walked into it.");
     }
 
     [Fact]
-    public void OnALadderAPushAheadLeadsUpAndWithoutOneHeStays()
+    public void OnALadderAPushAheadLeadsUpAndWithoutOneAPlayerStays()
     {
         using (Me.Host.Host.Enter())
         {
@@ -86,14 +86,14 @@ public sealed class MotorTests : IDisposable
     }
 
     [Fact]
-    public void OverAnEdgeHeDropsRatherThanSailsOn()
+    public void OverAnEdgeAPlayerDropsRatherThanSailsOn()
     {
         Me.PutAt(new Vector3(-6.6f, 2.2f, 0.4f)); // above a step of the jump course
-        Me.Host.StepUntil(() => Motor.grounded && Me.Unit.position.Y > 1.5f, "he stood on it");
+        Me.Host.StepUntil(() => Motor.grounded && Me.Unit.position.Y > 1.5f, "the player stood on it");
         Me.Hold(Key.W);
-        Me.Host.StepUntil(() => !Motor.grounded, "he ran over its edge");
+        Me.Host.StepUntil(() => !Motor.grounded, "the player ran over its edge");
         var edge = Me.Unit.position.Z;
-        Me.Host.StepUntil(() => Motor.grounded, "he landed");
+        Me.Host.StepUntil(() => Motor.grounded, "the player landed");
         Assert.InRange(edge - Me.Unit.position.Z, 0.5f, 1.5f);
     }
 

@@ -63,6 +63,32 @@ public class OrbitCameraTests
         Assert.Equal((usual, BlendMode.Opaque, 1), (look.Material, usual.Blend, usual.GetFloat("_Alpha", unset: 1)));
     }
 
+    /// <summary>The camera looks along -z. A friend stands beside its way to the player, and a boss somewhere ahead.</summary>
+    [Theory]
+    [InlineData(2, 3, 0.25f)]
+    [InlineData(-12, 0, 1)]
+    public void ItStepsBackFromABossAndSeesThroughAFriendBeforeTheFight(float boss, float retreat, float alpha)
+    {
+        const int BunThief = 2011;
+        var thief = Zombie(0, boss);
+        thief.dataID = BunThief;
+        using var world = new YardWorld(Human(0, 6), Human(1.6f, 8), thief);
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        camera.GameObject.GetOrAddComponent<NearUnitFade>();
+        camera.targetOffset = new Vector3(0, 2.5f, 0);
+        camera.distance = camera.distanceMax = Distance;
+        camera.yMinLimit = 0;
+        camera.SetView(180, 0);
+
+        me.Host.StepSeconds(1.5f);
+
+        Assert.Equal(6 + Distance + retreat, camera.Transform.Position.Z, 0.05f);
+        var friend = me.Yard.units.Single(unit => unit != me.Unit && unit.IsAllyWith(me.Unit));
+        Assert.Equal(alpha, friend.unitSkin!.Alpha, 0.01f);
+    }
+
     /// <summary>The unit walks along a house and looks a little away from it, so that the camera is in the house.</summary>
     [Fact]
     public void OfAHouseBesideThePlayerOnlyThePartAroundTheCameraGoes()

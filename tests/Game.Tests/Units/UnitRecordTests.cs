@@ -60,7 +60,7 @@ public class UnitRecordTests
     }
 
     [Fact]
-    public void AFoeWhoBecomesAFriendShowsTheNameTagHeWears()
+    public void AFoeWhoBecomesAFriendShowsTheWornNameTag()
     {
         using var world = new YardWorld(Human(0, 9));
         world.Me.Yard.mode = RoomMode.TEMPLE;
@@ -81,7 +81,7 @@ public class UnitRecordTests
     [Theory]
     [InlineData(RoomMode.TOWN, true)]
     [InlineData(RoomMode.TEMPLE, false)]
-    public void HeSpeaksInHisBalloonAndOnlyInTownHisNameStays(int mode, bool nameStays)
+    public void WordsComeInABalloonAndOnlyInTownTheNameStays(int mode, bool nameStays)
     {
         using var world = new YardWorld(Human(0, 9));
         using var _ = world.Me.Host.Host.Enter();
@@ -162,7 +162,7 @@ public class UnitRecordTests
     }
 
     [Fact]
-    public void SomeBuffsOutlineFriendsAndHimselfOthersFoes()
+    public void SomeBuffsOutlineFriendsAndTheOwnUnitOthersFoes()
     {
         using var world = new YardWorld(Human(0, 9), Human(0, 6), Zombie(2, 4));
         using var _ = world.Me.Host.Host.Enter();
@@ -189,7 +189,7 @@ public class UnitRecordTests
     [InlineData(RoomMode.PVE_01_1, 12, true, "12")]
     [InlineData(RoomMode.PVE_01_1, 12, false, null)]
     [InlineData(RoomMode.TEMPLE, 12, true, null)]
-    public void OnlyHisOwnHitsOnMonstersShowANumber(int mode, int damage, bool isMine, string? expected)
+    public void OnlyOwnHitsOnMonstersShowANumber(int mode, int damage, bool isMine, string? expected)
     {
         using var world = new YardWorld(Human(0, 9), Zombie(2, 4));
         var me = world.Me;
@@ -229,7 +229,7 @@ public class UnitRecordTests
     }
 
     [Fact]
-    public void HisUpperBodyLeansWithHisLookAndNoFurther()
+    public void TheUpperBodyLeansWithTheLookAndNoFurther()
     {
         using var world = new YardWorld(Human(0, 9));
         using var _ = world.Me.Host.Host.Enter();

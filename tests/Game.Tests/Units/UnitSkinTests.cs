@@ -106,7 +106,7 @@ public sealed class UnitSkinTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverChangesWhileNobodyLooksIsWholeAfterwards()
+    public void WhoChangesWhileNobodyLooksIsWholeAfterwards()
     {
         _world.Scene.GameObject.SetActive(false);
         var skin = Spawn(Pip);

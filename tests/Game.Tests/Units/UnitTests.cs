@@ -11,7 +11,7 @@ public class UnitTests
     private const int BananaPeel = 1002;
 
     [Fact]
-    public void TheOthersSeeHimRunAndJump()
+    public void TheOthersSeeAPlayerRunAndJump()
     {
         using var world = new YardWorld(Human(0, 6), Zombie(3, 6));
         var (me, other) = (world.Me, world.Players[1]);
@@ -28,9 +28,9 @@ public class UnitTests
         Assert.Equal(0, seen.animator.GetInt("LowerState"));
 
         me.Hold(Key.Space);
-        me.Host.StepUntil(() => seen.position.Y > 0.8f, "he jumped");
+        me.Host.StepUntil(() => seen.position.Y > 0.8f, "the player jumped");
         me.LetGo(Key.Space);
-        me.Host.StepUntil(() => seen.position.Y < 0.01f, "he landed");
+        me.Host.StepUntil(() => seen.position.Y < 0.01f, "the player landed");
     }
 
     [Fact]
@@ -39,7 +39,7 @@ public class UnitTests
         using var world = new YardWorld(Human(0, 6), Zombie(0, 4.3f), Human(0.8f, 3.9f));
         var (me, victim, friend) = (world.Me, world.Players[1], world.Players[2]);
         me.Hold(Key.F);
-        me.Host.StepUntil(() => victim.Unit.tunit.dead, "he fell");
+        me.Host.StepUntil(() => victim.Unit.tunit.dead, "the victim fell");
         me.LetGo(Key.F);
         me.Host.StepSeconds(0.2f);
         Assert.Equal("Dead", me.See(victim).animator!.CurrentState.Name);
@@ -50,7 +50,7 @@ public class UnitTests
         victim.Hold(Key.D); // the dead do not walk
         me.Host.StepSeconds(1);
         Assert.Equal(0, victim.Unit.position.X, 0.01f);
-        me.Host.StepUntil(() => !victim.Unit.tunit.dead, "he rose");
+        me.Host.StepUntil(() => !victim.Unit.tunit.dead, "the victim rose");
         me.Host.StepSeconds(0.5f);
         Assert.True(victim.Unit.position.X < -0.5f);
         Assert.Equal(100, me.See(victim).tunit.hp);
@@ -78,7 +78,7 @@ public class UnitTests
         me.Host.StepSeconds(0.5f);
         victim.PutAt(new Vector3(0, 0, 9));
         victim.Hold(Key.W);
-        me.Host.StepUntil(() => victim.Unit.tunit.hp < 100, "he slipped", 3);
+        me.Host.StepUntil(() => victim.Unit.tunit.hp < 100, "the victim slipped", 3);
         me.Host.StepSeconds(0.5f);
         Assert.Equal(80, victim.Unit.tunit.hp);
         Assert.Null(me.Host.Host.Objects.FindFirst<ShotSkill>());

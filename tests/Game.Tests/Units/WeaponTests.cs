@@ -33,7 +33,7 @@ public class WeaponTests
     [InlineData(2.2f, 5.9f, false)] // beside the target
     [InlineData(0, 7, false)]
     [InlineData(0, 0.5f, false)]
-    public void WhoeverIsMarkedIsHitAndNobodyElse(float x, float z, bool isInReach)
+    public void WhoIsMarkedIsHitAndNobodyElse(float x, float z, bool isInReach)
     {
         using var world = new YardWorld(Human(0, 6), Zombie(x, z), Human(0.4f, 4.9f), Zombie(-0.4f, 0.3f));
         world.Me.Yard.mode = RoomMode.ZOMBIE_INFECTION;
@@ -125,7 +125,7 @@ public class WeaponTests
     [Theory]
     [InlineData(0, 4)]
     [InlineData(0.3f, 7.2f)] // the cork begins in the attacker's body
-    public void ACorkHitsWhoeverIsAhead(float x, float z)
+    public void ACorkHitsTheOneAhead(float x, float z)
     {
         using var world = new YardWorld(Human(0, 8), Zombie(x, z));
         using (world.Me.Host.Host.Enter())
@@ -137,7 +137,7 @@ public class WeaponTests
     [Theory]
     [InlineData(false, 100)]
     [InlineData(true, 80)]
-    public void AWallStopsAShotOrThrowsItBack(bool bounces, int hpBehindHim)
+    public void AWallStopsAShotOrThrowsItBack(bool bounces, int hpBehindTarget)
     {
         var thrower = Human(0, 8);
         using var world = new YardWorld(bounces ? Buffed(thrower, BuffIDs.PVE_WALLREBOUND) : thrower, Zombie(0, 3), Zombie(0, 10));
@@ -153,7 +153,7 @@ public class WeaponTests
         me.Host.StepUntil(() => me.Host.Host.Objects.FindFirst<ShotSkill>() != null, "it flew");
         me.PutAt(new Vector3(2, 0, 8)); // out of its way back
         me.Host.StepSeconds(2.5f);
-        Assert.Equal([100, hpBehindHim], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
+        Assert.Equal([100, hpBehindTarget], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
         Assert.Null(me.Host.Host.Objects.FindFirst<ShotSkill>());
     }
 
@@ -163,7 +163,7 @@ public class WeaponTests
     [InlineData(3600, 99, 1)]
     [InlineData(0, 99, 1)]
     [InlineData(0.5f, 0, 0)]
-    public void AFieldHurtsWhoeverStandsInItAgainAndAgain(float interval, int hits, int expected)
+    public void AFieldHurtsAllWhoStandInItAgainAndAgain(float interval, int hits, int expected)
     {
         var victim = Zombie(3, 3);
         victim.hp = victim.maxHP = 1000;
@@ -191,7 +191,7 @@ public class WeaponTests
     [InlineData(BuffIDs.PVE_MULTISHOT, 1, 3)]
     [InlineData(BuffIDs.PVE_OBLIQUESHOT, 0, 3)]
     [InlineData(BuffIDs.PVE_WALLREBOUND, 2, 1)]
-    public void BuffsMultiplyHisShotsAgainstTheMachine(int buff, int level, int shots)
+    public void BuffsMultiplyShotsAgainstTheMachine(int buff, int level, int shots)
     {
         using var world = new YardWorld(Buffed(Human(0, 8), buff, level));
         var me = world.Me;

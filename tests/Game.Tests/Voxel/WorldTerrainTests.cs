@@ -189,7 +189,7 @@ public sealed class WorldTerrainTests : IDisposable
     [InlineData(StatusCode.SUCCESS, Glass)]
     [InlineData(StatusCode.FAILED, Lamp)]
     [InlineData(null, Lamp)]
-    public void WhatAnotherBuiltMeanwhileStandsUnlessHisOwnTileIsConfirmed(int? status, int standing)
+    public void WhatAnotherBuiltMeanwhileStandsUnlessTheOwnTileIsConfirmed(int? status, int standing)
     {
         Put(Glass, Vector3i.zero);
         _server.Send(new UpdateMapTile { tile = new TGameMapTile { tileID = Lamp } });

@@ -59,7 +59,7 @@ public sealed class BlocksTests : IDisposable
     }
 
     [Fact]
-    public void TheSpringThrowsUpWhoeverJumpsOntoIt()
+    public void TheSpringThrowsUpAllWhoJumpOntoIt()
     {
         Place = new Vector3(22.5f, 3, 47.1f);
         _host.Press(Key.Space);

@@ -67,6 +67,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         var drawsIntoMemory = !needsScreen && OperatingSystem.IsLinux() && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0;
         if (drawsIntoMemory)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        LeaveOutMissingBus();
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
         var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         if (drawsIntoMemory)
@@ -80,6 +81,14 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
                     + $"{(OperatingSystem.IsLinux() ? ", or set DISPLAY or WAYLAND_DISPLAY" : "")}. ({SDL_GetError()})"
                 : NoOpenGl
         );
+    }
+
+    /// <summary>Where a session has no message bus, the library for it would copy this whole process to start one.</summary>
+    private static void LeaveOutMissingBus()
+    {
+        var folder = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "";
+        if (OperatingSystem.IsLinux() && !File.Exists(Path.Combine(folder, "bus")))
+            SDL_setenv_unsafe("DBUS_SESSION_BUS_ADDRESS"u8, "disabled:"u8, 0); // an address that is there stays
     }
 
     private static Size Fit(Size size)

@@ -71,82 +71,22 @@ public sealed unsafe partial class WindowDisplay
         _place = new WindowPlace(x, y, width, height, place.IsMaximised);
     }
 
-    private static SKBitmap Decode(byte[] file)
+    private void SetIcon(byte[] file)
     {
         var bounds = SKBitmap.DecodeBounds(file);
-        return SKBitmap.Decode(file, bounds.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul));
-    }
-
-    private void SetIcon(SKBitmap? picture)
-    {
-        if (picture == null)
-            return;
+        using var picture = SKBitmap.Decode(file, bounds.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul));
         var format = SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888; // red comes first in memory
         var surface = SDL_CreateSurfaceFrom(picture.Width, picture.Height, format, picture.GetPixels(), picture.RowBytes);
         SDL_SetWindowIcon(Handle, surface);
         SDL_DestroySurface(surface);
     }
 
-    /// <summary>The icon on a plain ground, for the seconds until the game has its first picture.</summary>
-    private void ShowCover(SKBitmap? icon)
+    /// <summary>A plain ground until the game has its first picture. Anything on it would have a software driver compile a shader first.</summary>
+    private void ShowCover()
     {
-        var (width, height) = (Size.Width, Size.Height);
-        if (width == 0 || height == 0)
-            return;
         using var gl = GL.GetApi(_window.FindFunction);
-        gl.Viewport(0, 0, (uint)width, (uint)height);
         gl.ClearColor(CoverColor.Red / 255f, CoverColor.Green / 255f, CoverColor.Blue / 255f, 1);
         gl.Clear(ClearBufferMask.ColorBufferBit);
-        if (icon != null)
-            ShowIcon(gl, icon, (width - icon.Width) / 2, (height - icon.Height) / 2);
         _window.Swap();
-    }
-
-    /// <summary>Only its own pixels are painted: a whole window of them would hold up the first picture.</summary>
-    private static void ShowIcon(GL gl, SKBitmap icon, int x, int y)
-    {
-        using var cover = new SKBitmap(icon.Width, icon.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
-        using (var canvas = new SKCanvas(cover))
-        {
-            canvas.Clear(CoverColor);
-            canvas.DrawBitmap(icon, 0, 0, SKSamplingOptions.Default);
-        }
-        var texture = gl.GenTexture();
-        gl.BindTexture(TextureTarget.Texture2D, texture);
-        gl.TexImage2D(
-            TextureTarget.Texture2D,
-            0,
-            InternalFormat.Rgba8,
-            (uint)icon.Width,
-            (uint)icon.Height,
-            0,
-            PixelFormat.Rgba,
-            PixelType.UnsignedByte,
-            (void*)cover.GetPixels()
-        );
-        var frame = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, frame);
-        gl.FramebufferTexture2D(
-            FramebufferTarget.ReadFramebuffer,
-            FramebufferAttachment.ColorAttachment0,
-            TextureTarget.Texture2D,
-            texture,
-            0
-        );
-        // Its first row is the highest; the window's is the lowest.
-        gl.BlitFramebuffer(
-            0,
-            icon.Height,
-            icon.Width,
-            0,
-            x,
-            y,
-            x + icon.Width,
-            y + icon.Height,
-            ClearBufferMask.ColorBufferBit,
-            BlitFramebufferFilter.Nearest
-        );
-        gl.DeleteFramebuffer(frame);
-        gl.DeleteTexture(texture);
     }
 }

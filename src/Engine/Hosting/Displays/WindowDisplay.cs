@@ -25,13 +25,13 @@ public sealed unsafe partial class WindowDisplay : IDisplay
         _window = new GraphicsWindow(title, size, needsScreen: true, fitsScreen: placeFile != null);
         _input = new WindowInput(this);
         SDL_SetWindowMinimumSize(_window.Handle, 320, 240);
-        using var picture = icon == null ? null : Decode(icon);
-        SetIcon(picture);
+        if (icon != null)
+            SetIcon(icon);
         _placeFile = placeFile;
         if (placeFile != null && WindowPlace.Read(placeFile) is { } place)
             Restore(place);
         SDL_ShowWindow(_window.Handle);
-        ShowCover(picture);
+        ShowCover();
         if (_place == null)
             NotePlace();
         SDL_GL_SetSwapInterval(1);

@@ -3,6 +3,8 @@ namespace Hubbub.Game.Core;
 // Dates as the server writes them, and times as players read them. All times are UTC.
 public static partial class Utility
 {
+    public const int SecondsOfDay = 86_400;
+
     /// <summary>The year 9999.</summary>
     private const double LastTimestamp = 253_370_764_800;
 

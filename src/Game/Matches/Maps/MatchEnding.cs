@@ -8,9 +8,10 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public sealed class MatchEnding : Component
 {
-    private const int Neutral = 0,
-        Mourns = 3,
+    // Emotions
+    public const int Mourns = 3,
         Cheers = 10;
+    private const int Neutral = 0;
 
     /// <summary>Not all at once, or it looks like a drill.</summary>
     private const float EmotionSpread = 1;

@@ -27,9 +27,8 @@ public sealed class Podium : Component
     /// <summary>Shows the steps in the room that the result's table leaves.</summary>
     public Camera besideTable = null!;
 
-    private const int Mourns = 3,
-        Cheers = 10,
-        Smile = 1,
+    // Faces
+    private const int Smile = 1,
         Joy = 2;
 
     private readonly List<UnitSkin> _figures = [];
@@ -49,7 +48,7 @@ public sealed class Podium : Component
                 continue;
             figure.Wear(player.clothes, costume, unit);
             _figures.Add(figure);
-            figure.restingEmotion = hasWinner ? Cheers : Mourns;
+            figure.restingEmotion = hasWinner ? MatchEnding.Cheers : MatchEnding.Mourns;
             if (!hasWinner)
                 continue;
             figure.SetFace(i == 0 ? Joy : Smile);

@@ -24,8 +24,8 @@ public sealed class Panel_Shortcut : Component
             || scene.room.myTRoomPlayerItems.ElementAtOrDefault(idx)?.titem is not { } item
         )
             return;
-        var isForHim = me.isZombie ? item.dataID == ForZombies : item.dataID > 0;
-        EdgeClient.Get().SendPacket(new SwitchWeapon { itemID = isForHim ? item.id : 0 });
+        var canHold = me.isZombie ? item.dataID == ForZombies : item.dataID > 0;
+        EdgeClient.Get().SendPacket(new SwitchWeapon { itemID = canHold ? item.id : 0 });
     }
 
     public void Refresh()

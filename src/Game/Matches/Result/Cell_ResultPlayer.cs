@@ -7,6 +7,13 @@ public sealed class Cell_ResultPlayer : UICell
 {
     public GameObject objMine = null!,
         objMVP = null!;
+
+    /// <summary>A cup for a winner whose table has no word for how it ended.</summary>
+    public GameObject objWon = null!;
+
+    /// <summary>In a race that is listed in one table.</summary>
+    public Text txtPlace = null!;
+
     public Text txtEndGameState = null!,
         txtName = null!,
         txtReward = null!;

@@ -8,8 +8,7 @@ namespace Hubbub.Game.Matches;
 // The second page: what the player gained, and how far the next level is.
 public sealed partial class Popup_GameResult
 {
-    private const int AchievementDone = 2,
-        SecondsOfDay = 86400;
+    private const int AchievementDone = 2;
     private const float GaugeSeconds = 0.5f,
         AchievementsStay = 0.5f;
 
@@ -73,7 +72,7 @@ public sealed partial class Popup_GameResult
         cell.GameObject.SetActive(true);
         cell.GetComponent<Image>()!.Sprite = row.sprite;
         cell.txtRatio.Text = $"+{(int)(row.paramFloat * 100)}%";
-        cell.txtDDay.Text = item.untilAt == 0 ? "" : $"D-{(int)((item.untilAt - now) / SecondsOfDay) + 1}";
+        cell.txtDDay.Text = item.untilAt == 0 ? "" : $"D-{(int)((item.untilAt - now) / Utility.SecondsOfDay) + 1}";
     }
 
     private void RefreshGains(TPlayerGame me)

@@ -65,6 +65,8 @@ public sealed partial class Popup_GameResult
         FitRows(first.Length + second.Length);
         InitTableView(cellZombie, first, isZombie: true);
         InitTableView(cellHuman, second, isZombie: false);
+        if (!Array.Exists(first, HasWon) && Array.Exists(second, HasWon))
+            PutSecondTableFirst();
 
         txtMode.Text = LocalizerUtility.L($"Mode_{(_room.isPVEMode ? RoomMode.PVE_01_1 : _troom.mode)}");
         txtMapName.Text = LocalizerUtility.L($"Map_{_troom.mode}_Name");
@@ -85,7 +87,7 @@ public sealed partial class Popup_GameResult
         objClearTime.SetActive(isStory);
         txtTeamTimer.SetActive(isStory);
         txtTeamTimer.Text = Utility.BeautyTime(_troom!.completeTime);
-        foreach (var player in players)
+        foreach (var (i, player) in players.Index())
         {
             var row = cell.Clone(cell.Transform.Parent, active: true);
             var game = player.game ?? new TPlayerGame();
@@ -96,11 +98,20 @@ public sealed partial class Popup_GameResult
                     number.Text = "";
             row.txtReward.SetActive(!isStory);
             row.txtReward.Text = $"{Utility.ToMoneyNum(game.gotEXP)} EXP";
+            row.txtPlace.SetActive(_room.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD);
+            row.txtPlace.Text = Utility.ToMoneyNum(i + 1);
             FillButtons(row, player);
             AdaptToMode(row, player.id, game, isZombie);
             if (IsMine(player))
                 _myRow = row;
         }
+    }
+
+    /// <summary>The winners stand above those who have lost to them.</summary>
+    private void PutSecondTableFirst()
+    {
+        cellHuman.Transform.Parent!.SetAsFirstSibling();
+        survivorTitle.Transform.SetAsFirstSibling();
     }
 
     private void ShowMyRow()
@@ -152,6 +163,7 @@ public sealed partial class Popup_GameResult
     private void FillPlayer(Cell_ResultPlayer row, TPlayer player, TPlayerGame game, bool isZombie)
     {
         row.txtEndGameState.Text = EndStateText(game.endGameState, isZombie);
+        row.objWon.SetActive(HasWon(player) && row.txtEndGameState.Text == "");
         row.objMVP.SetActive(game.isMVP);
         row.objMine.SetActive(IsMine(player));
         row.txtName.Text = $"Lv.{player.@public?.level} {player.@public?.name}";

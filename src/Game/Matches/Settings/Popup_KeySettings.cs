@@ -121,12 +121,15 @@ public sealed class Popup_KeySettings : UIPopup_Base
         game.DispatchEvent(GameEventType.KEY_SETTINGS_CHANGED);
     }
 
-    /// <summary>Leaving stores nothing, so it asks first if there is something to lose. Sizes and style stay in force until they are loaded again.</summary>
+    /// <summary>
+    /// Leaving stores nothing, so it asks first; a player with keys and mouse is asked only about what has changed. Sizes and style stay in
+    /// force until they are loaded again.
+    /// </summary>
     public void OnCancel()
     {
         if (bEdit)
             return;
-        if (HasChanged)
+        if (Host.Current.Input.UsesTouch || HasChanged)
             Prompts.Confirm(LocalizerUtility.L("SettingCancelCheck"), base.Hide);
         else
             base.Hide();

@@ -7,7 +7,7 @@ namespace Hubbub.Game.Social;
 [Rectangle]
 public sealed class Popup_Clan_Cell : Component
 {
-    private const long Day = 86400,
+    private const long Day = Utility.SecondsOfDay,
         Hour = 3600,
         Minute = 60;
 

@@ -56,6 +56,8 @@ public sealed class NearThingFade : Component
     {
         var (eye, ahead) = (Transform.Position, Transform.Forward);
         var depth = Vector3.Dot(chest - eye, ahead) * PartOfWay;
+        var level = ahead with { Y = 0 }; // seen from above, the top of a post is much nearer than its foot
+        var beforeUnit = Vector3.Dot(chest - eye, level) * PartOfWay;
         var roof = // under the unit's feet, also in a jump
             PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, SeenThrough)
             && below.Collider.GetComponentInParent<BlockModel>() is { } floor
@@ -71,7 +73,7 @@ public sealed class NearThingFade : Component
             var extents = new Vector3(Middle * distance, depth / Slices / 2);
             Hide(
                 PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, SeenThrough),
-                farthest: depth
+                farthest: beforeUnit
             );
         }
 
@@ -79,7 +81,7 @@ public sealed class NearThingFade : Component
         foreach (var wall in _found.AsSpan(0, walls))
             if (wall.GetComponent<RoomWall>() is { } covering && !IsAhead(wall) && covering.Hides(chest, eye))
                 foreach (var thing in covering.Things)
-                    if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInHisWay(body)))
+                    if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInWay(body)))
                         HideWhole(thing, IsAroundEye(wall));
 
         void Hide(int count, float farthest)
@@ -96,11 +98,11 @@ public sealed class NearThingFade : Component
 
         bool IsAroundEye(Collider thing) => thing.Bounds.Grown(RadiusOfEye).Contains(eye);
 
-        bool IsInHisWay(Collider thing) => thing.Bounds.Min.Y < chest.Y && IsAhead(thing);
+        bool IsInWay(Collider thing) => thing.Bounds.Min.Y < chest.Y && IsAhead(thing);
 
         bool IsAhead(Collider thing) => Vector3.Dot(Vector3.Clamp(chest, thing.Bounds.Min, thing.Bounds.Max) - chest, ahead) > 0;
 
-        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, ahead) + Vector3.Dot(box.Extents, Vector3.Abs(ahead));
+        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Vector3.Dot(box.Extents, Vector3.Abs(level));
     }
 
     /// <summary>A house takes its windows along, but an awning not the house; a tree that was built takes its trunk.</summary>

@@ -41,7 +41,7 @@ public sealed class NearUnitFade : Component
     public float distanceOfDanger = 12;
 
     /// <summary>The player's own figure as a seeker: the next blow hits something low and straight ahead, behind that figure.</summary>
-    public float seekerAlpha = 0.4f;
+    public float seekerAlpha = 0.25f;
 
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
@@ -147,6 +147,8 @@ public sealed class NearUnitFade : Component
         if (!friend.IsAllyWith(target))
             return false;
         var isBeforeTarget = DepthOf(friend) < DepthOf(target) - friend.resUnit.width / 2;
+        if (isBeforeTarget && Match.Scene!.room.isStoryMode)
+            return true; // companions are always about
         for (var i = 0; i < units.Count; i++)
             if (
                 units[i].IsFoeOf(target)

@@ -11,8 +11,10 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public partial class UnitSkin : Component
 {
-    private const string HighlightProperty = "_Highlight";
-    private const float AimedWidth = 0.045f;
+    private const string HighlightProperty = "_Highlight",
+        OutlineProperty = "_OutlineColor";
+    private const float AimedWidth = 0.045f,
+        AimedThingWidth = 0.08f;
 
     internal static readonly Color OutlineColor = new(1, 0, 0, 1);
     private static readonly Color AimedColor = Utility.ColorFrom(0xFFFFC53A);
@@ -53,6 +55,12 @@ public partial class UnitSkin : Component
 
     /// <summary>Its own, and those of what it has on.</summary>
     private List<BlockFigure> Figures => GameObject.GetComponentsInChildren<BlockFigure>(includeInactive: true);
+
+    /// <summary>Those of its figures. A mere thing, which has none, gets its own.</summary>
+    private List<Material> Materials =>
+        Figures is { Count: > 0 } figures
+            ? figures.ConvertAll(static figure => figure.Material)
+            : GameObject.GetComponentsInChildren<BlockModel>(includeInactive: true).ConvertAll(static model => model.OwnMaterial);
 
     /// <summary>Makes it the model of a unit in a match.</summary>
     public void Init(bool isLocalPlayer)
@@ -95,11 +103,11 @@ public partial class UnitSkin : Component
     public void Highlight(float time)
     {
         var strength = Math.Min(1, 1 / Transform.LossyScale.Y);
-        foreach (var figure in Figures)
+        foreach (var material in Materials)
         {
-            figure.Material.KillTweens();
-            figure.Highlight = strength;
-            figure.Material.TweenFloat(HighlightProperty, 0, time);
+            material.KillTweens();
+            material.Set(HighlightProperty, strength);
+            material.TweenFloat(HighlightProperty, 0, time);
         }
     }
 
@@ -108,14 +116,15 @@ public partial class UnitSkin : Component
 
     private void DrawOutline()
     {
-        foreach (var figure in Figures)
+        var color =
+            _outlineVisible ? OutlineColor
+            : _isAimed ? AimedColor
+            : Color.Clear;
+        foreach (var material in Materials)
         {
-            figure.Outline =
-                _outlineVisible ? OutlineColor
-                : _isAimed ? AimedColor
-                : Color.Clear;
+            material.Set(OutlineProperty, color);
             if (_isAimed)
-                figure.Material.Set("_OutlineWidth", AimedWidth);
+                material.Set("_OutlineWidth", Figures.Count > 0 ? AimedWidth : AimedThingWidth);
         }
     }
 

@@ -37,6 +37,20 @@ internal sealed class Buffs(Match match)
             End(ended);
     }
 
+    /// <summary>For a buff that comes and goes with its cause: everybody hears of a change.</summary>
+    /// <returns>False when nothing has changed.</returns>
+    public bool Switch(Fighter fighter, int buff, bool isOn)
+    {
+        if (Has(fighter, buff) == isOn)
+            return false;
+        if (isOn)
+            Give(fighter, buff);
+        else
+            End(fighter, buff);
+        match.Update(fighter);
+        return true;
+    }
+
     public void Step()
     {
         for (var i = _all.Count - 1; i >= 0; i--)

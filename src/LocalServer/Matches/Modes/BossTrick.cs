@@ -39,17 +39,8 @@ internal abstract class BossTrick(Match match, Splashes splashes)
 
     /// <summary>Everybody sees that it is dizzy.</summary>
     /// <returns>It has just become so.</returns>
-    public bool ShowStars()
-    {
-        if (_boss == null || IsDizzy(_boss) is var isDizzy && isDizzy == match.Things.Buffs.Has(_boss, BuffRows.Stars))
-            return false;
-        if (isDizzy)
-            match.Things.Buffs.Give(_boss, BuffRows.Stars);
-        else
-            match.Things.Buffs.End(_boss, BuffRows.Stars);
-        match.Update(_boss);
-        return isDizzy;
-    }
+    public bool ShowStars() =>
+        _boss != null && IsDizzy(_boss) is var isDizzy && match.Things.Buffs.Switch(_boss, BuffRows.Stars, isDizzy) && isDizzy;
 
     /// <param name="isImpatient">It strikes from wherever it is.</param>
     /// <returns>False while it is still on the way to its prey.</returns>

@@ -24,6 +24,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>Somebody so near may have pushed a runner, who is then spared.</summary>
     private const float DistanceToPush = 0.9f;
 
+    /// <summary>What the whole way is worth to those who do not make it: the result lists them by how far they got.</summary>
+    private const int ExperienceForWay = 30;
+
     private const float SecondsForBotsAfterPlayers = 4;
 
     /// <summary>What clients show with a move: an arm that comes forward.</summary>
@@ -56,6 +59,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Text Out = new("Server_Footsteps_Out");
     private static readonly Text Made = new("Server_Footsteps_Made");
     private static readonly Text Past = new("Server_End_Footsteps_Past");
+    private static readonly Text GotTo = new("Server_End_Race_Way");
+    private static readonly Text TimesCaught = new("Server_End_Footsteps_Caught");
 
     private readonly HashSet<Fighter> _sloppy = [];
 
@@ -130,10 +135,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             else if (Match.Now >= until)
                 Punish(fighter);
         foreach (var fighter in Running.Where(runner => !_caught.ContainsKey(runner)).ToArray())
+        {
+            fighter.Score.Progress = Math.Max(fighter.Score.Progress, PercentAt(fighter.Place));
             if (fighter.Place.Z >= FinishLine)
                 Arrive(fighter);
             else if (_isLooking && Match.Now > _turnedAt + SecondsBeforeSheSees && IsMoving(fighter) && !IsHidden(fighter))
                 Catch(fighter);
+        }
         if (!Running.Any(static runner => runner.Owner != null))
             _endsAt = Math.Min(_endsAt, Match.Now + SecondsForBotsAfterPlayers);
     }
@@ -157,6 +165,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         RewardPlace(fighter);
+        if (!fighter.HasWon)
+            fighter.Game.gotEXP -= ExperienceForWay * (100 - fighter.Score.Progress) / 100;
         if (!isStrict && fighter.HasWon)
             fighter.Game.rewards.Add(new TItem { dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 1 });
         if (fighter is not { HasWon: true, Owner: not null })
@@ -165,8 +175,14 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Match.Update(fighter, isCarried: true);
     }
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        reader.HasWon ? Past.In(language) : base.WhyEnded(reader, winnerTeam, language);
+    /// <summary>With how the race went for the reader.</summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        var reason = reader.HasWon
+            ? Past.In(language, [reader.Score.Place])
+            : $"{base.WhyEnded(reader, winnerTeam, language)}\n{GotTo.In(language, [reader.Score.Progress])}";
+        return reader.Score.Falls == 0 ? reason : $"{reason}\n{TimesCaught.In(language, [reader.Score.Falls])}";
+    }
 
     /// <summary>Far enough behind the line, and from each other, that nobody keeps the next one from it.</summary>
     public override Vector3? AimOf(Fighter fighter) =>
@@ -179,6 +195,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     /// <summary>How likely a bot is to forget that she looks. Where that ends a bot's match, enough of them must be left.</summary>
     private double Sloppiness => isStrict ? 0.22 : 0.3;
+
+    private static int PercentAt(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
 
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 

@@ -81,6 +81,7 @@ internal sealed class HideAndSeek : Rules
     private readonly Blindfolds _blindfolds;
     private readonly Splinters _splinters;
     private readonly Turncoats _turncoats;
+    private readonly Fidgets _fidgets;
     private bool _isSeeking,
         _hasChanged;
     private double _seeksAt,
@@ -95,8 +96,9 @@ internal sealed class HideAndSeek : Rules
         _snoops = new Snoops(match, _clutter);
         _hums = new Hums(match, _snoops);
         _blindfolds = new Blindfolds(match, _clutter);
-        _splinters = new Splinters(match);
+        _splinters = new Splinters(match, _clutter);
         _turncoats = new Turncoats(match, _blindfolds);
+        _fidgets = new Fidgets(match);
     }
 
     public override float Seconds => 180;
@@ -219,7 +221,10 @@ internal sealed class HideAndSeek : Rules
         else if (!_isSeeking)
             CountDown();
         else
+        {
             _hums.Step();
+            _fidgets.Step();
+        }
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -254,8 +259,7 @@ internal sealed class HideAndSeek : Rules
     {
         if (target.Unit.hp > 0)
         {
-            if (attacker.Owner == null)
-                _snoops.HandleHit(attacker, target);
+            _snoops.HandleHit(attacker, target);
             _places.Remove(target); // runs, once the hider's head is clear
             _hums.Hush(target);
             if (target.Owner == null)
@@ -315,7 +319,7 @@ internal sealed class HideAndSeek : Rules
         if (!MaySeek(attacker) || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
             return;
         if (thing != null)
-            _splinters.Add(attacker);
+            _splinters.Add(attacker, thing);
         else
             Match.Talk.Announce(NothingThere, only: attacker);
     }

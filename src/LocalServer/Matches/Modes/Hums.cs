@@ -6,6 +6,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Now and then one of the hiders hums: a note hangs there for a while, and gives the seekers something to go by.</summary>
 internal sealed class Hums(Match match, Snoops snoops)
 {
+    /// <summary>Where players seek, the next note comes up before the last is gone: there is always one to run to.</summary>
+    private const double SecondsBetweenForPlayers = 5;
+
     private const double SecondsBetween = 9,
         SecondsBetweenAtTheEnd = 4.5,
         SecondsOfWarning = 4,
@@ -24,11 +27,10 @@ internal sealed class Hums(Match match, Snoops snoops)
     private static readonly Text EndForSeekers = new("Server_HideAndSeek_End_Seeker");
     private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
 
+    private readonly List<(Fighter Hider, TUnit Note, double EndsAt)> _notes = [];
     private Fighter? _last,
         _next;
-    private TUnit? _note;
-    private double _startedAt,
-        _startsAt;
+    private double _startsAt;
     private bool _isEnd;
 
     private IEnumerable<Fighter> PlayersWhoSeek => match.PlayersIn(Rules.Zombies);
@@ -37,14 +39,14 @@ internal sealed class Hums(Match match, Snoops snoops)
     {
         _last = _next = null;
         _isEnd = false;
-        _note = null; // it went with the field
+        _notes.Clear(); // they went with the field
     }
 
     /// <summary>Nobody hums before that.</summary>
     public void WaitFor(double seconds) => _startsAt = match.Now + seconds;
 
-    /// <summary>The same, with the usual pause after it.</summary>
-    public void PauseFor(double seconds) => WaitFor(seconds + SecondsBetween);
+    /// <summary>The same, with a pause after it unless players wait for a note.</summary>
+    public void PauseFor(double seconds) => WaitFor(PlayersWhoSeek.Any() ? seconds : seconds + SecondsBetween);
 
     public void Step()
     {
@@ -55,19 +57,18 @@ internal sealed class Hums(Match match, Snoops snoops)
             foreach (var person in match.People)
                 match.Talk.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
         }
-        if (_note != null && match.Now >= _startedAt + SecondsPerNote)
-            TakeNoteAway();
-        else if (_next == null && match.Now >= _startsAt - SecondsOfWarning)
+        TakeNotesAway(note => match.Now >= note.EndsAt);
+        if (_next == null && match.Now >= _startsAt - SecondsOfWarning)
             ChooseNext();
         else if (match.Now >= _startsAt)
             Start();
     }
 
-    /// <summary>That hider hums no more.</summary>
+    /// <summary>That hider hums no more. Where players seek, another is next.</summary>
     public void Hush(Fighter hider)
     {
-        if (hider == _last && _note != null)
-            TakeNoteAway();
+        if (TakeNotesAway(note => note.Hider == hider) && PlayersWhoSeek.Any())
+            _startsAt = Math.Min(_startsAt, match.Now + SecondsOfWarning);
     }
 
     /// <summary>
@@ -76,7 +77,7 @@ internal sealed class Hums(Match match, Snoops snoops)
     /// </summary>
     private void ChooseNext()
     {
-        var hiders = match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Humans, dead: false }).ToArray();
+        var hiders = match.Living(Rules.Humans).ToArray();
         if (hiders is [] or [{ Owner: not null }])
             return;
         if (hiders.Length > 1)
@@ -92,21 +93,25 @@ internal sealed class Hums(Match match, Snoops snoops)
     {
         var hider = _next!;
         _next = null;
-        WaitFor(_isEnd ? SecondsBetweenAtTheEnd : SecondsBetween);
+        WaitFor(
+            _isEnd ? SecondsBetweenAtTheEnd
+            : PlayersWhoSeek.Any() ? SecondsBetweenForPlayers
+            : SecondsBetween
+        );
         if (hider.Unit.dead)
             return;
-        if (_note != null)
-            TakeNoteAway();
+        TakeNotesAway(note => note.Hider == hider);
         _last = hider;
-        _startedAt = match.Now;
-        _note = match.Put(UnitRows.Note, hider.Place);
+        _notes.Add((hider, match.Put(UnitRows.Note, hider.Place), match.Now + SecondsPerNote));
         if (!PlayersWhoSeek.Any())
             snoops.HandleNoise(hider); // or else the bots would be there first
     }
 
-    private void TakeNoteAway()
+    /// <returns>Whether there was one.</returns>
+    private bool TakeNotesAway(Predicate<(Fighter Hider, TUnit Note, double EndsAt)> isOver)
     {
-        match.TakeAway(_note!);
-        _note = null;
+        foreach (var (_, note, _) in _notes.FindAll(isOver))
+            match.TakeAway(note);
+        return _notes.RemoveAll(isOver) > 0;
     }
 }

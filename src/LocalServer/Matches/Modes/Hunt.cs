@@ -248,16 +248,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>As long as a player hunts, the map shows the humans.</summary>
     private void SpreadScent()
     {
-        var buffs = Match.Things.Buffs;
         var isHunted = Living(Zombies).Any(static zombie => zombie.Owner != null);
-        foreach (var human in Living(Humans).Where(human => buffs.Has(human, BuffRows.Scent) != isHunted).ToArray())
-        {
-            if (isHunted)
-                buffs.Give(human, BuffRows.Scent);
-            else
-                buffs.End(human, BuffRows.Scent);
-            Match.Update(human);
-        }
+        foreach (var human in Living(Humans))
+            Match.Things.Buffs.Switch(human, BuffRows.Scent, isHunted);
     }
 
     /// <summary>A bot stands by a player whom a zombie comes close to, unless there are too many of them.</summary>

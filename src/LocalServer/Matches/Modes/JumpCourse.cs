@@ -26,7 +26,7 @@ internal sealed class JumpCourse : Rules
     private static readonly Text Go = new("Server_JumpCourse_Go");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
     private static readonly Text Hurry = new("Server_JumpCourse_Hurry");
-    private static readonly Text GotTo = new("Server_End_JumpCourse");
+    private static readonly Text GotTo = new("Server_End_Race_Way");
 
     private readonly Course _course;
     private readonly Dictionary<Fighter, JumpCourseBot> _runners = [];

@@ -71,6 +71,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const int MonsterDamage = 4,
         MonsterDamagePerStage = 2;
 
+    // What blows do: little to foes that the grease is to fell, and most to a boss that lies there dizzy
+    private const int ToughFoeDivisor = 2,
+        DizzyBossFactor = 4;
+
     // In percent of the health
     private const int GreasePercent = 10,
         GreasePercentPerStage = 3,
@@ -87,7 +91,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         SpotsPerRowSide = 3;
     private const float ShowerRadius = 3.4f,
         RingRadius = 4,
-        DistanceBetweenSpots = 3;
+        DistanceBetweenSpots = 3,
+        MarginToPour = 1.5f;
 
     private const double SecondsBetweenMonsters = 0.9,
         SecondsBetweenSplashes = 2.8, // with 4 one can stand still and fight
@@ -228,8 +233,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (target.IsPerson)
             return damage;
         if (Has(Twist.Lure) || Has(Twist.Tough))
-            return damage / 2;
-        return Trick.IsDizzy(target) ? 4 * damage : damage;
+            return damage / ToughFoeDivisor;
+        return Trick.IsDizzy(target) ? damage * DizzyBossFactor : damage;
     }
 
     public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);
@@ -352,9 +357,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private void Splash()
     {
-        if (Match.Now >= _splashesAt && _stage < Stages) // the boss is enough to look out for
+        if (Match.Now >= _splashesAt && _stage < Stages && !IsBursting) // the boss is enough to look out for
         {
-            _splashesAt = Match.Now + SecondsBetweenSplashes;
+            _splashesAt += SecondsBetweenSplashes;
             _isRing = Has(Twist.Rings) && !_isRing;
             foreach (var person in Living(Humans))
                 Pour(person.Place);
@@ -374,6 +379,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         }
         Trick.ShowStars();
     }
+
+    /// <summary>Something comes down beside a player already. The grease waits for that, but not for what comes next.</summary>
+    private bool IsBursting =>
+        Match.Now < _splashesAt + Splashes.Warning && Living(Humans).Any(person => _splashes.Threaten(person.Place, MarginToPour));
 
     private void Hurt(Fighter person, bool isStruck)
     {

@@ -161,7 +161,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         base.Step(seconds);
         foreach (var zombie in Living(Zombies))
-            Dazzle(zombie, !IsFrightened && IsInLight(zombie));
+            Match.Things.Buffs.Switch(zombie, BuffRows.Dazzled, !IsFrightened && IsInLight(zombie));
         if (Next is { } next)
             Tend(next, seconds);
     }
@@ -284,18 +284,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private Fighter[] At(Fire fire, int team) =>
         [.. Living(team).Where(fighter => Vector3.Distance(fighter.Place, fire.Place) < DistanceToWarm)];
-
-    private void Dazzle(Fighter zombie, bool isInLight)
-    {
-        var buffs = Match.Things.Buffs;
-        if (buffs.Has(zombie, BuffRows.Dazzled) == isInLight)
-            return;
-        if (isInLight)
-            buffs.Give(zombie, BuffRows.Dazzled);
-        else
-            buffs.End(zombie, BuffRows.Dazzled);
-        Match.Update(zombie);
-    }
 
     private void Feed(Fire fire, Fighter[] humans)
     {

@@ -29,7 +29,8 @@ internal sealed class Snoops(Match match, Clutter clutter)
         SecondsToStay = 5,
         SecondsOfSurprise = 1.5,
         SecondsAfterHit = 3,
-        SecondsNoisy = 8;
+        SecondsNoisy = 8,
+        SecondsForPlayers = 8;
 
     // How likely a seeker goes to a hider next, pokes a thing, and sees through a hider who keeps still
     private const float HiderChance = 0.4f,
@@ -52,6 +53,9 @@ internal sealed class Snoops(Match match, Clutter clutter)
     private readonly Dictionary<Fighter, double> _noises = [];
     private readonly Queue<TUnit> _seen = [];
 
+    /// <summary>Hiders whom a player has hit and is about to find, and until when the others leave them alone.</summary>
+    private readonly Dictionary<Fighter, double> _claimed = [];
+
     /// <summary>Where each seeker has been standing, and since when.</summary>
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _stays = [];
 
@@ -62,6 +66,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         _visits.Clear();
         _known.Clear();
         _noises.Clear();
+        _claimed.Clear();
     }
 
     /// <summary>The hider whom a seeker has seen through and not lost again.</summary>
@@ -82,9 +87,16 @@ internal sealed class Snoops(Match match, Clutter clutter)
             _visits[seeker] = new Visit(hider.Unit, hider, match.Now);
     }
 
-    /// <summary>The seeker needs a moment to understand what it has hit, in which the hider can run.</summary>
+    /// <summary>A bot needs a moment to understand what it has hit, in which the hider can run. What a player has hit is the player's.</summary>
     public void HandleHit(Fighter seeker, Fighter hider)
     {
+        if (seeker.Owner != null)
+        {
+            _claimed[hider] = match.Now + SecondsForPlayers;
+            foreach (var (other, _) in _known.Where(known => known.Value == hider).ToArray())
+                _known.Remove(other);
+            return;
+        }
         _known[seeker] = hider;
         _stays.Remove(seeker);
         seeker.ReadyAt = match.Now + SecondsAfterHit;
@@ -165,6 +177,8 @@ internal sealed class Snoops(Match match, Clutter clutter)
 
     private void Notice(Fighter seeker, Fighter hider, Text cause)
     {
+        if (match.Now < _claimed.GetValueOrDefault(hider))
+            return;
         _known[seeker] = hider;
         _stays.Remove(seeker);
         _visits.Remove(seeker);
@@ -199,11 +213,11 @@ internal sealed class Snoops(Match match, Clutter clutter)
     /// <summary>One of the nearest things that nobody has looked at for a while and no other seeker is at, or a hider.</summary>
     private Visit Choose(Fighter seeker)
     {
-        var hiders = match.People.Where(static person => person.Unit is { teamTag: Rules.Humans, dead: false });
+        var hiders = match.Living(Rules.Humans);
         var things = clutter.Things.Select(static thing => (Thing: thing, Hider: (Fighter?)null));
         if (ServerRandom.Current.NextSingle() < HiderChance)
             things = hiders.Select(static hider => (hider.Unit, (Fighter?)hider));
-        var others = match.People.Where(other => other != seeker && other.Unit is { teamTag: Rules.Zombies, dead: false }).ToArray();
+        var others = match.Living(Rules.Zombies).Where(other => other != seeker).ToArray();
         var near = things
             .Where(each => !_seen.Contains(each.Thing))
             .Where(each =>

@@ -49,7 +49,7 @@ internal sealed partial class Story : MonsterFight
     private static readonly Text Coming = new("Server_Story_Coming");
     private static readonly Text Ready = new("Server_Story_Mate_Ready");
     private static readonly Text Bursts = new("Server_Story_Mate_Bursts");
-    private static readonly Text HitHim = new("Server_Story_Mate_HitHim");
+    private static readonly Text HitBoss = new("Server_Story_Mate_HitBoss");
 
     private readonly Episode _episode;
 
@@ -397,7 +397,7 @@ internal sealed partial class Story : MonsterFight
             Crush(person, (_boss.Fighter == null ? BurstPercent : BossSplashPercent * _strength) / (person.Owner == null ? BotDivisor : 1));
         }
         if (_boss.Step())
-            _mates.Chime(HitHim);
+            _mates.Chime(HitBoss);
     }
 
     private bool HasAdvanced(Errand errand) =>

@@ -17,9 +17,9 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
     private const double SecondsBeforeFight = 2.5,
         SecondsUntilStrikeFromAfar = 5;
 
-    private static readonly Text DodgeHim = new("Server_Story_Dodge");
+    private static readonly Text DodgeBoss = new("Server_Story_Dodge");
     private static readonly Text MindTheMarks = new("Server_Story_Marks");
-    private static readonly Text HeIsDizzy = new("Server_Story_Dizzy");
+    private static readonly Text BossIsDizzy = new("Server_Story_Dizzy");
 
     private readonly Stones _stones = new(match);
     private bool _hasBeenDizzy;
@@ -46,8 +46,8 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
             if (Fighter is not { Unit.dead: false })
                 return null;
             if (IsDizzy)
-                return HeIsDizzy;
-            return splashes.AreComing ? MindTheMarks : DodgeHim;
+                return BossIsDizzy;
+            return splashes.AreComing ? MindTheMarks : DodgeBoss;
         }
     }
 
@@ -56,7 +56,7 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
     {
         get
         {
-            var humans = match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Humans, dead: false });
+            var humans = match.Living(Rules.Humans);
             var isForBot = Trick.Strikes % StrikesPerBot == StrikesPerBot - 1;
             return Match.Nearest(humans.Where(human => human.Owner == null == isForBot), Fighter!.Place)
                 ?? Match.Nearest(humans, Fighter.Place);

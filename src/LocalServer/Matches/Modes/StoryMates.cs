@@ -47,7 +47,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
 
     public Fighter? Helper { get; private set; }
 
-    private IEnumerable<Fighter> Humans => match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Humans, dead: false });
+    private IEnumerable<Fighter> Humans => match.Living(Rules.Humans);
     private IEnumerable<Fighter> Bots => Humans.Where(static human => human.Owner == null);
 
     /// <summary>The player whom a bot at that place stays with.</summary>
@@ -102,7 +102,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
             mate.Velocity = way * DodgeSpeed;
             return true;
         }
-        var zombies = match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Zombies, dead: false });
+        var zombies = match.Living(Rules.Zombies);
         if (
             mate.Velocity == default
             && Match.Nearest(zombies, mate.Place) is { } foe

@@ -27,7 +27,7 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
 
     private Vector3 Ahead => match.Rules.FacingAt(match.Plan.Starts[0]);
 
-    private IEnumerable<Fighter> Humans => match.Fighters.Where(static fighter => fighter.Unit is { teamTag: Rules.Humans, dead: false });
+    private IEnumerable<Fighter> Humans => match.Living(Rules.Humans);
 
     /// <summary>The host waits before the players.</summary>
     public void Welcome(StoryHost host) => host.Come(match.Plan.Starts[0] + Ahead * HostDistance, -Ahead);
