@@ -4,7 +4,9 @@ using Hubbub.Engine.Hosting;
 
 namespace Hubbub.Bench;
 
-/// <summary>What players wait for at the start: all texts, then all tables. The first time counts, with code that .NET has yet to compile.</summary>
+/// <summary>
+/// What players wait for at the start: all texts, then all tables. The first time counts, with code that .NET has yet to compile.
+/// </summary>
 internal static class DataTopic
 {
     private const int Repeats = 50;

@@ -9,7 +9,9 @@ using Hubbub.Workshop;
 
 namespace Hubbub.Bench;
 
-/// <summary>Every map in its real scene, without people and interface: its triangles in view, and its frame beside the bare drawing.</summary>
+/// <summary>
+/// Every map in its real scene, without people and interface: its triangles in view, and its frame beside the bare drawing.
+/// </summary>
 internal static class MapsTopic
 {
     /// <summary>The map that is played on the square.</summary>
@@ -89,7 +91,9 @@ internal static class MapsTopic
         return new View(seen.Average(each => each.Triangles), fullest.Triangles);
     }
 
-    /// <summary>Frames are long and the driver has threads of its own: so in the processor's time, and as pairs that follow each other.</summary>
+    /// <summary>
+    /// Frames are long and the driver has threads of its own: so in the processor's time, and as pairs that follow each other.
+    /// </summary>
     private static double HostToBare(Host host, Transform eye)
     {
         var bare = new BareFrame(host);

@@ -9,7 +9,9 @@ using Hubbub.Workshop;
 
 namespace Hubbub.Bench;
 
-/// <summary>A match in a window, with as many people as its mode has, who stand still. For each line that it reads the camera turns once around.</summary>
+/// <summary>
+/// A match in a window, with as many people as its mode has, who stand still. For each line that it reads the camera turns once around.
+/// </summary>
 internal static class TurningView
 {
     private const string Lobby = "lobby",

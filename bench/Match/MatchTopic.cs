@@ -5,7 +5,9 @@ using Silk.NET.OpenGL;
 
 namespace Hubbub.Bench;
 
-/// <summary>A minute of a match in rooms of several sizes: time, garbage and draw calls of the client, time and garbage of the server.</summary>
+/// <summary>
+/// A minute of a match in rooms of several sizes: time, garbage and draw calls of the client, time and garbage of the server.
+/// </summary>
 internal static class MatchTopic
 {
     private const int WarmUp = 600,

@@ -11,8 +11,8 @@ using network;
 namespace Hubbub.Bench;
 
 /// <summary>
-/// Kills a server's process at random moments while players buy, give and make maps. Counts what it had confirmed and then does not know any
-/// more, and what it has done by halves. Both have to be 0.
+/// Kills a server's process at random moments while players buy, give and make maps. Counts what it had confirmed and then does not know
+/// any more, and what it has done by halves. Both have to be 0.
 /// </summary>
 internal static class KillsTopic
 {

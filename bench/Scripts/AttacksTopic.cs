@@ -13,8 +13,8 @@ using network;
 namespace Hubbub.Bench;
 
 /// <summary>
-/// The scripts of a game turn on its player. Tells how long the screen stood still at most, how much more memory the game took, and whether there was
-/// a way out. Each attack has a process of its own, as memory that one of them took would hide the next one's. Linux only.
+/// The scripts of a game turn on its player. Tells how long the screen stood still at most, how much more memory the game took, and whether
+/// there was a way out. Each attack has a process of its own, as memory that one of them took would hide the next one's. Linux only.
 /// </summary>
 internal static class AttacksTopic
 {

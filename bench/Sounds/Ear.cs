@@ -3,7 +3,9 @@ using Hubbub.Engine.Audio.Synthesis;
 
 namespace Hubbub.Bench;
 
-/// <summary>What an ear makes of a recording: loudness in LUFS, its swing, the true peak, and what a laptop's loudspeakers leave of it.</summary>
+/// <summary>
+/// What an ear makes of a recording: loudness in LUFS, its swing, the true peak, and what a laptop's loudspeakers leave of it.
+/// </summary>
 internal sealed class Ear(float[] samples, int channels)
 {
     private const int Block = Mixer.Rate * 2 / 5,

@@ -4,7 +4,9 @@ using System.Text.RegularExpressions;
 
 namespace Hubbub.Bench;
 
-/// <summary>What holds the memory of the start screen: from the bare runtime up, each program has a little more in it. As for "start".</summary>
+/// <summary>
+/// What holds the memory of the start screen: from the bare runtime up, each program has a little more in it. As for "start".
+/// </summary>
 internal static partial class MemoryTopic
 {
     /// <summary>Until the scene stands, and all code that runs often is compiled for good.</summary>

@@ -25,7 +25,9 @@ internal sealed class VirtualScreen : IDisposable
 
     public string Name { get; }
 
-    /// <summary>A pixel where the start screen has its square, and no interface, is neither black nor that of the cover before it.</summary>
+    /// <summary>
+    /// A pixel where the start screen has its square, and no interface, is neither black nor that of the cover before it.
+    /// </summary>
     public bool ShowsSomething
     {
         get

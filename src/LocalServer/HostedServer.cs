@@ -8,7 +8,9 @@ namespace Hubbub.LocalServer;
 /// The server that a game brings along. While another program has one on the same data folder, the game plays there. Each connect first
 /// makes sure that one runs, so the game takes over when the other program has ended.
 /// </summary>
-/// <remarks>Where strangers have the usual ports, it takes others: clients connect to the usual one all the same, and are led to it.</remarks>
+/// <remarks>
+/// Where strangers have the usual ports, it takes others: clients connect to the usual one all the same, and are led to it.
+/// </remarks>
 public sealed class HostedServer(
     ServerOptions options,
     int worldPort = TcpServer.UsualWorldPort,

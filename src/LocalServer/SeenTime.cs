@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Hubbub.LocalServer;
 
 /// <summary>
-/// What the server knows of time besides the date. That may be wrong at one start and right at the next, and when it jumps ahead it may as well
-/// be an absence. So what must not end before its time asks here.
+/// What the server knows of time besides the date. That may be wrong at one start and right at the next, and when it jumps ahead it may as
+/// well be an absence. So what must not end before its time asks here.
 /// </summary>
 internal sealed class SeenTime
 {
@@ -26,7 +26,7 @@ internal sealed class SeenTime
             {
                 Date = now,
                 Latest = now,
-                Proven = now,
+                DoubtedUntil = SecondsOfDoubt,
             };
         Pass(now);
         _notedAt = Seconds;
@@ -38,7 +38,7 @@ internal sealed class SeenTime
     /// <summary>It was a later one before: either that was wrong or this is.</summary>
     public bool HasDateGoneBack => _state.Date < _state.Latest;
 
-    /// <summary>The last date that has surely come. After a jump it takes half a day, or another one in the same direction.</summary>
+    /// <summary>The last date that has surely come. After a jump, and at first, that takes half a day or another jump ahead.</summary>
     public DateTime ProvenDate => DateTime.UnixEpoch.AddSeconds(_state.Proven);
 
     public void Pass(double now)

@@ -155,7 +155,9 @@ public sealed class Server : IDisposable
         }
     }
 
-    /// <summary>Needed on each day that a player is here, and at each sign-in: the date may be another one since the server was last started.</summary>
+    /// <summary>
+    /// Needed on each day that a player is here, and at each sign-in: the date may be another one since the server was last started.
+    /// </summary>
     internal void BeginDay(Player player)
     {
         FormerDays.Turn(player, UtcNow);

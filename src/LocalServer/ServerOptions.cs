@@ -18,7 +18,9 @@ public sealed record ServerOptions
     /// <summary>Keeps them instead of a database in that folder.</summary>
     public IRecordStore? Store { get; init; }
 
-    /// <summary>Another thread writes what has changed, and only the answers wait for it. Otherwise each step waits for the disk itself.</summary>
+    /// <summary>
+    /// Another thread writes what has changed, and only the answers wait for it. Otherwise each step waits for the disk itself.
+    /// </summary>
     public bool SavesAside { get; init; }
 
     public byte Key { get; init; } = Frame.DefaultKey;
@@ -51,7 +53,9 @@ public sealed record ServerOptions
     /// <summary>Hears of saves that are damaged or cannot be written; without it they go to the log.</summary>
     public Action<string>? Warning { get; init; }
 
-    /// <summary>Hears of exceptions in handlers, stray request ids and messages that no handler takes; without it they go to the log.</summary>
+    /// <summary>
+    /// Hears of exceptions in handlers, stray request ids and messages that no handler takes; without it they go to the log.
+    /// </summary>
     public Action<string>? Fault { get; init; }
 }
 

@@ -50,7 +50,9 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
     public bool HasEnded => _hasEnded;
     public bool HasLeft { get; set; }
 
-    /// <summary>Tells the client something that it did not ask for. A match does not wait for the disk, unless it has to keep the order.</summary>
+    /// <summary>
+    /// Tells the client something that it did not ask for. A match does not wait for the disk, unless it has to keep the order.
+    /// </summary>
     public void Send(Message message)
     {
         if (place == Place.World || _held.Count > 0)

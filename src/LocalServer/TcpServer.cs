@@ -4,7 +4,9 @@ using network;
 
 namespace Hubbub.LocalServer;
 
-/// <summary>Runs a server on a thread of its own, for clients of this machine only. Where it may keep files, it takes players' pictures, too.</summary>
+/// <summary>
+/// Runs a server on a thread of its own, for clients of this machine only. Where it may keep files, it takes players' pictures, too.
+/// </summary>
 public sealed class TcpServer : IDisposable
 {
     public const int UsualWorldPort = 20001,

@@ -47,7 +47,10 @@ internal sealed class Text
             .Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal) && All.ContainsKey($"{key}_Korean"))
             .Select(static key => new Text(key));
 
-    /// <summary>The quick words stand with the settings, where players look them up, the leader boards with their tabs and the maps with their table.</summary>
+    /// <summary>
+    /// The quick words stand with the settings, where players look them up, the leader boards with their tabs and the maps with their
+    /// table.
+    /// </summary>
     private static Dictionary<string, string> ReadAll() =>
         Read("Strings/LocalServer.xml")
             .Concat(Read("Strings/Settings.xml"))

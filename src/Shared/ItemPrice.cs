@@ -3,7 +3,9 @@ namespace Hubbub.Shared;
 /// <summary>What one piece of an item costs: the price that the purchase dialog names and the server takes.</summary>
 public readonly record struct ItemPrice(CurrencyType Currency, int Amount)
 {
-    /// <summary>Of two prices the one in red souls counts. A price of 0 makes the item free unless the other one asks for something.</summary>
+    /// <summary>
+    /// Of two prices the one in red souls counts. A price of 0 makes the item free unless the other one asks for something.
+    /// </summary>
     /// <param name="price">In gold; negative when gold does not buy it.</param>
     /// <param name="cashPrice">In red souls; negative when they do not buy it.</param>
     /// <returns>None when neither buys it.</returns>

@@ -5,8 +5,8 @@ using Hubbub.Testing;
 namespace Hubbub.Monkey;
 
 /// <summary>
-/// The command that lets every request end in every way. It presses all that can be pressed on each screen and on what that brings up, finds
-/// out which code asked the server, and looks whether the player is told of a failure and gets away from it.
+/// The command that lets every request end in every way. It presses all that can be pressed on each screen and on what that brings up,
+/// finds out which code asked the server, and looks whether the player is told of a failure and gets away from it.
 /// </summary>
 internal sealed class Requests
 {

@@ -6,7 +6,9 @@ using SkiaSharp;
 
 namespace Hubbub.SlowPlay;
 
-/// <summary>A window on an X11 screen, with that screen's own keyboard and mouse: xdotool moves them and ImageMagick's import looks.</summary>
+/// <summary>
+/// A window on an X11 screen, with that screen's own keyboard and mouse: xdotool moves them and ImageMagick's import looks.
+/// </summary>
 internal sealed class Desk(WindowDisplay window)
 {
     /// <summary>Milliseconds; a window takes a second press sooner than this for an echo of the first.</summary>

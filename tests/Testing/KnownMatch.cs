@@ -3,8 +3,8 @@ using network;
 namespace Hubbub.Testing;
 
 /// <summary>
-/// What a client has been told of its match. A record need not be sent again before it changes, and then only the parts of it that have. The
-/// clock runs by itself.
+/// What a client has been told of its match. A record need not be sent again before it changes, and then only the parts of it that have.
+/// The clock runs by itself.
 /// </summary>
 internal sealed class KnownMatch
 {

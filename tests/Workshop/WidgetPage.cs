@@ -5,7 +5,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Workshop;
 
-/// <summary>Every widget in every state. On a picture nobody touches them, so the page holds one button down and types into one field itself.</summary>
+/// <summary>
+/// Every widget in every state. On a picture nobody touches them, so the page holds one button down and types into one field itself.
+/// </summary>
 public sealed class WidgetPage : ScrollView
 {
     private const int Finger = 99;

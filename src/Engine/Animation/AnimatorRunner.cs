@@ -3,7 +3,9 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Engine.Animation;
 
-/// <summary>Moves every animated object of a host once a frame, in the order they were enabled, and finds clips and state machines by name.</summary>
+/// <summary>
+/// Moves every animated object of a host once a frame, in the order they were enabled, and finds clips and state machines by name.
+/// </summary>
 public sealed class AnimatorRunner
 {
     private const string Folder = "Animations/";

@@ -71,7 +71,9 @@ internal sealed class KeyTimes
     }
 }
 
-/// <summary>A row of vectors, such as <c>30 0 0 | -30 0 0</c>. Between them it moves in a smooth line that never swings past a value.</summary>
+/// <summary>
+/// A row of vectors, such as <c>30 0 0 | -30 0 0</c>. Between them it moves in a smooth line that never swings past a value.
+/// </summary>
 public sealed class VectorKeys
 {
     private readonly KeyTimes _times;

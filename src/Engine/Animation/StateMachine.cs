@@ -35,7 +35,9 @@ public sealed class StateMachine
         }
     }
 
-    /// <summary>A number for a name, the same in every run: for code that sets a parameter or asks for a state many times a second.</summary>
+    /// <summary>
+    /// A number for a name, the same in every run: for code that sets a parameter or asks for a state many times a second.
+    /// </summary>
     public static int Hash(string name)
     {
         var hash = 2166136261;

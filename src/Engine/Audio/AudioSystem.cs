@@ -1,6 +1,8 @@
 namespace Hubbub.Engine.Audio;
 
-/// <summary>Plays named sounds and music. Everything here belongs to the host's thread; the samples are added up by the <see cref="Mixer"/>.</summary>
+/// <summary>
+/// Plays named sounds and music. Everything here belongs to the host's thread; the samples are added up by the <see cref="Mixer"/>.
+/// </summary>
 public sealed class AudioSystem : IDisposable
 {
     /// <summary>More at once is only noise; the oldest makes room.</summary>

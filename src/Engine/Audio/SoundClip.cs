@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Hubbub.Engine.Audio;
 
-/// <summary>The samples of one sound, mono or stereo. Its length is known at once; the samples may still be on their way from a worker.</summary>
+/// <summary>
+/// The samples of one sound, mono or stereo. Its length is known at once; the samples may still be on their way from a worker.
+/// </summary>
 public sealed class SoundClip
 {
     private volatile short[]? _samples;

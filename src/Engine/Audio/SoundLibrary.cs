@@ -5,7 +5,8 @@ using Hubbub.Engine.Templates;
 namespace Hubbub.Engine.Audio;
 
 /// <summary>
-/// Finds sounds and clips by name: what code added, and the recipes and recordings under Sounds in the content. Samples are made on workers.
+/// Finds sounds and clips by name: what code added, and the recipes and recordings under Sounds in the content. Samples are made on
+/// workers.
 /// </summary>
 public sealed class SoundLibrary
 {
@@ -41,7 +42,9 @@ public sealed class SoundLibrary
     /// <summary>Every sound the content has, in alphabetical order of its files.</summary>
     public IReadOnlyCollection<string> Names => _files.Keys;
 
-    /// <summary>Hears of a name that code has not added, before the content is searched for it. It may <see cref="Add"/> the sound.</summary>
+    /// <summary>
+    /// Hears of a name that code has not added, before the content is searched for it. It may <see cref="Add"/> the sound.
+    /// </summary>
     public Action<string>? FirstUse { get; set; }
 
     public bool Knows(string name) => _added.ContainsKey(name) || _files.ContainsKey(name);

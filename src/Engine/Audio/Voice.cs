@@ -10,7 +10,7 @@ internal sealed class Voice
     private const int Glide = 256;
 
     /// <summary>A sound that is ready only after this many seconds would answer to nothing any more.</summary>
-    private const double Patience = 0.25;
+    private const double LongestDelay = 0.25;
 
     private SoundClip _clip = null!;
     private double _position,
@@ -103,7 +103,7 @@ internal sealed class Voice
         var silent = Math.Min(_delay, seconds);
         _delay -= silent;
         _late += seconds - silent;
-        return !_stopped && (_loops || _late < Patience) || End();
+        return !_stopped && (_loops || _late < LongestDelay) || End();
     }
 
     /// <summary>A clip that is not played to its own end has to glide out, too.</summary>

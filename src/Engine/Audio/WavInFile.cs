@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Hubbub.Engine.Audio;
 
-/// <summary>Reads sounds that were recorded as they are: WAV files with whole numbers. Its samples alternate between the channels.</summary>
+/// <summary>
+/// Reads sounds that were recorded as they are: WAV files with whole numbers. Its samples alternate between the channels.
+/// </summary>
 public sealed class WavInFile : IDisposable
 {
     private const string RIFF_STR = "RIFF",

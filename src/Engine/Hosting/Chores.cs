@@ -19,17 +19,21 @@ internal sealed class Chores(Clock clock)
     private int _collections;
     private bool _wasIdle = true;
 
+    public bool AreDone => _awaited.Count + _spare.Count == 0;
+
     /// <summary>The player is waiting for it, so even a busy frame does one of these.</summary>
     public void Add(Action chore) => _awaited.Enqueue(chore);
 
     /// <summary>It only saves time later, and is left to frames with nothing else to do.</summary>
     public void AddForSpareTime(Action chore) => _spare.Enqueue(chore);
 
-    /// <param name="began">A timestamp of the stopwatch. Without one, in virtual time, neither a slow frame nor garbage keeps anything waiting.</param>
+    /// <param name="began">
+    /// A timestamp of the stopwatch. Without one, in virtual time, neither a slow frame nor garbage keeps anything waiting.
+    /// </param>
     /// <param name="hasMuchToDraw">No time is spare, although the frame is young.</param>
     public void Run(long? began, bool hasMuchToDraw)
     {
-        var isIdle = _awaited.Count + _spare.Count == 0;
+        var isIdle = AreDone;
         if (isIdle && _wasIdle || hasMuchToDraw && _awaited.Count == 0 || began != null && CleanUp())
             return;
         var frameStart = began ?? Stopwatch.GetTimestamp();

@@ -41,8 +41,8 @@ internal static class HeadStart
 
     private static void PrepareMethods(Type type)
     {
-        foreach (var member in type.GetMembers(Own))
-            if (member is MethodBase { IsAbstract: false, ContainsGenericParameters: false } method)
+        foreach (var method in (MethodBase[])[.. type.GetConstructors(Own), .. type.GetMethods(Own)])
+            if (method is { IsAbstract: false, ContainsGenericParameters: false })
                 RuntimeHelpers.PrepareMethod(method.MethodHandle);
     }
 }

@@ -94,6 +94,9 @@ public sealed partial class Host : IDisposable
     /// <summary>Somebody watches each frame as it comes. In virtual time the machine's haste must change nothing.</summary>
     internal bool RunsInRealTime { get; set; }
 
+    /// <summary>It shows a menu that nobody has touched for a while, and has nothing left to prepare: a long frame would not be noticed.</summary>
+    public bool IsLeftAlone => Renderer.IsLeftAlone && Chores.AreDone;
+
     /// <summary>None while nobody looks at them.</summary>
     internal FrameTimes? Times { get; set; }
 

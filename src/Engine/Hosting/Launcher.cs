@@ -49,7 +49,9 @@ public sealed partial class Launcher
     /// <summary>The part of <see cref="Prepare"/> that reads content. A worker does it once for nothing while the window opens.</summary>
     public Action<Host>? ReadContent { get; init; }
 
-    /// <summary>For a program that leads its host somewhere by itself: makes it, in place of <see cref="Prepare"/> and the first scene.</summary>
+    /// <summary>
+    /// For a program that leads its host somewhere by itself: makes it, in place of <see cref="Prepare"/> and the first scene.
+    /// </summary>
     public Func<HostOptions, CommandLine, Host>? Start { get; init; }
 
     /// <summary>With it, a saved file shows in the running window; it gets each object that was made anew, and empty, for that.</summary>

@@ -7,7 +7,8 @@ public static class Cloning
 {
     /// <summary>
     /// Copies an object with everything below it. References inside the tree point into the copy, calls wired in a layout come along,
-    /// listeners added by code and private state do not. The copy keeps the original's active flag and runs its creation hooks before this returns.
+    /// listeners added by code and private state do not. The copy keeps the original's active flag and runs its creation hooks before this
+    /// returns.
     /// </summary>
     /// <param name="parent">Where the copy goes, with its local values kept; the root of the active scene when there is none.</param>
     public static GameObject Clone(this GameObject original, Transform? parent = null, bool? active = null)

@@ -19,7 +19,9 @@ public sealed class TemplateDataAttribute : Attribute
     public bool IsShared { get; init; }
 }
 
-/// <summary>A component of the user interface: templates give its object a <see cref="RectTransform"/>. Derived types are ones, too.</summary>
+/// <summary>
+/// A component of the user interface: templates give its object a <see cref="RectTransform"/>. Derived types are ones, too.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class RectangleAttribute : Attribute;
 

@@ -24,7 +24,9 @@ public sealed class Atmosphere : Component
     /// <summary>The moon or a low sun, on the side that the scene's light comes from.</summary>
     public Color Disc { get; set; } = Color.White;
 
-    /// <summary>How many degrees above the horizon one sees it, lower than the light falls, so that it stands over the roofs; 0 for none.</summary>
+    /// <summary>
+    /// How many degrees above the horizon one sees it, lower than the light falls, so that it stands over the roofs; 0 for none.
+    /// </summary>
     public float DiscHeight { get; set; }
 
     public bool HasFog { get; set; } = true;

@@ -88,7 +88,9 @@ public sealed class BlockFigure : Component
                 PutOn(worn.On, worn.Model, worn.Turn);
     }
 
-    /// <summary>Puts a model on the object of that name, such as "hat" or "handRight", in place of what was there; none takes that off.</summary>
+    /// <summary>
+    /// Puts a model on the object of that name, such as "hat" or "handRight", in place of what was there; none takes that off.
+    /// </summary>
     public GameObject? PutOn(string place, Template? model, Vector3 turn = default)
     {
         if (Find(place) is not { } at)

@@ -29,7 +29,9 @@ public sealed class BlockModel : Visual
         }
     }
 
-    /// <summary>Its material, as a copy that only this model shows: for a hat in its owner's colours. It is made when first asked for.</summary>
+    /// <summary>
+    /// Its material, as a copy that only this model shows: for a hat in its owner's colours. It is made when first asked for.
+    /// </summary>
     public Material OwnMaterial
     {
         get

@@ -27,7 +27,9 @@ public sealed class Camera : Component
     /// <summary>The part of the target that is drawn to, as shares of its size.</summary>
     public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>Moves the picture inside the view without turning the camera, as shares of the view: a menu leaves room for its panels so.</summary>
+    /// <summary>
+    /// Moves the picture inside the view without turning the camera, as shares of the view: a menu leaves room for its panels so.
+    /// </summary>
     public Vector2 Shift { get; set; }
 
     public int Order { get; set; }

@@ -4,9 +4,9 @@ using SkiaSharp;
 namespace Hubbub.Engine.Rendering;
 
 /// <summary>
-/// Pictures of models for cards, lists and buttons. Each is drawn when it is first shown, a few in a frame, in the light of a clear noon, and kept.
-/// "Models/Cast/Pip" is the whole model, "Models/Cast/Pip#head" one part of it. Tags say how a model likes to be seen: a "tool" lies across
-/// its picture, a "back" shows its back, a "stage" is seen from the front row, and a "face" looks at us over its own shoulders.
+/// Pictures of models for cards, lists and buttons. Each is drawn when it is first shown, a few in a frame, in the light of a clear noon,
+/// and kept. "Models/Cast/Pip" is the whole model, "Models/Cast/Pip#head" one part of it. Tags say how a model likes to be seen: a "tool"
+/// lies across its picture, a "back" shows its back, a "stage" is seen from the front row, and a "face" looks at us over its own shoulders.
 /// </summary>
 public sealed class ModelPictures
 {
@@ -65,7 +65,8 @@ public sealed class ModelPictures
         var shown = part == null ? model : model.Find(part) ?? model;
         if (shown.Tag == "back")
             shown.Transform.LocalEuler = new Vector3(0, 180, 0); // and not the camera: the light comes from the front
-        (shown.Tag == "face" ? model : shown).SetLayerRecursively(Layer); // cameras of the scene never get to see it: it is gone before they draw
+        // Cameras of the scene never get to see it: it is gone before they draw
+        (shown.Tag == "face" ? model : shown).SetLayerRecursively(Layer);
         var camera = new GameObject(LayerName).AddComponent<Camera>();
         camera.Target = photo;
         Aim(camera, shown);

@@ -7,17 +7,19 @@ namespace Hubbub.Engine.Rendering;
 /// <param name="costs">What a picture takes with each step, compared with the best.</param>
 public sealed class PictureBudget(double[] costs, int step = 0)
 {
-    /// <summary>In milliseconds: when a step is too much for the machine, and what a better one may take at most by all that is known.</summary>
-    private const double Slow = 31,
-        Fitting = 28;
+    /// <summary>
+    /// In milliseconds: when a step is too much for the machine, and what a better one may take at most by all that is known.
+    /// </summary>
+    private const double SlowPicture = 31,
+        FittingPicture = 28;
 
     /// <summary>Half of them decide.</summary>
-    private const int Watched = 20;
+    private const int WatchedPictures = 20;
 
     /// <summary>Ten seconds' worth.</summary>
     private const int QuickOnesBeforeATry = 600;
 
-    private readonly double[] _times = new double[Watched];
+    private readonly double[] _times = new double[WatchedPictures];
     private int _count,
         _quickOnes,
         _patience = 1;
@@ -32,16 +34,16 @@ public sealed class PictureBudget(double[] costs, int step = 0)
     /// <param name="isWhole">Only a part of it was drawn: that says when a machine is slow, but not when it is quick.</param>
     public bool Add(double milliseconds, bool isWhole = true)
     {
-        _times[_count++ % Watched] = milliseconds;
-        if (_count < Watched)
+        _times[_count++ % WatchedPictures] = milliseconds;
+        if (_count < WatchedPictures)
             return false;
-        Span<double> sorted = stackalloc double[Watched];
+        Span<double> sorted = stackalloc double[WatchedPictures];
         _times.CopyTo(sorted);
         sorted.Sort();
-        Median = sorted[Watched / 2];
+        Median = sorted[WatchedPictures / 2];
         if (isWhole && Step > 0)
             _quickOnes = WouldFit(Step - 1) ? _quickOnes + 1 : 0;
-        if (Median <= Slow || Step == costs.Length - 1)
+        if (Median <= SlowPicture || Step == costs.Length - 1)
             return false;
 
         if (_isTrying)
@@ -63,7 +65,7 @@ public sealed class PictureBudget(double[] costs, int step = 0)
         return _isTrying = true;
     }
 
-    private bool WouldFit(int step) => Median * costs[step] / costs[Step] < Fitting;
+    private bool WouldFit(int step) => Median * costs[step] / costs[Step] < FittingPicture;
 
     private void GoTo(int step) => (Step, _count, _quickOnes) = (step, 0, 0);
 }

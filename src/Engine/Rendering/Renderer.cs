@@ -6,7 +6,9 @@ using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering;
 
-/// <summary>Draws the cameras of a host and its user interface over them. A frame in which nothing changed is neither drawn nor shown.</summary>
+/// <summary>
+/// Draws the cameras of a host and its user interface over them. A frame in which nothing changed is neither drawn nor shown.
+/// </summary>
 public sealed class Renderer : IDisposable
 {
     private const int PicturesASecondWithoutFocus = 10,
@@ -15,11 +17,11 @@ public sealed class Renderer : IDisposable
         PicturesOfAnIdleMenuWithoutCard = 7; // half of one of the processor's cores
 
     /// <summary>Seconds since the player's last input: until what that began is over, and until the player seems to be away.</summary>
-    private const double Quiet = 1,
-        Idle = 10;
+    private const double SecondsUntilQuiet = 1,
+        SecondsUntilIdle = 10;
 
     /// <summary>Half a frame: a picture is due in the frame that is nearest to its time.</summary>
-    private const double Tolerance = 1 / 120.0;
+    private const double SecondsTooEarly = 1 / 120.0;
 
     private readonly Host _host;
     private readonly InterfaceLayer? _interface,
@@ -56,6 +58,9 @@ public sealed class Renderer : IDisposable
 
     /// <summary>Little happens while the player does nothing, so fewer pictures will do then.</summary>
     public bool ShowsMenu { get; set; }
+
+    /// <summary>The player seems to be away from a menu.</summary>
+    internal bool IsLeftAlone => ShowsMenu && _host.RunsInRealTime && _host.Clock.UnscaledNow - _lastUse >= Idle;
 
     public ModelPictures Pictures { get; }
 
@@ -142,13 +147,15 @@ public sealed class Renderer : IDisposable
     /// <summary>The first scene has not come yet: showing a black picture would only delay it.</summary>
     private bool IsEmpty => DrawnFrames == 0 && Scene.Cameras.Count == 0 && _host.Interface.Canvases.Count == 0;
 
-    /// <summary>Only the drawing slows down: the game and its connections keep their pace, and what the player does shows at once.</summary>
+    /// <summary>
+    /// Only the drawing slows down: the game and its connections keep their pace, and what the player does shows at once.
+    /// </summary>
     private bool TakeTurn()
     {
         var now = _host.Clock.UnscaledNow;
         if (_host.Input.IsUsed)
             _lastUse = now;
-        if (PicturesASecond(now - _lastUse) is { } pictures && now - _lastTurn < 1.0 / pictures - Tolerance)
+        if (PicturesASecond(now - _lastUse) is { } pictures && now - _lastTurn < 1.0 / pictures - SecondsTooEarly)
             return false;
         _lastTurn = now;
         return true;
@@ -157,8 +164,8 @@ public sealed class Renderer : IDisposable
     /// <summary>None where each frame is to be seen.</summary>
     private int? PicturesASecond(double secondsWithoutUse) =>
         !_host.Input.HasFocus ? PicturesASecondWithoutFocus
-        : !ShowsMenu || !_host.RunsInRealTime || secondsWithoutUse < Quiet ? null
-        : secondsWithoutUse < Idle ? PicturesOfAQuietMenu
+        : !ShowsMenu || !_host.RunsInRealTime || secondsWithoutUse < SecondsUntilQuiet ? null
+        : secondsWithoutUse < SecondsUntilIdle ? PicturesOfAQuietMenu
         : Device!.HasNoCard ? PicturesOfAnIdleMenuWithoutCard
         : PicturesOfAnIdleMenu;
 

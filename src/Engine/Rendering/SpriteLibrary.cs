@@ -3,7 +3,9 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Engine.Rendering;
 
-/// <summary>Finds sprites by name: pictures below the content folder, or what a source draws for that name, such as the models of items.</summary>
+/// <summary>
+/// Finds sprites by name: pictures below the content folder, or what a source draws for that name, such as the models of items.
+/// </summary>
 public sealed class SpriteLibrary
 {
     private static readonly string[] Endings = ["", ".png", ".jpg", ".webp"];

@@ -21,6 +21,8 @@ public abstract class Texture
     /// <summary>Draws the pixels now, if they were put off. Not while a frame is being drawn.</summary>
     public virtual void Complete() { }
 
-    /// <summary>False when the pixels were put off. They come in one of the next frames; the world and that graphic are drawn anew then.</summary>
+    /// <summary>
+    /// False when the pixels were put off. They come in one of the next frames; the world and that graphic are drawn anew then.
+    /// </summary>
     internal virtual bool Request(Graphic? waiting = null) => true;
 }

@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Hubbub.Engine.Services;
 
 /// <summary>
-/// The open internet without this machine and its neighbours. Names are looked up here, for every connection, so that neither a redirect nor
-/// a name that changes its mind leads back inside.
+/// The open internet without this machine and its neighbours. Names are looked up here, for every connection, so that neither a redirect
+/// nor a name that changes its mind leads back inside.
 /// </summary>
 internal static class PublicNetwork
 {

@@ -6,8 +6,8 @@ using Microsoft.Win32.SafeHandles;
 namespace Hubbub.Engine.Services;
 
 /// <summary>
-/// Counts the milliseconds in which the thread that made it was at work. On a crowded machine others work meanwhile, which is not that thread's
-/// doing. Where the system does not tell, it is an ordinary clock.
+/// Counts the milliseconds in which the thread that made it was at work. On a crowded machine others work meanwhile, which is not that
+/// thread's doing. Where the system does not tell, it is an ordinary clock.
 /// </summary>
 public sealed partial class WorkClock
 {

@@ -9,7 +9,7 @@ namespace Hubbub.Engine.Templates;
 public sealed class LiveContent : IDisposable
 {
     /// <summary>Editors write a file in several steps; so many seconds without another one mean that it is complete.</summary>
-    private const double Calm = 0.1;
+    private const double SecondsOfCalm = 0.1;
 
     private readonly Host _host;
     private readonly Action<GameObject>? _remade;
@@ -62,12 +62,12 @@ public sealed class LiveContent : IDisposable
         {
             _changed.Add(Path.GetRelativePath(folder, file).Replace('\\', '/'));
             _lastChange = _host.Clock.UnscaledNow;
-            _host.Dispatcher.Post(Apply, Calm);
+            _host.Dispatcher.Post(Apply, SecondsOfCalm);
         });
 
     private void Apply()
     {
-        if (_changed.Count == 0 || _host.Clock.UnscaledNow - _lastChange < Calm)
+        if (_changed.Count == 0 || _host.Clock.UnscaledNow - _lastChange < SecondsOfCalm)
             return;
         _host.Content.Rescan();
         _changed.RemoveWhere(file => !IsWellFormed(file));

@@ -14,7 +14,9 @@ public readonly partial struct Tween
         where TTarget : class
         where TValue : struct => Start(target, target, get, set, to, seconds);
 
-    /// <summary>The same for a value that is reached through more than its owner, such as a material and the name of its property.</summary>
+    /// <summary>
+    /// The same for a value that is reached through more than its owner, such as a material and the name of its property.
+    /// </summary>
     public static Tween Start<TState, TValue>(
         object owner,
         TState state,

@@ -34,7 +34,9 @@ public sealed class TweenRunner(Clock clock)
         RecycleEnded();
     }
 
-    /// <summary>Stops every tween of a target where it stands, without completions. For a game object that means all its components, too.</summary>
+    /// <summary>
+    /// Stops every tween of a target where it stands, without completions. For a game object that means all its components, too.
+    /// </summary>
     public void Kill(object target)
     {
         for (var i = 0; i < _running.Count; i++)

@@ -1,6 +1,8 @@
 namespace Hubbub.Engine.Tweens;
 
-/// <summary>What a <see cref="Tween"/> points to: its time, its options and its end. States are used again, so starting one costs nothing.</summary>
+/// <summary>
+/// What a <see cref="Tween"/> points to: its time, its options and its end. States are used again, so starting one costs nothing.
+/// </summary>
 internal abstract class TweenState
 {
     private readonly List<Tween> _followers = [];

@@ -41,7 +41,9 @@ public static class Config
         set => StartMap.Value = value;
     }
 
-    /// <summary>The account to sign in with, for this run only. A release build does not look at it: an id opens the account it names.</summary>
+    /// <summary>
+    /// The account to sign in with, for this run only. A release build does not look at it: an id opens the account it names.
+    /// </summary>
     public static string? snsID
     {
         get => Debug.isDebugBuild ? Account.Value : null;

@@ -3,7 +3,9 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Data;
 
-/// <summary>An item's pictures are "Units/Items/item_7.png" unless its row names others. Where there is no such file, its icon or model is shown.</summary>
+/// <summary>
+/// An item's pictures are "Units/Items/item_7.png" unless its row names others. Where there is no such file, its icon or model is shown.
+/// </summary>
 internal static partial class ItemPictures
 {
     public static string PathOf(int id) => $"Units/Items/item_{id}.png";

@@ -22,6 +22,9 @@ public sealed class Panel_LobbyChat : EventBehaviour
     private readonly List<Text> _usedCells = [],
         _freeCells = [];
 
+    /// <summary>Which line of the server's chat stands there.</summary>
+    private readonly Dictionary<Text, long> _messageIDs = [];
+
     /// <summary>The lobby, which hears both servers, hands it what comes through a megaphone.</summary>
     public static Panel_LobbyChat? instance => Instance.Value.OrNull();
 
@@ -53,6 +56,7 @@ public sealed class Panel_LobbyChat : EventBehaviour
         line.SetActive(false);
         _usedCells.Remove(line);
         _freeCells.Add(line);
+        _messageIDs.Remove(line);
     }
 
     public override void HandleEvent(GameEvent e)
@@ -63,7 +67,11 @@ public sealed class Panel_LobbyChat : EventBehaviour
                 AddChat(notice.text, SystemMessageColor);
                 break;
             case (GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, ChatManager.ChatMessage message):
-                AddChat($"{message.senderName}: {message.text}", UserChatColor);
+                AddChat(Describe(message), UserChatColor);
+                _messageIDs[_usedCells[^1]] = message.id;
+                break;
+            case (GameEventType.CHAT_UPDATED, _):
+                Translate();
                 break;
             case (GameEventType.SOCKET_GOT_PACKET, Packet { type: Packet.Type.SayMegaphone } packet)
                 when packet.Get<SayMegaphone>() is { } shout:
@@ -76,6 +84,16 @@ public sealed class Panel_LobbyChat : EventBehaviour
     {
         Instance.Value = this;
         prefabLine.SetActive(false);
-        AddChat(prefabLine.Text, SystemMessageColor); // the only line that follows a change of the language
+        AddChat(prefabLine.Text, SystemMessageColor);
     }
+
+    /// <summary>After a change of the language the server's chat is read anew.</summary>
+    private void Translate()
+    {
+        foreach (var (line, id) in _messageIDs)
+            if (ChatManager.Get().edgeServerChat?.messages.GetValueOrDefault(id) is { } message)
+                line.Text = Describe(message).ReplaceLineEndings(" ");
+    }
+
+    private static string Describe(ChatManager.ChatMessage message) => $"{message.senderName}: {message.text}";
 }

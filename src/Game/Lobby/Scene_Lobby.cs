@@ -3,7 +3,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>The flat lobby: the list of rooms stands open beside the avatar, who tries on what the shop behind the other tab offers.</summary>
+/// <summary>
+/// The flat lobby: the list of rooms stands open beside the avatar, who tries on what the shop behind the other tab offers.
+/// </summary>
 public sealed partial class Scene_Lobby : Scene_LobbyBase
 {
     public const int TAB_SHOP = 0,

@@ -110,7 +110,9 @@ public sealed partial class Scene_Game
         GameManager.Get().AlertThen(text, () => room.LeaveRoom(returnToLobby: true, forced: false));
     }
 
-    /// <summary>A room that still looks for its match has no field yet. It gets longer, but not for ever: nothing leads out of the cover.</summary>
+    /// <summary>
+    /// A room that still looks for its match has no field yet. It gets longer, but not for ever: nothing leads out of the cover.
+    /// </summary>
     private IEnumerator<Wait?> WaitForField()
     {
         var limit = SecondsToLoad;

@@ -19,7 +19,9 @@ public abstract partial class Client
     /// <param name="onSuccess">Runs unless the result is a refusal. A result that has no status is never one.</param>
     /// <param name="withLoading">Covers the screen during the request. The player then also hears of it when no reply comes.</param>
     /// <param name="loading">An object that is visible during the request.</param>
-    /// <param name="onReply">Runs first and always: with the result before it is judged, or with none, of which it tells the player.</param>
+    /// <param name="onReply">
+    /// Runs first and always: with the result before it is judged, or with none, of which it tells the player.
+    /// </param>
     /// <param name="onRefusal">Runs in the place of <paramref name="onSuccess"/>.</param>
     /// <param name="onRead">Gets the status when the player has closed the alert.</param>
     /// <param name="onEnd">Runs last and always.</param>

@@ -30,7 +30,9 @@ public abstract partial class Client
         Drop(TakeRequests(Packet.Type.LoginEdge)); // its time-out would hide a loading indicator that is somebody else's by then
     }
 
-    /// <summary>Connects to the same server again; false, and nothing happens, when the player was hardly signed in on the lost connection.</summary>
+    /// <summary>
+    /// Connects to the same server again; false, and nothing happens, when the player was hardly signed in on the lost connection.
+    /// </summary>
     public bool TryReconnect()
     {
         if (!_wasSignedIn || _time.GetElapsedTime(_signedInAt).TotalSeconds < SecondsToTrustASignIn)

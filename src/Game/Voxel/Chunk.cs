@@ -12,8 +12,8 @@ public sealed class Chunk(Map map, Vector3i position)
     internal const int Volume = SIZE_X * SIZE_Y * SIZE_Z;
 
     /// <summary>
-    /// 0 when empty, else (block id + 1) times four plus facing; x fastest, then y, then z. Four bytes a cell and no references: a town stays small
-    /// enough for the processor's caches and costs the garbage collector nothing.
+    /// 0 when empty, else (block id + 1) times four plus facing; x fastest, then y, then z. Four bytes a cell and no references: a town
+    /// stays small enough for the processor's caches and costs the garbage collector nothing.
     /// </summary>
     internal readonly int[] Cells = new int[Volume];
 

@@ -60,7 +60,9 @@ internal static class BotLines
     public static Player ToPerson(BefriendedBot neighbour) =>
         Person(neighbour.ID, neighbour.Name, neighbour.Costume, neighbour.Level, Text.Empty);
 
-    /// <summary>What bots write for everybody is kept in English, and each reader gets it in the own language. Any other text stays.</summary>
+    /// <summary>
+    /// What bots write for everybody is kept in English, and each reader gets it in the own language. Any other text stays.
+    /// </summary>
     public static string Translate(string kept, Player reader) => Written.GetValueOrDefault(kept)?.In(reader.Language) ?? kept;
 
     /// <summary>The same for a text that anybody may have written.</summary>

@@ -44,7 +44,9 @@ internal sealed class BotRoster
     public const int FirstSocial = 99_000,
         FirstAccount = 100_000;
 
-    /// <summary>No account ever gets a number as high as theirs. Between the two, earlier versions counted on from the time of their start.</summary>
+    /// <summary>
+    /// No account ever gets a number as high as theirs. Between the two, earlier versions counted on from the time of their start.
+    /// </summary>
     private const long First = 1L << 40,
         FirstGuest = 1L << 42;
 

@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Bots;
 
-/// <summary>Keeps a bot out of everybody else. Friends stay out of a player's view, and foes stay where the player sees and reaches them.</summary>
+/// <summary>
+/// Keeps a bot out of everybody else. Friends stay out of a player's view, and foes stay where the player sees and reaches them.
+/// </summary>
 internal sealed class Elbowroom(Fighter fighter, Match match)
 {
     // In blocks, between their middles, and more for those who are wide
     private const float DistanceToBots = 1.3f,
         DistanceToBotsInFight = 2.2f, // with monsters, which are easily lost behind them
-        DistanceToOwnPlayers = 2.5f,
+        DistanceToOwnPlayers = 2,
         DistanceToFoes = 1.6f, // a blow reaches farther
         DistanceToProtectedFoes = 4;
 
@@ -81,7 +83,9 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         Go(push + recoil + ShowFace() * (SpeedFromBehindBack * seconds) + GiveWay() * (SpeedOutOfWay * seconds));
     }
 
-    /// <summary>To a foe on the other side of a player a bot gets round before the player. Behind, it would have to give way at once.</summary>
+    /// <summary>
+    /// To a foe on the other side of a player a bot gets round before the player. Behind, it would have to give way at once.
+    /// </summary>
     private Vector3 DetourAround(Fighter other, Vector3 apart)
     {
         if (fighter.Foe == null || other.Owner == null || other.Unit.teamTag != fighter.Unit.teamTag)

@@ -1,6 +1,8 @@
 namespace Hubbub.LocalServer.Bots;
 
-/// <summary>What a room bot is called and looks like, as places in the lists of the roster. The bot's number holds it all, so nobody keeps it.</summary>
+/// <summary>
+/// What a room bot is called and looks like, as places in the lists of the roster. The bot's number holds it all, so nobody keeps it.
+/// </summary>
 /// <param name="Face">From 1; 0 for nothing. So is the back.</param>
 internal readonly record struct GuestLooks(int Name, int Level, int Avatar, int Hat, int Face, int Back)
 {

@@ -28,8 +28,8 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         MostPace = 2.2f;
 
     /// <summary>
-    /// A bot that is so many steps too early loses the time by falls, as players do, and long before the goal: there it would seem to wait for
-    /// somebody.
+    /// A bot that is so many steps too early loses the time by falls, as players do, and long before the goal: there it would seem to wait
+    /// for somebody.
     /// </summary>
     private const int StepsEarly = 2,
         LastSteps = 7;

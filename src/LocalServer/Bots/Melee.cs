@@ -148,7 +148,9 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     private static float TurnOf(Fighter bot, Fighter foe, bool isResting) =>
         Vector3.Distance(bot.Place, foe.Place) - 4 * (bot.Width - 1) + (isResting ? DistanceToWait : 0);
 
-    /// <summary>Of the angle to the foe's back at which the bot stands well. Who fights a player alone does so before the player's eyes.</summary>
+    /// <summary>
+    /// Of the angle to the foe's back at which the bot stands well. Who fights a player alone does so before the player's eyes.
+    /// </summary>
     private float CosineOfRest(Fighter foe, bool hasPlace)
     {
         if (foe.Owner == null || match.Rules.StrikersPerPlayer > 1)

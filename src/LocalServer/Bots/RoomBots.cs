@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal sealed class RoomBots(RoomHall hall)
 {
-    private const int Towns = 3;
+    private const int TownRooms = 3;
 
     /// <summary>On average.</summary>
     private const double SecondsBetweenEvents = 1.2;
@@ -44,7 +44,7 @@ internal sealed class RoomBots(RoomHall hall)
         _next = now + SecondsBetweenEvents * (0.5 + ServerRandom.Current.NextDouble());
 
         var rooms = OwnRooms();
-        if (rooms.Count < size + Towns)
+        if (rooms.Count < size + TownRooms)
             Open(Pick(Modes));
         else
             Visit(Pick(rooms));
@@ -53,7 +53,7 @@ internal sealed class RoomBots(RoomHall hall)
     /// <summary>Fills the room list at once, so that the first player does not find it empty.</summary>
     private void Settle(int size)
     {
-        for (var i = 1; i <= Towns; i++)
+        for (var i = 1; i <= TownRooms; i++)
             Open(RoomMode.TOWN).Town = i;
         for (var i = 0; i < size; i++)
             Open(Pick(Modes));

@@ -10,7 +10,7 @@ namespace Hubbub.LocalServer.Games;
 public sealed class Game
 {
     private const int FullSpeed = 1000;
-    private const double Pause = 4;
+    private const double SecondsBetweenRounds = 4;
 
     /// <summary>Beside the start, so that nobody who comes stands inside somebody else.</summary>
     private static readonly float[] StartingPlaces = [0, 1.5f, -1.5f, 3, -3];
@@ -117,7 +117,7 @@ public sealed class Game
         if (_drops.Count > 0 || _visitors.Count == 0 || _source.Drops.Count == 0)
             return;
         if (_scatterAt == 0)
-            _scatterAt = now + Pause;
+            _scatterAt = now + SecondsBetweenRounds;
         if (now < _scatterAt)
             return;
         (_scatterAt, _scatteredAt) = (0, now);

@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Hubbub.LocalServer.Games;
 
-/// <summary>The list of player-made games and their files, as the game's web service has them: "api/games/Korean", "games/Korean/pairs.zip".</summary>
+/// <summary>
+/// The list of player-made games and their files, as the game's web service has them: "api/games/Korean", "games/Korean/pairs.zip".
+/// </summary>
 internal sealed class GameShelf(Server server)
 {
     public Stream? Answer(WebRequest request) =>

@@ -16,7 +16,9 @@ internal static class Calendar
     /// <summary>A day as it can be read: 20260131.</summary>
     public static int DateOf(DateTime now) => now.Year * 10000 + now.Month * 100 + now.Day;
 
-    /// <summary>In seconds since 1970, up to which a limit counts; 0 for ever. What ends with a day is free with the first second of the next.</summary>
+    /// <summary>
+    /// In seconds since 1970, up to which a limit counts; 0 for ever. What ends with a day is free with the first second of the next.
+    /// </summary>
     public static uint EndOf(Limit limit, DateTime now) =>
         limit switch
         {

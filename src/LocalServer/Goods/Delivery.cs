@@ -2,7 +2,10 @@ using network;
 
 namespace Hubbub.LocalServer.Goods;
 
-/// <summary>Hands over what was bought, won or earned: boxes are opened unless their owner can do it, capsules are turned, and money goes into the wallet.</summary>
+/// <summary>
+/// Hands over what was bought, won or earned: boxes are opened unless their owner can do it, capsules are turned, and money goes into the
+/// wallet.
+/// </summary>
 internal static class Delivery
 {
     /// <summary>Says what came of it, for the player to see.</summary>

@@ -25,7 +25,9 @@ internal enum TraitEffect
     TRAIT_ADD_BUFF_WHEN_HIT_OTHER,
 }
 
-/// <summary>Something that a player can learn for a mode. Each mode has a line: an item that counts the experience there and names what is equipped.</summary>
+/// <summary>
+/// Something that a player can learn for a mode. Each mode has a line: an item that counts the experience there and names what is equipped.
+/// </summary>
 internal sealed class Trait(XElement row)
 {
     private static readonly Lazy<Dictionary<int, XElement>> Rows = new(static () =>

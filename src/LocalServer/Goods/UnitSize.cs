@@ -3,7 +3,7 @@ namespace Hubbub.LocalServer.Goods;
 /// <summary>How much room the kinds of units take.</summary>
 internal static class UnitSize
 {
-    private const float Usual = 1;
+    private const float UsualWidth = 1;
 
     private static readonly Lazy<Dictionary<int, float>> Widths = new(static () =>
         Table
@@ -14,5 +14,5 @@ internal static class UnitSize
     );
 
     /// <summary>In blocks.</summary>
-    public static float WidthOf(int dataID) => Widths.Value.GetValueOrDefault(dataID, Usual);
+    public static float WidthOf(int dataID) => Widths.Value.GetValueOrDefault(dataID, UsualWidth);
 }

@@ -2,7 +2,9 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>A clan rents goods for its shop with its own money, and its members buy them with gold, souls or the points that their donations earned.</summary>
+/// <summary>
+/// A clan rents goods for its shop with its own money, and its members buy them with gold, souls or the points that their donations earned.
+/// </summary>
 internal static class ClanShop
 {
     private static readonly Refusal NotThere = new(StatusCode.NOT_BUYABLE, "Server_ClanShop_NotThere");

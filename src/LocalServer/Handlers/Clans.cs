@@ -369,7 +369,9 @@ internal static class Clans
         return null;
     }
 
-    /// <summary>Gold goes to the clan's funds and earns its giver clan points. Nobody has blue souls here. The answer is the history.</summary>
+    /// <summary>
+    /// Gold goes to the clan's funds and earns its giver clan points. Nobody has blue souls here. The answer is the history.
+    /// </summary>
     private static void Donate(Session session, ClanDonate request)
     {
         var (me, server) = (session.Player, session.Server);

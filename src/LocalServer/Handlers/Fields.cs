@@ -40,7 +40,8 @@ internal static class Fields
                 Use(match, me, used.id);
         });
         Playing.On<FireRoomEvent>(router, static (_, _, _) => { }); // a new magazine; they never run out, so nothing is counted
-        Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID)); // the bag holds no weapons, so choosing an item uses it
+        // The bag holds no weapons, so choosing an item uses it
+        Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID));
         Playing.On<SwapGameItem>(router, static (match, me, swap) =>
         {
             Pockets.Swap(me, swap.srcIndex, swap.destIndex);

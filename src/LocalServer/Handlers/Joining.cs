@@ -70,7 +70,9 @@ internal static class Joining
         }
     }
 
-    /// <summary>Friends may still build there after the map's maker has left. In a room of their own, neither would see what the other builds.</summary>
+    /// <summary>
+    /// Friends may still build there after the map's maker has left. In a room of their own, neither would see what the other builds.
+    /// </summary>
     private static Room? FindWorkshop(Session session, long mapID) =>
         session.Server.Hall.Rooms.FirstOrDefault(room =>
             room is { HasPlace: true, Record.playMode: false } && room.CustomMap?.id == (mapID == 0 ? LotOf(session.Player) : mapID)
@@ -140,8 +142,8 @@ internal static class Joining
     }
 
     /// <summary>
-    /// Into the room in which the connection was lost. A lobby may only ask in case, and asks several times while it starts; a match ends on
-    /// hearing that it is gone.
+    /// Into the room in which the connection was lost. A lobby may only ask in case, and asks several times while it starts; a match ends
+    /// on hearing that it is gone.
     /// </summary>
     private static void Return(Session session, JoinLastRoom request)
     {

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Upgrades of items and characters: by feeding items, by tickets, for gold, and by combining three.</summary>
 internal static class LevelUps
 {
-    private const int Threes = 3;
+    private const int CopiesToCombine = 3;
     private const int HighestPromoted = 1;
 
     private static readonly Refusal NoCopies = new(StatusCode.NOT_ENOUGH_WEAPON_ITEM, "Server_LevelUps_NoCopies");
@@ -107,7 +107,7 @@ internal static class LevelUps
     {
         var copies = ids.Distinct().Select(player.Find).ToArray();
         if (
-            copies.Length != Threes
+            copies.Length != CopiesToCombine
             || copies[0] is not { } first
             || Item.Find(first.dataID) is not { Grade: <= HighestPromoted, MaxLevel: > 0 } row
             || !Array.TrueForAll(copies, copy => IsSpare(player, copy) && copy.dataID == first.dataID && copy.level >= row.MaxLevel)

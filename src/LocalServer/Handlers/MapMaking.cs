@@ -28,7 +28,8 @@ internal static class MapMaking
             {
                 map.roomCount = session.Server.Hall.Rooms.Count(room => room.Record.customMapID == map.id && room.Record.playMode);
                 map.imageURL = session.Server.PictureOf("maps", map.id);
-                session.Server.Maps.Find(map.id)!.imageURL = map.imageURL; // a sample is listed as a copy, and its rooms show the picture too
+                // A sample is listed as a copy, and its rooms show the picture too
+                session.Server.Maps.Find(map.id)!.imageURL = map.imageURL;
             }
             session.Reply(result);
         });

@@ -2,7 +2,9 @@ using network;
 
 namespace Hubbub.LocalServer.Handlers;
 
-/// <summary>How far players have come in stages and stories. It is kept in the part of their record that only matches use otherwise.</summary>
+/// <summary>
+/// How far players have come in stages and stories. It is kept in the part of their record that only matches use otherwise.
+/// </summary>
 internal static class Progress
 {
     private const int Humans = 1;

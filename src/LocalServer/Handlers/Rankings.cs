@@ -38,7 +38,9 @@ internal static class Rankings
             Scores.Add(player, RankingIDs.WEEK_STORY_MODE, room.completeTime * 1000L, now);
     }
 
-    /// <summary>Gives the prizes of the weeks that have surely ended. What was earned in a week to come had a wrong date, and counts for this one.</summary>
+    /// <summary>
+    /// Gives the prizes of the weeks that have surely ended. What was earned in a week to come had a wrong date, and counts for this one.
+    /// </summary>
     public static void CloseWeeks(Server server, DateTime now)
     {
         var (today, proven) = (Calendar.WeekOf(now), Calendar.WeekOf(server.SeenTime.ProvenDate));

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>What players learn: traits for the modes, and on the wheel strengths in PvE.</summary>
 internal static class Traits
 {
-    private const int Strengths = 10;
+    private const int KindsOfStrengths = 10;
 
     /// <summary>Player levels from which the wheel has more to give.</summary>
     private static readonly int[] Grades = [5, 15, 20];
@@ -119,7 +119,7 @@ internal static class Traits
         var turns = player.Counter(ItemIDs.PVE_TRAITS_COUNT);
         var grade = Grades.Count(level => player.Public.level >= level);
         var open = Enumerable
-            .Range(ItemIDs.PVE_ATTACKUP, Strengths)
+            .Range(ItemIDs.PVE_ATTACKUP, KindsOfStrengths)
             .Select(static id => Item.Find(id)!)
             .Where(strength => strength.Grade <= grade && player.Counter(strength.ID).level < strength.MaxLevel)
             .ToArray();

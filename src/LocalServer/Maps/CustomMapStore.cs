@@ -11,7 +11,7 @@ internal sealed class CustomMapStore
     private const int ListLength = 30,
         LikesOfTheBest = 100,
         FirstOwn = 100,
-        Height = 24,
+        MapHeight = 24,
         UsualSize = 48,
         MostLost = 1000;
 
@@ -152,7 +152,7 @@ internal sealed class CustomMapStore
     {
         if (size > 0)
             return Ground.ReadBlocks(
-                $"size {size} {Height} {size}\nbox soil 0 0 0  {size} 1 {size}\nbox grass~darker-grass 0 1 0  {size} 1 {size}\n{NeedsOf(map.mode, size)}"
+                $"size {size} {MapHeight} {size}\nbox soil 0 0 0  {size} 1 {size}\nbox grass~darker-grass 0 1 0  {size} 1 {size}\n{NeedsOf(map.mode, size)}"
             );
         return map.id > 0 && map.id <= Samples.Length ? Ground.ReadSample(map.id) : Ground.ReadBlocks(lot, NeedsOf(map.mode, UsualSize));
     }

@@ -8,8 +8,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// A jump course, put together by chance: pieces that hang on each other, each a unit that the clients place by the same rules. How they are
-/// built stands in the clients' templates, from which the way over them is read here, too.
+/// A jump course, put together by chance: pieces that hang on each other, each a unit that the clients place by the same rules. How they
+/// are built stands in the clients' templates, from which the way over them is read here, too.
 /// </summary>
 internal sealed class Course
 {

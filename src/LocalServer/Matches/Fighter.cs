@@ -26,7 +26,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public bool HasWon => Game.endGameState is Rules.Won or Rules.Escaped;
 
-    /// <summary>The client has not confirmed yet that its player was put somewhere else; what it says of the place until then is old.</summary>
+    /// <summary>
+    /// The client has not confirmed yet that its player was put somewhere else; what it says of the place until then is old.
+    /// </summary>
     public bool IsCarried { get; set; }
 
     /// <summary>Sits where only those who come close see it.</summary>
@@ -69,7 +71,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>The direction in which the unit looks.</summary>
     public Vector3 Facing => new(unit.dirX, 0, unit.dirZ);
 
-    /// <summary>The direction in which the player looks. The unit does so when it strikes or runs ahead, but not while it steps aside.</summary>
+    /// <summary>
+    /// The direction in which the player looks. The unit does so when it strikes or runs ahead, but not while it steps aside.
+    /// </summary>
     public Vector3 View => owner == null || _view == default ? Facing : Vector3.Normalize(_view);
 
     /// <summary>The own weapon, which a zombie puts away. Monsters have none.</summary>

@@ -66,7 +66,8 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         _foundAt = match.Now;
         Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(match.Plan.IsDark)];
         var start = match.Plan.Starts[0];
-        var taken = new List<Vector3> { from ?? start - match.Rules.FacingAt(start) * DistanceOfFirst }; // so the first one lies where everybody looks
+        // So the first one lies where everybody looks
+        var taken = new List<Vector3> { from ?? start - match.Rules.FacingAt(start) * DistanceOfFirst };
         var places = new List<Vector3>();
         var inView = from == null ? Array.FindAll(clearings, place => IsInView(start, place)) : [];
         for (var i = 0; i < count; i++)

@@ -15,7 +15,8 @@ internal sealed partial class Match
     public Plot? OpenPlot => IsWorkshop && IsIdle ? Plot : null;
 
     /// <summary>
-    /// The maker of a map may go on building while others play there. A round keeps the blocks that it began with, so that all see the same.
+    /// The maker of a map may go on building while others play there. A round keeps the blocks that it began with, so that all see the
+    /// same.
     /// </summary>
     private void RenewGround()
     {

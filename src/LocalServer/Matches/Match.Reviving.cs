@@ -13,7 +13,9 @@ internal sealed partial class Match
     /// <summary>Of the angle within which a player sees the fight without turning.</summary>
     private const float CosineOfView = 0.8f;
 
-    /// <summary>A server cannot turn a player's view, which stays as it was at the fall. So the player is put where that way leads to the fight.</summary>
+    /// <summary>
+    /// A server cannot turn a player's view, which stays as it was at the fall. So the player is put where that way leads to the fight.
+    /// </summary>
     public void PutBeforeFight(Fighter risen)
     {
         var foes = _fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & risen.Unit.teamTag) == 0);

@@ -2,7 +2,9 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Clients fall silent when a match is decided. They get a piece for the result, and that of the map when they play again.</summary>
+/// <summary>
+/// Clients fall silent when a match is decided. They get a piece for the result, and that of the map when they play again.
+/// </summary>
 internal sealed class MatchMusic(Match match)
 {
     /// <summary>The jingle of the verdict is over by then.</summary>

@@ -282,7 +282,9 @@ internal abstract class Rules(Match match)
     /// <summary>A fighter has fallen out of the world, and is put somewhere else.</summary>
     public virtual void Rescue(Fighter fighter) => fighter.PutAt(match.Places.PickStart(), default);
 
-    /// <summary>It is known who has won, and nobody has a reward yet. Until the result comes, players read only what is said here.</summary>
+    /// <summary>
+    /// It is known who has won, and nobody has a reward yet. Until the result comes, players read only what is said here.
+    /// </summary>
     public virtual void HandleDecided(int winnerTeam) { }
 
     /// <summary>Who has won, as the result tells that player: it greets everybody on that side.</summary>
@@ -321,7 +323,8 @@ internal abstract class Rules(Match match)
             game.endGameState = EndStateOf(game.team, winnerTeam);
         var score = fighter.Score;
         var deeds = score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth;
-        game.gotEXP = 100 + MostExperienceForDeeds * deeds / (MostExperienceForDeeds + deeds) + (fighter.HasWon ? 100 : 0); // ever less for each, so that the best are not all equal
+        // Ever less for each, so that the best are not all equal
+        game.gotEXP = 100 + MostExperienceForDeeds * deeds / (MostExperienceForDeeds + deeds) + (fighter.HasWon ? 100 : 0);
         game.gotGameMoney = game.gotEXP + 20;
     }
 
@@ -348,7 +351,9 @@ internal abstract class Rules(Match match)
     /// </summary>
     public virtual bool Hunts(Fighter fighter, Fighter foe) => fighter.Unit.teamTag == Zombies;
 
-    /// <summary>The one bot that fights a player where all others fight one another: the nearest, until another one is clearly nearer.</summary>
+    /// <summary>
+    /// The one bot that fights a player where all others fight one another: the nearest, until another one is clearly nearer.
+    /// </summary>
     protected bool IsRival(Fighter bot, Fighter player, Func<Fighter, bool>? mayFight = null)
     {
         return Living(bot.Game.team).Where(other => other.Owner == null && mayFight?.Invoke(other) != false).MinBy(Way) == bot;

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Lets players choose the skill on their second button. An offer counts once, and only for what was in it.</summary>
 internal sealed class SkillOffers(Match match)
 {
-    private const int Button = 1;
+    private const int SecondButton = 1;
 
     /// <summary>A player who has not chosen by then is fair game.</summary>
     private const double SecondsToChoose = 45;
@@ -20,7 +20,7 @@ internal sealed class SkillOffers(Match match)
         if (fighter.Owner == null)
             return;
         var offer = _open[fighter] = new ShowSelectSkill { hashID = ++_lastID };
-        offer.dataIDs.AddRange(fighter.Game.equipSkills.Skip(Button).Union(skills));
+        offer.dataIDs.AddRange(fighter.Game.equipSkills.Skip(SecondButton).Union(skills));
         _occupiedUntil[fighter] = match.Now + SecondsToChoose;
         fighter.Owner.Edge?.Send(offer);
     }
@@ -49,9 +49,9 @@ internal sealed class SkillOffers(Match match)
         _open.Remove(fighter);
         _occupiedUntil.Remove(fighter);
         match.Rules.HandleSkillChosen(fighter);
-        if (fighter.Game.equipSkills.Count <= Button)
+        if (fighter.Game.equipSkills.Count <= SecondButton)
             return; // the player has become a zombie meanwhile
-        fighter.Game.equipSkills[Button] = choice.dataID;
+        fighter.Game.equipSkills[SecondButton] = choice.dataID;
         match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 }

@@ -9,6 +9,11 @@ internal static class UnitRows
     public const int Book = 3016;
     public const int Postcard = 3017;
 
+    // Where something comes down in a moment
+    public const int Splash = 3018;
+    public const int Landing = 3023;
+    public const int FallingBook = 3027;
+
     /// <summary>Hangs over a hider who hums.</summary>
     public const int Note = 3019;
 

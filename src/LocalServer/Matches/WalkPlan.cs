@@ -60,7 +60,10 @@ public sealed class WalkPlan
     /// <summary>Where the flags of both teams stand, on a map that has them.</summary>
     public (Vector3 Red, Vector3 Blue)? Flags { get; private set; }
 
-    /// <summary>Where those have to go who begin at places that a player has built: to the goal or to the other team's flags, or else into the middle.</summary>
+    /// <summary>
+    /// Where those have to go who begin at places that a player has built: to the goal or to the other team's flags, or else into the
+    /// middle.
+    /// </summary>
     public IReadOnlyList<Vector3> Aims { get; private set; } = [];
 
     /// <summary>The height of the lowest ground.</summary>
@@ -70,8 +73,9 @@ public sealed class WalkPlan
     private int Depth => _heights.GetLength(1);
 
     /// <summary>
-    /// Reads a plan of letters, with north (where z grows) above: a dot is free, S is free and a place to begin at, L is free and lies in lamplight, and on # something stands.
-    /// A digit is free ground, so many half blocks high. The plan begins with x and z of its lower left letter. Maps of blocks need none.
+    /// Reads a plan of letters, with north (where z grows) above: a dot is free, S is free and a place to begin at, L is free and lies in
+    /// lamplight, and on # something stands. A digit is free ground, so many half blocks high. The plan begins with x and z of its lower
+    /// left letter. Maps of blocks need none.
     /// </summary>
     public static WalkPlan? Read(string name)
     {
@@ -99,7 +103,9 @@ public sealed class WalkPlan
         return new WalkPlan(heights, new Vector3(corner[0], 0, corner[1]), starts) { Lamps = lamps };
     }
 
-    /// <summary>On a map of blocks one walks on the lowest floor that has room for a head, and begins beside its flags if it has some.</summary>
+    /// <summary>
+    /// On a map of blocks one walks on the lowest floor that has room for a head, and begins beside its flags if it has some.
+    /// </summary>
     /// <param name="covered">Cells that are filled by the model of a tile. They are in the way, and no floor.</param>
     public static WalkPlan Of(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> covered)
     {
@@ -175,7 +181,9 @@ public sealed class WalkPlan
 
     public bool IsFree(float x, float z) => CellOf(new Vector3(x, 0, z)) is var (column, row) && IsFree(column, row);
 
-    /// <summary>Level ground with room around it, for a fight and for the camera; all free ground on a map with fewer such places.</summary>
+    /// <summary>
+    /// Level ground with room around it, for a fight and for the camera; all free ground on a map with fewer such places.
+    /// </summary>
     public IReadOnlyList<Vector3> FindClearings(int atLeast, int room = RoomAround)
     {
         var around = Enumerable.Range(-room, 2 * room + 1).ToArray();

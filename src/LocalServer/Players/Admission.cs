@@ -20,7 +20,9 @@ internal static class Admission
             player.Use(fee.DataID, fee.Count);
     }
 
-    /// <summary>Adds the stamina that is due. The item's <c>untilAt</c> tells the client when the next point comes; 0 while it is full.</summary>
+    /// <summary>
+    /// Adds the stamina that is due. The item's <c>untilAt</c> tells the client when the next point comes; 0 while it is full.
+    /// </summary>
     public static void Refill(Player player, double now)
     {
         if (player.Bag.Find(static item => item.dataID == ItemIDs.STAMINA) is not { } stamina)

@@ -4,9 +4,9 @@ using network;
 namespace Hubbub.LocalServer.Players;
 
 /// <summary>
-/// When each thing was set that ends at some moment: whatever has an <c>untilAt</c> in a player's bag, and what clans have rented. The date may have
-/// been wrong then, or may be wrong now. What was lent stays for its own time all the same, and what was begun on a day that has yet to come, such as
-/// the wait for stamina or a limit of the shop, is over.
+/// When each thing was set that ends at some moment: whatever has an <c>untilAt</c> in a player's bag, and what clans have rented. The date
+/// may have been wrong then, or may be wrong now. What was lent stays for its own time all the same, and what was begun on a day that has
+/// yet to come, such as the wait for stamina or a limit of the shop, is over.
 /// </summary>
 internal sealed class Deadlines(Saves saves, SeenTime time)
 {

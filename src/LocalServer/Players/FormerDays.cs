@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Players;
 
 /// <summary>
-/// What players had reached on the days before the date jumped, in all that belongs to a day, a week or a season. A jump may be an absence or a
-/// wrong clock. If it was the clock, the date jumps back, and they go on from the last day before that.
+/// What players had reached on the days before the date jumped, in all that belongs to a day, a week or a season. A jump may be an absence
+/// or a wrong clock. If it was the clock, the date jumps back, and they go on from the last day before that.
 /// </summary>
 internal sealed class FormerDays(Saves saves, MailStore post)
 {
@@ -32,8 +32,8 @@ internal sealed class FormerDays(Saves saves, MailStore post)
         var before = diary.Pages.Where(page => page.Day <= today && (page.Day > last || last > today)).MaxBy(static page => page.Day);
         diary.Pages.RemoveAll(page => page == before || page.Day == last);
         diary.Pages.Insert(0, Write(player, last));
-        if (diary.Pages.Count > Diary.Most)
-            diary.Pages.RemoveAt(Diary.Most);
+        if (diary.Pages.Count > Diary.MostPages)
+            diary.Pages.RemoveAt(Diary.MostPages);
         if (before != null)
             GoOnFrom(player, before);
     }
@@ -82,7 +82,7 @@ internal sealed class FormerDays(Saves saves, MailStore post)
     /// <summary>The last jumps of one player, the newest first.</summary>
     private sealed class Diary
     {
-        public const int Most = 3;
+        public const int MostPages = 3;
 
         public int LastDay { get; set; }
         public List<Page> Pages { get; init; } = [];

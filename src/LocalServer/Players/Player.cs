@@ -181,7 +181,9 @@ internal sealed class Player(LoginResult record)
         World?.Send(new PlayerUpdated { player = Data });
     }
 
-    /// <summary>Puts items into the bag: onto those of the same kind, or as a new entry. What has a level of its own is always a new one.</summary>
+    /// <summary>
+    /// Puts items into the bag: onto those of the same kind, or as a new entry. What has a level of its own is always a new one.
+    /// </summary>
     public TItem Give(int dataID, int count)
     {
         var isSingle = Item.Find(dataID)?.IsSingle == true;

@@ -3,8 +3,8 @@ using network;
 namespace Hubbub.LocalServer.Players;
 
 /// <summary>
-/// Who uses many red souls gets some back after each match. What counts for that is kept among a player's balances, under numbers that no wallet
-/// shows.
+/// Who uses many red souls gets some back after each match. What counts for that is kept among a player's balances, under numbers that no
+/// wallet shows.
 /// </summary>
 internal static class PremiumService
 {

@@ -3,23 +3,23 @@ using network;
 namespace Hubbub.LocalServer.Players;
 
 /// <summary>
-/// What players have earned on the boards of a week. It is kept among their balances, under numbers that no wallet shows: the Monday of the week
-/// and the board. So it does not matter which week the date says it is; each has its own scores.
+/// What players have earned on the boards of a week. It is kept among their balances, under numbers that no wallet shows: the Monday of the
+/// week and the board. So it does not matter which week the date says it is; each has its own scores.
 /// </summary>
 internal static class Scores
 {
-    private const int Week = 10_000;
+    private const int NumbersOfWeek = 10_000;
 
     /// <summary>A board's number for what is no score: the prizes of that week have been given.</summary>
     private const int Closed = 0;
 
-    public static long Of(Player player, int board, int week) => Find(player, OpenWeek(player, week) * Week + board)?.amount ?? 0;
+    public static long Of(Player player, int board, int week) => Find(player, OpenWeek(player, week) * NumbersOfWeek + board)?.amount ?? 0;
 
     /// <summary>The weeks in which the player earned something, and whose prizes have yet to come.</summary>
     public static IEnumerable<int> WeeksOf(Player player) =>
         player
-            .Record.currencies.Where(static entry => entry.type % Week != Closed)
-            .Select(static entry => entry.type / Week)
+            .Record.currencies.Where(static entry => entry.type % NumbersOfWeek != Closed)
+            .Select(static entry => entry.type / NumbersOfWeek)
             .Where(static week => week > 0)
             .Distinct();
 
@@ -32,10 +32,14 @@ internal static class Scores
     /// <summary>What was earned in a week counts for another one.</summary>
     public static void Move(Player player, int from, int to)
     {
-        foreach (var entry in player.Record.currencies.FindAll(entry => entry.type / Week == from && entry.type % Week != Closed))
+        foreach (
+            var entry in player.Record.currencies.FindAll(entry =>
+                entry.type / NumbersOfWeek == from && entry.type % NumbersOfWeek != Closed
+            )
+        )
         {
             player.Record.currencies.Remove(entry);
-            Add(player, entry.type % Week, entry.amount, to);
+            Add(player, entry.type % NumbersOfWeek, entry.amount, to);
         }
     }
 
@@ -43,14 +47,16 @@ internal static class Scores
     public static void Close(Player player, int week)
     {
         player.IsChanged = true;
-        player.Record.currencies.RemoveAll(entry => entry.type / Week == week || entry.type >= Week && entry.type % Week == Closed);
-        player.Record.currencies.Add(new TCurrency { type = week * Week + Closed, amount = 1 });
+        player.Record.currencies.RemoveAll(entry =>
+            entry.type / NumbersOfWeek == week || entry.type >= NumbersOfWeek && entry.type % NumbersOfWeek == Closed
+        );
+        player.Record.currencies.Add(new TCurrency { type = week * NumbersOfWeek + Closed, amount = 1 });
     }
 
     /// <summary>In older saves there is one week, whose Monday is the amount under its first number.</summary>
     public static void Renumber(Player player)
     {
-        if (Find(player, Week) is not { amount: > 1 } first)
+        if (Find(player, NumbersOfWeek) is not { amount: > 1 } first)
             return;
         player.Record.currencies.Remove(first);
         Move(player, from: 1, to: (int)first.amount);
@@ -59,14 +65,15 @@ internal static class Scores
     private static void Add(Player player, int board, long points, int week)
     {
         player.IsChanged = true;
-        var type = OpenWeek(player, week) * Week + board;
+        var type = OpenWeek(player, week) * NumbersOfWeek + board;
         if (Find(player, type) is not { } known)
             player.Record.currencies.Add(new TCurrency { type = type, amount = points });
         else
             known.amount = board == RankingIDs.WEEK_STORY_MODE ? Math.Min(known.amount, points) : known.amount + points; // a board of times
     }
 
-    private static int OpenWeek(Player player, int week) => Find(player, week * Week + Closed) == null ? week : week + Calendar.DaysOfWeek;
+    private static int OpenWeek(Player player, int week) =>
+        Find(player, week * NumbersOfWeek + Closed) == null ? week : week + Calendar.DaysOfWeek;
 
     private static TCurrency? Find(Player player, int type) => player.Record.currencies.Find(entry => entry.type == type);
 }

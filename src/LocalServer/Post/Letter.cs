@@ -2,7 +2,9 @@ namespace Hubbub.LocalServer.Post;
 
 /// <summary>A letter, perhaps with a present.</summary>
 /// <param name="Sender">Empty for the game itself.</param>
-/// <param name="Text">As it was written. Letters of the server also have their <paramref name="Words"/>, for whoever reads them in another language.</param>
+/// <param name="Text">
+/// As it was written. Letters of the server also have their <paramref name="Words"/>, for players who read them in another language.
+/// </param>
 /// <param name="Item">A row of the item table; 0 without a present.</param>
 /// <param name="At">When it came, in seconds since 1970.</param>
 /// <param name="Until">When it goes, whether it was opened or not.</param>
@@ -25,7 +27,7 @@ internal sealed record Letter(
 /// <summary>One player's letters.</summary>
 internal sealed class Mailbox
 {
-    public const int Most = 100;
+    public const int MostLetters = 100;
 
     public List<Letter> Letters { get; init; } = [];
     public long LastID { get; set; }

@@ -9,7 +9,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
     public const string Name = "post.json";
 
     private const uint SecondsKept = 30 * Calendar.SecondsOfDay;
-    private const double SecondsOff = 60;
+    private const double LeastSecondsToMove = 60; // with less, each look at the letters would write them anew
 
     private readonly Dictionary<long, Mailbox> _boxes = saves.Read(Name, static content =>
         JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(content)
@@ -32,7 +32,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
     public void Send(Player player, string sender, Wording words, int item, int count, double now)
     {
         var box = Open(player, now);
-        if (box.Letters.Count >= Mailbox.Most)
+        if (box.Letters.Count >= Mailbox.MostLetters)
             return;
         box.Letters.Insert(
             0,
@@ -96,7 +96,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
         var letter = letters[index];
         var goesAt = letter.GoesAt ?? time.Seconds + SecondsKept;
         var until = now + goesAt - time.Seconds;
-        if (letter.GoesAt != null && Math.Abs(until - letter.Until) < SecondsOff)
+        if (letter.GoesAt != null && Math.Abs(until - letter.Until) < LeastSecondsToMove)
             return;
         letters[index] = letter with { At = (uint)Math.Min(letter.At, now), Until = (uint)Math.Max(until, 0), GoesAt = goesAt };
         _isChanged = true;

@@ -19,7 +19,8 @@ internal sealed record Mode(int ID, int MaxPlayers)
         };
 
     /// <summary>
-    /// As which mode clients show its fights and its result. A brawl is the same on a player's map, and there they count what happens in one.
+    /// As which mode clients show its fights and its result. A brawl is the same on a player's map, and there they count what happens in
+    /// one.
     /// </summary>
     public int ShownAs => ID == RoomMode.NO_RULE ? RoomMode.CUSTOM : ID;
 

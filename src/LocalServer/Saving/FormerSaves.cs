@@ -24,7 +24,9 @@ internal sealed class FormerSaves
     /// <summary>A file holds this, the SHA-256 of the content, and the content. The oldest ones hold nothing but the content.</summary>
     private static ReadOnlySpan<byte> Signature => "HUBBUB1\n"u8;
 
-    /// <summary>All of them as records. What is damaged, or was set aside before, is there as it is, under <see cref="Saves.Aside"/>.</summary>
+    /// <summary>
+    /// All of them as records. What is damaged, or was set aside before, is there as it is, under <see cref="Saves.Aside"/>.
+    /// </summary>
     public static Dictionary<string, byte[]> Read(string folder, Action<string> log)
     {
         var saves = new FormerSaves(folder, log);

@@ -18,7 +18,9 @@ internal sealed class SaveWriter : IDisposable
         _isFailing,
         _isEnding;
 
-    /// <param name="onAttempted">Runs on the writer's own thread. Without it there is no such thread: <see cref="Attempt"/> writes at once.</param>
+    /// <param name="onAttempted">
+    /// Runs on the writer's own thread. Without it there is no such thread: <see cref="Attempt"/> writes at once.
+    /// </param>
     public SaveWriter(IRecordStore store, Action<string> log, Action? onAttempted)
     {
         (_store, _log, _onAttempted) = (store, log, onAttempted);

@@ -69,7 +69,8 @@ public abstract class WebServer : IDisposable
             if (content != null)
                 await content.CopyToAsync(stream);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException) { } // the client reports that no answer came
+        // The client reports that no answer came
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException) { }
     }
 
     /// <summary>None for what is no request, too long a one, or one that a web page has made a browser send.</summary>

@@ -40,7 +40,9 @@ public sealed class XorStream : Stream
         set => _stream.WriteTimeout = value;
     }
 
-    /// <summary>Where in the key the next byte begins. With a single one it does not matter, and neither whether the stream can tell.</summary>
+    /// <summary>
+    /// Where in the key the next byte begins. With a single one it does not matter, and neither whether the stream can tell.
+    /// </summary>
     private int KeyAt => _keys.Length == 1 ? 0 : (int)(_stream.Position % _keys.Length);
 
     public override int Read(Span<byte> buffer)

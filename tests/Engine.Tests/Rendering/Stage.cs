@@ -56,7 +56,9 @@ public sealed class Stage : IDisposable
 
     public void ExpectError(string part) => _test.ExpectError(part);
 
-    /// <summary>The colour in the middle of each field when the picture is cut into so many columns and rows, the upper ones first.</summary>
+    /// <summary>
+    /// The colour in the middle of each field when the picture is cut into so many columns and rows, the upper ones first.
+    /// </summary>
     public string[] Look(int columns, int rows)
     {
         using var picture = Renderer.CapturePicture();

@@ -100,7 +100,9 @@ public sealed class ClosetTests : ItemScreenTests
         Assert.StartsWith("Gold earned +", popup.txtOptions2[0].Text);
     }
 
-    /// <summary>The bag's enhancement sends the same request and knows no tiers, so the server could match only one of the two bars.</summary>
+    /// <summary>
+    /// The bag's enhancement sends the same request and knows no tiers, so the server could match only one of the two bars.
+    /// </summary>
     [Fact]
     public void OurAccessoriesShareOneTier() =>
         Assert.Single(

@@ -641,7 +641,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ASeekersBlowAtAThingHurtsAndOneIntoTheAirDoesNot()
+    public void ASeekersBlowBreaksAThingAndHurtsButOneIntoTheAirDoesNot()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayToTheEnd();
@@ -650,10 +650,12 @@ public sealed class ModeTests : IDisposable
         player.Send(new UnitAttacked { targetID = player.Me.id });
         player.PlayFor(0.5f);
         Assert.Equal(player.Me.maxHP, player.Me.hp);
-        player.Send(new UnitAttacked { targetID = player.Units.First(static unit => unit.type == UnitType.EVENT).id });
+        var thing = player.Units.First(static unit => unit.type == UnitType.EVENT).id;
+        player.Send(new UnitAttacked { targetID = thing });
         player.Send(new UnitAttacked { targetID = player.Me.id }); // a client says so, too, when it was nobody
         player.PlayFor(0.5f);
         Assert.Equal(player.Me.maxHP - 5, player.Me.hp);
+        Assert.DoesNotContain(player.Units, unit => unit.id == thing);
     }
 
     [Fact]

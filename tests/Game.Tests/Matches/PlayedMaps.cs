@@ -3,7 +3,9 @@ using Hubbub.Testing;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>The maps of models from the table, so that a new one is tested with the others. The same map in another light counts once.</summary>
+/// <summary>
+/// The maps of models from the table, so that a new one is tested with the others. The same map in another light counts once.
+/// </summary>
 internal static class PlayedMaps
 {
     public static string[] All { get; } =

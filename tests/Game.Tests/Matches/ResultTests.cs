@@ -52,6 +52,32 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
+    public void TheWinningSideStandsAboveTheOther()
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        End(
+            new TPlayerGame
+            {
+                team = Popup_GameResult.TEAM_ZOMBIE,
+                endGameState = Defeat,
+                gotEXP = 30,
+            },
+            others: [Other(7, Victory, exp: 10)]
+        );
+        var rows = Result.GameObject.GetComponentsInChildren<Cell_ResultPlayer>().FindAll(static row => row.IsActiveAndEnabled);
+        Assert.Equal([false, true], rows.ConvertAll(static row => row.objMine.ActiveSelf));
+    }
+
+    [Fact]
+    public void AZombieWhoHasWonHasACupWhereTheTableHasNoWordForIt()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        End(new TPlayerGame { team = Popup_GameResult.TEAM_ZOMBIE, endGameState = Escape }, others: [Other(7, Defeat, exp: 10)]);
+        var rows = Result.GameObject.GetComponentsInChildren<Cell_ResultPlayer>().FindAll(static row => row.IsActiveAndEnabled);
+        Assert.Equal([true, false], rows.ConvertAll(static row => row.objWon.ActiveSelf));
+    }
+
+    [Fact]
     public void APlayersMapIsLikedAndAnotherPlayerPraisedOnlyOnce()
     {
         Enter(RoomMode.CUSTOM);

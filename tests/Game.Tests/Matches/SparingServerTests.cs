@@ -8,7 +8,9 @@ using Room = Hubbub.Game.Matches.Room;
 
 namespace Hubbub.Game.Tests.Matches;
 
-/// <summary>Two play and a third one watches, on a server that sends no more than it must. All see the same match, and each sees it as it is.</summary>
+/// <summary>
+/// Two play and a third one watches, on a server that sends no more than it must. All see the same match, and each sees it as it is.
+/// </summary>
 public sealed class SparingServerTests : IDisposable
 {
     private const float Frame = 0.05f;

@@ -12,7 +12,9 @@ using Hubbub.LocalServer.Web;
 
 namespace Hubbub.Game.Tests.PlayerGames;
 
-/// <summary>Player-made games as a player finds them: from the list through the game and back, with the real client and the real server.</summary>
+/// <summary>
+/// Player-made games as a player finds them: from the list through the game and back, with the real client and the real server.
+/// </summary>
 public sealed class PlayerGameTests : IDisposable
 {
     private readonly SignInWorld _world = new();

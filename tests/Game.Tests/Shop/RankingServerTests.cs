@@ -14,6 +14,7 @@ public sealed class RankingServerTests
             new TCurrency { type = scores, amount = anOldWeek },
             new TCurrency { type = scores + RankingIDs.WEEK_LEVEL, amount = 1_000_000 },
         ]);
+        player.Sleep(1); // a server that has just begun is not sure of the date
         Assert.Equal(RichPlayer.Gold + 3000, player.Record.player!.@private!.gameMoney);
         var letter = Assert.Single(player.Ask<GetNotices.Result>(new GetNotices()).mails, static mail => mail.text.Contains("“Level”"));
         Assert.StartsWith("Last week you were number 1 ", letter.text);

@@ -1,7 +1,9 @@
 using System.Text;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
+using Hubbub.Game.Tests.Session;
 using Hubbub.LocalServer.Saving;
 using network;
 
@@ -128,6 +130,24 @@ public sealed class SocialBotTests
                     .guestbooks.Select(static entry => entry.text),
                 .. player.Ask<JoinChat.Result>(player.World, new JoinChat { clanID = clan }).messages.Select(static line => line.text!),
             ];
+    }
+
+    [Fact]
+    public void TheChatInTheLobbyFollowsTheLanguageAtOnce()
+    {
+        using var world = new SignInWorld(withLobby: true, hasSocialBots: true);
+        world.SignUp("Otter");
+        world.Tap();
+        world.Host.StepUntil(() => Said().Any(), "a bot said something", 80);
+        Assert.DoesNotMatch("[ぁ-ん]", Said().Last());
+        GameManager.Get().SetLanguage("Japanese");
+        world.Host.StepUntil(() => Said().All(static line => Regex.IsMatch(line, "[ぁ-ん]")), "it was said in Japanese", 5);
+
+        static IEnumerable<string> Said() =>
+            Panel_LobbyChat
+                .instance!.scrollRect.GameObject.GetComponentsInChildren<Text>()
+                .Select(static line => line.Text)
+                .Where(static line => line.Contains(": "));
     }
 
     [Fact]

@@ -6,7 +6,9 @@ using network;
 
 namespace Hubbub.Game.Tests.Social;
 
-/// <summary>Otter stands in the lobby and is clicked through it; Heron is another player on the same server, driven packet by packet.</summary>
+/// <summary>
+/// Otter stands in the lobby and is clicked through it; Heron is another player on the same server, driven packet by packet.
+/// </summary>
 public sealed class SocialWorld : IDisposable
 {
     public SocialWorld(bool hasSocialBots = false)

@@ -4,7 +4,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Workshop;
 
-/// <summary>Which tabs the player has chosen on a screen and where its lists stand, so that another one can be brought there, too.</summary>
+/// <summary>
+/// Which tabs the player has chosen on a screen and where its lists stand, so that another one can be brought there, too.
+/// </summary>
 public sealed class Choices
 {
     private const int MostRounds = 10;

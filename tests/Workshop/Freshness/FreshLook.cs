@@ -14,8 +14,8 @@ public sealed record StalePage(string Popup, string Page, string Happening, IRea
 }
 
 /// <summary>
-/// An open screen shows what it would show if it were opened now. This opens it, lets something happen, and compares it with the same screen
-/// opened anew.
+/// An open screen shows what it would show if it were opened now. This opens it, lets something happen, and compares it with the same
+/// screen opened anew.
 /// </summary>
 public sealed class FreshLook(Preview preview)
 {

@@ -33,7 +33,9 @@ public sealed class OddMessages(Random random)
         string.Concat(Enumerable.Repeat("<b>so</b> long ", 4000)),
     ];
 
-    /// <summary>Numbers that mean something to the other side, such as the ids of players and things: they get past its first checks.</summary>
+    /// <summary>
+    /// Numbers that mean something to the other side, such as the ids of players and things: they get past its first checks.
+    /// </summary>
     public List<long> KnownNumbers { get; } = [];
 
     public Message Any() => Make(Types[random.Next(Types.Length)], depth: 0);

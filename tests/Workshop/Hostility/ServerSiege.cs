@@ -7,9 +7,9 @@ using network;
 namespace Hubbub.Workshop;
 
 /// <summary>
-/// Clients without manners beside an honest player. They send every kind of message on any connection and in any order, with impossible numbers and
-/// with ids that belong to others; they sign in twice, before their time or not at all, and vanish. The server must not fail, nobody may have less
-/// than nothing or get rich at a stroke, and the honest player loses nothing.
+/// Clients without manners beside an honest player. They send every kind of message on any connection and in any order, with impossible
+/// numbers and with ids that belong to others; they sign in twice, before their time or not at all, and vanish. The server must not fail,
+/// nobody may have less than nothing or get rich at a stroke, and the honest player loses nothing.
 /// </summary>
 public sealed class ServerSiege : IDisposable
 {

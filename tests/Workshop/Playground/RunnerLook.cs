@@ -8,7 +8,9 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Workshop.Playground;
 
-/// <summary>Shows on the figure below it what the runner above it does, and turns it: the animator has its own mind about the figure's root.</summary>
+/// <summary>
+/// Shows on the figure below it what the runner above it does, and turns it: the animator has its own mind about the figure's root.
+/// </summary>
 public sealed class RunnerLook : Component
 {
     private const float TurnSpeed = 14,

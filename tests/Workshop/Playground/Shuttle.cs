@@ -4,7 +4,9 @@ using Hubbub.Engine.Objects;
 
 namespace Hubbub.Workshop.Playground;
 
-/// <summary>Glides to and fro, with a short rest at both ends. It moves before everybody else, so that riders come along in the same frame.</summary>
+/// <summary>
+/// Glides to and fro, with a short rest at both ends. It moves before everybody else, so that riders come along in the same frame.
+/// </summary>
 public sealed class Shuttle : Component
 {
     public Vector3 way;

@@ -18,8 +18,8 @@ public sealed partial class Preview
     private const int MostPages = 40;
 
     /// <summary>
-    /// Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello", "wait:3", "use:32015" or "buff:3". After "finger"
-    /// the clicks are taps on a touch screen.
+    /// Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello", "wait:3", "use:32015" or "buff:3". After
+    /// "finger" the clicks are taps on a touch screen.
     /// </summary>
     public void Do(string steps)
     {

@@ -6,7 +6,9 @@ using Hubbub.LocalServer.Social;
 
 namespace Hubbub.Workshop;
 
-/// <summary>The player of the previews, who has been coming for a while: rich, well dressed, with friends, a clan, mail and a map.</summary>
+/// <summary>
+/// The player of the previews, who has been coming for a while: rich, well dressed, with friends, a clan, mail and a map.
+/// </summary>
 internal static class Regular
 {
     private const int Level = 27;

@@ -14,7 +14,9 @@ public sealed class Arrangement
     private readonly Recipe _recipe;
     private readonly bool _loops;
 
-    /// <exception cref="FormatException">A part names an instrument that is not there, or one that has no pitch of its own for an x.</exception>
+    /// <exception cref="FormatException">
+    /// A part names an instrument that is not there, or one that has no pitch of its own for an x.
+    /// </exception>
     public Arrangement(Recipe recipe, Func<string, Instrument?> instrument, bool loops = false)
     {
         (_recipe, _loops) = (recipe, loops);
@@ -36,7 +38,7 @@ public sealed class Arrangement
 
     public int Channels { get; }
 
-    private float RoomTail => _recipe.Room > 0 ? Room.Tail : 0;
+    private float RoomTail => _recipe.Room > 0 ? Room.TailSeconds : 0;
 
     /// <summary>Makes the samples, as loud as every other arrangement.</summary>
     public float[] Render()

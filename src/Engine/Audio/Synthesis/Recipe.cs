@@ -93,7 +93,9 @@ public sealed class Tone
     public float Sharpness { get; set; } = 0.7f;
 }
 
-/// <summary>What one instrument plays. A part that is shorter than the longest one starts over until that ends, and with each section.</summary>
+/// <summary>
+/// What one instrument plays. A part that is shorter than the longest one starts over until that ends, and with each section.
+/// </summary>
 [TemplateData]
 public sealed class Part
 {

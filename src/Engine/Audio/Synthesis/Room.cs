@@ -4,7 +4,7 @@ namespace Hubbub.Engine.Audio.Synthesis;
 internal static class Room
 {
     /// <summary>Seconds until the echo has died down.</summary>
-    public const float Tail = 0.7f;
+    public const float TailSeconds = 0.7f;
 
     /// <summary>The right ear's room is a little larger, which makes it wide.</summary>
     private const int Spread = 29;
@@ -22,7 +22,7 @@ internal static class Room
     {
         var frames = samples.Length / 2;
         var (left, right) = (new Side(0), new Side(Spread));
-        for (var i = loops ? Math.Max(0, frames - (int)(Tail * Mixer.Rate)) : frames; i < frames; i++)
+        for (var i = loops ? Math.Max(0, frames - (int)(TailSeconds * Mixer.Rate)) : frames; i < frames; i++)
         {
             var dry = (samples[i * 2] + samples[i * 2 + 1]) / 2;
             left.Next(dry);
@@ -56,7 +56,7 @@ internal static class Room
     private sealed class Echo(int delay)
     {
         private readonly float[] _line = new float[delay];
-        private readonly float _keep = MathF.Pow(0.001f, delay / (Tail * Mixer.Rate));
+        private readonly float _keep = MathF.Pow(0.001f, delay / (TailSeconds * Mixer.Rate));
         private float _dull;
         private int _at;
 

@@ -3,8 +3,9 @@ using System.Globalization;
 namespace Hubbub.Engine.Audio.Synthesis;
 
 /// <summary>
-/// Notes in text, a step each: <c>c4 e4+g4 . x | g4:2 c5! c5,</c>. A plus makes a chord, a point a rest, x strikes an instrument that has its own
-/// pitch. A colon gives the length in steps, ! is louder and a comma softer. Bar lines are for the eye, but bars must be of one length.
+/// Notes in text, a step each: <c>c4 e4+g4 . x | g4:2 c5! c5,</c>. A plus makes a chord, a point a rest, x strikes an instrument that has
+/// its own pitch. A colon gives the length in steps, ! is louder and a comma softer. Bar lines are for the eye, but bars must be of one
+/// length.
 /// </summary>
 public sealed class Score
 {

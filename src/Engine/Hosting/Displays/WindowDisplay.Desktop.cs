@@ -25,7 +25,9 @@ public sealed unsafe partial class WindowDisplay
     public static void ShowFailure(string title, string text) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
-    /// <summary>Follows what the player has done to the window. Full screen is a setting of the game, and leaves the place as it is.</summary>
+    /// <summary>
+    /// Follows what the player has done to the window. Full screen is a setting of the game, and leaves the place as it is.
+    /// </summary>
     internal void NotePlace()
     {
         if (HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED))
@@ -81,7 +83,9 @@ public sealed unsafe partial class WindowDisplay
         SDL_DestroySurface(surface);
     }
 
-    /// <summary>A plain ground until the game has its first picture. Anything on it would have a software driver compile a shader first.</summary>
+    /// <summary>
+    /// A plain ground until the game has its first picture. Anything on it would have a software driver compile a shader first.
+    /// </summary>
     private void ShowCover()
     {
         using var gl = GL.GetApi(_window.FindFunction);

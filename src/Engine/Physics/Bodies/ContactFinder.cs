@@ -7,10 +7,10 @@ namespace Hubbub.Engine.Physics;
 /// <summary>Looks at what a body touches and hands it to the solver.</summary>
 internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
 {
-    private const float Touching = 1e-3f;
+    private const float TouchingGap = 1e-3f;
 
     /// <summary>How far apart surfaces may drift that rest on each other before they count as parted.</summary>
-    private const float Clinging = 0.02f;
+    private const float ClingingGap = 0.02f;
 
     private readonly List<Solid> _near = [];
     private readonly List<(Solid Other, Proximity Proximity)> _contacts = [];
@@ -30,7 +30,7 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
             foreach (var other in _near)
             {
                 var proximity = Proximity.Of(shape, other.Shape);
-                if (proximity.Gap < Clinging)
+                if (proximity.Gap < ClingingGap)
                     _contacts.Add((other, proximity));
             }
             _contacts.Sort(static (a, b) => a.Proximity.Gap.CompareTo(b.Proximity.Gap));
@@ -58,7 +58,8 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
             Search(collider, shape, motion);
             foreach (var other in _near)
                 if (Proximity.Sweep(shape, motion, other.Shape, out var fraction, out _) && fraction > 0)
-                    free = MathF.Min(free, fraction + Touching / motion.Length()); // a hair into it, or the solver takes it for a near miss
+                    // A hair into it, or the solver takes it for a near miss
+                    free = MathF.Min(free, fraction + TouchingGap / motion.Length());
             _near.Clear();
         }
         return free;
@@ -67,7 +68,7 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
     private void Search(Collider collider, in Convex shape, Vector3 motion = default)
     {
         var filter = new SolidFilter(collider, physics.Collisions);
-        physics.Find(new Reach(shape.Bounds.Grown(Clinging), motion), ref filter, _near);
+        physics.Find(new Reach(shape.Bounds.Grown(ClingingGap), motion), ref filter, _near);
     }
 
     /// <summary>
@@ -83,7 +84,7 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
             if (Vector3.Dot(touch.Normal, deeper.Normal) > 0.999f)
                 continue;
             var highest = other.Shape.Center + other.Shape.Support(deeper.Normal);
-            if (Vector3.Dot(highest - deeper.Point, deeper.Normal) + other.Shape.Radius < Clinging)
+            if (Vector3.Dot(highest - deeper.Point, deeper.Normal) + other.Shape.Radius < ClingingGap)
                 return true;
         }
         return false;
@@ -99,7 +100,7 @@ internal sealed class ContactFinder(PhysicsWorld physics, Simulation simulation)
         if (isTurned)
             touch = touch.FromTheOtherSide;
 
-        var isTouching = proximity.Gap <= Touching;
+        var isTouching = proximity.Gap <= TouchingGap;
         if (isTouching && isTurned)
             AddContact(touch, other.Shape, shape, 0, proximity.Point, ownPoint);
         else if (isTouching)

@@ -173,7 +173,9 @@ internal sealed partial class CapsuleWalk
         }
     }
 
-    /// <summary>Nobody should hang on a post or a crate: it goes a little to one side if the way is free there, but not over an edge.</summary>
+    /// <summary>
+    /// Nobody should hang on a post or a crate: it goes a little to one side if the way is free there, but not over an edge.
+    /// </summary>
     private void SlipRound(Vector3 ahead)
     {
         PhysicsWorld.Current.Return(_near);

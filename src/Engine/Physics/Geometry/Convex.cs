@@ -61,7 +61,9 @@ internal readonly struct Convex : ISupportMappable
     /// <summary>The side of a triangle that its corners run clockwise around.</summary>
     public Vector3 TriangleNormal => Directions.Unit(Vector3.Cross(Y - X, Z - X));
 
-    /// <summary>The same part of a mesh seen from where its object is; boxes and triangles have no radius that could be stretched.</summary>
+    /// <summary>
+    /// The same part of a mesh seen from where its object is; boxes and triangles have no radius that could be stretched.
+    /// </summary>
     public Convex In(in Matrix4x4 place) =>
         new(
             Vector3.Transform(Center, place),

@@ -29,7 +29,9 @@ internal sealed class QuadBuffer
         Ordered += count;
     }
 
-    /// <summary>Adds a face whose corners run clockwise from the lower left one as its viewer sees it; texture places fit to that.</summary>
+    /// <summary>
+    /// Adds a face whose corners run clockwise from the lower left one as its viewer sees it; texture places fit to that.
+    /// </summary>
     public void Add(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, in Rect uv, in Color color) =>
         Add(lowerLeft, upperLeft, upperRight, lowerRight, uv, color.ToVector4(), color.ToVector4());
 

@@ -49,6 +49,8 @@ internal static class Surroundings
         };
     }
 
-    /// <summary>Along the light, with the world's x axis lying straight in the picture: most edges run along it, and their shadows stay smooth.</summary>
+    /// <summary>
+    /// Along the light, with the world's x axis lying straight in the picture: most edges run along it, and their shadows stay smooth.
+    /// </summary>
     private static Quaternion TowardsEast(Vector3 light) => Rotation.LookAt(light, Vector3.Cross(light, Vector3.UnitX));
 }

@@ -2,7 +2,9 @@ using Hubbub.Engine.Assets;
 
 namespace Hubbub.Engine.Rendering.Graphics;
 
-/// <summary>The pictures that cameras make, on the screen and in textures. Each stays until one of its cameras sees something new.</summary>
+/// <summary>
+/// The pictures that cameras make, on the screen and in textures. Each stays until one of its cameras sees something new.
+/// </summary>
 internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, ContentLibrary content) : IDisposable
 {
     private readonly RenderScene _noScene = new();
@@ -58,7 +60,9 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         return true;
     }
 
-    /// <summary>Borrows a corner of the screen's picture, which is drawn anew after that: a canvas of its own would take long to make.</summary>
+    /// <summary>
+    /// Borrows a corner of the screen's picture, which is drawn anew after that: a canvas of its own would take long to make.
+    /// </summary>
     public void Photograph(Camera camera)
     {
         scene.Refresh();

@@ -3,10 +3,14 @@ using Silk.NET.OpenGL;
 
 namespace Hubbub.Engine.Rendering.Graphics;
 
-/// <summary>Draws what a camera sees: first the shadows, then the solid surfaces, the sky behind them and what one can see through.</summary>
+/// <summary>
+/// Draws what a camera sees: first the shadows, then the solid surfaces, the sky behind them and what one can see through.
+/// </summary>
 internal sealed class WorldPainter
 {
-    /// <summary>A driver without a graphics card has most of its threads wait until it is told that this much is enough to begin with.</summary>
+    /// <summary>
+    /// A driver without a graphics card has most of its threads wait until it is told that this much is enough to begin with.
+    /// </summary>
     private const int TrianglesBeforeAFlush = 8000;
 
     private readonly GraphicsDevice _device;

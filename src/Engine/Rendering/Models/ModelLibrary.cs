@@ -1,6 +1,8 @@
 namespace Hubbub.Engine.Rendering.Models;
 
-/// <summary>Builds the meshes of models, once for all that are made of the same boxes, and lets go of those that nobody shows any more.</summary>
+/// <summary>
+/// Builds the meshes of models, once for all that are made of the same boxes, and lets go of those that nobody shows any more.
+/// </summary>
 internal sealed class ModelLibrary
 {
     private readonly Dictionary<ModelKey, WeakReference<ModelMeshes>> _known = [];

@@ -14,7 +14,9 @@ internal readonly record struct PlacedBox(Vector4 Color, Vector3 Half, float Rad
         return [.. boxes];
     }
 
-    /// <summary>A corner of the box with sharp edges. They go through the middle of round ones, or their shadow would lie on those.</summary>
+    /// <summary>
+    /// A corner of the box with sharp edges. They go through the middle of round ones, or their shadow would lie on those.
+    /// </summary>
     /// <param name="signs">Of its three coordinates.</param>
     public Vector3 CornerAt(Vector3 signs) => Vector3.Transform(signs * (Half - new Vector3(Radius * (1 - MathF.Sqrt(0.5f)))), Place);
 

@@ -24,8 +24,8 @@ public sealed partial class Painter
     }
 
     /// <summary>
-    /// Blurring costs far more than all the rest, so each kind of shadow is blurred once, in a small picture without colours. Its corners are copied and
-    /// its edges stretched; what the plate covers is left out.
+    /// Blurring costs far more than all the rest, so each kind of shadow is blurred once, in a small picture without colours. Its corners
+    /// are copied and its edges stretched; what the plate covers is left out.
     /// </summary>
     private sealed class ShadowCache : IDisposable
     {

@@ -5,7 +5,9 @@ namespace Hubbub.Engine.UI;
 // What fades as one is painted on a sheet of its own, which is then laid over the rest.
 public sealed partial class Painter
 {
-    /// <summary>The first for what stands in the picture, the next for what stands on the first. They are kept: drivers are slow to make them.</summary>
+    /// <summary>
+    /// The first for what stands in the picture, the next for what stands on the first. They are kept: drivers are slow to make them.
+    /// </summary>
     private readonly List<Sheet> _sheets = [];
     private readonly SKPaint _fade = new();
     private int _sheetCount;

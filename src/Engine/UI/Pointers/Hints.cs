@@ -15,7 +15,9 @@ public sealed class Hints(Host host)
     private float _rested;
     private Canvas? _canvas;
 
-    /// <summary>The template of the bubble: a canvas whose first panel gets the words as its label. Without one there are no hints.</summary>
+    /// <summary>
+    /// The template of the bubble: a canvas whose first panel gets the words as its label. Without one there are no hints.
+    /// </summary>
     public string? Layout { get; set; }
 
     internal void Follow(GameObject? target)

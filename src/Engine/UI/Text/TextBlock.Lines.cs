@@ -18,7 +18,9 @@ internal sealed partial class TextBlock
     /// <summary>A longer run of marks that must not begin a line is broken all the same.</summary>
     private const int MostMarks = 8;
 
-    /// <summary>A line that is filled to this share ends with a phrase, or else with a word, rather than run on into the next one.</summary>
+    /// <summary>
+    /// A line that is filled to this share ends with a phrase, or else with a word, rather than run on into the next one.
+    /// </summary>
     private const float WellFilled = 0.6f;
 
     /// <summary>From here on an early end with a phrase is still better than one inside a word.</summary>

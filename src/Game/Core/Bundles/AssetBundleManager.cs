@@ -172,7 +172,9 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
         _assetBundles.Clear();
     }
 
-    /// <summary>Names come from downloaded tables, so one that could lead out of the data folder or change the address is refused.</summary>
+    /// <summary>
+    /// Names come from downloaded tables, so one that could lead out of the data folder or change the address is refused.
+    /// </summary>
     private AssetBundleRef? Register(string name, bool atStart)
     {
         if (_assetBundles.TryGetValue(name, out var known))

@@ -49,7 +49,9 @@ public sealed class AssetBundleRef(string name)
         assetBundle = null;
     }
 
-    /// <summary>Puts its files into the content. One that cannot be read loses its sum, so that the next start downloads it again.</summary>
+    /// <summary>
+    /// Puts its files into the content. One that cannot be read loses its sum, so that the next start downloads it again.
+    /// </summary>
     internal bool Load()
     {
         try

@@ -3,8 +3,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Core;
 
 /// <summary>
-/// Fills its parent, but is never narrower than its ratio: on such a screen it keeps the ratio and shrinks as a whole, so that what was laid
-/// out for a wide screen still fits side by side.
+/// Fills its parent, but is never narrower than its ratio: on such a screen it keeps the ratio and shrinks as a whole, so that what was
+/// laid out for a wide screen still fits side by side.
 /// </summary>
 public sealed class SuperLayoutRatioFitter : Fitter
 {

@@ -53,7 +53,9 @@ public abstract partial class ListView
             template?.SetActive(false);
         }
 
-        /// <summary>It lost its row but stays visible: the next row may take it at once, and what looks the same is not painted again.</summary>
+        /// <summary>
+        /// It lost its row but stays visible: the next row may take it at once, and what looks the same is not painted again.
+        /// </summary>
         public void Leave(ListCell cell) => _leaving.Enqueue(cell);
 
         public ListCell Take(ListView list)

@@ -2,7 +2,9 @@ using Hubbub.Engine.Animation;
 
 namespace Hubbub.Game.Core;
 
-/// <summary>Runs routines for code that is no component. Each scene has one of its own, and all that runs on it ends with the scene.</summary>
+/// <summary>
+/// Runs routines for code that is no component. Each scene has one of its own, and all that runs on it ends with the scene.
+/// </summary>
 public sealed class CoroutineManager : SingletonMono_Destory<CoroutineManager>
 {
     /// <summary>Counts on from scene to scene: an old number never means a new call.</summary>

@@ -4,7 +4,9 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Data;
 
-/// <summary>Reads a table as the game does, and looks whether all that its rows name is there: other rows, sounds, models, pictures, texts.</summary>
+/// <summary>
+/// Reads a table as the game does, and looks whether all that its rows name is there: other rows, sounds, models, pictures, texts.
+/// </summary>
 internal sealed class TableCheck
 {
     private readonly TableNames _names = new();

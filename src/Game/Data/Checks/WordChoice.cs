@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Hubbub.Game.Data;
 
 /// <summary>
-/// Each thing has one word in each language (docs/content.md). Others for the same thing, which creep in easily, are named here with the word
-/// that players know. Only what never means anything else has a place in the list.
+/// Each thing has one word in each language (docs/content.md). Others for the same thing, which creep in easily, are named here with the
+/// word that players know. Only what never means anything else has a place in the list.
 /// </summary>
 internal static partial class WordChoice
 {

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Hubbub.Game.Data;
 
-/// <summary>Numbers as data files write them: with a point in every language, without groups, and with commas between those of a vector.</summary>
+/// <summary>
+/// Numbers as data files write them: with a point in every language, without groups, and with commas between those of a vector.
+/// </summary>
 internal static class DataNumbers
 {
     public static int Int(string text) => int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);

@@ -9,7 +9,9 @@ public sealed class TXMLAttribute(string name, string text)
     internal bool IsUnderstood { get; set; }
 }
 
-/// <summary>An element of a data file with everything below it. Names are found in any letter case, and \n in a text is a new line.</summary>
+/// <summary>
+/// An element of a data file with everything below it. Names are found in any letter case, and \n in a text is a new line.
+/// </summary>
 public class TXMLElement(string name, string text, TXMLAttribute[]? attributes)
 {
     protected static readonly IReadOnlyList<TXMLElement> _emptyList = [];
@@ -27,7 +29,9 @@ public class TXMLElement(string name, string text, TXMLAttribute[]? attributes)
     /// <summary>Where it stands in its file.</summary>
     internal int Line { get; init; }
 
-    /// <summary>Somebody asked for it and could use its text. The content check lists what nobody did: that is how typos are found.</summary>
+    /// <summary>
+    /// Somebody asked for it and could use its text. The content check lists what nobody did: that is how typos are found.
+    /// </summary>
     internal bool IsUnderstood { get; set; }
 
     internal virtual IEnumerable<TXMLAttribute> AllAttributes => attributes ?? [];

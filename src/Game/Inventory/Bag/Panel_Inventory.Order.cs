@@ -2,7 +2,9 @@ namespace Hubbub.Game.Inventory;
 
 public abstract partial class Panel_Inventory
 {
-    /// <summary>The order in which all screens of the bag show items. What is equal in it stands by its kind, the highest number first.</summary>
+    /// <summary>
+    /// The order in which all screens of the bag show items. What is equal in it stands by its kind, the highest number first.
+    /// </summary>
     /// <param name="predicate">Which items stay.</param>
     /// <param name="order">0 the newest, 1 the level, 2 the grade; anything else only the kind.</param>
     [return: NotNullIfNotNull(nameof(datas))]

@@ -2,7 +2,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>A main tab of the bag: sub-tabs with their counts above a grid of cards. Subclasses say which items each sub-tab holds.</summary>
+/// <summary>
+/// A main tab of the bag: sub-tabs with their counts above a grid of cards. Subclasses say which items each sub-tab holds.
+/// </summary>
 public abstract partial class Panel_Inventory : UIPanel_New
 {
     public Toggle[] toggleTabs = [];

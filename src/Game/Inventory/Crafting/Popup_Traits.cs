@@ -35,7 +35,7 @@ public sealed class Popup_Traits : UIPopup
     public Text txtNeedTraitPoint = null!;
     public Text txtNeedModeEXP = null!;
 
-    private readonly Dictionary<int, Cell_Trait> traitCells = [];
+    private readonly Dictionary<int, Cell_Trait> _traitCells = [];
 
     public ResourceItem? selectedTrait { get; private set; }
 
@@ -88,7 +88,7 @@ public sealed class Popup_Traits : UIPopup
 
         var target = tabTarget.selected == 0 ? Tag.HUMAN : Tag.ZOMBIE;
         var categories = TraitsOf(line.id).Where(trait => trait.ContainsTag(target)).GroupBy(static trait => trait.traitCategory).ToArray();
-        traitCells.Clear();
+        _traitCells.Clear();
         FillCategory(category1Name, category1Cells, [.. categories.GetSafe(0) ?? Enumerable.Empty<ResourceItem>()]);
         FillCategory(category2Name, category2Cells, [.. categories.GetSafe(1) ?? Enumerable.Empty<ResourceItem>()]);
         FillCategory(category3Name, category3Cells, [.. categories.GetSafe(2) ?? Enumerable.Empty<ResourceItem>()]);
@@ -98,7 +98,7 @@ public sealed class Popup_Traits : UIPopup
     public void RefreshSelected()
     {
         var trait = selectedTrait;
-        foreach (var (dataID, cell) in traitCells)
+        foreach (var (dataID, cell) in _traitCells)
             cell.objSelected.SetActive(dataID == trait?.id);
         var isLearned = trait != null && IsLearned(trait);
         var canBeLearned = trait != null && !isLearned;
@@ -209,7 +209,7 @@ public sealed class Popup_Traits : UIPopup
 
     private void FillTrait(Cell_Trait cell, ResourceItem trait)
     {
-        traitCells[trait.id] = cell;
+        _traitCells[trait.id] = cell;
         cell.Show(trait, IsLearned(trait), IsEquipped(trait), () =>
         {
             selectedTrait = trait;

@@ -2,7 +2,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>What the crafting screens share. Slots, the craft shop and its offers are items of the bag whose fields carry their state.</summary>
+/// <summary>
+/// What the crafting screens share. Slots, the craft shop and its offers are items of the bag whose fields carry their state.
+/// </summary>
 internal static class Workbench
 {
     public static IEnumerable<ResourceItem> Recipes => ResourceManager.Get().GetItemsByType(ResourceItem.Type.RECIPE);

@@ -92,7 +92,9 @@ public sealed class DyePage : Component
         dyeSpinner.ClearCells();
     }
 
-    /// <summary>The player's record has changed. A colour that was drawn although no answer came shows now; one that is awaited waits.</summary>
+    /// <summary>
+    /// The player's record has changed. A colour that was drawn although no answer came shows now; one that is awaited waits.
+    /// </summary>
     public void Follow(TItem item)
     {
         if (data == null || IsDrawing || item.id == data.id && item.color1 == data.color1 && item.level == data.level)

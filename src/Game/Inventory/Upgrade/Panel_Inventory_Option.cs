@@ -100,7 +100,9 @@ public sealed class Panel_Inventory_Option : UpgradePanel
 
     public void Refresh_MyOptions() => options.Set(baseResourceData, baseData);
 
-    /// <summary>The server decides which slot the option goes to. With no free one left it draws them all anew, so the player is asked.</summary>
+    /// <summary>
+    /// The server decides which slot the option goes to. With no free one left it draws them all anew, so the player is asked.
+    /// </summary>
     public void OnClickToAddOption()
     {
         if (baseData != null && baseData.options.Count >= OpenSlots(baseData))

@@ -2,7 +2,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>Where the player upgrades one item. It picks the tabs and the materials that suit the item; its panels send the requests.</summary>
+/// <summary>
+/// Where the player upgrades one item. It picks the tabs and the materials that suit the item; its panels send the requests.
+/// </summary>
 [PopupFolder("Inventory")]
 public sealed class Popup_Inventory_Management : UIPopup_Base
 {

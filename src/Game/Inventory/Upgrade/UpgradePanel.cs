@@ -7,7 +7,9 @@ public abstract class UpgradePanel : UIPanel_New
 {
     protected static long Gold => MyPlayer.Get()?.wallet.gold ?? 0;
 
-    /// <summary>The player's record has changed: shows the item and its price anew. What is ticked and where the lists stand stays.</summary>
+    /// <summary>
+    /// The player's record has changed: shows the item and its price anew. What is ticked and where the lists stand stays.
+    /// </summary>
     /// <param name="materials">What this panel may spend.</param>
     public abstract void Follow(TItem item, TItem[] materials);
 

@@ -89,7 +89,9 @@ public sealed partial class AdvertisementManager
         };
     }
 
-    /// <param name="inCallback">Hears true when the reward is earned, false at once without a video, and nothing when it is cut short.</param>
+    /// <param name="inCallback">
+    /// Hears true when the reward is earned, false at once without a video, and nothing when it is cut short.
+    /// </param>
     public void ShowRewardedAd(AdUnit inAdUnit, Action<bool>? inCallback)
     {
         if (UnitIDs.ElementAtOrDefault((int)inAdUnit) is not { } id || _rewardedAdMap.GetValueOrDefault(id) is not { CanShow: true } ad)

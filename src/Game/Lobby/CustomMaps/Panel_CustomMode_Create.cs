@@ -7,7 +7,7 @@ namespace Hubbub.Game.Lobby;
 /// <summary>The player's own maps. One of them is chosen, with all that can be done with it.</summary>
 public sealed class Panel_CustomMode_Create : UIPanel_New
 {
-    private const int Secrets = 10_000;
+    private const int NumberOfSecrets = 10_000;
 
     public UITableView tableMyMaps = null!;
 
@@ -32,7 +32,7 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     /// <summary>Opens a map in a room that nobody else finds, to build on it.</summary>
     public static void Build(string name, long mapID)
     {
-        var secret = RandomNumberGenerator.GetInt32(Secrets).ToString(CultureInfo.InvariantCulture);
+        var secret = RandomNumberGenerator.GetInt32(NumberOfSecrets).ToString(CultureInfo.InvariantCulture);
         GameManager.Get().CreateRoom(name, RoomMode.CUSTOM, secret, levelLimit: 1, mapID, playMode: false);
     }
 

@@ -10,7 +10,9 @@ public sealed partial class Scene_Login
     /// <summary>A failure without a word is tried again by itself, but not as fast as the content server can say no.</summary>
     private const float SecondsBeforeRetry = 3;
 
-    /// <summary>These win over any string table. The address of the rate tables is the operator's, so that one is left to the table.</summary>
+    /// <summary>
+    /// These win over any string table. The address of the rate tables is the operator's, so that one is left to the table.
+    /// </summary>
     private static readonly (string Key, string English, string Korean, string Japanese)[] BuiltInStrings =
     [
         (

@@ -29,6 +29,8 @@ public sealed partial class Scene_Login : Scene_Base
     /// <summary>Escape answers no to it. The other alerts here want to be read.</summary>
     private Popup_Alert? _question;
 
+    private bool _hasGivenBackMemory;
+
     /// <summary>The player is signed in, and a tap opens the lobby.</summary>
     public bool Complete { get; private set; }
 
@@ -97,9 +99,14 @@ public sealed partial class Scene_Login : Scene_Base
     {
         if (Complete && Inputs.IsPressed(Key.Space) && !DialogKeys.Get().IsAnyOpen)
             OpenLobby();
+        if (!_hasGivenBackMemory && Host.Current.IsLeftAlone)
+            GiveBackMemory();
     }
 
-    /// <summary>A window in full screen has no other way out. An alert must not close it, either: when a server refuses the player, it comes again and again.</summary>
+    /// <summary>
+    /// A window in full screen has no other way out. An alert must not close it, either: when a server refuses the player, it comes again
+    /// and again.
+    /// </summary>
     protected override void OnEscapePressed()
     {
         if (_question != null)
@@ -134,6 +141,13 @@ public sealed partial class Scene_Login : Scene_Base
                 if (answer == 1)
                     onYes();
             });
+
+    /// <summary>Getting everything ready has made the heap larger than it need be from now on.</summary>
+    private void GiveBackMemory()
+    {
+        _hasGivenBackMemory = true;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    }
 
     private static void OpenPage(string key)
     {

@@ -16,7 +16,7 @@ public sealed class DpadController : Component, IPad
     private const float KnobReach = 76.5f,
         KnobPartBackPerSecond = 10,
         LeastMove = 2,
-        Tiny = 1e-5f;
+        LeastDistance = 1e-5f;
 
     /// <summary>Of the range. Nobody has to look for its edge to run.</summary>
     private const float PartOfFullPush = 0.25f;
@@ -133,7 +133,7 @@ public sealed class DpadController : Component, IPad
         if (distance >= maxDistance * Scale || !isOwn && IsOnDialog(mousePosition))
             return false;
 
-        direction = distance > Tiny ? point / distance : default;
+        direction = distance > LeastDistance ? point / distance : default;
         sizeDirection = direction * Math.Min(1, distance / (PartOfFullPush * range));
         diff = oldTouched ? point - _lastPt : default;
         _lastPt = point;

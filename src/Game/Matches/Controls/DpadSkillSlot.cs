@@ -4,7 +4,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>What the button of a skill shows: the skill, how often it can be used, and how long it takes until it can be used again.</summary>
+/// <summary>
+/// What the button of a skill shows: the skill, how often it can be used, and how long it takes until it can be used again.
+/// </summary>
 public sealed class DpadSkillSlot : EventBehaviour
 {
     private const string Signs = "Icons/";

@@ -2,7 +2,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Only a free pointer can press what is in here, so it is out of the way while the mouse steers a player through a match.</summary>
+/// <summary>
+/// Only a free pointer can press what is in here, so it is out of the way while the mouse steers a player through a match.
+/// </summary>
 public sealed class ForPointer : Component
 {
     private CanvasGroup _group = null!;

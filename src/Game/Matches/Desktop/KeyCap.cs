@@ -39,7 +39,9 @@ public sealed class KeyCap : Component
         txtKey.TextSize = name is "," or "." ? SizeOfDots : null;
     }
 
-    /// <summary>Only what the pointer could press, too: nothing below a dialog, but the same key closes the dialog that it opened.</summary>
+    /// <summary>
+    /// Only what the pointer could press, too: nothing below a dialog, but the same key closes the dialog that it opened.
+    /// </summary>
     private void Press()
     {
         var dialogs = DialogKeys.Get();

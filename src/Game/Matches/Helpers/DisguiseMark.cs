@@ -2,7 +2,9 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>In hide and seek: an arrow over the player's own figure whenever it has become another thing. Many others look just like it.</summary>
+/// <summary>
+/// In hide and seek: an arrow over the player's own figure whenever it has become another thing. Many others look just like it.
+/// </summary>
 [Rectangle]
 public sealed class DisguiseMark : Component
 {

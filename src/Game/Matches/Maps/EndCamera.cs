@@ -3,7 +3,9 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Beside a map's camera for the end: it comes round from behind the player's unit to its face, and confetti falls on a winner.</summary>
+/// <summary>
+/// Beside a map's camera for the end: it comes round from behind the player's unit to its face, and confetti falls on a winner.
+/// </summary>
 public sealed class EndCamera : Component
 {
     private const float TurnSeconds = 1.4f;

@@ -57,7 +57,9 @@ public sealed class MapRoot : Component
     /// <summary>Its light and fog. Maps without their own have those of a clear noon.</summary>
     public Atmosphere? air;
 
-    /// <summary>How many degrees the camera looks down at first, where something tall and far has to be seen. At 0 it looks as everywhere.</summary>
+    /// <summary>
+    /// How many degrees the camera looks down at first, where something tall and far has to be seen. At 0 it looks as everywhere.
+    /// </summary>
     public float startPitch;
 
     /// <summary>Up on its mini-map is where z rises.</summary>

@@ -4,7 +4,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Three steps for the best three of a match, and a camera that looks up to them. When nobody has won, there are no steps.</summary>
+/// <summary>
+/// Three steps for the best three of a match, and a camera that looks up to them. When nobody has won, there are no steps.
+/// </summary>
 public sealed class Podium : Component
 {
     /// <summary>Where they stand, the first in front.</summary>

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Matches;
 /// <summary>A buff, and how much of it is over.</summary>
 public sealed class Cell_Buff : UICell
 {
-    private const float Shortest = 0.01f;
+    private const float ShortestTime = 0.01f;
 
     public Image imgIcon = null!;
     public Sweep imgFill = null!;
@@ -22,5 +22,6 @@ public sealed class Cell_Buff : UICell
         imgIcon.Sprite = row.sprite.Get();
     }
 
-    public void ShowTime(double now) => imgFill.Amount = Math.Clamp(1 - (float)(Buff.untilAt - now) / Math.Max(_row.time, Shortest), 0, 1);
+    public void ShowTime(double now) =>
+        imgFill.Amount = Math.Clamp(1 - (float)(Buff.untilAt - now) / Math.Max(_row.time, ShortestTime), 0, 1);
 }

@@ -36,7 +36,9 @@ public sealed class MiniMap : Component
     /// <summary>Stays hidden; the marks are copies of it.</summary>
     public Panel prefabMark = null!;
 
-    /// <summary>The same for things to go to, which are larger and stay at the edge while they are out of sight, smaller the farther they are.</summary>
+    /// <summary>
+    /// The same for things to go to, which are larger and stay at the edge while they are out of sight, smaller the farther they are.
+    /// </summary>
     public Panel prefabGoal = null!;
 
     public RectTransform me = null!;

@@ -14,9 +14,9 @@ public sealed class Popup_Slot : UIPopup
     private const float SecondsToPick = 10,
         SecondsBetweenReels = 0.1f,
         SpinSeconds = 0.6f;
-    private const int Offered = 1,
+    private const int MiddleImage = 1,
         FirstPicture = 200001,
-        Pictures = 70,
+        NumberOfPictures = 70,
         PictureOffset = 10000;
 
     private static readonly HostLocal<Popup_Slot?> Current = new();
@@ -100,7 +100,7 @@ public sealed class Popup_Slot : UIPopup
     public static void RandomSlotImage(int id, IReadOnlyList<Image> images)
     {
         for (var i = 0; i < images.Count; i++)
-            images[i].Sprite = PictureOf(i == Offered ? id - PictureOffset : FirstPicture + Host.Current.Random.Next(Pictures));
+            images[i].Sprite = PictureOf(i == MiddleImage ? id - PictureOffset : FirstPicture + Host.Current.Random.Next(NumberOfPictures));
     }
 
     private static Sprite? PictureOf(int number) => Utility.LoadResource<Sprite>($"Units/HideAndSeek/{number}.png");

@@ -19,7 +19,9 @@ public sealed partial class Popup_GameResult
 
     public ScrollView scrollRectPlayer = null!;
 
-    /// <summary>The height that the rows of both tables share. Only when the lowest ones do not fit in it do they scroll in every mode.</summary>
+    /// <summary>
+    /// The height that the rows of both tables share. Only when the lowest ones do not fit in it do they scroll in every mode.
+    /// </summary>
     public float rowSpace;
 
     public GameObject zombieTitle = null!;

@@ -14,7 +14,9 @@ internal readonly record struct GizmoAxis(Vector3 Origin, Vector3 Direction)
         return apart < Flattest * Flattest ? null : (slant * Vector3.Dot(ray.Direction, from) - Vector3.Dot(Direction, from)) / apart;
     }
 
-    /// <summary>The place, seen from the origin, where the ray goes through the disc around the line; none when it sees only its edge.</summary>
+    /// <summary>
+    /// The place, seen from the origin, where the ray goes through the disc around the line; none when it sees only its edge.
+    /// </summary>
     public Vector3? Across(in Ray ray)
     {
         var slant = Vector3.Dot(Direction, ray.Direction);

@@ -9,7 +9,9 @@ namespace Hubbub.Game.PlayerGames;
 /// </summary>
 public sealed class TransformGizmo : Component
 {
-    /// <summary>How long a handle is, as a share of its distance, and how far beside it a click still takes it, as a share of its length.</summary>
+    /// <summary>
+    /// How long a handle is, as a share of its distance, and how far beside it a click still takes it, as a share of its length.
+    /// </summary>
     private const float Length = 0.16f,
         Grip = 0.14f;
 

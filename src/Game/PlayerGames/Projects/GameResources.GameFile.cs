@@ -27,7 +27,9 @@ public sealed partial class GameResources
         /// <summary>Null for a name that leads out of the project.</summary>
         public string? fullPath => ZimoFile.Locate(owner._folder, Path.Combine(folder, fileName));
 
-        /// <summary>The whole picture, each pixel as a square. One pixel without colour stands for a file that is too large or no picture.</summary>
+        /// <summary>
+        /// The whole picture, each pixel as a square. One pixel without colour stands for a file that is too large or no picture.
+        /// </summary>
         public ImageTexture? texture
         {
             get
@@ -62,7 +64,9 @@ public sealed partial class GameResources
             private set;
         }
 
-        /// <summary>The picture as squares of 192 pixels, row by row from the top. What is left at the right and below counts for nothing.</summary>
+        /// <summary>
+        /// The picture as squares of 192 pixels, row by row from the top. What is left at the right and below counts for nothing.
+        /// </summary>
         public IReadOnlyList<Sprite>? skillSprites
         {
             get

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>Leads from the modes to the games that players made. It is no mode: it shows only where the web service lists such games.</summary>
+/// <summary>
+/// Leads from the modes to the games that players made. It is no mode: it shows only where the web service lists such games.
+/// </summary>
 public sealed class GamesCard : Component
 {
     public GameObject card = null!;

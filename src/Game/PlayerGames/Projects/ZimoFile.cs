@@ -20,7 +20,9 @@ public static class ZimoFile
 
     public static long LargestZipped => _zipEntries.Value.Values.Select(entry => entry.Length).DefaultIfEmpty().Max();
 
-    /// <summary>A file or folder below that folder; null for a name that leads elsewhere, by dots, as a rooted path or through a link.</summary>
+    /// <summary>
+    /// A file or folder below that folder; null for a name that leads elsewhere, by dots, as a rooted path or through a link.
+    /// </summary>
     public static string? Locate(string folder, string name)
     {
         if (name.Contains('\0'))

@@ -101,7 +101,9 @@ public sealed partial class ScriptClient : EventListener
     [MoonSharpHidden]
     public Table CreateTable() => _script.CreateTable();
 
-    /// <summary>Starts the scripts anew. Pages and the listeners of topics stay. A script that asks for this while it loads gets no second start.</summary>
+    /// <summary>
+    /// Starts the scripts anew. Pages and the listeners of topics stay. A script that asks for this while it loads gets no second start.
+    /// </summary>
     public void ReloadScript()
     {
         if (!_isLoading)

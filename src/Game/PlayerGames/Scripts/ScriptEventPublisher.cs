@@ -23,7 +23,9 @@ public sealed class ScriptEventPublisher
 
     public void Remove(Closure function) => _listeners.Remove(function);
 
-    /// <summary>Calls those who listen now. One that fails keeps nobody else from it; one that has to be stopped is not called again.</summary>
+    /// <summary>
+    /// Calls those who listen now. One that fails keeps nobody else from it; one that has to be stopped is not called again.
+    /// </summary>
     /// <param name="arguments">The values one by one, or one sequence of them.</param>
     public void Call(params object?[]? arguments)
     {

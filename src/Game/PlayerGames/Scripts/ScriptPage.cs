@@ -1,6 +1,8 @@
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>A page of the game's layout, as a tree of controls. One that was not loaded only knows its record, and makes controls of it when asked.</summary>
+/// <summary>
+/// A page of the game's layout, as a tree of controls. One that was not loaded only knows its record, and makes controls of it when asked.
+/// </summary>
 public sealed class ScriptPage
 {
     private readonly ScriptClient _client;

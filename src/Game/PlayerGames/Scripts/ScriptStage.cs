@@ -26,7 +26,9 @@ internal sealed class ScriptStage(ScriptWatch watch)
     private const int LargestTextSize = 500;
     private const float Farthest = 1_000_000;
 
-    /// <summary>Screens, painted one over the other in each frame. Many times what a game needs, and still no trouble for a slow machine.</summary>
+    /// <summary>
+    /// Screens, painted one over the other in each frame. Many times what a game needs, and still no trouble for a slow machine.
+    /// </summary>
     private const int MostLayers = 100;
 
     // Counts do not tell what things cost to draw: that depends on their sizes, and on the machine. So the frames are watched, too.
@@ -89,7 +91,9 @@ internal sealed class ScriptStage(ScriptWatch watch)
         _weight += weight;
     }
 
-    /// <summary>Once in each frame, with the seconds that the last one took. True when what stands here brings the game to a standstill.</summary>
+    /// <summary>
+    /// Once in each frame, with the seconds that the last one took. True when what stands here brings the game to a standstill.
+    /// </summary>
     public bool Stalls(float seconds)
     {
         var isToBlame = seconds > StalledFrame && Weigh() > LightWeight;

@@ -3,7 +3,9 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>Something that lies on the ground. At first it cannot be picked up, or the unit that drops it would take it back at once.</summary>
+/// <summary>
+/// Something that lies on the ground. At first it cannot be picked up, or the unit that drops it would take it back at once.
+/// </summary>
 public sealed class WorldDropItem : Component
 {
     private const float SecondsUntilPickup = 1;

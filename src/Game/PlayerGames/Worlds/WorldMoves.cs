@@ -10,7 +10,9 @@ public sealed class WorldMoves
         Latencies = 10;
     private const double SecondsToGuess = 2;
 
-    /// <summary>Delays grow in steps of so many seconds. A sample that claims to be older than a second and a half does not count for more.</summary>
+    /// <summary>
+    /// Delays grow in steps of so many seconds. A sample that claims to be older than a second and a half does not count for more.
+    /// </summary>
     private const float StepOfDelay = 0.05f,
         LongestLatency = 1.5f;
 

@@ -70,7 +70,9 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
     /// <summary>It only hides: the next field needs it again.</summary>
     public override void Destroy() => GameObject.SetActive(false);
 
-    /// <summary>Says where it is, and perhaps what it just did; always as a plain message, whatever form the moves of matches take.</summary>
+    /// <summary>
+    /// Says where it is, and perhaps what it just did; always as a plain message, whatever form the moves of matches take.
+    /// </summary>
     public void SendUnitMove(Command command, bool fixPosition) =>
         EdgeClient
             .Get()
@@ -137,7 +139,9 @@ public sealed class WorldMyPlayerUnit : WorldMovableUnit, ITriggerListener
         _motor.inputJump = Scene.IsJumpHeld;
     }
 
-    /// <summary>The mouse, or a drag beside the buttons, turns the head; the body follows. Returns where it looks along the ground.</summary>
+    /// <summary>
+    /// The mouse, or a drag beside the buttons, turns the head; the body follows. Returns where it looks along the ground.
+    /// </summary>
     private float Look()
     {
         var drag = TouchUtility.GetFreeTouch(check: true) switch

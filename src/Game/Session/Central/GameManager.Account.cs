@@ -49,7 +49,9 @@ public sealed partial class GameManager
     /// <summary>The account's id. It alone opens a guest's account, so it never goes into a log.</summary>
     public string GetSNSID() => Config.snsID is { Length: > 0 } id ? id : Preferences.GetText(Constants.Key.SNS_ID);
 
-    /// <summary>The server has the last word on the id. An empty one would lose the account, and a developer's is for one run only.</summary>
+    /// <summary>
+    /// The server has the last word on the id. An empty one would lose the account, and a developer's is for one run only.
+    /// </summary>
     private static void KeepAccount(string id)
     {
         if (id == "" || !string.IsNullOrEmpty(Config.snsID) || id == Preferences.GetText(Constants.Key.SNS_ID))

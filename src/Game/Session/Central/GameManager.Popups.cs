@@ -40,7 +40,9 @@ public sealed partial class GameManager
     private Transform? ParentOfPopup(bool isLoading) =>
         (isLoading ? UIPopupController.Get()?.parent : scene.OrNull()?.PopupRoot) ?? scene.OrNull()?.Transform;
 
-    /// <summary>Opens a pooled popup. Its layout is "Prefabs/Popup/", its <see cref="PopupFolderAttribute"/> and the name of its class.</summary>
+    /// <summary>
+    /// Opens a pooled popup. Its layout is "Prefabs/Popup/", its <see cref="PopupFolderAttribute"/> and the name of its class.
+    /// </summary>
     public T SpawnPopup<T>(Transform? parent)
         where T : UIPopup_Base => Spawn<T>(PopupFolderAttribute.PathOf(typeof(T)), parent);
 

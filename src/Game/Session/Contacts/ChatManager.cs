@@ -17,6 +17,9 @@ public sealed partial class ChatManager : EventPublisher, EventListener
     /// <summary>The server takes what comes in a private chat for read.</summary>
     private bool _isInPrivateChat;
 
+    /// <summary>The lines of before are in another language, until the servers know the new one.</summary>
+    private bool _hasOldLanguage;
+
     private ChatManager()
     {
         AddListener(this);
@@ -121,6 +124,9 @@ public sealed partial class ChatManager : EventPublisher, EventListener
             case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet packet:
                 HandlePacket(packet);
                 break;
+            case GameEventType.LANGUAGE_CHANGED:
+                _hasOldLanguage = true;
+                break;
             case GameEventType.EDGE_LOGINED:
                 FollowEdgeServer(GameManager.Get().loginEdgeResult?.serverID ?? 0);
                 break;
@@ -165,9 +171,12 @@ public sealed partial class ChatManager : EventPublisher, EventListener
 
     private void FollowEdgeServer(int serverID)
     {
-        if (edgeServerChat != null && edgeServerChat.data.edgeServerID == serverID)
+        var isKnown = edgeServerChat != null && edgeServerChat.data.edgeServerID == serverID;
+        if (isKnown && !_hasOldLanguage)
             return;
-        RequestLeaveEdgeServerChat();
+        _hasOldLanguage = false;
+        if (!isKnown)
+            RequestLeaveEdgeServerChat();
         RequestJoinEdgeServerChat(Math.Max(1, serverID));
     }
 

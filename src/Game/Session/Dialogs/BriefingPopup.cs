@@ -3,7 +3,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>Somebody speaks: a picture and a text that is typed out. It goes by itself; a new message takes the place of the old one.</summary>
+/// <summary>
+/// Somebody speaks: a picture and a text that is typed out. It goes by itself; a new message takes the place of the old one.
+/// </summary>
 public abstract class BriefingPopup : UIPopup_Base
 {
     public Image image = null!;

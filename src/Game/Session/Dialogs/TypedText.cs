@@ -4,7 +4,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>A message as it looks letter by letter. What is still to come is there but unseen, so that no word jumps to another line.</summary>
+/// <summary>
+/// A message as it looks letter by letter. What is still to come is there but unseen, so that no word jumps to another line.
+/// </summary>
 public static class TypedText
 {
     public const float SecondsPerLetter = 0.02f;

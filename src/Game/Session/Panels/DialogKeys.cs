@@ -37,7 +37,9 @@ public sealed class DialogKeys
     /// <summary>Something lies over the scene that wants an answer. Cheap enough to ask in every frame.</summary>
     public bool IsAnyOpen => _layers.Exists(IsOpen);
 
-    /// <summary>One of those has the keyboard to itself. Beside the others, such as the guide over the first match, the player goes on steering.</summary>
+    /// <summary>
+    /// One of those has the keyboard to itself. Beside the others, such as the guide over the first match, the player goes on steering.
+    /// </summary>
     public bool IsModalOpen => _layers.Exists(static layer => layer.IsModal && IsOpen(layer));
 
     /// <summary>Presses the primary button below that object, if there is exactly one that the mouse could press, too.</summary>

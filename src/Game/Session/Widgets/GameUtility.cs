@@ -6,7 +6,8 @@ namespace Hubbub.Game.Session;
 public static class GameUtility
 {
     /// <summary>
-    /// Dresses the plate of a name in what its player wears there: a picture behind the name, one in its middle, and the room that they need.
+    /// Dresses the plate of a name in what its player wears there: a picture behind the name, one in its middle, and the room that they
+    /// need.
     /// </summary>
     /// <param name="image">Lies behind the name, in the row that holds both.</param>
     public static void LayoutNametag(ResourceItem? resNametag, Image image, float scale)

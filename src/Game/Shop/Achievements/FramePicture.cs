@@ -4,8 +4,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Shop;
 
 /// <summary>
-/// Shows a collectable picture with the pieces that are there; the others are grey. A second picture, the mask, paints each piece in a red of
-/// its own.
+/// Shows a collectable picture with the pieces that are there; the others are grey. A second picture, the mask, paints each piece in a red
+/// of its own.
 /// </summary>
 [Rectangle]
 public sealed class FramePicture : Component

@@ -1,8 +1,8 @@
 namespace Hubbub.Game.Shop;
 
 /// <summary>
-/// How much of a collectable picture the player has. Its pieces are tasks that name it; a season's picture has a number of pieces instead, and
-/// the player's own item of it counts them.
+/// How much of a collectable picture the player has. Its pieces are tasks that name it; a season's picture has a number of pieces instead,
+/// and the player's own item of it counts them.
 /// </summary>
 /// <param name="Pieces">1 for each piece that is there, by its number.</param>
 /// <param name="Total">How many it has.</param>

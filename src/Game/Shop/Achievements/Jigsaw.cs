@@ -4,8 +4,8 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Shop;
 
 /// <summary>
-/// Masks that cut a picture into pieces with knobs, for <see cref="FramePicture"/>: "Jigsaw/4x3" has four columns and three rows, counted from the
-/// upper left corner.
+/// Masks that cut a picture into pieces with knobs, for <see cref="FramePicture"/>: "Jigsaw/4x3" has four columns and three rows, counted
+/// from the upper left corner.
 /// </summary>
 public static class Jigsaw
 {

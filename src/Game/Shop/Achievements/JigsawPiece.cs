@@ -4,7 +4,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>Draws the outline of a piece with knobs and holes. Its picture is three times as wide as the piece, so that the knobs have room.</summary>
+/// <summary>
+/// Draws the outline of a piece with knobs and holes. Its picture is three times as wide as the piece, so that the knobs have room.
+/// </summary>
 [Rectangle]
 public sealed class JigsawPiece : Component
 {

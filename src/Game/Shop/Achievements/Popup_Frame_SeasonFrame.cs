@@ -4,8 +4,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Shop;
 
 /// <summary>
-/// What there is besides to a season's picture: the tasks that bring its next pieces, and two rows of rewards, one for everybody and one for
-/// those who have paid.
+/// What there is besides to a season's picture: the tasks that bring its next pieces, and two rows of rewards, one for everybody and one
+/// for those who have paid.
 /// </summary>
 [Rectangle]
 public sealed class Popup_Frame_SeasonFrame : EventBehaviour

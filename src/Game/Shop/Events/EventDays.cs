@@ -30,7 +30,9 @@ internal static class EventDays
             days = reward.days,
         };
 
-    /// <summary>Gives each cell its day, from 1, and that entry of the box. Cells beyond the box are hidden; without a box nothing changes.</summary>
+    /// <summary>
+    /// Gives each cell its day, from 1, and that entry of the box. Cells beyond the box are hidden; without a box nothing changes.
+    /// </summary>
     public static void Fill(Cell_EventDay?[] cells, int boxID, Action<int, Cell_EventDay, TItem> fill)
     {
         if (ResourceItem.Get(boxID) is not { } box)

@@ -2,7 +2,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>The events of the room-list lobby: attendance calendars, recommending a player, avatars to keep, and the seasons' pages.</summary>
+/// <summary>
+/// The events of the room-list lobby: attendance calendars, recommending a player, avatars to keep, and the seasons' pages.
+/// </summary>
 public sealed class Popup_Events_Old : UIPopup
 {
     public const int TAB_EVENT_ATTENDANCE = 0,

@@ -3,7 +3,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Shop;
 
-/// <summary>Red souls become super souls here, and the other way round. The price moves with each exchange, so it is asked for again and again.</summary>
+/// <summary>
+/// Red souls become super souls here, and the other way round. The price moves with each exchange, so it is asked for again and again.
+/// </summary>
 [PopupFolder("SoulExchange")]
 public sealed class Popup_SoulExchange : UIPopup_Base
 {

@@ -17,7 +17,9 @@ public sealed partial class Tab_Shop
     public Button btBuy = null!;
     public Text txtBtBuy = null!;
 
-    /// <summary>The accessory that was clicked last. It is what the button offers: the selected item is then the avatar who wears it.</summary>
+    /// <summary>
+    /// The accessory that was clicked last. It is what the button offers: the selected item is then the avatar who wears it.
+    /// </summary>
     private ResourceItem? _clickedAccessory;
 
     public void OnClickItem(ResourceItem resItem)

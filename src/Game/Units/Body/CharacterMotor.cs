@@ -3,8 +3,8 @@ using Hubbub.Engine.Physics;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Moves the player's own unit: it runs, falls, jumps, slides off what is too steep, climbs, flies, rides on what moves and is pushed about.
-/// On all others it only holds their speed, for steps and animations. In a block world it moves a body that is no unit of a match.
+/// Moves the player's own unit: it runs, falls, jumps, slides off what is too steep, climbs, flies, rides on what moves and is pushed
+/// about. On all others it only holds their speed, for steps and animations. In a block world it moves a body that is no unit of a match.
 /// </summary>
 public sealed partial class CharacterMotor : UnitComponent, IControllerListener
 {

@@ -3,7 +3,9 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>Steers the player's unit: where it looks, the stick's way as the unit sees it, zoom and recoil. Angles are in degrees.</summary>
+/// <summary>
+/// Steers the player's unit: where it looks, the stick's way as the unit sees it, zoom and recoil. Angles are in degrees.
+/// </summary>
 public sealed class FPSController : UnitComponent
 {
     private const float FullTurn = 360;
@@ -120,7 +122,9 @@ public sealed class FPSController : UnitComponent
 
     public void Aim(Vector2 delta) => mouseDirection = delta;
 
-    /// <summary>Looks that way: <paramref name="x"/> to the right, <paramref name="y"/> up. A unit that is being pushed does not turn.</summary>
+    /// <summary>
+    /// Looks that way: <paramref name="x"/> to the right, <paramref name="y"/> up. A unit that is being pushed does not turn.
+    /// </summary>
     public void Reset(float x, float y)
     {
         rotationXtemp = x;

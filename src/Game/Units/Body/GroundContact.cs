@@ -4,7 +4,9 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>How a unit's model meets the ground: soft steps, the falling pose, its shadow and the dust of its feet. For the look only.</summary>
+/// <summary>
+/// How a unit's model meets the ground: soft steps, the falling pose, its shadow and the dust of its feet. For the look only.
+/// </summary>
 public sealed class GroundContact : UnitComponent
 {
     /// <summary>The capsule takes a step at once; the figure follows at this rate.</summary>

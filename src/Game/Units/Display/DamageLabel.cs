@@ -9,7 +9,7 @@ public sealed class DamageLabel : GameObjectPool
     private const float RiseSeconds = 0.3f;
     private const float PopSeconds = 0.16f;
     private const float HighestRise = 0.8f;
-    private const float Width = 0.6f;
+    private const float WidthOfScatter = 0.6f;
     private const float HalfLight = 0.5f;
 
     /// <summary>Up to this distance a label of scale 1 keeps its size.</summary>
@@ -40,7 +40,7 @@ public sealed class DamageLabel : GameObjectPool
         number.TextSize = isCritical ? criticalSize : size;
         label.FullSizeWithin = FullSizeWithin * scale;
         plate.Transform.TweenScale(Vector3.One, PopSeconds).From(new Vector3(0.3f)).Ease(Ease.BackOut, isCritical ? 3 : 1.6f);
-        start.X += (Host.Current.Random.NextSingle() - 0.5f) * Width;
+        start.X += (Host.Current.Random.NextSingle() - 0.5f) * WidthOfScatter;
         var end = start + Vector3.UnitY * (HighestRise * Host.Current.Random.NextSingle());
         Tween.Start(label, static l => l.Offset, static (l, value) => l.Offset = value, end, RiseSeconds).From(start);
     }

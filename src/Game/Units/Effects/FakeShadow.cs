@@ -5,8 +5,8 @@ namespace Hubbub.Game.Units;
 /// <summary>Keeps its object, a shadow, on the ground below its parent. Over a deep gap it is parked out of sight.</summary>
 public sealed class FakeShadow : Component
 {
-    private const float Lift = 0.02f;
-    private const float Deepest = 5;
+    private const float AboveFeet = 0.02f;
+    private const float DeepestGround = 5;
 
     private static readonly Vector3 Parking = new(0, 1000, 0);
 
@@ -22,7 +22,15 @@ public sealed class FakeShadow : Component
     {
         if (Transform.Parent is not { } caster)
             return;
-        if (!PhysicsWorld.Current.Raycast(caster.Position + Vector3.UnitY * Lift, -Vector3.UnitY, Deepest, out var ground, layerMask))
+        if (
+            !PhysicsWorld.Current.Raycast(
+                caster.Position + Vector3.UnitY * AboveFeet,
+                -Vector3.UnitY,
+                DeepestGround,
+                out var ground,
+                layerMask
+            )
+        )
         {
             Transform.Position = Parking;
             return;

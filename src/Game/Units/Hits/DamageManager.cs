@@ -3,7 +3,9 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>The part of a unit that takes hits on this client. Its hit points are local only: the real ones are in the unit's record.</summary>
+/// <summary>
+/// The part of a unit that takes hits on this client. Its hit points are local only: the real ones are in the unit's record.
+/// </summary>
 public class DamageManager : UnitComponent
 {
     private const float ShortLifeTime = 3;

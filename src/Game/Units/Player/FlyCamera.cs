@@ -3,8 +3,9 @@ using Hubbub.Engine.Input;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Flies about freely, for those who build: W, A, S, D and the arrows lead where it looks, Q and E along its own up, R and F along the world's.
-/// The right mouse button looks around, the wheel goes nearer, and shift hurries. With control held the keys are commands, such as "save".
+/// Flies about freely, for those who build: W, A, S, D and the arrows lead where it looks, Q and E along its own up, R and F along the
+/// world's. The right mouse button looks around, the wheel goes nearer, and shift hurries. With control held the keys are commands, such as
+/// "save".
 /// </summary>
 public sealed class FlyCamera : Component
 {

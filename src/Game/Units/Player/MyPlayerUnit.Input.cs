@@ -3,7 +3,9 @@ namespace Hubbub.Game.Units;
 // From the controls to the motor, the weapon and the skills.
 public sealed partial class MyPlayerUnit
 {
-    /// <summary>The part of a turn that a unit makes in a second. It faces another way within a few frames, and still does not jump.</summary>
+    /// <summary>
+    /// The part of a turn that a unit makes in a second. It faces another way within a few frames, and still does not jump.
+    /// </summary>
     private const float TurnPartPerSecond = 30;
 
     /// <summary>So the mouse turns the eyes as fast as it turns the camera behind the unit.</summary>

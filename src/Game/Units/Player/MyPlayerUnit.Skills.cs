@@ -143,7 +143,9 @@ public sealed partial class MyPlayerUnit
         }
     }
 
-    /// <summary>Walking off cancels what auto attack has wound up, and the weapon is ready again. A button's skill is paid for and goes on.</summary>
+    /// <summary>
+    /// Walking off cancels what auto attack has wound up, and the weapon is ready again. A button's skill is paid for and goes on.
+    /// </summary>
     private void CancelAutoAttacks()
     {
         foreach (var (sticker, cast) in coUseSkill)

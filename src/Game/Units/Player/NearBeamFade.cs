@@ -2,7 +2,9 @@ using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>Beside a model that is a column of light: it would fill the picture of a camera that passes it, so it fades on the way there.</summary>
+/// <summary>
+/// Beside a model that is a column of light: it would fill the picture of a camera that passes it, so it fades on the way there.
+/// </summary>
 public sealed class NearBeamFade : Component
 {
     private const string Alpha = "_Alpha";

@@ -5,7 +5,7 @@ public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
         Edge = 0.1f,
-        EdgeFromBehind = 0.3f; // heads and hats are broader than the body
+        EdgeFromBehind = 0.5f; // heads and hats are broader than the body, and higher
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.35f;
@@ -46,7 +46,9 @@ public sealed class NearUnitFade : Component
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
 
-    /// <summary>One also sees through units that cover the followed one, and in a fight through friends before it or before a foe.</summary>
+    /// <summary>
+    /// One also sees through units that cover the followed one, and in a fight through friends before it or before a foe.
+    /// </summary>
     public float coveringAlpha = 0.25f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
@@ -191,7 +193,7 @@ public sealed class NearUnitFade : Component
         }
         return part is > 0 and < 1
             && off.Y + fall > -Edge
-            && off.Y - fall < unit.resUnit.height + Edge
+            && off.Y - fall < unit.resUnit.height + (isBehind ? EdgeFromBehind : Edge)
             && (off with { Y = 0 }).Length() < girth;
     }
 

@@ -10,7 +10,9 @@ public static class Throwing
 
     public static bool IsZero(Vector3 point) => point.LengthSquared() < 1e-10f;
 
-    /// <summary>The lower of the two angles at which a throw comes down on its aim, in radians upwards; none when it does not get there.</summary>
+    /// <summary>
+    /// The lower of the two angles at which a throw comes down on its aim, in radians upwards; none when it does not get there.
+    /// </summary>
     /// <param name="way">From the hand to the aim.</param>
     public static float? FindAngle(Vector3 way, float speed, float gravity)
     {

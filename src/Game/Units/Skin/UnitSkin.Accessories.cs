@@ -51,8 +51,8 @@ public partial class UnitSkin
     public bool HasAccessory(AccessoryTarget? target) => target?.Transform.Children.Count > 0;
 
     /// <summary>
-    /// Dresses a preview in all that is visible of the clothes, skins first. The unit and the costume may say that a hat, a face, a back or a
-    /// trail does not show; badges always do.
+    /// Dresses a preview in all that is visible of the clothes, skins first. The unit and the costume may say that a hat, a face, a back or
+    /// a trail does not show; badges always do.
     /// </summary>
     public void Wear(TUnitClothes? clothes, params ReadOnlySpan<ResourceBase?> rows)
     {

@@ -99,7 +99,9 @@ public partial class UnitSkin : Component
         DrawOutline();
     }
 
-    /// <summary>The moment of a hit: white, and back within so many seconds. What is big only pales, or it would blind the player.</summary>
+    /// <summary>
+    /// The moment of a hit: white, and back within so many seconds. What is big only pales, or it would blind the player.
+    /// </summary>
     public void Highlight(float time)
     {
         var strength = Math.Min(1, 1 / Transform.LossyScale.Y);

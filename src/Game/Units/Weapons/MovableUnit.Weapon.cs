@@ -132,7 +132,9 @@ public abstract partial class MovableUnit
         _itemStickers[(int)EquipType.FPSItemView] = starter.itemFPSItemView;
     }
 
-    /// <summary>To be called before the slots are updated, so that they and <see cref="mainWeapon"/> share one weapon and its ammunition.</summary>
+    /// <summary>
+    /// To be called before the slots are updated, so that they and <see cref="mainWeapon"/> share one weapon and its ammunition.
+    /// </summary>
     private void TakeMainWeapon()
     {
         if (tunit.clothes?.weapon is not { } item)

@@ -122,7 +122,8 @@ internal static class TilePicture
         for (var x = 0; x < picture.Width; x++)
         {
             var color = picture.Pixels[(picture.Height - 1 - y) * picture.Width + x];
-            bitmap.SetPixel(x, y, (SKColor)new SKColorF(color.R, color.G, color.B, MathF.Sqrt(color.A))); // glass should not vanish on its plate
+            // Glass should not vanish on its plate
+            bitmap.SetPixel(x, y, (SKColor)new SKColorF(color.R, color.G, color.B, MathF.Sqrt(color.A)));
         }
         return new AtlasImage(new Atlas { width = picture.Columns, height = picture.Rows }, SKImage.FromBitmap(bitmap));
     }

@@ -8,7 +8,7 @@ public sealed partial class Painter
     /// <summary>Points that make a curve. The last two of them begin the next one.</summary>
     private const int CurveLength = 3;
 
-    private const float Closest = 1.5f,
+    private const float PixelsBetweenPoints = 1.5f,
         EraserWidth = 5;
 
     private readonly List<Vector2> _points = [],
@@ -67,7 +67,7 @@ public sealed partial class Painter
 
     public void OnBrushMoved(Vector2 place)
     {
-        if (_points.Count == 0 || Vector2.Distance(place, _points[^1]) >= Closest)
+        if (_points.Count == 0 || Vector2.Distance(place, _points[^1]) >= PixelsBetweenPoints)
             AddPoint(place);
     }
 

@@ -2,7 +2,9 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Voxel;
 
-/// <summary>Gives a drawing board a button for each colour of its palette, and greys out undo and redo while they have nothing to do.</summary>
+/// <summary>
+/// Gives a drawing board a button for each colour of its palette, and greys out undo and redo while they have nothing to do.
+/// </summary>
 public sealed class PainterControls : Component
 {
     public Painter painter = null!;

@@ -22,7 +22,9 @@ internal abstract class LightFlood(Map map)
 
     public void AddSource(Vector3i cell) => _sources.Add(cell);
 
-    /// <summary>Takes a changed cell back to its own light and has its neighbours shine in; <see cref="RemoveLight"/> does the rest.</summary>
+    /// <summary>
+    /// Takes a changed cell back to its own light and has its neighbours shine in; <see cref="RemoveLight"/> does the rest.
+    /// </summary>
     protected void UpdateLight(Vector3i cell)
     {
         Fade(cell);

@@ -23,7 +23,9 @@ internal static class BuildUtils
             added[i] = vertices[i] + offset;
     }
 
-    /// <summary>The corners of a picture in the order of a face's corners, beginning with the one that <paramref name="turns"/> names.</summary>
+    /// <summary>
+    /// The corners of a picture in the order of a face's corners, beginning with the one that <paramref name="turns"/> names.
+    /// </summary>
     public static void AddFaceUV(List<Vector2> uv, in Rect picture, int turns = 0)
     {
         var (min, max) = (picture.Min, picture.Max);

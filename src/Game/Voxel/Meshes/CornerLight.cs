@@ -8,7 +8,9 @@ namespace Hubbub.Game.Voxel;
 /// </summary>
 internal static class CornerLight
 {
-    /// <summary>For each corner of each face, the way to: the cell before the face, its two neighbours at the corner, the one between them.</summary>
+    /// <summary>
+    /// For each corner of each face, the way to: the cell before the face, its two neighbours at the corner, the one between them.
+    /// </summary>
     private static readonly int[] Samples = FindSamples();
 
     public static int Step(CubeFace face) =>

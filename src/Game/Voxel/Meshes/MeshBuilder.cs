@@ -25,7 +25,9 @@ public sealed class MeshBuilder
     /// <summary>Lamp light in red, green and blue, sun light in alpha.</summary>
     public readonly List<Vector4> colors = [];
 
-    /// <summary>For every corner of a face, at which edges its surface ends (<see cref="FaceEnds"/>), and above that how its picture is turned.</summary>
+    /// <summary>
+    /// For every corner of a face, at which edges its surface ends (<see cref="FaceEnds"/>), and above that how its picture is turned.
+    /// </summary>
     public readonly List<float> details = [];
 
     /// <summary>One list of triangles for each sub-mesh.</summary>

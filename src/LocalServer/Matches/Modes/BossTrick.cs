@@ -51,7 +51,7 @@ internal abstract class BossTrick(Match match, Splashes splashes)
             if (boss.Foe is not { Unit.dead: false } prey || !isImpatient && Vector3.Distance(prey.Place, boss.Place) > Reach)
                 return false;
             (_boss, _hasHit, _strikesAgain) = (boss, false, IsAngry && !_strikesAgain);
-            LandsAt = match.Now + Splashes.Warning;
+            LandsAt = match.Now + Splashes.SecondsOfWarning;
             Strikes += _strikesAgain ? 0 : 1;
             boss.ReadyAt = LandsAt + (_strikesAgain ? SecondsBetweenAngryBlows : SecondsDizzy);
             Aim(boss.Place, prey.Place);

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>The boss runs at its prey, and stops right before the place where that was, so that a player who has dodged sees it there.</summary>
+/// <summary>
+/// The boss runs at its prey, and stops right before the place where that was, so that a player who has dodged sees it there.
+/// </summary>
 /// <param name="jumps">An angry one jumps after that, and lands on all who have come close.</param>
 /// <param name="shakes">That also shakes the ground under everybody else.</param>
 internal sealed class Charges(Match match, Splashes splashes, bool jumps = false, bool shakes = false) : BossTrick(match, splashes)

@@ -3,7 +3,9 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>What stands about in hide and seek: a few kinds of things, each in small heaps all over the map. One more does not show.</summary>
+/// <summary>
+/// What stands about in hide and seek: a few kinds of things, each in small heaps all over the map. One more does not show.
+/// </summary>
 internal sealed class Clutter(Match match)
 {
     private const int KindsInPlay = 6,

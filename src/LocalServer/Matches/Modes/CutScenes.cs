@@ -2,7 +2,9 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Shows the players a cut scene, until it ends or all of them have asked to skip it. A map without its camera goes on without it.</summary>
+/// <summary>
+/// Shows the players a cut scene, until it ends or all of them have asked to skip it. A map without its camera goes on without it.
+/// </summary>
 /// <param name="portrait">Shown beside the line that asks a player to wait for the others.</param>
 internal sealed class CutScenes(Match match, string portrait)
 {

@@ -171,7 +171,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             fighter.Game.rewards.Add(new TItem { dataID = ItemIDs.SQUID_GAME_HARD_TICKET, count = 1 });
         if (fighter is not { HasWon: true, Owner: not null })
             return;
-        fighter.PutAt(fighter.Place with { Z = FinishLine }, -Vector3.UnitZ); // the last look is at the player's face, and Grandma would be before it
+        // The last look is at the player's face, and Grandma would be before it
+        fighter.PutAt(fighter.Place with { Z = FinishLine }, -Vector3.UnitZ);
         Match.Update(fighter, isCarried: true);
     }
 
@@ -196,11 +197,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>How likely a bot is to forget that she looks. Where that ends a bot's match, enough of them must be left.</summary>
     private double Sloppiness => isStrict ? 0.22 : 0.3;
 
-    private static int PercentAt(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
-
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 
     private static bool IsDone(Fighter fighter) => fighter.Game.endGameState != 0;
+
+    /// <summary>How much of the way lies behind a runner.</summary>
+    private static int PercentAt(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
 
     /// <summary>A runner who is pushed, or slips off one who has fallen, cannot help it.</summary>
     private bool IsMoving(Fighter fighter) =>

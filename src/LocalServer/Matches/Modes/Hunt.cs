@@ -3,7 +3,9 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite.</summary>
+/// <summary>
+/// After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite.
+/// </summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
     /// <summary>What the list of players shows of a human in an escape; 0 for one who still runs.</summary>
@@ -151,7 +153,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int? FindWinner() => _hasBegun && !Living(Humans).Any() ? Zombies : null;
 
-    /// <summary>Bots bite ever harder, so that the pack is small in the beginning and a threat in the end. A player soon has a first catch.</summary>
+    /// <summary>
+    /// Bots bite ever harder, so that the pack is small in the beginning and a threat in the end. A player soon has a first catch.
+    /// </summary>
     public override int DamageOf(Fighter attacker)
     {
         if (attacker.Unit.teamTag == Humans)
@@ -226,7 +230,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         {
             Infect(fighter);
             fighter.ReadyAt = Match.Now + SecondsToTurn;
-            Match.Things.Snacks.Protect(fighter, (float)SecondsToTurn); // the humans beside a new zombie would have it down before it is awake
+            // The humans beside a new zombie would have it down before it is awake
+            Match.Things.Snacks.Protect(fighter, (float)SecondsToTurn);
             Match.Update(fighter);
         }
         HandleHunger();
@@ -282,7 +287,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, spot) < way) < most ? spot : null;
     }
 
-    /// <summary>The first few are dangerous at once, a large pack does not end it in a moment, and the last humans know how to run.</summary>
+    /// <summary>
+    /// The first few are dangerous at once, a large pack does not end it in a moment, and the last humans know how to run.
+    /// </summary>
     /// <param name="appetite">Shared by all zombies.</param>
     /// <param name="survivors">So many are the last.</param>
     protected int BiteOf(int appetite, int survivors = LastHumans) =>

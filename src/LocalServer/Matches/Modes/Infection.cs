@@ -4,7 +4,9 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Humans win if one is not infected when time is up, or with the last part of the machine that brings them home. Each part saves time.</summary>
+/// <summary>
+/// Humans win if one is not infected when time is up, or with the last part of the machine that brings them home. Each part saves time.
+/// </summary>
 internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7,

@@ -382,7 +382,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     /// <summary>Something comes down beside a player already. The grease waits for that, but not for what comes next.</summary>
     private bool IsBursting =>
-        Match.Now < _splashesAt + Splashes.Warning && Living(Humans).Any(person => _splashes.Threaten(person.Place, MarginToPour));
+        Match.Now < _splashesAt + Splashes.SecondsOfWarning && Living(Humans).Any(person => _splashes.Threaten(person.Place, MarginToPour));
 
     private void Hurt(Fighter person, bool isStruck)
     {

@@ -59,8 +59,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
 
     /// <summary>
-    /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and what
-    /// is said when it is their turn. They are turned so that the way from the last one to the gate is long.
+    /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and
+    /// what is said when it is their turn. They are turned so that the way from the last one to the gate is long.
     /// </summary>
     private static readonly (Vector3 Side, Text Colour, Text Call)[] Places =
     [

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Humans against zombies, evenly matched, and nobody is infected. The side that first knocks out enough of the other wins.</summary>
+/// <summary>
+/// Humans against zombies, evenly matched, and nobody is infected. The side that first knocks out enough of the other wins.
+/// </summary>
 internal sealed class Playground(Match match) : Rules(match)
 {
     /// <summary>The health of a fighter who lies there. Clients draw an empty bar for 0, and none for less.</summary>
@@ -131,7 +133,9 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override int? FindWinner() => _scores.Max() >= KnockoutsToWin ? WinnerAtTheEnd : null;
 
-    /// <summary>One comes for each player, wherever that player is. All others fight one another, each pair at a place of its own.</summary>
+    /// <summary>
+    /// One comes for each player, wherever that player is. All others fight one another, each pair at a place of its own.
+    /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         foe.Owner != null
             ? IsRival(fighter, foe)

@@ -87,7 +87,9 @@ internal sealed class Snoops(Match match, Clutter clutter)
             _visits[seeker] = new Visit(hider.Unit, hider, match.Now);
     }
 
-    /// <summary>A bot needs a moment to understand what it has hit, in which the hider can run. What a player has hit is the player's.</summary>
+    /// <summary>
+    /// A bot needs a moment to understand what it has hit, in which the hider can run. What a player has hit is the player's.
+    /// </summary>
     public void HandleHit(Fighter seeker, Fighter hider)
     {
         if (seeker.Owner != null)

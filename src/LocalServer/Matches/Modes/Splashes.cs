@@ -8,10 +8,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="Sound">Of what comes down.</param>
 internal sealed record Spot(int Row, float Radius, string Sound)
 {
-    public static readonly Spot Small = new(3018, 1.8f, "squirt"),
-        Large = new(3023, 3.6f, "clank"),
-        Track = new(3018, 1.8f, "dash"),
-        Book = new(3027, 1.8f, "land");
+    public static readonly Spot Small = new(UnitRows.Splash, 1.8f, "squirt"),
+        Large = new(UnitRows.Landing, 3.6f, "clank"),
+        Track = new(UnitRows.Splash, 1.8f, "dash"),
+        Book = new(UnitRows.FallingBook, 1.8f, "land");
 }
 
 /// <summary>Something is about to come down: a circle warns of it, and who is still in it a moment later is hurt.</summary>
@@ -19,7 +19,7 @@ internal sealed record Spot(int Row, float Radius, string Sound)
 internal sealed class Splashes(Match match, bool sparesMonsters = true)
 {
     /// <summary>Seconds to get away.</summary>
-    public const double Warning = 1.6;
+    public const double SecondsOfWarning = 1.6;
 
     private readonly List<(TUnit Unit, Spot Spot, double At)> _coming = [];
 
@@ -29,7 +29,7 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
     public void AimAt(Vector3 place, Spot circle)
     {
         if (!_coming.Exists(other => other.Spot == circle && Vector3.Distance(Fighter.PlaceOf(other.Unit), place) < circle.Radius / 2))
-            _coming.Add((match.Put(circle.Row, place), circle, match.Now + Warning));
+            _coming.Add((match.Put(circle.Row, place), circle, match.Now + SecondsOfWarning));
     }
 
     /// <summary>Lets those come down that are due.</summary>

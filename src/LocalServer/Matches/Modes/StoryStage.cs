@@ -40,7 +40,10 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
         boss.Come(match.Places.FindRoomNear(PlaceAt(BossDistanceAtEntrance)), -Ahead, speed, strength);
     }
 
-    /// <summary>The players stand before the boss, and the bots behind it. A server cannot turn a player's view, so the boss comes to where they look.</summary>
+    /// <summary>
+    /// The players stand before the boss, and the bots behind it. A server cannot turn a player's view, so the boss comes to where they
+    /// look.
+    /// </summary>
     public void FaceBoss()
     {
         var leader = Humans.FirstOrDefault(static person => person.Owner != null);

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>The common zombies of a story: how many come and of which kind, whom they go for, and which of them are left to the players.</summary>
+/// <summary>
+/// The common zombies of a story: how many come and of which kind, whom they go for, and which of them are left to the players.
+/// </summary>
 internal sealed class StoryZombies(Match match, Episode episode, StoryMates mates)
 {
     private const int StraysAtOnce = 2,

@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Two teams want to stand on top of the same temple. Blows hurt nobody, but push, and players who fall off have to climb again. The side that has
-/// more people up there gets a point for each second.
+/// Two teams want to stand on top of the same temple. Blows hurt nobody, but push, and players who fall off have to climb again. The side
+/// that has more people up there gets a point for each second.
 /// </summary>
 internal sealed class Temple(Match match) : Rules(match)
 {
@@ -109,7 +109,8 @@ internal sealed class Temple(Match match) : Rules(match)
             Join(fighter, team);
         }
         _wishes.Clear();
-        var players = Match.Record.players.OrderBy(static player => player.game?.team).ToArray(); // each team together, where they are listed
+        // Each team together, where they are listed
+        var players = Match.Record.players.OrderBy(static player => player.game?.team).ToArray();
         Match.Record.players.Clear();
         Match.Record.players.AddRange(players);
     }
@@ -178,7 +179,8 @@ internal sealed class Temple(Match match) : Rules(match)
     public override int? FindWinner() => _scores.Max() >= PointsToWin ? WinnerAtTheEnd : null;
 
     /// <summary>
-    /// Bots let everybody climb up, or the first would stay alone. Up there one fights each player, and the others whoever wants their spot.
+    /// Bots let everybody climb up, or the first would stay alone. Up there one fights each player, and the others those who want
+    /// their spot.
     /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         IsOnTop(fighter)
@@ -334,7 +336,8 @@ internal sealed class Temple(Match match) : Rules(match)
     private void PutBefore(Fighter fighter, Vector3 foot)
     {
         var number = NumberOf(fighter);
-        var aside = (number + 1) / 2 * (number % 2 == 0 ? DistanceBetweenRunners : -DistanceBetweenRunners); // abreast, so that nobody stands before a camera
+        // Abreast, so that nobody stands before a camera
+        var aside = (number + 1) / 2 * (number % 2 == 0 ? DistanceBetweenRunners : -DistanceBetweenRunners);
         var ahead = FacingAt(foot);
         fighter.PutAt(Match.Places.FindRoomNear(foot + Vector3.Cross(Vector3.UnitY, ahead) * aside), ahead);
     }

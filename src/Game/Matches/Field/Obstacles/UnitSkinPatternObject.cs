@@ -5,7 +5,7 @@ namespace Hubbub.Game.Matches;
 /// <summary>The look of a piece of a jump course. Pieces hang on each other by their four points.</summary>
 public sealed class UnitSkinPatternObject : UnitSkin
 {
-    private const float Headroom = 5;
+    private const float HeightToJump = 5;
 
     // Around the piece, in order
     public Transform m_point0 = null!,
@@ -58,7 +58,7 @@ public sealed class UnitSkinPatternObject : UnitSkin
         zone.Transform.SetParent(Transform.Parent);
         zone.Transform.Position = (min + max) / 2;
         var box = zone.AddComponent<BoxCollider>();
-        (box.IsTrigger, box.Size) = (true, max - min + new Vector3(0, Headroom, 0));
+        (box.IsTrigger, box.Size) = (true, max - min + new Vector3(0, HeightToJump, 0));
         var trigger = zone.AddComponent<EnterTrigger>();
         trigger.preserve = true;
         return trigger;

@@ -4,7 +4,9 @@ using MoonSharp.Interpreter.Interop;
 
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>Turns what a member of a host type throws, say for a nil argument, into an ordinary Lua error at the place of the call.</summary>
+/// <summary>
+/// Turns what a member of a host type throws, say for a nil argument, into an ordinary Lua error at the place of the call.
+/// </summary>
 internal sealed class HostErrors(IUserDataDescriptor members) : IUserDataDescriptor
 {
     public string Name => members.Name;

@@ -19,7 +19,9 @@ internal static class LuaInternals
     private static readonly FieldInfo TextKeys = typeof(Table).GetField("m_StringMap", Any)!;
     private static readonly FieldInfo KeyIndex = TextKeys.FieldType.GetField("m_Map", Any)!;
 
-    /// <summary>Has the watch asked before each instruction, without the listing of all code that a debugger gets after every compile.</summary>
+    /// <summary>
+    /// Has the watch asked before each instruction, without the listing of all code that a debugger gets after every compile.
+    /// </summary>
     public static void Attach(Script lua, ScriptWatch watch)
     {
         lua.AttachDebugger(watch);

@@ -3,7 +3,8 @@ using MoonSharp.Interpreter;
 namespace Hubbub.Game.PlayerGames;
 
 /// <summary>
-/// The Lua of one player-made game. Its scripts come from strangers: they reach only what they are given, and whatever they do comes to an end.
+/// The Lua of one player-made game. Its scripts come from strangers: they reach only what they are given, and whatever they do comes to an
+/// end.
 /// </summary>
 internal sealed class ScriptInterpreter
 {

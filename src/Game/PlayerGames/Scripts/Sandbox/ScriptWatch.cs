@@ -28,7 +28,9 @@ internal sealed class ScriptWatch : IDebugger
     private const long MostMemory = 128 << 20;
     private const long BytesBetweenMemoryChecks = 16 << 20;
 
-    /// <summary>Bytes that one instruction may take. Joined texts that double have no other limit, and the last of them would take long to copy.</summary>
+    /// <summary>
+    /// Bytes that one instruction may take. Joined texts that double have no other limit, and the last of them would take long to copy.
+    /// </summary>
     private const long MostAtOnce = 32 << 20;
 
     /// <summary>Started within one call. Each takes 2 MB.</summary>
