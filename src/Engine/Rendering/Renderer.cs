@@ -60,7 +60,7 @@ public sealed class Renderer : IDisposable
     public bool ShowsMenu { get; set; }
 
     /// <summary>The player seems to be away from a menu.</summary>
-    internal bool IsLeftAlone => ShowsMenu && _host.RunsInRealTime && _host.Clock.UnscaledNow - _lastUse >= Idle;
+    internal bool IsLeftAlone => ShowsMenu && _host.RunsInRealTime && _host.Clock.UnscaledNow - _lastUse >= SecondsUntilIdle;
 
     public ModelPictures Pictures { get; }
 
