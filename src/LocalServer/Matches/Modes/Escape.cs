@@ -15,10 +15,12 @@ internal sealed class Escape(Match match) : WayOut(match)
     private const int BotsPerFind = 3;
 
     private const int FindsPerChaser = 2,
-        HungerPerFind = 10;
+        HungerPerFind = 15;
     private const float DistanceAroundFind = 2.8f,
         DistanceToDefend = 5,
         SpeedOfRetreat = 4;
+
+    private const double SecondsUpSoonerPerFind = 0.5;
 
     /// <summary>Seconds that players have for each.</summary>
     private const double SecondsForPlayers = 25;
@@ -64,8 +66,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 4;
 
-    /// <summary>Long enough to take what the zombie has kept.</summary>
-    protected override double SecondsKnockedOut => 9;
+    /// <summary>Long enough to take what the zombie has kept. By day it gets shorter with each find.</summary>
+    protected override double SecondsKnockedOut => IsNight ? 9 : 9 - Found * SecondsUpSoonerPerFind;
 
     public override void Prepare()
     {
