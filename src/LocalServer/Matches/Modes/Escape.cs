@@ -15,12 +15,10 @@ internal sealed class Escape(Match match) : WayOut(match)
     private const int BotsPerFind = 3;
 
     private const int FindsPerChaser = 2,
-        HungerPerFind = 15;
+        HungerPerFind = 8;
     private const float DistanceAroundFind = 2.8f,
         DistanceToDefend = 5,
         SpeedOfRetreat = 4;
-
-    private const double SecondsUpSoonerPerFind = 0.5;
 
     /// <summary>Seconds that players have for each.</summary>
     private const double SecondsForPlayers = 25;
@@ -66,8 +64,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 4;
 
-    /// <summary>Long enough to take what the zombie has kept. By day it gets shorter with each find.</summary>
-    protected override double SecondsKnockedOut => IsNight ? 9 : 9 - Found * SecondsUpSoonerPerFind;
+    /// <summary>Long enough to take what the zombie has kept.</summary>
+    protected override double SecondsKnockedOut => 9;
 
     public override void Prepare()
     {
