@@ -49,7 +49,7 @@ public sealed partial class Scene_Game
         GameManager.Get().DispatchEvent(GameEventType.CLEAR_STAGE);
         if (l.isLevelUp)
             yield return Wait.Seconds(LevelUpSeconds);
-        if (l is { buff_1: not NoBuff, buff_2: not NoBuff, buff_3: not NoBuff })
+        if (!room.isDecided && l is { buff_1: not NoBuff, buff_2: not NoBuff, buff_3: not NoBuff })
         {
             var offer = GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>(); // above one that still waits for its answer
             pause.Hold(offer, done: null);
