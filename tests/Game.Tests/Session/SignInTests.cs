@@ -609,6 +609,50 @@ public sealed class SignInTests : IDisposable
         (long, bool) Declined() => sent[^1].Get<GotInviteReply>() is { } reply ? (reply.targetID, reply.answer) : default;
     }
 
+    [Fact]
+    public void WhoLeftATownForAnotherServerAndIsRefusedThereComesToTheLobby()
+    {
+        const int port = 103;
+        _world.Network.Listen(port, () =>
+            new Peer
+            {
+                Got =
+                    Answer<LoginEdge>(new LoginEdge.Result { serverID = 2 })
+                    + Answer<JoinRoom>(new JoinRoom.Result { status = StatusCode.FAILED, message = "This room is full." })
+                    + Answer<JoinLastRoom>(new JoinLastRoom.Result { status = StatusCode.FAILED }),
+            }
+        );
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.EnterRoom(RoomMode.TOWN);
+        GameManager.Get().loginResult!.edgeServers.Add(new TEdgeServer { id = 2, host = $":{port}" });
+        GameManager.Get().scene!.ConnectEdge(2, static () => GameManager.Get().JoinRoom(10));
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player heard of it");
+        _world.Click("OK");
+        _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded(Scenes.Lobby), "the lobby was there");
+    }
+
+    [Fact]
+    public void WhoLeavesATownForARoomOnAnotherServerStaysThere()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.EnterRoom(RoomMode.TOWN);
+        var town = Room.Get()!.id;
+        var servers = GameManager.Get().loginResult!.edgeServers;
+        servers.Add(new TEdgeServer { id = 2, host = servers[0].host });
+        GameManager
+            .Get()
+            .scene!.ConnectEdge(2, static () => GameManager.Get().CreateRoom("Melons", RoomMode.TOWN, "", 1, 0, playMode: true));
+        _world.Host.StepUntil(
+            () => Room.Get() is { } room && room.id != town && MyPlayerUnit.Get() != null,
+            "the player was in the room",
+            20
+        );
+        _world.Host.StepSeconds(3);
+        Assert.Equal((true, null), (GameManager.Get().scene is Scene_Game, SignInWorld.Alert));
+    }
+
     private static void Serve(SignInWorld world, Action<Peer, Packet>? got = null, Action<Peer>? opened = null) =>
         world.Network.Listen(TestWorld.WorldPort, () => new Peer { Got = got, Opened = opened });
 

@@ -19,7 +19,10 @@ public abstract partial class Scene_Base
     public void ConnectEdge(int id, Action? onEdgeConnected = null)
     {
         if (GameManager.Get().loginResult?.edgeServers.Find(server => server.id == id) is not { } server)
+        {
+            HandleJoinRoomResult(roomID: 0, StatusCode.FAILED, message: "");
             return;
+        }
         ShowLoading();
         Connect(server);
         _onEdgeConnected = onEdgeConnected;
@@ -246,9 +249,8 @@ public abstract partial class Scene_Base
         game.DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
         var next = _onEdgeConnected;
         _onEdgeConnected = null;
-        if (next != null)
-            next(); // into another room: the last one is left behind
-        else if (isMatch)
+        next?.Invoke();
+        if (isMatch) // also on another server: when its room refuses the player, there is none to stay in
             EdgeClient.Get().SendPacket(new JoinLastRoom());
     }
 
