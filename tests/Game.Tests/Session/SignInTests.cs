@@ -618,8 +618,7 @@ public sealed class SignInTests : IDisposable
             {
                 Got =
                     Answer<LoginEdge>(new LoginEdge.Result { serverID = 2 })
-                    + Answer<JoinRoom>(new JoinRoom.Result { status = StatusCode.FAILED, message = "This room is full." })
-                    + Answer<JoinLastRoom>(new JoinLastRoom.Result { status = StatusCode.FAILED }),
+                    + Answer<JoinRoom>(new JoinRoom.Result { status = StatusCode.FAILED, message = "This room is full." }),
             }
         );
         _world.SignUp("Otter");

@@ -12,6 +12,9 @@ public abstract partial class Scene_Base
 
     private Action? _onEdgeConnected;
 
+    /// <summary>The player has gone to another server to join a room there, so nobody can stay in the one that is shown.</summary>
+    private bool _isRoomElsewhere;
+
     private static int ClientVersion => Utility.GetVersionInt(CurrentBundleVersion.version);
 
     /// <summary>Connects to another edge server of the same world.</summary>
@@ -249,8 +252,12 @@ public abstract partial class Scene_Base
         game.DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
         var next = _onEdgeConnected;
         _onEdgeConnected = null;
-        next?.Invoke();
-        if (isMatch) // also on another server: when its room refuses the player, there is none to stay in
+        if (next != null)
+        {
+            _isRoomElsewhere = isMatch;
+            next(); // into another room: the last one is left behind
+        }
+        else if (isMatch)
             EdgeClient.Get().SendPacket(new JoinLastRoom());
     }
 
