@@ -27,6 +27,7 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         var id = MyPlayer.Get()!.id;
         Assert.Equal("Otter", MyPlayer.Get()!.@public.name);
+        Assert.Equal(GameData.Get().GetEXP(1), MyPlayer.Get()!.@private.maxEXP); // the profile goes by the table, the lobby by the record
 
         _world.Start();
         _world.Tap(); // nothing else to click
@@ -234,6 +235,18 @@ public sealed class SignInTests : IDisposable
         _world.PlayAsGuest();
         _world.Tap();
         Assert.Equal(guest, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void AServiceThatNeverAnswersCanBeGivenUp()
+    {
+        var accounts = new Accounts("7") { IsSilent = true };
+        OutsideServices.Accounts[LoginType.FACEBOOK] = accounts;
+        _world.Click("Facebook");
+        _world.Click("Start again");
+        accounts.IsSilent = false;
+        _world.Click("Facebook");
+        _world.EnterName("Known");
     }
 
     [Fact]
