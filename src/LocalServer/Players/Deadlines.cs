@@ -108,7 +108,7 @@ internal sealed class Deadlines(Saves saves, SeenTime time)
             return;
         if (until <= now)
             Forget(owner, id);
-        else if (known?.Until > now) // it only lasts longer
+        else if (known?.Until > now && known.Until < until) // it only lasts longer
             Keep(owner, id, known with { Until = until, Seconds = known.Seconds + until - known.Until });
         else
             Keep(owner, id, Begin(until, isLent, now));
