@@ -528,6 +528,24 @@ public sealed class SignInTests : IDisposable
         Assert.StartsWith("The update could not be", SignInWorld.Alert);
     }
 
+    [Fact]
+    public void ALargeUpdateIsAskedAboutUntilThePlayerAgrees()
+    {
+        var letters = new Random(1).GetItems("abcdefghijklmnopqrstuvwxyz".AsSpan(), 2 << 20);
+        using var source = new TestContent().Write("Bundles.txt", "/ Commons").Write("Letters.txt", new string(letters));
+        using var packed = new TestContent();
+        new ContentPacker(source.Folder).Pack(packed.Folder);
+        using var server = new ContentServer(packed.Folder);
+        ServerAddresses.Content = server.Address;
+        _world.Scene.GoScene(Scenes.Login, forced: true);
+        foreach (var answer in (string[])["No", "Yes"])
+        {
+            _world.Host.Await(() => SignInWorld.Alert?.StartsWith("An update is available (1 MB)") == true, "the player was asked");
+            _world.Click(answer);
+        }
+        _world.SignUp("Otter");
+    }
+
     /// <summary>The first screen and its alerts never hang on what was downloaded.</summary>
     [Fact]
     public void AfterABrokenUpdateThePlayerReadsItAndTriesAgain()
