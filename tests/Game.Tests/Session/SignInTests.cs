@@ -543,6 +543,7 @@ public sealed class SignInTests : IDisposable
             _world.Host.Await(() => SignInWorld.Alert?.StartsWith("An update is available (1 MB)") == true, "the player was asked");
             _world.Click(answer);
         }
+        _world.Host.Await(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the update was there");
         _world.SignUp("Otter");
     }
 
