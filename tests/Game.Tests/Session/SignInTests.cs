@@ -27,6 +27,7 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         var id = MyPlayer.Get()!.id;
         Assert.Equal("Otter", MyPlayer.Get()!.@public.name);
+        Assert.Equal(GameData.Get().GetEXP(1), MyPlayer.Get()!.@private.maxEXP); // the profile goes by the table, the lobby by the record
 
         _world.Start();
         _world.Tap(); // nothing else to click
@@ -234,6 +235,18 @@ public sealed class SignInTests : IDisposable
         _world.PlayAsGuest();
         _world.Tap();
         Assert.Equal(guest, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void AServiceThatNeverAnswersCanBeGivenUp()
+    {
+        var accounts = new Accounts("7") { IsSilent = true };
+        OutsideServices.Accounts[LoginType.FACEBOOK] = accounts;
+        _world.Click("Facebook");
+        _world.Click("Start again");
+        accounts.IsSilent = false;
+        _world.Click("Facebook");
+        _world.EnterName("Known");
     }
 
     [Fact]
@@ -513,6 +526,25 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepSeconds(10);
         Assert.Same(scene, _world.Scene);
         Assert.StartsWith("The update could not be", SignInWorld.Alert);
+    }
+
+    [Fact]
+    public void ALargeUpdateIsAskedAboutUntilThePlayerAgrees()
+    {
+        var letters = new Random(1).GetItems("abcdefghijklmnopqrstuvwxyz".AsSpan(), 2 << 20);
+        using var source = new TestContent().Write("Bundles.txt", "/ Commons").Write("Letters.txt", new string(letters));
+        using var packed = new TestContent();
+        new ContentPacker(source.Folder).Pack(packed.Folder);
+        using var server = new ContentServer(packed.Folder);
+        ServerAddresses.Content = server.Address;
+        _world.Scene.GoScene(Scenes.Login, forced: true);
+        foreach (var answer in (string[])["No", "Yes"])
+        {
+            _world.Host.Await(() => SignInWorld.Alert?.StartsWith("An update is available (1 MB)") == true, "the player was asked");
+            _world.Click(answer);
+        }
+        _world.Host.Await(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the update was there");
+        _world.SignUp("Otter");
     }
 
     /// <summary>The first screen and its alerts never hang on what was downloaded.</summary>
