@@ -159,6 +159,21 @@ public sealed class ChatTests : IDisposable
         _world.Read(window.tableMessages, "Anybody?");
     }
 
+    /// <summary>A server may know nobody in the chat who is not on its edge server.</summary>
+    [Fact]
+    public void TheSamePlayerIsBackInTheWorldChatAfterTheWholeSignIn()
+    {
+        GameManager.Get().scene!.RestartSignIn();
+        var sent = _world.RecordSent();
+        _world.World.PlayAsGuest();
+        _world.World.Tap();
+        _world.World.Host.StepUntil(() => ChatManager.Get().edgeServerChat != null, "the server's chat was joined");
+        Assert.Equal(
+            [Packet.Type.LoginEdge, Packet.Type.JoinChat],
+            sent.Select(static packet => packet.type).Where(static type => type is Packet.Type.LoginEdge or Packet.Type.JoinChat).Take(2)
+        );
+    }
+
     [Fact]
     public void OnlyLinksWithAnAddressAreOfferedAndAMissingBrowserIsTold()
     {
