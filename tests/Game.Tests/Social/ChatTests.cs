@@ -137,11 +137,13 @@ public sealed class ChatTests : IDisposable
     public void WhatComesToAPlayerWhoHasGoneIsUnread()
     {
         var heron = _world.Befriend("Heron", out var id);
-        _world.Click(_world.Find<Panel_LobbyChat>());
-        var window = _world.Find<Popup_GlobalChats>();
         Popup_PlayerInfo.Open(id);
         _world.Click(_world.Find<Popup_PlayerInfo>().btMessageFriend);
+        var window = _world.Find<Popup_GlobalChats>();
         _world.World.Host.StepUntil(() => window.txtChatName.Text == "Heron", "their chat was open");
+        _world.World.Host.StepSeconds(1);
+        window.OnEndEdit("Hello?");
+        _world.Read(window.tableMessages, "Hello?");
         Write();
         Assert.Equal(0, CountUnread());
 
