@@ -56,6 +56,6 @@ public sealed partial class Scene_Game
             offer.Init(l.isLevelUp, l.buff_1, l.buff_2, l.buff_3, callback: null, isFirst: l.level == 1);
         }
         if (fader.Color?.A == 1)
-            fader.TweenColor(Color.Clear, LiftSeconds);
+            fader.TweenColor(Color.Clear, LiftSeconds).Unscaled();
     }
 }
