@@ -2,4 +2,8 @@ namespace Hubbub.Monkey;
 
 /// <summary>One thing that a player does. It can be done again, as long as what it was done to is there.</summary>
 /// <param name="Do">Says whether it could be done.</param>
-internal sealed record Deed(string Name, Func<bool> Do);
+internal sealed record Deed(string Name, Func<bool> Do)
+{
+    /// <summary>A click on something there, also if a smaller screen lies beside it.</summary>
+    public bool IsOn(string screen) => Name.Contains($" {screen}/", StringComparison.Ordinal);
+}

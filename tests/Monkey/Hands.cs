@@ -48,7 +48,10 @@ internal sealed class Hands(Preview preview, Random random, Report report)
     }
 
     /// <summary>Of a few things within reach, the one that was tried least: rare buttons get their turn.</summary>
-    public void ClickAnything()
+    public void ClickAnything() => ClickAnything(isTwice: false);
+
+    /// <param name="isTwice">The second click comes before the server has answered the first.</param>
+    private void ClickAnything(bool isTwice)
     {
         var touchable = preview.Touchable();
         if (touchable.Count == 0)
@@ -57,7 +60,13 @@ internal sealed class Hands(Preview preview, Random random, Report report)
         var target = Target.Of(thing, touchable);
         _clicked[target.Name] = _clicked.GetValueOrDefault(target.Name) + 1;
         report.Clicks++;
-        Do($"click {target.Name}", () => target.Click(preview));
+        Do($"click {target.Name}{(isTwice ? " twice" : "")}", () =>
+        {
+            var isThere = target.Click(preview);
+            if (isTwice && isThere)
+                preview.Test.Click(Host.Input.MousePosition);
+            return isThere;
+        });
     }
 
     public void Press(Key key) => Do($"key {key}", () => preview.Test.Press(key));
@@ -78,7 +87,7 @@ internal sealed class Hands(Preview preview, Random random, Report report)
             < 88 => Walk,
             < 92 => Drag,
             < 95 => TurnWheel,
-            < 97 => ClickTwice,
+            < 97 => () => ClickAnything(isTwice: true),
             < 98 => TurnWindow,
             < 99 => Minimise,
             _ => Idle,
@@ -128,13 +137,6 @@ internal sealed class Hands(Preview preview, Random random, Report report)
             Host.Input.Post(InputEvent.MouseMove(at));
             Host.Input.Post(InputEvent.Wheel(way));
         });
-    }
-
-    /// <summary>The second click comes before the server has answered the first.</summary>
-    private void ClickTwice()
-    {
-        ClickAnything();
-        Do("click again", () => preview.Test.Click(Host.Input.MousePosition));
     }
 
     private void TurnWindow() => Do("turn the window", () =>

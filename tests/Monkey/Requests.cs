@@ -23,6 +23,7 @@ internal sealed class Requests
     private static readonly Dictionary<string, string> OutOfReach = new()
     {
         ["ChatManager.CloseChat"] = "no screen closes a chat",
+        ["Popup_ShopBase.AskForName"] = "nobody has the blue souls that it takes",
         ["Tab_Rooms_Cell_VideoAD.Watch"] = "that list never has a video to watch",
     };
 
@@ -32,6 +33,7 @@ internal sealed class Requests
         ["MyPlayer.UpdatePremiumTier"] = "the tier that was known last",
         ["Panel_Timer.Begin"] = "no number of members",
         ["Panel_Inventory_Bag.Drop"] = "the thing still in the bag",
+        ["TouchObjectLoadingHitMark.Ask"] = "that nothing begins; the next touch asks again",
         ["WorldTerrain.Request"] = "the block that was there before",
     };
 
@@ -116,8 +118,10 @@ internal sealed class Requests
     {
         if (occasion.Popup != null && target.IsOn(null) || target.IsOn(occasion.Popup) && !seen.Add(target))
             return false;
+        var words = target.Name.EndsWith("/Button", StringComparison.OrdinalIgnoreCase) ? target.Words : ""; // it has no name of its own
         var isSpecial = occasion.Prepare != null || occasion.Open != null || target.IsOn(occasion.Popup);
-        var key = $"{(isSpecial ? occasion.GetHashCode() : 0)} {(Dialogs.Any(target.IsOn) ? way.LastOrDefault()?.Name : "")} {target.Name}";
+        var key =
+            $"{(isSpecial ? occasion.GetHashCode() : 0)} {(Dialogs.Any(target.IsOn) ? way.LastOrDefault()?.Name : "")} {target.Name} {words}";
         _known[key] = _known.GetValueOrDefault(key) + 1;
         return _known[key] <= MostAlike;
     }

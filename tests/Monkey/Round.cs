@@ -21,6 +21,8 @@ internal sealed class Round
     /// <summary>Until it is told that a reply will not come.</summary>
     private const float LongestSilence = 20;
 
+    private const int RarityOfLosses = 150;
+
     private const int StepsBetweenLooks = 10,
         TriesToLeave = 200,
         MostPopups = 20,
@@ -41,6 +43,7 @@ internal sealed class Round
     private OddConnector? _odd;
     private FatefulConnector? _fate;
     private Scene_Base? _scene;
+    private bool _isCutOff;
 
     private Round(Preview preview, int seed, Report report)
     {
@@ -124,6 +127,7 @@ internal sealed class Round
             var worked = _work.Milliseconds;
             for (var i = 0; i < oddMessages; i++)
                 _odd!.MaybePush();
+            MaybeLoseConnection();
             _hands.DoAnything();
             LookForHarm(_work.Milliseconds - worked);
             if (!WaitOutCover())
@@ -146,12 +150,17 @@ internal sealed class Round
         for (var first = _report.Steps; _report.Steps < first + steps; )
         {
             _preview.IsTimeStopped = true;
-            new Visit(_preview, _hands, _random, _report, _fate).Pay(popups[_random.Next(popups.Length)]);
+            new Visit(_preview, _hands, _random, _report, _fate) { Interrupt = MaybeLoseConnection }.Pay(
+                popups[_random.Next(popups.Length)]
+            );
             _preview.IsTimeStopped = false;
+            if (_isCutOff)
+                _hands.Wait(LongestSilence); // it may take two tries
+            _isCutOff = false;
             if (!WaitOutCover())
                 return;
             LookAround();
-            if (Host.IsQuitting || _scene is Scene_Login)
+            if (Host.IsQuitting || _scene is Scene_Login && !SignInAgain())
                 return;
             if (!Host.Scenes.IsLoaded(place))
                 _preview.ReturnToLobby(place);
@@ -159,7 +168,10 @@ internal sealed class Round
                 _hands.Wait(0.5f);
         }
         if (_fate != null)
+        {
+            _fate.IsHonest = true;
             _hands.Wait(LongestSilence);
+        }
         _preview.CloseAll();
         if (place == Scenes.Rooms)
         {
@@ -170,6 +182,30 @@ internal sealed class Round
             foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
                 if (lobby.Changes.Where(static change => !Array.Exists(Unknowable, change.Contains)).ToList() is { Count: > 0 } changes)
                     _report.Stale(place, changes);
+    }
+
+    /// <summary>Whatever is open just now.</summary>
+    private void MaybeLoseConnection()
+    {
+        if (_fate == null || _random.Next(RarityOfLosses) != 0)
+            return;
+        _report.Did("the connection is lost");
+        _preview.Server.Network.Break();
+        _isCutOff = true;
+    }
+
+    /// <summary>Leads to a lobby, or back into the room where the player was.</summary>
+    /// <returns>False for a player who has signed out.</returns>
+    private bool SignInAgain()
+    {
+        for (var waited = 0f; waited < LongestSilence && GameManager.Get().scene is Scene_Login { Complete: false }; waited += Hands.Frame)
+            _hands.Wait(Hands.Frame);
+        if (GameManager.Get().scene is not Scene_Login { Complete: true } start)
+            return false;
+        start.OpenLobby();
+        for (var waited = 0f; waited < LongestSilence && GameManager.Get().scene is Scene_Login; waited += Hands.Frame)
+            _hands.Wait(Hands.Frame);
+        return GameManager.Get().scene is not Scene_Login && WaitOutCover();
     }
 
     private void Start()

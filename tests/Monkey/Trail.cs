@@ -29,6 +29,7 @@ internal sealed class Trail
 
     private readonly List<Deed> _deeds = [];
     private readonly List<Deed> _latest = [];
+    private int _deedsBeforeChange;
 
     /// <summary>Something was changed since the screen was last on top.</summary>
     public bool IsChanging { get; private set; }
@@ -55,10 +56,19 @@ internal sealed class Trail
     /// <summary>The screen is on top again.</summary>
     public void ComeBack()
     {
-        if (!IsChanging)
+        if (IsChanging)
+            _deedsBeforeChange = _deeds.Count;
+        else
             _deeds.AddRange(_latest);
         _latest.Clear();
         IsChanging = false;
+    }
+
+    /// <summary>What was chosen before the last change may have been used up by it.</summary>
+    public void ForgetBeforeChange()
+    {
+        _deeds.RemoveRange(0, _deedsBeforeChange);
+        _deedsBeforeChange = 0;
     }
 
     public void Forget() => _deeds.Clear();

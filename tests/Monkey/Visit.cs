@@ -14,6 +14,9 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
     private readonly Trail _trail = new();
     private Choices? _choices;
 
+    /// <summary>May end the visit.</summary>
+    public required Action Interrupt { get; init; }
+
     /// <summary>Something was pressed while a change was still being shown: it may have counted or not.</summary>
     private bool _isUnclear;
 
@@ -30,7 +33,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         hands.Doing = deed =>
         {
             // The second of two clicks may choose something on a page to which only the change has led.
-            _isUnclear |= _trail.IsChanging && IsOnTop(screen);
+            _isUnclear |= _trail.IsChanging && (IsOnTop(screen) || deed.IsOn(popup));
             _trail.Add(deed);
         };
         for (var step = 0; step < steps && FreshLook.IsOpen(screen); step++)
@@ -41,6 +44,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
                 LetSomethingHappen();
             else
                 hands.DoAnything();
+            Interrupt();
             if (IsOnTop(screen))
                 _trail.ComeBack();
         }
@@ -61,6 +65,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         var (what, happen) = Happenings.All.ElementAt(random.Next(Happenings.All.Count));
         report.Did(what);
         happen(preview);
+        preview.Settle(); // what is pressed before the news has come may be gone with it
     }
 
     private void Compare(string popup, GameObject screen)
@@ -77,10 +82,18 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         // What looks different each time shows nothing.
         if (changes.Count == 0 || Reopen(popup) is not { } again || !again.IsSameAs(fresh))
             return;
-        // A change may have made good what the player chose before it, such as the colour that was looked at.
-        _trail.Forget();
-        if (!_trail.LeftTraces || Reopen(popup)?.IsSameAs(open) != true)
+        if (!_trail.LeftTraces || !IsAsAfterTheChange(popup, open))
             report.Stale(popup, changes);
+    }
+
+    /// <summary>A change may have used up or made good what the player chose before it, such as the colour that was looked at.</summary>
+    private bool IsAsAfterTheChange(string popup, ScreenReading open)
+    {
+        _trail.ForgetBeforeChange();
+        if (Reopen(popup)?.IsSameAs(open) == true)
+            return true;
+        _trail.Forget();
+        return Reopen(popup)?.IsSameAs(open) == true;
     }
 
     private ScreenReading? Reopen(string popup)

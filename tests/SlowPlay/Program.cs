@@ -5,12 +5,19 @@ using Hubbub.Engine.Maths;
 using Hubbub.SlowPlay;
 
 // The whole game and its server, which stand still between two lines of commands: for playing with judgement but without haste.
-var isInWindow = args is ["--window", ..];
-if (args[(isInWindow ? 1 : 0)..] is not [var start, .. var rest] || rest.Length > 1)
+var words = args.ToList();
+var isInWindow = words.Remove("--window");
+var size = new Size(1280, 720);
+if (words is [var first, ..] && first.Split('x') is [var left, var right] && int.TryParse(left, out var width))
+{
+    size = new Size(width, int.Parse(right, CultureInfo.InvariantCulture));
+    words.RemoveAt(0);
+}
+if (words is not [var start, .. var rest] || rest.Count > 1)
 {
     Console.Error.WriteLine(
         $"""
-        SlowPlay [--window] START [MAP]
+        SlowPlay [--window] [WIDTHxHEIGHT] START [MAP]
         START is "new" for a newcomer at the first screen, "lobby", or the number of a mode, on that map if one is named.
         Then it reads commands. They move the game alone, or with --window the keyboard and mouse of the X11 screen that it is on.
         {Hands.Help}
@@ -19,7 +26,6 @@ if (args[(isInWindow ? 1 : 0)..] is not [var start, .. var rest] || rest.Length 
     return 2;
 }
 
-var size = new Size(1280, 720);
 var window = isInWindow ? new WindowDisplay("Hubbub", size) : null;
 var preview = new Preview(new HostOptions { Display = window ?? (IDisplay)new CaughtDisplay(size), LogSink = Print });
 try
@@ -34,6 +40,8 @@ try
     var hands = new Hands(preview, window == null ? null : new Desk(window));
     do Console.WriteLine($"ready at {preview.Host.Clock.UnscaledNow:0.0} s");
     while (!preview.Host.IsQuitting && Console.ReadLine() is { } line && Follow(hands, line));
+    if (preview.Host.IsQuitting)
+        Console.WriteLine("The game was quit."); // Escape and Return do that in the lobby
     return 0;
 }
 finally

@@ -6,6 +6,9 @@ namespace Hubbub.Engine.Hosting;
 // What a played game keeps in its data folder beside the preferences: its log, and where its window stood.
 public sealed partial class Launcher
 {
+    /// <summary>The last entry of each game.</summary>
+    private const string LastEntry = "Ended.";
+
     /// <summary>The name that the system knows the program by.</summary>
     private string Id => Title.ToLowerInvariant().Replace(' ', '-');
 
@@ -36,7 +39,11 @@ public sealed partial class Launcher
     private void BeginLog(CommandLine line)
     {
         Log.File = new LogFile(Path.GetFullPath(Path.Combine(DataFolder(line), Id + ".log")));
+        var wasCutOff = Log.File.IsCutOff(LastEntry);
         Log.Info($"{Title} {Version}, {RuntimeInformation.OSDescription}, {RuntimeInformation.OSArchitecture}, .NET {Environment.Version}");
+        if (wasCutOff)
+            Log.Warning("The last game did not end by itself, or still runs. If nothing above says why, the system stopped it.");
+        LastWords.Keep(Log.File);
         AppDomain.CurrentDomain.UnhandledException += (_, end) => ReportFailure($"{Title} had to stop.", end.ExceptionObject as Exception);
     }
 
@@ -54,6 +61,7 @@ public sealed partial class Launcher
         Log.WriteOut(new LogEntry(LogLevel.Error, text, exception));
         if (Log.File is not { } log)
             return;
+        log.Write(new LogEntry(LogLevel.Info, LastEntry, null));
         var hint = $"The details are in the log: {log.Path}";
         Console.Error.WriteLine(hint);
         WindowDisplay.ShowFailure(Title, $"{text.Replace(". ", ".\n")}\n\n{hint}");

@@ -127,7 +127,7 @@ public sealed partial class Launcher
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         host.Run();
-        Log.Info("Ended.");
+        Log.Info(LastEntry);
 
         // Ctrl+C in the terminal, or closing it, closes the game like its window does: what was not saved yet is saved.
         void End(PosixSignalContext signal)

@@ -12,6 +12,9 @@ public sealed class LogFile(string path)
 
     private const int LongestEntry = 16 * 1024;
 
+    /// <summary>A driver may have a word after the end.</summary>
+    private const int EntriesAfterEnd = 4;
+
     private readonly Lock _gate = new();
     private readonly HashSet<string> _secrets = [];
 
@@ -23,6 +26,20 @@ public sealed class LogFile(string path)
         lock (_gate)
             if (secret != "")
                 _secrets.Add(secret);
+    }
+
+    /// <summary>There are entries, but that one is not among the last.</summary>
+    public bool IsCutOff(string end)
+    {
+        try
+        {
+            return File.Exists(Path)
+                && !File.ReadLines(Path).TakeLast(EntriesAfterEnd).Any(line => line.EndsWith($"Z {end}", StringComparison.Ordinal));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
     }
 
     public void Write(in LogEntry entry)

@@ -7,6 +7,9 @@ namespace Hubbub.LocalServer.Handlers;
 /// </summary>
 internal static class ClanShop
 {
+    /// <summary>A clan grows by what it spends, not by its gifts: after a purchase its members' clients ask for it anew.</summary>
+    private const int MoneyForExperience = 5;
+
     private static readonly Refusal NotThere = new(StatusCode.NOT_BUYABLE, "Server_ClanShop_NotThere");
     private static readonly Refusal NoPoints = new(StatusCode.NOT_ENOUGH_ITEM, "Server_ClanShop_NoPoints");
     private static readonly Refusal NoMoney = new(StatusCode.NOT_ENOUGH_GAME_MONEY, "Server_ClanShop_NoMoney");
@@ -32,6 +35,7 @@ internal static class ClanShop
         if (clan.Money < item.ClanRent.Money)
             return NoMoney;
         clan.Money -= item.ClanRent.Money;
+        clan.Experience += item.ClanRent.Money / MoneyForExperience;
         clan.Shop[item.ID] = (long)session.Server.Now + item.ClanRent.Days * Calendar.SecondsOfDay;
         session.Server.Society.IsChanged = true;
         return null;

@@ -7,7 +7,6 @@ internal static class Clans
 {
     private const int DonationsADay = 10;
     private const int GoldGift = 500;
-    private const int ExperienceForGift = 100;
     private const int ContributionForGift = 10;
     private const int PointsForGift = 20;
 
@@ -387,7 +386,6 @@ internal static class Clans
         }
         clan.Add(new Clan.Gift(me.Name, GoldGift, 0, server.Now));
         clan.Money += GoldGift;
-        clan.Experience += ExperienceForGift;
         var giver = clan.Find(me.ID)!;
         giver.Donated += GoldGift;
         giver.Contribution += ContributionForGift;

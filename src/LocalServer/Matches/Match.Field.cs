@@ -79,7 +79,8 @@ internal sealed partial class Match
         if (Rules.IsPublic)
             _fill(Rules.Crowd);
         me.IsCarried = true;
-        me.NoteView(1); // a new field turns the player's view to where the unit stands now
+        if (isNew)
+            me.NoteView(1); // a new field turns the player's view to where the unit looks
         var welcome = new WelcomeField
         {
             field = Field,

@@ -41,6 +41,17 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
+    public void AGameThatWasKilledLeavesNoEnd()
+    {
+        Assert.False(_log.IsCutOff("Ended."));
+        _log.Write(new LogEntry(LogLevel.Info, "Ended.", null));
+        Assert.False(_log.IsCutOff("Ended."));
+        for (var i = 0; i < 5; i++)
+            _log.Write(new LogEntry(LogLevel.Info, $"Scene {i}", null));
+        Assert.True(_log.IsCutOff("Ended."));
+    }
+
+    [Fact]
     public void AFolderThatCannotBeMadeIsNoFault()
     {
         _data.Write("new", "a file is in the way");

@@ -72,7 +72,8 @@ internal sealed class InterruptedMatch
             ("peace", Nothing, Nothing),
             ("a turned window", () => display.Size = new Size(size.Height, size.Width), () => display.Size = size),
             ("the other side", server.ChangeSides, server.ChangeSides),
-            ("watching", () => server.Observe(true), () => server.Observe(false)),
+            ("watching", () => server.Observe(true), Nothing),
+            ("a lost connection while watching", LoseConnection, () => server.Observe(false)),
             ("a fall", server.KnockOut, Nothing),
             ("a lost connection after a fall", LoseConnection, Resume),
             ("a minimised window", () => display.Size = default, () => display.Size = size),
@@ -97,6 +98,7 @@ internal sealed class InterruptedMatch
         _preview.Test.StepSeconds(3); // the marks of the last blows go
         var scene = Scene_Game.Get()!;
         var before = ReadScreen(scene);
+        var view = View(scene);
         _preview.Server.Network.Break();
         _preview.Test.StepUntil(
             () => Scene_Game.Get() is { mapRoot: not null } returned && returned != scene && MyPlayerUnit.Get() != null,
@@ -109,7 +111,12 @@ internal sealed class InterruptedMatch
         var changes = before.ChangesTo(ReadScreen(Scene_Game.Get()!)).ToHashSet();
         foreach (var change in changes.Where(change => !changes.Contains((change[0] == '-' ? '+' : '-') + change[1..]))) // marks lie in any order
             _stale.TryAdd(change, "the player came back to this");
+        if (View(Scene_Game.Get()!) is var now && now != view)
+            _stale.TryAdd($"the player looked at {view}, now at {now}", "after a lost connection");
         _preview.Server.IsClockStopped = false;
+
+        static (long?, int) View(Scene_Game scene) =>
+            (scene.room.observing ? scene.room.observeUnit?.tunit.id : null, (int)MathF.Round(scene.observeCamera.rotationYAxis) % 360);
     }
 
     /// <summary>Without the clock, and what was said only once.</summary>

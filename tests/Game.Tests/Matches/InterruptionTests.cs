@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
@@ -47,6 +48,17 @@ public sealed class InterruptionTests : IDisposable
 
         _world.Click("Resume");
         Until(() => MyPlayerUnit.Get()!.tunit.hp < health, "the monsters went on", seconds: 60);
+    }
+
+    [Fact]
+    public void ThePlayerStillLooksTheSameWay()
+    {
+        _world.BeginMatch(RoomMode.ZOMBIE_INFECTION);
+        var yaw = MyPlayerUnit.Get()!.Transform.Euler.Y + 120;
+        Scene.observeCamera.SetView(yaw, Scene.observeCamera.rotationXAxis);
+        _world.Host.StepSeconds(0.5f);
+        Interrupt();
+        Assert.Equal(0, MathF.Abs(Rotation.Difference(yaw, Scene.observeCamera.rotationYAxis)), 1f);
     }
 
     [Fact]

@@ -210,6 +210,7 @@ public sealed class ClanTests : IDisposable
         Assert.Equal("Gold donations left today: 6", donate.txtDonateGameMoney.Text);
         var history = heron.Packets.FindLast(packet => packet.type == Packet.Type.ClanDonateHistory)!.Get<ClanDonateHistory>()!;
         Assert.Equal(4, history.playerNames.Count);
+        Assert.Equal(Clan(heron)!.exp, _world.Find<Popup_Clan>().tclan!.exp); // no message would tell of more
 
         _world.Click(_world.Find<Scene_Clan_Joined>().GetComponent<UITabBar>()!.buttons[2]!);
         var shop = _world.Find<Scene_Clan_Shops>();
@@ -223,6 +224,7 @@ public sealed class ClanTests : IDisposable
         }
         _world.World.Host.StepUntil(() => MyPlayer.Get()!.CountItems(ItemIDs.VACCINE) == 3, "the soup was there");
         Assert.Equal(40, MyPlayer.Get()!.CountItems(ItemIDs.CLAN_POINT));
+        Assert.InRange(_world.Find<Popup_Clan>().tclan!.exp, 1, Clan(heron)!.exp);
     }
 
     [Theory]

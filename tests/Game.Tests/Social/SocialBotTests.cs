@@ -35,11 +35,24 @@ public sealed class SocialBotTests
         host.StepUntil(() => FriendManager.Get().followers.Count == 1, "Grub had thought about it", 30);
         Assert.True(FriendManager.Get().badgeNewFriends);
 
-        // Clearing one friend's mark leaves Grub's on the server
+        // Clearing one friend's mark leaves Grub's, here and on the server
+        var grub = FriendManager.Get().followers[0].id;
+        long[] left = [];
         var isReloaded = false;
-        FriendManager.Get().ClearUnreadFriends(bao.id, () => FriendManager.Get().GetFriends(() => isReloaded = true), null);
+        FriendManager
+            .Get()
+            .ClearUnreadFriends(
+                bao.id,
+                () =>
+                {
+                    left = [.. FriendManager.Get().unreadIDs];
+                    FriendManager.Get().GetFriends(() => isReloaded = true);
+                },
+                null
+            );
         host.StepUntil(() => isReloaded, "the lists had come again");
-        Assert.Equal([FriendManager.Get().followers[0].id], FriendManager.Get().unreadIDs);
+        Assert.Equal([grub], left);
+        Assert.Equal([grub], FriendManager.Get().unreadIDs);
     }
 
     [Fact]

@@ -136,7 +136,8 @@ public sealed class FreshLook(Preview preview)
     private static string PlaceOf(Opener opener) => $"{opener.Scene} {opener.Mode} {(opener.NeedsWeb ? "with the web" : "")}".Trim();
 
     /// <summary>A routine may bring something yet, such as a wheel of fortune that still turns.</summary>
-    public static bool IsBusy(GameObject screen) => screen.GetComponentsInChildren<Component>().Exists(static part => part.HasRoutines);
+    public static bool IsBusy(GameObject screen) =>
+        screen.GetComponentsInChildren<Component>().Exists(static part => part.HasRoutines || part is HorizontalSpinner { spinning: true });
 
     private List<string> ListPages(string popup)
     {

@@ -42,20 +42,17 @@ public sealed record Occasion(
         In<Popup_FriendMenu>(LetAFriendPlay),
         In<Popup_GlobalChats>(LetAFriendPlay, static _ => Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend)),
         In<Popup_GlobalChats>(open: InviteIntoClan),
-        In<Popup_RubyShop>(GetBlueSouls),
         In<Popup_Withdrawal>(ResignAndBeCalledWhatIsTyped),
         In<Popup_Inventory_SellItem>(open: ChooseWhatToSell),
         In<Popup_ItemTooltip>(open: static _ => Popup_ItemTooltip.Show(Owned(Present))),
         In<Popup_Collection_List>(EarnATitle, static preview => preview.Show<Popup_Collection_List>().tab.selected = Weekly),
-        In<Popup_Events_Old>(RentAnAvatar, static preview =>
-            preview.Show<Popup_Events_Old>().tabBar.selected = Popup_Events_Old.TAB_EVENT_INIFNITE_AVATARS
-        ),
+        In<Popup_Events_Old>(RentAnAvatar, ShowAvatarsOfEvent),
         new(nameof(Popup_CreateAccount), Scenes.Login, Prepare: ComeAsANewcomer),
         new(Popup: null, Scenes.Lobby),
         new(Popup: null, Scenes.Rooms),
         new(Popup: null, Scenes.Rooms, Prepare: OfferVideos),
         new(Popup: null, Scenes.Rooms, Open: static _ => TurnShopTo(Tab_Shop.TAB_HUMAN)),
-        new(Popup: null, Scenes.Rooms, Prepare: GetBlueSouls, Open: static _ => TurnShopTo(Tab_Shop.TAB_CURRENCY)),
+        new(Popup: null, Scenes.Rooms, Open: static _ => TurnShopTo(Tab_Shop.TAB_CURRENCY)),
         new(Popup: null, Scenes.Rooms, Prepare: WinABonus, Open: static _ => TurnShopTo(Tab_Shop.TAB_SPAWN)),
         new(nameof(Popup_Inventory), Scenes.Game, new RoomChoice(RoomMode.ZOMBIE_INFECTION), FillPockets),
         new(nameof(Popup_LevelUp), Scenes.Game, new RoomChoice(RoomMode.PVE_01_1), OfferVideos),
@@ -121,9 +118,6 @@ public sealed record Occasion(
         preview.Server.Player.Changed();
     }
 
-    /// <summary>Only a store would sell them.</summary>
-    private static void GetBlueSouls(Preview preview) => preview.Server.Player.Earn(CurrencyType.BLUE_SOUL, 1000);
-
     private static void ChooseWhatToSell(Preview preview)
     {
         Openers.For(nameof(Popup_Inventory_SellItem)).Open(preview);
@@ -140,10 +134,21 @@ public sealed record Occasion(
 
     private static void RentAnAvatar(Preview preview)
     {
-        var row = ResourceManager.Get().items.Values.First(static row => row.ContainsTag(Tag.EVENT_INFINITE_AVATAR));
+        var row = ResourceManager
+            .Get()
+            .items.Values.First(static row =>
+                row.ContainsTag(Tag.EVENT_INFINITE_AVATAR) && !MyPlayer.Get()!.bag.Any(item => item.dataID == row.id)
+            );
         var avatar = preview.Server.Player.Give(row.id, 1);
         (avatar.untilAt, avatar.param1) = (uint.MaxValue, row.eventInfiniteAvatarDays);
         preview.Server.Player.Changed(avatar);
+    }
+
+    private static void ShowAvatarsOfEvent(Preview preview)
+    {
+        var events = preview.Show<Popup_Events_Old>();
+        preview.Settle();
+        events.tabBar.selected = Popup_Events_Old.TAB_EVENT_INIFNITE_AVATARS;
     }
 
     private static void WinABonus(Preview preview)
@@ -175,8 +180,13 @@ public sealed record Occasion(
         Scene_Game.Get()!.panelTimer.Begin(Hubbub.Game.Matches.Room.Get()!);
     }
 
-    private static void RingTheBell(Preview preview) =>
-        preview.Host.Objects.FindFirst<TouchObjectLoadingHitMark>()!.OnHit(new DamagePackage { unit = MyPlayerUnit.Get()! });
+    private static void RingTheBell(Preview preview)
+    {
+        var bell = preview.Host.Objects.FindFirst<TouchObjectLoadingHitMark>()!;
+        bell.Reset();
+        preview.Wait(1); // it does not ask at every touch
+        bell.OnHit(new DamagePackage { unit = MyPlayerUnit.Get()! });
+    }
 
     private static void LayATile() =>
         Scene_Game.Get()!.terrain.PutBlock(new TGameMapTile { tileID = Coral }, new Vector3i(5, 5, 5), sendPacket: true);

@@ -5,6 +5,9 @@ public sealed partial class Room
 {
     private MovableUnit? _observeUnit;
 
+    /// <summary>How the player saw this match before the connection was lost.</summary>
+    private View? _formerView;
+
     public bool observing { get; private set; }
 
     /// <summary>Whom the player watches.</summary>
@@ -74,4 +77,24 @@ public sealed partial class Room
             || RoomMode.isCustomMode(mode)
             || MyPlayerUnit.Get()?.IsAllyWith(unit) != false // a mere spectator is nobody's foe
         );
+
+    /// <summary>What the scene of a match forgets and no server knows.</summary>
+    private sealed record View(Vector3 Place, float Yaw, float Pitch, long Watched)
+    {
+        /// <summary>A player who was put farther away than this begins there anew.</summary>
+        private const float SamePlace = 3;
+
+        public static View? Of(Scene_Game? scene) =>
+            scene is { mapRoot: not null, myPlayerUnit: { } me, observeCamera: var camera }
+                ? new View(me.Transform.Position, camera.rotationYAxis, camera.rotationXAxis, scene.room.observeUnit?.tunit.id ?? 0)
+                : null;
+
+        public void Show(Scene_Game scene)
+        {
+            if (scene.myPlayerUnit is { } me && Vector3.Distance(me.Transform.Position, Place) < SamePlace)
+                scene.observeCamera.SetView(Yaw, Pitch);
+            if (scene.room.observing && scene.units.FirstOrDefault(unit => unit.tunit.id == Watched) is { } watched)
+                scene.room.observeUnit = watched;
+        }
+    }
 }

@@ -102,6 +102,8 @@ public sealed partial class Room
     /// </summary>
     public void CatchUp(Scene_Game scene)
     {
+        _formerView?.Show(scene);
+        _formerView = null;
         if (state == State.WILL_ENDED)
             ShowEnding(scene, troom.winnerTeam);
         else if (state == State.ENDED && Popup_GameResult.Open == null)

@@ -25,6 +25,7 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
         timer = troom.stateTimer;
         mode_createdAt = troom.mode_createAt;
         Merge(me ?? new TPlayer());
+        _formerView = Get()?.id == id ? View.Of(Scene_Game.Get()) : null;
         // The manager hears of later states only. It comes first because a room that is joined at its end shows the manager's columns.
         modeManager = ModeManagerBase.For(this);
         state = troom.state;

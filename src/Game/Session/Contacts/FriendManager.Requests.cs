@@ -154,8 +154,8 @@ public sealed partial class FriendManager
                 new ClearUnreadFriend { allClear = targetID == -1, targetID = targetID },
                 _ =>
                 {
-                    unreadIDs.Clear();
-                    UpdateBadgeNewFriends(false);
+                    unreadIDs.RemoveWhere(id => targetID == -1 || id == targetID);
+                    UpdateBadgeNewFriends(unreadIDs.Count > 0);
                     callback?.Invoke();
                 },
                 loading: loading,
