@@ -189,8 +189,9 @@ public class OrbitCameraTests
 
     [Theory]
     [InlineData(0, 0, 0, -6.6f)]
-    [InlineData(9, 2, 5.4f, -4.6f)]
-    [InlineData(-9, -5, -5.4f, -10)] // before the front wall it also stays nearer
+    [InlineData(5, 2, 3, -4.6f)]
+    [InlineData(-9.5f, 2, -6.3f, -4.6f)] // or the unit would come too near to the edge of the picture
+    [InlineData(0, -3, 0, -8.4f)] // before the front wall it stays nearer
     public void FromAboveItLooksBackIntoTheRoom(float x, float z, float cameraX, float cameraZ)
     {
         using var world = new YardWorld(Human(x, z));

@@ -109,10 +109,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>A newcomer who has walked for so long reads no more.</summary>
     private const float SecondsOfFirstSteps = 0.6f;
 
-    // What the result shows as reached, or still to be reached
+    // What the result of a lost match shows as reached, or still to be reached
     private const int TaskToMeetBoss = 60,
         TaskToBeatBoss = 61,
-        TaskToStayWell = 62,
         Reached = 2;
 
     private static readonly Text Remaining = new("Server_Goal_KitchenWars_Left");
@@ -276,20 +275,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         game.endGameState = winnerTeam == Humans ? Won : Lost;
         game.gotEXP = (int)(worth * (30 + 40 * fighter.Score.Progress + (fighter.HasWon ? 70 : 0)));
         game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
-        Judge(TaskToMeetBoss, _stage == Stages);
-        Judge(TaskToBeatBoss, fighter.HasWon);
-        Judge(TaskToStayWell, fighter.HasWon && fighter.Unit.hp * 2 >= fighter.Unit.maxHP);
-
-        void Judge(int task, bool isReached) =>
-            game.achievements.Add(
-                new TAchievement
-                {
-                    id = task,
-                    param1 = isReached ? 1 : 0,
-                    completeParam1 = 1,
-                    state = isReached ? Reached : 0,
-                }
-            );
+        if (fighter.HasWon)
+            return; // the prize has its place there
+        game.achievements.Add(new TAchievement { id = TaskToMeetBoss, state = _stage == Stages ? Reached : 0 });
+        game.achievements.Add(new TAchievement { id = TaskToBeatBoss });
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
