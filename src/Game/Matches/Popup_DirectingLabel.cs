@@ -27,10 +27,11 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
         PrevComplete,
     }
 
+    /// <param name="text">Without one there is nothing to show.</param>
     /// <param name="fontSize">0 for the usual size.</param>
-    public void Show(string? text, Color color, int fontSize, IReadOnlyList<TDirectingLabelValue> directings)
+    public void Show(string text, Color color, int fontSize, IReadOnlyList<TDirectingLabelValue> directings)
     {
-        if (text == null)
+        if (text == "")
         {
             Hide();
             return;
@@ -70,7 +71,7 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
         for (var i = 0; i < steps.Count; i++)
         {
             var step = steps[i];
-            var before = i > 0 && step.startValue_same_prevEnd ? steps[i - 1] : null;
+            var before = step.startValue_same_prevEnd ? steps[Math.Max(0, i - 1)] : null; // the first one rests where it ends
             if (Utility.ParseEnum<PlayType>(step.play_type) != PlayType.None && last is { } previous)
                 yield return previous;
             var value = before?.end_value ?? step.start_value;

@@ -151,6 +151,43 @@ public sealed class CustomMapTests : IDisposable
         Assert.Equal(("Sock Mountain", RoomMode.ESCAPE_EASY), (room.troom.customMapName, room.troom.customMapMode));
     }
 
+    /// <summary>As after a room that could not be entered.</summary>
+    [Fact]
+    public void AMapThatIsSavedAgainIsStillTheSame()
+    {
+        var saved = new List<long>();
+        var rooms = new List<long>();
+        WorldClient.Get().sendCallback = packet => saved.AddRange(packet.Open() is network.CreateCustomMap { id: var id } ? [id] : []);
+        EdgeClient.Get().sendCallback = packet => rooms.AddRange(packet.Open() is network.CreateRoom { customMapID: var id } ? [id] : []);
+        _browser.Create.OnClickToCreateMap();
+        var dialog = _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Create>()!;
+        dialog.inputName.Text = "Sock Mountain";
+        dialog.OnOK();
+        _world.Host.StepUntil(() => rooms.Count == 1, "its room was asked for");
+        dialog.OnOK();
+        Assert.Equal([0, rooms[0]], saved);
+    }
+
+    [Fact]
+    public void AMapWithoutAPictureNeverShowsThatOfAnother()
+    {
+        using var web = new TestWebServer();
+        using (var canvas = SKSurface.Create(new SKImageInfo(30, 20)))
+        using (var picture = canvas.Snapshot())
+            web.Files["sock.png"] = picture.Encode().ToArray();
+        var row = _browser.Maps.tableBestMaps.GetComponentInChildren<Cell_CustomMode_Map>()!;
+        var usual = row.imageLogo.Sprite;
+        web.Pause();
+        row.SetImageLogo(web.Address + "sock.png");
+        _world.Host.Await(() => !web.Requests.IsEmpty, "it was asked for");
+        row.SetImageLogo("");
+        var isThere = false;
+        TextureManager.Get().LoadImage(web.Address + "sock.png", (Image?)null, callback: _ => isThere = true);
+        web.Resume();
+        _world.Host.Await(() => isThere, "the picture came");
+        Assert.Equal(usual, row.imageLogo.Sprite);
+    }
+
     [Fact]
     public void AMapOfOnesOwnIsDescribedPublishedAndDeleted()
     {

@@ -68,4 +68,12 @@ public sealed class VideoRewardTests : IDisposable
         Assert.Equal((isGranted, isGranted, alert), (wasShown, outcome!.Value, SignInWorld.Alert));
         Assert.Equal(videos.Loaded[1], videos.Loaded[^1]);
     }
+
+    [Fact]
+    public void WhoPressesBeforeAVideoHasLoadedIsTold()
+    {
+        bool? outcome = null;
+        AdvertisementManager.Get().ClickRewardAd(AdUnit.PVE_Buff_Reroll, null, done => outcome = done, isRewardItem: false);
+        Assert.Equal((false, LocalizerUtility.L("Alert_VideoAD_NotReady")), (outcome, SignInWorld.Alert));
+    }
 }

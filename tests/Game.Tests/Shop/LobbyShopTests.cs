@@ -54,6 +54,11 @@ public sealed class LobbyShopTests : IDisposable
         var day = events.panelAttendanceRepeatable_7!.cells[0]!;
         Assert.Equal((gold + 300, true, false), (Me.wallet.gold, day.objCheck.ActiveSelf, day.objToday.ActiveSelf));
         Assert.False(events.panelAttendanceRepeatable_7.btnClaim.Interactable);
+
+        // The next day begins, and the server has nothing to say
+        Me.GetItemByDataID(ItemIDs.ATTENDANCE_REPEATABLE_7, checkUntilAt: false, checkCount: false)!.untilAt = 1;
+        GameManager.Get().DispatchEvent(GameEventType.CHANGE_DAY);
+        Assert.Equal((true, true), (events.tabBar.badges[0]!.ActiveSelf, events.panelAttendanceRepeatable_7.btnClaim.Interactable));
     }
 
     [Fact]

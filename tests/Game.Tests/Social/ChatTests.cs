@@ -133,6 +133,19 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void AFriendsFirstAnswerIsMarkedOnTheFriendsTab()
+    {
+        var heron = _world.Befriend("Heron", out _);
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.Click("Heron");
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == "Heron", "their chat was open");
+        _world.Click(window.toggles[(int)Popup_GlobalChats.ToggleType.World]);
+        Assert.False(window.newFriendBadge.ActiveSelf);
+        heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = ChatManager.Get().chats[^1].id, text = "Swim?" });
+        _world.World.Host.StepUntil(() => window.newFriendBadge.ActiveSelf, "the friends' tab called");
+    }
+
+    [Fact]
     public void ANewAccountHasFriendsAndChatsOfItsOwn()
     {
         _world.Befriend("Heron", out var id);

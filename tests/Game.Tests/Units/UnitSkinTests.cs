@@ -70,6 +70,17 @@ public sealed class UnitSkinTests : IDisposable
     }
 
     [Fact]
+    public void AHatThatComesLaterIsAsFaintAndOutlinedAsItsWearer()
+    {
+        var skin = Spawn(Pip);
+        skin.Alpha = 0.25f;
+        skin.ShowOutline(true);
+        skin.PutOn(ResourceItem.Type.HAT, new TItem { dataID = Cap });
+        var cap = On(skin, "H_").Single().GetComponent<BlockFigure>()!;
+        Assert.Equal((0.25f, new Color(1, 0, 0)), (cap.Alpha, cap.Outline));
+    }
+
+    [Fact]
     public void AnEmotionLendsItsFaceUntilItEnds()
     {
         var skin = Spawn(Pip);

@@ -97,6 +97,7 @@ public sealed partial class AdvertisementManager
         if (UnitIDs.ElementAtOrDefault((int)inAdUnit) is not { } id || _rewardedAdMap.GetValueOrDefault(id) is not { CanShow: true } ad)
         {
             Log.Warning("Rewarded ad is not ready yet.");
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_VideoAD_NotReady"));
             inCallback?.Invoke(false);
             return;
         }

@@ -12,12 +12,6 @@ internal static class CustomMapInfo
     public static void ShowLogo(Image image, string? url, int mode)
     {
         var usual = ModeInfo.PictureOf(mode);
-        if (string.IsNullOrEmpty(url))
-        {
-            image.Sprite = usual;
-            image.Enabled = true;
-        }
-        else
-            image.LoadImage(url, loadingSprite: usual, failSprite: usual);
+        image.LoadImage(url, loadingSprite: usual, failSprite: usual); // also without one: another may be on its way to this element
     }
 }

@@ -74,14 +74,14 @@ public sealed class Popup_CustomMode : UIPopup_Base
     {
         _hasTyped = false;
         var keyword = inputKeyword.Text.Trim();
-        TypeInputKeyword = keyword != "" ? 1 : 0;
+        var type = keyword != "" ? 1 : 0;
         WorldClient
             .Get()
             .Ask<GetCustomMaps.Result>(
-                new GetCustomMaps { type = TypeInputKeyword, keyword = keyword },
+                new GetCustomMaps { type = type, keyword = keyword },
                 withLoading: true,
                 judge: Judge.None,
-                onReply: HandleLists
+                onReply: result => HandleLists(result, type)
             );
     }
 
@@ -114,13 +114,13 @@ public sealed class Popup_CustomMode : UIPopup_Base
     }
 
     /// <summary>A failure does not say that there are no maps: the lists stay as they are, and without any the window closes.</summary>
-    private void HandleLists(GetCustomMaps.Result? result)
+    private void HandleLists(GetCustomMaps.Result? result, int type)
     {
         if (!this.IsAlive())
             return;
         if (result != null && StatusCode.IsSuccess(result.status))
         {
-            (CustomMaps, _hasLists) = (result, true);
+            (CustomMaps, TypeInputKeyword, _hasLists) = (result, type, true);
             RefreshTabs();
         }
         else if (GameManager.Get().IsOpen(this))

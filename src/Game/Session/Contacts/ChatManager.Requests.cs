@@ -118,6 +118,7 @@ public sealed partial class ChatManager
             _chats.Add(chat = new Chat(data));
         else
             chat.Refresh(data);
+        chatsByTargetID[chat.GetTargetID()] = chat; // a chat that has just begun, too: a friend's first answer is news
         return chat;
     }
 
@@ -143,10 +144,7 @@ public sealed partial class ChatManager
         chatsByTargetID.Clear();
         _chats.RemoveAll(chat => !listed.Exists(data => data.id == chat.id));
         foreach (var data in listed)
-        {
-            var chat = GetOrUpdateChat(data);
-            chatsByTargetID[chat.GetTargetID()] = chat;
-        }
+            GetOrUpdateChat(data);
         DispatchEvent(GameEventType.CHAT_LIST_UPDATED);
         RefreshBadgeNewMessages();
     }

@@ -29,11 +29,11 @@ public sealed class Popup_Events : UIPopup
         contents!.SetActive(true);
         var isOn = Panel_Attendance_Repeatable_7.IsActive();
         objNothing.SetActive(!isOn);
+        tabBar.SetActive(isOn);
         if (!isOn)
             return;
         tabBar.selected = TAB_ATTENDANCE_REPEATABLE_7;
         panelAttendanceRepeatable_7?.Initialize();
-        tabBar.SetActive(true);
         RefreshBadge();
     }
 
@@ -45,6 +45,8 @@ public sealed class Popup_Events : UIPopup
     {
         if (e.type == GameEventType.MY_PLAYER_UPDATED)
             Refresh();
+        else if (e.type == GameEventType.CHANGE_DAY)
+            RequestGet(); // an event may begin or end with a day
     }
 
     protected override void OnCreate()

@@ -42,6 +42,7 @@ public partial class UnitSkin
             Seat(model.Transform, target, type);
             if (row.ContainsTag(Tag.COLORLIZE))
                 Dye(model, row, titem);
+            BlendIn(model);
             if (target == trailTarget)
                 trailTarget.hideInAir = row.ContainsTag(Tag.HIDE_IN_AIR);
         }

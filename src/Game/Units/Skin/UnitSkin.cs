@@ -116,6 +116,16 @@ public partial class UnitSkin : Component
     /// <summary>Colours the whole figure; white takes the colour away.</summary>
     public void Tint(Color color) => Figure?.Material.Set("_Color", color);
 
+    /// <summary>What is put on later is as faint as the rest, and has the same line around it.</summary>
+    private void BlendIn(GameObject worn)
+    {
+        if (Alpha < 1)
+            foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
+                figure.Alpha = Alpha;
+        if (_outlineVisible || _isAimed)
+            DrawOutline();
+    }
+
     private void DrawOutline()
     {
         var color =
