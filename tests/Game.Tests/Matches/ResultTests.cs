@@ -145,7 +145,9 @@ public sealed class ResultTests : IDisposable
             new TPlayerGame { endGameState = Defeat, gotEXP = 5 },
             others: [Other(7, Victory, exp: 10), Other(8, Defeat, exp: 30), Other(9, Victory, exp: 20)]
         );
-        Assert.Equal(["Player 9", "Player 7", ""], Scene_Game.Get()!.mapRoot!.podium!.names.Select(static name => name.Text));
+        var podium = Scene_Game.Get()!.mapRoot!.podium!;
+        Assert.Equal(["Player 9", "Player 7", ""], podium.names.Select(static name => name.Text));
+        Assert.Equal([true, true, false], podium.blocks.Select(static block => block.ActiveSelf));
     }
 
     [Fact]

@@ -12,8 +12,10 @@ public sealed class Podium : Component
     /// <summary>Where they stand, the first in front.</summary>
     public Transform[] places = [];
 
-    /// <summary>With the places and names on them.</summary>
     public GameObject steps = null!;
+
+    /// <summary>One for each place, with the name on it. Without a player there is no step.</summary>
+    public GameObject[] blocks = [];
 
     /// <summary>Where they stand without the steps.</summary>
     public Transform[] floorPlaces = [];
@@ -46,6 +48,7 @@ public sealed class Podium : Component
         {
             var player = i < best.Count ? best[i] : null;
             names[i].Text = player?.@public?.name ?? "";
+            blocks[i].SetActive(player != null);
             if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnSkin(stands[i]) is not { } figure)
                 continue;
             figure.Wear(player.clothes, costume, unit);
