@@ -682,6 +682,22 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void ASeekerWhoStandsOnAHiderHitsTheHider()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        player.PlayFor(24);
+        var hider = player.Units.First(static unit =>
+            unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false } && unit.hp == unit.maxHP
+        );
+        player.GoTo(Contestant.PlaceOf(hider));
+        player.Send(new UnitAttacked { targetID = player.Me.id }); // a client says so when the swing met nobody
+        player.PlayFor(0.5f);
+        Assert.Equal("Hit! Once more!", player.Heard.OfType<SendCenterLabel>().Last().text);
+    }
+
+    [Fact]
     public void HidersAreThingsThatStandAboutByTheDozen()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);

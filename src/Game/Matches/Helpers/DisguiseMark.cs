@@ -10,9 +10,9 @@ public sealed class DisguiseMark : Component
 {
     private const double SecondsShown = 6;
 
-    // From the top of the thing, in blocks
-    private const float HeightAbove = 0.35f,
-        SwingHeight = 0.12f;
+    // In blocks. Most things are lower than their row says, and a higher arrow would point at what stands behind.
+    private const float HeightAbove = -0.05f,
+        SwingHeight = 0.08f;
     private const double SwingsPerSecond = 1.2;
 
     public Template? arrow;

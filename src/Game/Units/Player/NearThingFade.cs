@@ -108,15 +108,17 @@ public sealed class NearThingFade : Component
     /// <summary>A house takes its windows along, but an awning not the house; a tree that was built takes its trunk.</summary>
     private static GameObject WholeOf(BlockModel model) => model.GetComponentInParent<TerrainTileObject>()?.GameObject ?? model.GameObject;
 
+    /// <param name="isAroundEye">Its collider is. What is drawn may be larger, such as the crown of a tree.</param>
     private void HideWhole(BlockModel model, bool isAroundEye)
     {
+        var eye = Transform.Position;
         var pane = PaneOf(model);
         foreach (var part in pane.Whole)
             if (part.IsAlive)
             {
                 var its = PaneOf(part);
                 its.Wish = pane.Least;
-                its.IsAroundEye |= isAroundEye;
+                its.IsAroundEye |= isAroundEye || part.Bounds.Grown(RadiusOfEye).Contains(part.Transform.InverseTransformPoint(eye));
             }
     }
 

@@ -14,7 +14,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>So many bots go for the next find together. The others keep the zombies busy.</summary>
     private const int BotsPerFind = 3;
 
-    private const int FindsPerChaser = 2;
+    private const int FindsPerChaser = 2,
+        HungerPerFind = 10;
     private const float DistanceAroundFind = 2.8f,
         DistanceToDefend = 5,
         SpeedOfRetreat = 4;
@@ -44,8 +45,11 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
-    /// <summary>The pack grows slowly, and some are left to help. By day there is no light in which they could recover.</summary>
-    protected override int FirstBite => BiteOf(IsNight ? 100 : 65);
+    /// <summary>
+    /// The pack grows slowly, and some are left to help. By day there is no light in which they could recover, so zombies only get hungry
+    /// with what is found: quick players would else be out before anybody is bitten.
+    /// </summary>
+    protected override int FirstBite => BiteOf(IsNight ? 100 : 65 + Found * HungerPerFind);
 
     protected override double SecondsPerBitePoint => 60;
 

@@ -24,6 +24,9 @@ internal sealed class HideAndSeek : Rules
     private const float DistanceToBeHeard = 14,
         DistanceToRemains = 2;
 
+    /// <summary>The seeker stands on it, and every swing goes over it.</summary>
+    private const float DistanceUnderfoot = 0.9f;
+
     private const float SecondsDizzyAfterHit = 3;
 
     private const double SecondsToChoose = 15, // after ten, clients choose for their players
@@ -318,7 +321,9 @@ internal sealed class HideAndSeek : Rules
             return;
         if (!MaySeek(attacker) || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
             return;
-        if (thing != null)
+        if (thing == null && Match.Nearest(Living(Humans), attacker.Place) is { } hider && IsUnderfoot(attacker, hider))
+            Match.Strike(attacker, new UnitAttacked { targetID = hider.Unit.id });
+        else if (thing != null)
             _splinters.Add(attacker, thing);
         else
             Match.Talk.Announce(NothingThere, only: attacker);
@@ -404,6 +409,8 @@ internal sealed class HideAndSeek : Rules
     }
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
+
+    private static bool IsUnderfoot(Fighter seeker, Fighter hider) => Vector3.Distance(seeker.Place, hider.Place) < DistanceUnderfoot;
 
     /// <summary>A hider who is found seeks with the others, if anybody is left to be found.</summary>
     private static Text FateOf(Fighter found) => double.IsFinite(found.RisesAt) ? Found : FoundLast;
