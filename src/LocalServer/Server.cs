@@ -210,11 +210,25 @@ public sealed class Server : IDisposable
 
         if (IsDue(ref _nextPing, PingInterval))
             foreach (var session in _sessions)
-                session.SendAhead(new Ping { time = Now, latency = session.Latency });
+                Ping(session);
         if (IsDue(ref _nextPost, PostInterval))
             Post.Step(Players.All, Now);
         if (IsDue(ref _nextRefill, RefillInterval))
             StepAccounts();
+    }
+
+    /// <summary>
+    /// A line can go dead without a word. Pings are counted, not seconds: a machine that has slept does not blame its clients for that.
+    /// </summary>
+    private void Ping(Session session)
+    {
+        const int most = 5,
+            mostInAStage = 2;
+        var stageStops = session.Place == Place.Edge && session.IsSignedIn && Hall.FindOf(session.Player)?.WouldWait == true;
+        if (session.UnansweredPings++ >= (stageStops ? mostInAStage : most))
+            session.GiveUp();
+        else
+            session.SendAhead(new Ping { time = Now, latency = session.Latency });
     }
 
     private void StepAccounts()
@@ -274,8 +288,11 @@ public sealed class Server : IDisposable
     private void Leave(Session session)
     {
         session.HasLeft = true;
-        if (session.IsSignedIn)
-            session.Player.Leave(session);
+        if (!session.IsSignedIn)
+            return;
+        session.Player.Leave(session);
+        if (session.Player.World == null)
+            Society.LeaveChats(session.Player.ID);
     }
 
     private bool IsDue(ref double next, double interval)

@@ -44,6 +44,9 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
     /// <summary>Milliseconds to the client and back.</summary>
     public uint Latency { get; set; }
 
+    /// <summary>How many pings the client has left unanswered since anything came from it.</summary>
+    public int UnansweredPings { get; set; }
+
     /// <summary>How many packets have arrived that nobody has handled yet.</summary>
     public int Waiting => _arrived.Count;
 
@@ -86,11 +89,19 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
     /// <summary>What was sent or held still arrives.</summary>
     public void Close() => _isClosing = true;
 
+    /// <summary>For a client that does not answer: nothing more is sent or awaited. When its line works again, it hears of the end.</summary>
+    public void GiveUp()
+    {
+        _hasEnded = true;
+        _link?.Close();
+    }
+
     public bool TryTake([NotNullWhen(true)] out Packet? packet)
     {
         if (!_arrived.TryDequeue(out packet))
             return false;
         _request = packet.id;
+        UnansweredPings = 0;
         return true;
     }
 

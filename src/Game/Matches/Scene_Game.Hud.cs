@@ -60,9 +60,7 @@ public sealed partial class Scene_Game
         Host.Current.Renderer.ShowsMenu = room.state == Room.State.IDLE; // nothing is at stake while the room waits for players
         panelShortcut.Refresh();
         if (!bScreenShotMode)
-            panelGameUI.SetActive(
-                room.state is not (Room.State.WILL_ENDED or Room.State.ENDED) && cameraType != CameraType.CUSTOM && !ending.IsOnPodium
-            );
+            panelGameUI.SetActive(!room.isDecided && cameraType != CameraType.CUSTOM && !ending.IsOnPodium);
         RefreshHeader(isMaster: room.troom.masterPlayerID == player.id);
         panelRecovery.Refresh(room);
         panelObserver.SetActive(room.observing);

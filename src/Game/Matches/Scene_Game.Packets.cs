@@ -195,7 +195,8 @@ public sealed partial class Scene_Game
     private void Fade(FadeInOut fade)
     {
         fader.KillTweens();
-        fader.TweenColor(new Color(fade.red, fade.green, fade.blue, fade.alpha), fade.duration);
+        // Who comes back to a stage finds it paused, and must see it all the same.
+        fader.TweenColor(new Color(fade.red, fade.green, fade.blue, fade.alpha), fade.duration).Unscaled();
     }
 
     private void HandleSay(Say say)

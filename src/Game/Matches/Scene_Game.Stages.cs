@@ -49,13 +49,13 @@ public sealed partial class Scene_Game
         GameManager.Get().DispatchEvent(GameEventType.CLEAR_STAGE);
         if (l.isLevelUp)
             yield return Wait.Seconds(LevelUpSeconds);
-        if (l is { buff_1: not NoBuff, buff_2: not NoBuff, buff_3: not NoBuff })
+        if (!room.isDecided && l is { buff_1: not NoBuff, buff_2: not NoBuff, buff_3: not NoBuff })
         {
             var offer = GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>(); // above one that still waits for its answer
             pause.Hold(offer, done: null);
             offer.Init(l.isLevelUp, l.buff_1, l.buff_2, l.buff_3, callback: null, isFirst: l.level == 1);
         }
         if (fader.Color?.A == 1)
-            fader.TweenColor(Color.Clear, LiftSeconds);
+            fader.TweenColor(Color.Clear, LiftSeconds).Unscaled();
     }
 }

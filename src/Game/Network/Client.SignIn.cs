@@ -38,6 +38,7 @@ public abstract partial class Client
         if (!_wasSignedIn || _time.GetElapsedTime(_signedInAt).TotalSeconds < SecondsToTrustASignIn)
             return false;
         Connect(address, port);
+        _secondsToConnect = SecondsToReconnect;
         return true;
     }
 }

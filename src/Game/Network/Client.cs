@@ -9,6 +9,9 @@ namespace Hubbub.Game.Network;
 public abstract partial class Client : EventPublisher
 {
     private const double SecondsToConnect = 10;
+
+    /// <summary>A line that was lost often takes a while to work again, and who gives up loses the match.</summary>
+    private const double SecondsToReconnect = 20;
     private const double SecondsWithoutPing = 15;
 
     private static readonly HostLocal<IConnector> CurrentConnector = new(() => new TcpConnector());
@@ -20,6 +23,7 @@ public abstract partial class Client : EventPublisher
     private Connection? _connection;
     private ILink? _link;
     private long _connectingSince;
+    private double _secondsToConnect;
     private MoveForm _moveForm;
 
     private protected Client()
@@ -64,6 +68,7 @@ public abstract partial class Client : EventPublisher
 
         _state = State.Connecting;
         _connectingSince = _time.GetTimestamp();
+        _secondsToConnect = SecondsToConnect;
         _connection = new Connection(Key, _serverTime, _time, _dispatcher) { MoveForm = _moveForm };
         _frames = new FrameWriter(Key);
         _link = Connector.Connect(address, port, _connection);
@@ -161,11 +166,11 @@ public abstract partial class Client : EventPublisher
             HandleConnected();
             return true;
         }
-        var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > SecondsToConnect;
+        var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > _secondsToConnect;
         if (!hasEnded && !isLate)
             return false;
 
-        var reason = hasEnded ? connection.Reason : $"no answer within {SecondsToConnect} seconds";
+        var reason = hasEnded ? connection.Reason : $"no answer within {_secondsToConnect} seconds";
         Log.Warning($"Cannot connect to server. (host={address}, port={port}): {reason}");
         CloseSilently();
         HandleConnectFailed();

@@ -44,13 +44,23 @@ public sealed partial class Popup_PlayerInfo
         if (text == "" || !Prompts.IsClean(text))
             return;
         inputGuestbook!.Text = "";
+        var (owner, isWritten) = (playerID, false);
         Post(
             new TGuestbook
             {
-                player = new TPlayer { id = playerID },
+                player = new TPlayer { id = owner },
                 text = text,
             },
-            RequestGetGuestbook
+            () =>
+            {
+                isWritten = true;
+                RequestGetGuestbook();
+            },
+            onEnd: () =>
+            {
+                if (!isWritten && Shows(owner) && inputGuestbook is { Text: "" } field)
+                    field.Text = text; // nobody has to type it twice
+            }
         );
     }
 
@@ -139,7 +149,7 @@ public sealed partial class Popup_PlayerInfo
         );
     }
 
-    private void Post(TGuestbook entry, Action onSuccess) =>
+    private void Post(TGuestbook entry, Action onSuccess, Action? onEnd = null) =>
         WorldClient
             .Get()
             .Ask<PostGuestbook.Result>(
@@ -149,7 +159,8 @@ public sealed partial class Popup_PlayerInfo
                     if (IsAlive)
                         onSuccess();
                 },
-                withLoading: true
+                withLoading: true,
+                onEnd: onEnd
             );
 
     /// <summary>Section 0 is the row to write in, section 1 the entries.</summary>

@@ -19,6 +19,7 @@ internal sealed record Achievement
         };
         Action = row.Text("Action") is { Length: > 0 } action ? Enum.Parse<AchievementAction>(action) : AchievementAction.NONE;
         Goal = row.Number("CompleteParam1");
+        IsDueAtOnce = row.Text("InitialCompleted") == "true";
         Season = row.Text("Season");
         IsReported = row.Tags().Any(static tag => tag.StartsWith("ACH_", StringComparison.Ordinal));
         Rewards = [.. row.Elements("AddItem").Select(static entry => new Portion(entry))];
@@ -39,6 +40,9 @@ internal sealed record Achievement
     public AchievementAction Action { get; }
 
     public int Goal { get; }
+
+    /// <summary>Its reward can be claimed without doing anything.</summary>
+    public bool IsDueAtOnce { get; }
 
     /// <summary>The tuning value with the last day of what it belongs to; empty for what is always there.</summary>
     public string Season { get; }

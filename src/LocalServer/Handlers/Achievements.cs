@@ -117,7 +117,8 @@ internal static class Achievements
         var (player, result) = (session.Player, new GetAchievementReward.Result());
         if (
             !Achievement.All.TryGetValue(request.achievementID, out var achievement)
-            || Find(player, achievement) is not { state: Reached } record
+            || Find(player, achievement) is not { } record
+            || record.state != Reached && !(record.state == Open && achievement.IsDueAtOnce)
         )
             (result.status, result.message) = (NotYet.Status, NotYet.Reason.In(player.Language));
         else

@@ -12,7 +12,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     public const string Sound = "SFX_UI_Acquire_Default";
 
     // In blocks
-    private const float DistanceToFind = 1.8f,
+    private const float DistanceToFind = 2.3f,
         DistanceToWork = 6,
         DistanceOfFirst = 15,
         ViewMargin = 2, // to each side of the view of the first one: a tree is broader than its trunk

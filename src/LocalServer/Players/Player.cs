@@ -169,7 +169,7 @@ internal sealed class Player(LoginResult record)
     {
         var account = Data.@private!;
         account.exp += experience;
-        while (account.exp >= account.maxEXP)
+        while (account.maxEXP > 0 && account.exp >= account.maxEXP)
         {
             account.exp -= account.maxEXP;
             Public.level++;

@@ -63,7 +63,7 @@ internal sealed class PlayerStore
                 {
                     id = FreeID(),
                     @public = new TPlayerPublic { level = 1, allowFollows = true },
-                    @private = new TPlayerPrivate { maxEXP = 100 },
+                    @private = new TPlayerPrivate { maxEXP = (int)Tuning.Get("EXPs", 0) },
                     game = new TPlayerGame(),
                     clan = new TPlayerClan(),
                     clothes = new TUnitClothes(),

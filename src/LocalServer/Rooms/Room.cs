@@ -133,6 +133,9 @@ internal sealed class Room(TRoom record)
         return _paused;
     }
 
+    /// <summary>The match goes on, and would stop if its player were lost.</summary>
+    public bool WouldWait => RoomMode.isPVEMode(record.mode) && record.state == RoomState.PLAYING && _pausedAt == null;
+
     /// <summary>
     /// A player's connection is back. What stood still for this player does so until the client says that it goes on; outside a running
     /// match it would not say so.
@@ -191,7 +194,7 @@ internal sealed class Room(TRoom record)
     private void HandleLost(Visit visit, double now)
     {
         visit.LostAt = now;
-        if (RoomMode.isPVEMode(record.mode) && record.state == RoomState.PLAYING)
+        if (WouldWait)
             SetPause(true, now);
     }
 

@@ -56,6 +56,13 @@ internal sealed class Society
         return chat;
     }
 
+    /// <summary>The player has gone, and reads nothing of what is written from now on.</summary>
+    public void LeaveChats(long playerID)
+    {
+        foreach (var chat in Chats)
+            chat.Present.Remove(playerID);
+    }
+
     /// <summary>For a deleted account. Its lines in public chats stay.</summary>
     public void Forget(long playerID)
     {

@@ -27,6 +27,15 @@ public sealed class BagTests : IDisposable
     private static MyPlayer Player => MyPlayer.Get()!;
 
     [Fact]
+    public void ARentedThingLastsByTheServersClock()
+    {
+        _world.Host.Calendar.SetBack(TimeSpan.FromDays(10));
+        var card = Card_Item.Spawn(GameManager.Get().scene!.PopupRoot);
+        card.Initialize(new TItem { dataID = Cone, untilAt = (uint)WorldClient.Get().serverTime + 2 * 86400 + 60 });
+        Assert.Equal("2 days", card.text_day!.Text);
+    }
+
+    [Fact]
     public void WhatIsPutOnIsWornAtOnceAndInTheNextMatch()
     {
         OpenHats();

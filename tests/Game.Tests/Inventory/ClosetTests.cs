@@ -137,6 +137,19 @@ public sealed class ClosetTests : ItemScreenTests
     }
 
     [Fact]
+    public void OnlyTheDyePageShowsAnotherColour()
+    {
+        Player.tplayer.clothes!.hat = Owned(Cap)[0]; // the avatar has it on anyway, and so keeps it from page to page
+        var popup = Upgrade(Cap);
+        var own = ShownHatColor;
+        Do("Dye");
+        popup.OnDyeColor(1);
+        Assert.NotEqual(own, ShownHatColor);
+        popup.tab.selected = 0;
+        Assert.Equal(own, ShownHatColor);
+    }
+
+    [Fact]
     public void ALowerTierIsWorthLess()
     {
         (int Experience, int TiersBelow)[] materials = [(100, -1), (0, 0), (10, 1), (100, 1), (15, 2), (100, 2), (0, 1), (100, 4)];

@@ -42,8 +42,9 @@ public sealed class WorkbenchTests : IDisposable
         Do("Items, Fly Swatter, Upgrade, Yes, Equip");
         Assert.Equal("Lv.2 Fly Swatter", Find<Panel_Craft_Equipment>().textSelectedName.Text);
         Assert.Empty(Last<UpgradeItem>().materialIDs);
-        Do("key:Escape");
+        Do("plus"); // the shop takes the window's place
         Assert.False(craft.GameObject.ActiveInHierarchy);
+        _preview.CloseAll();
         _preview.EnterMatch(new RoomChoice(IsWaiting: true));
         Assert.Equal((Swatter, 2, 1000), (Me.tunit.clothes!.weapon!.dataID, Me.tunit.clothes.weapon.level, Me.tunit.moveSpeed));
         var coolTime = Me.GetSkillCoolTime(Room.Get()!.myTRoomPlayer.game!.equipSkills[1]);

@@ -26,6 +26,21 @@ public sealed class ServerBasicsTests
         Assert.Contains("Nobody answers", failure.Message);
     }
 
+    /// <summary>A line can go dead without a word; what is left of a player there must not stay for ever.</summary>
+    [Fact]
+    public void AClientThatAnswersNoPingIsLetGo()
+    {
+        using var world = new TestWorld();
+        var player = world.Join();
+        player.SignIn();
+        var mute = new Peer();
+        world.Network.Connect("server", TestWorld.WorldPort, mute);
+        player.Host.StepSeconds(12);
+        Assert.False(mute.IsClosed);
+        player.Host.StepSeconds(10);
+        Assert.True(mute.IsClosed && player.World.connected);
+    }
+
     public static TheoryData<Message> OneWayMessages =>
         [new JoinRoom(), new CreateRoom(), new GetRooms(), new LoginEdge(), new WriteChat(), new LockCashItem()];
 

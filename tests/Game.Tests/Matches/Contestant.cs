@@ -17,7 +17,7 @@ internal sealed class Contestant
     private readonly Dictionary<long, TUnit> _units = [];
     private long _unitID;
 
-    public Contestant(TestWorld world, int mode)
+    public Contestant(TestWorld world, int mode, long map = 0)
     {
         _player = world.Join();
         Account = _player.SignIn();
@@ -26,7 +26,7 @@ internal sealed class Contestant
         _player.World.AddListener(ears);
         _player.Edge.AddListener(ears);
         _player.Edge.unitMoveListener += Follow;
-        Open(mode);
+        Open(mode, map);
     }
 
     public LoginResult Account { get; }
@@ -41,10 +41,18 @@ internal sealed class Contestant
     public static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
 
     /// <summary>Goes on in a match of another mode.</summary>
-    public void Open(int mode)
+    /// <param name="map">One that a player has built.</param>
+    public void Open(int mode, long map = 0)
     {
         _unitID = 0;
-        Send(new CreateRoom { name = "Melons at eight", mode = mode });
+        Send(
+            new CreateRoom
+            {
+                name = "Melons at eight",
+                mode = mode,
+                customMapID = map,
+            }
+        );
         PlayUntil(() => _unitID != 0);
         Send(new StartGame());
         PlayUntil(() => Record.mode == mode && Record.state == Room.State.PLAYING);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
@@ -232,16 +233,29 @@ public sealed class HudTests : MatchWorld
     [Fact]
     public void WhoIsOutAfterThreeIdleMinutesIsToldWhy()
     {
+        ((HeadlessDisplay)Preview.Host.Display).CanCatchPointer = true;
         Enter(RoomMode.JUMP);
         Preview.Server.IsClockStopped = false;
-        for (var frame = 0; frame < 185 * 5; frame++)
-            Preview.Test.StepFrame(0.2f);
+        foreach (var deed in new[] { InputEvent.MouseShift(Vector2.One), InputEvent.Typed("I only watch") })
+        {
+            Idle(95);
+            Preview.Host.Input.Post(deed);
+        }
+        Idle(95);
+        Assert.NotNull(Room.Get());
+        Idle(90);
         Assert.Null(Room.Get());
         var alert = GameManager.Get().GetPopup<Popup_Alert>()!;
         Assert.Contains(LocalizerUtility.L("Alert_DoNothingDetector"), Read(alert.GameObject));
 
         Tap(Key.Escape); // the player need not press OK
         Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "the player was in the lobby");
+
+        void Idle(int seconds)
+        {
+            for (var frame = 0; frame < seconds * 4; frame++)
+                Preview.Test.StepFrame(0.25f);
+        }
     }
 
     [Fact]

@@ -167,6 +167,29 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(player.Me.maxHP, player.Me.hp);
     }
 
+    /// <summary>One foe comes for the player, who leads it about. The friend whom it would have fought gets another.</summary>
+    [Fact]
+    public void NobodyStandsAboutInABrawl()
+    {
+        const int GrandmasLawn = 1;
+        var player = new Contestant(_world, RoomMode.CUSTOM, GrandmasLawn);
+        var fighters = player.Units.Where(unit => unit.type == UnitType.PLAYER && unit != player.Me).ToLookup(unit => IsFoe(unit));
+        var rival = fighters[true].First();
+        Vector3[] corners = [Contestant.PlaceOf(rival), Contestant.PlaceOf(rival) + 6 * Vector3.UnitX];
+        player.GoTo(corners[0]);
+        while (player.Seconds < 60)
+        {
+            if (fighters[true].Any(foe => Vector3.Distance(Contestant.PlaceOf(foe), Contestant.PlaceOf(player.Me)) < 3))
+                player.GoTo(corners.MaxBy(corner => Vector3.Distance(corner, Contestant.PlaceOf(player.Me))));
+            player.PlayFor(0.2f);
+        }
+        var strikers = player.Heard.OfType<UnitAttacked>().Select(static hit => hit.attackerID).ToHashSet();
+        Assert.All(fighters[false], friend => Assert.Contains(friend.id, strikers));
+        Assert.All(fighters[true].Skip(1), foe => Assert.Contains(foe.id, strikers));
+
+        bool IsFoe(TUnit unit) => unit.teamTag != player.Me.teamTag;
+    }
+
     /// <summary>A player who just stands there is beaten in the end, but not by all at once, and then has the fight in view.</summary>
     [Fact]
     public void FoesTakeTurnsAndWhoGetsUpSeesThem()

@@ -230,6 +230,29 @@ public sealed class RoomTests : MatchWorld
         Assert.Equal(0.2f, Scene.objPVEUI.sliderExp.Value, 0.001f);
     }
 
+    /// <summary>Neither over the end nor over the result, whether it lay there or was still to come.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADecidedMatchOffersNoBuffs(bool isLevelUp)
+    {
+        Enter(RoomMode.PVE_01_1);
+        Push(
+            new ClearStage
+            {
+                isLevelUp = isLevelUp,
+                buff_1 = 80003,
+                buff_2 = 80005,
+                buff_3 = 80110,
+            }
+        );
+        Assert.Equal(!isLevelUp, GameManager.Get().GetPopup<Popup_LevelUp>() != null);
+        PushRoom(static room => room.state = Room.State.WILL_ENDED);
+        Wait(4);
+        Assert.Null(GameManager.Get().GetPopup<Popup_LevelUp>());
+        Assert.False(EdgeClient.Get().isPause);
+    }
+
     [Theory]
     [InlineData(RoomMode.PVE_01_1, true)]
     [InlineData(RoomMode.ZOMBIE_INFECTION, false)]

@@ -119,6 +119,8 @@ public sealed class SparingServerTests : IDisposable
         foreach (var client in _clients)
             using (client.Host.Host.Enter())
                 _faults.UnionWith(MatchLook.FindStale(_pip.Host.Step));
+        if (_clients.Count > 2 && At(_clients[2], static () => Room.Get() is { isPlaying: true, observing: true, observeUnit: null }))
+            _faults.Add("who only watches sees nobody");
         var views = _clients.ConvertAll(static client => At(client, Describe));
         foreach (var (id, unit) in views[0])
         foreach (var view in views.Skip(1))

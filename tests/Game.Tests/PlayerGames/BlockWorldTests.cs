@@ -252,6 +252,11 @@ public sealed class BlockWorldTests : IDisposable
         foreach (var slot in (int[])[3, 0])
             grid.OnDropItem(new DraggingItem(1, bag[0], grid.GameObject, grid), slot);
         Assert.Equal([(0, 2), (0, -1)], swaps);
+
+        var dragged = bag[0];
+        (bag[0], bag[3]) = (bag[3], bag[0]); // the server answers the drag before
+        grid.OnDropItem(new DraggingItem(1, dragged, grid.GameObject, grid), 0);
+        Assert.Equal((3, -1), swaps[^1]);
     }
 
     [Fact]

@@ -27,6 +27,7 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         var id = MyPlayer.Get()!.id;
         Assert.Equal("Otter", MyPlayer.Get()!.@public.name);
+        Assert.Equal(GameData.Get().GetEXP(1), MyPlayer.Get()!.@private.maxEXP); // the profile goes by the table, the lobby by the record
 
         _world.Start();
         _world.Tap(); // nothing else to click
@@ -234,6 +235,18 @@ public sealed class SignInTests : IDisposable
         _world.PlayAsGuest();
         _world.Tap();
         Assert.Equal(guest, MyPlayer.Get()!.id);
+    }
+
+    [Fact]
+    public void AServiceThatNeverAnswersCanBeGivenUp()
+    {
+        var accounts = new Accounts("7") { IsSilent = true };
+        OutsideServices.Accounts[LoginType.FACEBOOK] = accounts;
+        _world.Click("Facebook");
+        _world.Click("Start again");
+        accounts.IsSilent = false;
+        _world.Click("Facebook");
+        _world.EnterName("Known");
     }
 
     [Fact]
@@ -515,6 +528,25 @@ public sealed class SignInTests : IDisposable
         Assert.StartsWith("The update could not be", SignInWorld.Alert);
     }
 
+    [Fact]
+    public void ALargeUpdateIsAskedAboutUntilThePlayerAgrees()
+    {
+        var letters = new Random(1).GetItems("abcdefghijklmnopqrstuvwxyz".AsSpan(), 2 << 20);
+        using var source = new TestContent().Write("Bundles.txt", "/ Commons").Write("Letters.txt", new string(letters));
+        using var packed = new TestContent();
+        new ContentPacker(source.Folder).Pack(packed.Folder);
+        using var server = new ContentServer(packed.Folder);
+        ServerAddresses.Content = server.Address;
+        _world.Scene.GoScene(Scenes.Login, forced: true);
+        foreach (var answer in (string[])["No", "Yes"])
+        {
+            _world.Host.Await(() => SignInWorld.Alert?.StartsWith("An update is available (1 MB)") == true, "the player was asked");
+            _world.Click(answer);
+        }
+        _world.Host.Await(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the update was there");
+        _world.SignUp("Otter");
+    }
+
     /// <summary>The first screen and its alerts never hang on what was downloaded.</summary>
     [Fact]
     public void AfterABrokenUpdateThePlayerReadsItAndTriesAgain()
@@ -607,6 +639,49 @@ public sealed class SignInTests : IDisposable
                 );
 
         (long, bool) Declined() => sent[^1].Get<GotInviteReply>() is { } reply ? (reply.targetID, reply.answer) : default;
+    }
+
+    [Fact]
+    public void WhoLeftATownForAnotherServerAndIsRefusedThereComesToTheLobby()
+    {
+        const int port = 103;
+        _world.Network.Listen(port, () =>
+            new Peer
+            {
+                Got =
+                    Answer<LoginEdge>(new LoginEdge.Result { serverID = 2 })
+                    + Answer<JoinRoom>(new JoinRoom.Result { status = StatusCode.FAILED, message = "This room is full." }),
+            }
+        );
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.EnterRoom(RoomMode.TOWN);
+        GameManager.Get().loginResult!.edgeServers.Add(new TEdgeServer { id = 2, host = $":{port}" });
+        GameManager.Get().scene!.ConnectEdge(2, static () => GameManager.Get().JoinRoom(10));
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player heard of it");
+        _world.Click("OK");
+        _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded(Scenes.Lobby), "the lobby was there");
+    }
+
+    [Fact]
+    public void WhoLeavesATownForARoomOnAnotherServerStaysThere()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.EnterRoom(RoomMode.TOWN);
+        var town = Room.Get()!.id;
+        var servers = GameManager.Get().loginResult!.edgeServers;
+        servers.Add(new TEdgeServer { id = 2, host = servers[0].host });
+        GameManager
+            .Get()
+            .scene!.ConnectEdge(2, static () => GameManager.Get().CreateRoom("Melons", RoomMode.TOWN, "", 1, 0, playMode: true));
+        _world.Host.StepUntil(
+            () => Room.Get() is { } room && room.id != town && MyPlayerUnit.Get() != null,
+            "the player was in the room",
+            20
+        );
+        _world.Host.StepSeconds(3);
+        Assert.Equal((true, null), (GameManager.Get().scene is Scene_Game, SignInWorld.Alert));
     }
 
     private static void Serve(SignInWorld world, Action<Peer, Packet>? got = null, Action<Peer>? opened = null) =>

@@ -217,6 +217,10 @@ public sealed class LobbyShopTests : IDisposable
         _world.Host.StepSeconds(15.5f);
         Assert.Equal(0, board.table.Count);
         Assert.StartsWith("The server does not answer.", SignInWorld.Alert);
+        _world.Network.Delay = 0;
+        _world.Click("OK");
+        _world.Click("Zombies");
+        _world.Host.StepUntil(() => board.table.Count > 0, "another click asked again");
     }
 
     private T Find<T>()

@@ -132,6 +132,44 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(("World", Popup_GlobalChats.ToggleType.World), (window.txtChatName.Text, window.GetIsOnToggleType()));
     }
 
+    /// <summary>The server remembers what was read for the next sign-in. What comes into an open chat is, until the player has gone.</summary>
+    [Fact]
+    public void WhatComesToAPlayerWhoHasGoneIsUnread()
+    {
+        var heron = _world.Befriend("Heron", out var id);
+        Popup_PlayerInfo.Open(id);
+        _world.Click(_world.Find<Popup_PlayerInfo>().btMessageFriend);
+        var window = _world.Find<Popup_GlobalChats>();
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == "Heron", "their chat was open");
+        _world.World.Host.StepSeconds(1);
+        window.OnEndEdit("Hello?");
+        _world.Read(window.tableMessages, "Hello?");
+        Write();
+        Assert.Equal(0, CountUnread());
+
+        WorldClient.Get().CloseSilently();
+        Write();
+        Write();
+        WorldClient.Get().Close();
+        GameManager.Get().scene!.GoScene(Scenes.Login, forced: true);
+        _world.World.Host.StepUntil(() => WorldClient.Get().signedIn, "Otter was back", 20);
+        Assert.Equal(2, CountUnread());
+
+        void Write()
+        {
+            var chat = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { targetID = _world.Otter }).chat!;
+            heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = chat.id, text = "Swim?" });
+        }
+
+        long CountUnread()
+        {
+            TChat? chat = null;
+            WorldClient.Get().Ask<ListChat.Result>(new ListChat(), list => chat = list.chats.Find(chat => chat.type == TChat.Type.Direct));
+            _world.World.Host.StepUntil(() => chat != null, "the list had come");
+            return chat!.lastMessageID - chat.readID;
+        }
+    }
+
     [Fact]
     public void AFriendsFirstAnswerIsMarkedOnTheFriendsTab()
     {
@@ -157,6 +195,21 @@ public sealed class ChatTests : IDisposable
         var window = Popup_GlobalChats.Open();
         window.OnEndEdit("Anybody?");
         _world.Read(window.tableMessages, "Anybody?");
+    }
+
+    /// <summary>A server may know nobody in the chat who is not on its edge server.</summary>
+    [Fact]
+    public void TheSamePlayerIsBackInTheWorldChatAfterTheWholeSignIn()
+    {
+        GameManager.Get().scene!.RestartSignIn();
+        var sent = _world.RecordSent();
+        _world.World.PlayAsGuest();
+        _world.World.Tap();
+        _world.World.Host.StepUntil(() => ChatManager.Get().edgeServerChat != null, "the server's chat was joined");
+        Assert.Equal(
+            [Packet.Type.LoginEdge, Packet.Type.JoinChat],
+            sent.Select(static packet => packet.type).Where(static type => type is Packet.Type.LoginEdge or Packet.Type.JoinChat).Take(2)
+        );
     }
 
     [Fact]

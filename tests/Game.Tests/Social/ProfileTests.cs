@@ -236,6 +236,12 @@ public sealed class ProfileTests : IDisposable
         _world.World.Host.Step(2);
         _world.Read(profile.tableGuestbooks, "Lovely nest!");
 
+        // What nobody took can be sent again
+        WorldClient.Get().CloseSilently();
+        profile.inputGuestbook.Text = "Hello?";
+        _world.Click("Post");
+        Assert.Equal("Hello?", profile.inputGuestbook.Text);
+
         TGuestbook ReadBook() => heron.Ask<GetGuestbook.Result>(heron.World, new GetGuestbook { playerID = id }).guestbooks.Single();
 
         void Edit(string shown, string text)

@@ -184,7 +184,27 @@ public class OrbitCameraTests
 
         me.Host.StepSeconds(2);
 
-        Assert.Equal(covers ? 0.35f : 1, me.See(world.Players[1]).unitSkin!.Alpha, 0.01f);
+        Assert.Equal(covers ? 0.42f : 1, me.See(world.Players[1]).unitSkin!.Alpha, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, -6.6f)]
+    [InlineData(5, 2, 3, -4.6f)]
+    [InlineData(-9.5f, 2, -6.3f, -4.6f)] // or the unit would come too near to the edge of the picture
+    [InlineData(0, -3, 0, -8.4f)] // before the front wall it stays nearer
+    public void FromAboveItLooksBackIntoTheRoom(float x, float z, float cameraX, float cameraZ)
+    {
+        using var world = new YardWorld(Human(x, z));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        (camera.enableTopView, camera.minY, camera.distanceZToTarget, camera.lookBack) = (true, 5.2f, -6.6f, 0.4f);
+        camera.camera!.FieldOfView = 62;
+
+        me.Host.StepSeconds(3);
+
+        Assert.Equal(cameraX, camera.Transform.Position.X, 0.1f);
+        Assert.Equal(cameraZ, camera.Transform.Position.Z, 0.1f);
     }
 
     [Theory]

@@ -4,11 +4,19 @@ namespace Hubbub.Workshop;
 public sealed class Accounts(string? id = null) : IAccounts
 {
     public string? Id { get; set; } = id;
+
+    /// <summary>It never answers.</summary>
+    public bool IsSilent { get; set; }
+
     public string UserID => "";
 
     public void Activate() { }
 
-    public void SignIn(Action<AccountAnswer> answered) => answered(new AccountAnswer(Id ?? ""));
+    public void SignIn(Action<AccountAnswer> answered)
+    {
+        if (!IsSilent)
+            answered(new AccountAnswer(Id ?? ""));
+    }
 
     public void SignOut() { }
 }

@@ -151,7 +151,7 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
     /// <summary>Of the first copy that is still good, whichever copy the cell shows.</summary>
     private static string TimeLeft(ResourceItem row) =>
         MyPlayer.Get()!.GetItemByDataID(row.id, checkUntilAt: true, checkCount: true) is { untilAt: not 0 } rented
-            ? Utility.ToPrettyFormat(Utility.FromSeconds(rented.untilAt) - Time.UtcNow)
+            ? Utility.ToPrettyFormat(Utility.FromSeconds(rented.untilAt) - WorldClient.Get().serverDateTime)
             : LocalizerUtility.L("Price_Infinite");
 
     private void FillCell(GameObject place, TItem item)

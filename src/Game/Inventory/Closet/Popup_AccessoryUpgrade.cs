@@ -93,6 +93,8 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
             LobbyScene.Current?.Skin?.TintAccessory(_resItem.type, page.PreviewColor);
             return;
         }
+        if (page.IsPreviewing) // what the avatar wears anyway is not put on anew, and would keep that colour
+            LobbyScene.Current?.Skin?.TintAccessory(_resItem.type, page.CurrentColor);
         panelMinLevel.SetActive(player.maxWeaponLevel < _resItem.minWeaponLevel);
         txtMinLevel.Text = $"{LocalizerUtility.L("Popup_Acceossory_Enhance_Option_Desc_5")} {_resItem.minWeaponLevel}";
         ShowMaterials();

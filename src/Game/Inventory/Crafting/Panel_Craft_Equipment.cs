@@ -91,7 +91,13 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
     public void OnClickToUseSelected()
     {
         if (selectedEquipment != null)
-            MyPlayer.Get()?.SendUseCashItem(selectedEquipment.id, Refresh, withLoading: true);
+            MyPlayer.Get()?.SendUseCashItem(selectedEquipment.id, HandleUsed, withLoading: true);
+
+        void HandleUsed()
+        {
+            Refresh();
+            Weapons.TellEdge();
+        }
     }
 
     /// <summary>Each category has two: its header and its weapons.</summary>

@@ -84,14 +84,7 @@ public sealed class Panel_WeaponUpgrade : UIPanel_New
     {
         PlayClick_Default();
         if (selectWeapon != null)
-            Weapons.AskToUpgrade(selectWeapon, HandleUpgraded);
-    }
-
-    /// <summary>The edge server reads the weapon's level only at a login, and closing this window causes none.</summary>
-    private void HandleUpgraded()
-    {
-        Refresh();
-        GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+            Weapons.AskToUpgrade(selectWeapon, Refresh);
     }
 
     private void ShowWeapon(TItem weapon, ResourceItem data)

@@ -52,6 +52,10 @@ internal static class Weapons
         {
             GameManager.Get().PlayFX("SFX_UI_Upgrade");
             onSuccess();
+            TellEdge();
         }
     }
+
+    /// <summary>The edge server reads weapons only at a login, and the shop or a match may take the window's place without one.</summary>
+    public static void TellEdge() => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
 }

@@ -61,14 +61,16 @@ public sealed class DyePage : Component
 
     public Color PreviewColor => Palette.GetSafe(dyePreviewColorIdx, CurrentColor);
 
-    private IReadOnlyList<Color> Palette => data?.GetData()?.dyeColors1 ?? [];
+    /// <summary>The item's own.</summary>
+    public Color CurrentColor => data is { color1: not 0 } ? Utility.ColorFrom(data.color1) : Palette.GetSafe(0, Color.White);
 
-    private Color CurrentColor => data is { color1: not 0 } ? Utility.ColorFrom(data.color1) : Palette.GetSafe(0, Color.White);
-
-    private bool IsPreviewing =>
+    /// <summary>The preview is another colour than that.</summary>
+    public bool IsPreviewing =>
         (dyePreviewColorIdx != 0 || data!.color1 != 0)
         && dyePreviewColorIdx >= 0
         && Utility.ToColor(Palette.GetSafe(dyePreviewColorIdx)) != data!.color1;
+
+    private IReadOnlyList<Color> Palette => data?.GetData()?.dyeColors1 ?? [];
 
     /// <summary>Builds the palette and the strip, with the preview on the item's own colour.</summary>
     public void Load(TItem item, IDyeHost host)

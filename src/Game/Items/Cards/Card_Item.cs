@@ -163,7 +163,7 @@ public sealed class Card_Item : Card_Base
             return;
         var left =
             Data.untilAt != 0
-                ? Utility.FromSeconds(Data.untilAt) - Time.UtcNow
+                ? Utility.FromSeconds(Data.untilAt) - WorldClient.Get().serverDateTime
                 : TimeSpan.FromDays(Math.Min(Data.days, TimeSpan.MaxValue.Days));
         text_day?.Text = Utility.ToPrettyFormat(left);
     }

@@ -97,7 +97,6 @@ public sealed partial class AdvertisementManager
         if (UnitIDs.ElementAtOrDefault((int)inAdUnit) is not { } id || _rewardedAdMap.GetValueOrDefault(id) is not { CanShow: true } ad)
         {
             Log.Warning("Rewarded ad is not ready yet.");
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_VideoAD_NotReady"));
             inCallback?.Invoke(false);
             return;
         }
@@ -119,6 +118,8 @@ public sealed partial class AdvertisementManager
         {
             if (isEarned)
                 Debug.Log("Success Rewarded ad");
+            else
+                GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Alert_VideoAD_NotReady"));
             if (isEarned && isRewardItem)
                 GetRewardItem(inAdUnit, inUICallback, inEndCallback);
             else

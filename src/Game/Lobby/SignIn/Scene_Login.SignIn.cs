@@ -8,7 +8,9 @@ namespace Hubbub.Game.Lobby;
 public sealed partial class Scene_Login
 {
     private const float GooglePlaySeconds = 7;
-    private const float GameCenterSeconds = 10;
+
+    /// <summary>For the other services.</summary>
+    private const float AccountSeconds = 10;
 
     public GameObject panelLoginAndroid = null!;
 
@@ -159,19 +161,20 @@ public sealed partial class Scene_Login
             return;
         }
         _logining = true;
-        if (_loginType == LoginType.GOOGLE_PLAY)
-            this.Run(() => CheckLate("Google play login error", offersRetry: true), GooglePlaySeconds);
-        else if (_loginType == LoginType.GAME_CENTER)
-            this.Run(() => CheckLate("Game center login error", offersRetry: false), GameCenterSeconds);
+        this.Run(CheckLate, _loginType == LoginType.GOOGLE_PLAY ? GooglePlaySeconds : AccountSeconds);
         service.SignIn(answer => this.OrNull()?.HandleAnswer(answer));
     }
 
-    private void CheckLate(string text, bool offersRetry)
+    /// <summary>The service may still answer, or never: its window may have been closed without a word.</summary>
+    private void CheckLate()
     {
         if (WorldClient.Get().connected)
             return;
-        ShowStatus(text);
-        ShowRetry(offersRetry);
+        if (_loginType == LoginType.GOOGLE_PLAY)
+            ShowStatus("Google play login error");
+        else if (_loginType == LoginType.GAME_CENTER)
+            ShowStatus("Game center login error");
+        ShowRetry(true);
     }
 
     /// <summary>The scene then waits for the player, so it no longer looks busy.</summary>

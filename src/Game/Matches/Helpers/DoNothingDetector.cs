@@ -1,3 +1,5 @@
+using Hubbub.Engine.Input;
+
 namespace Hubbub.Game.Matches;
 
 /// <summary>Takes a player out of the match who does nothing: the others would play against a statue.</summary>
@@ -11,7 +13,7 @@ public sealed class DoNothingDetector : Component
     {
         if (Room.Get() is not { } room)
             return;
-        _doNothingTimer = Host.Current.Input.IsAnythingHeld || MayRest(room) ? 0 : _doNothingTimer + Time.Delta;
+        _doNothingTimer = IsBusy(Host.Current.Input) || MayRest(room) ? 0 : _doNothingTimer + Time.Delta;
         if (_doNothingTimer < SecondsToDoNothing)
             return;
         Enabled = false;
@@ -20,6 +22,9 @@ public sealed class DoNothingDetector : Component
             .Get()
             .AlertThen(LocalizerUtility.L("Alert_DoNothingDetector"), static () => GameManager.Get().scene.OrNull()?.GoScene(Scenes.Lobby));
     }
+
+    /// <summary>Typing counts although the field keeps the keys for itself, and so does looking around with the mouse.</summary>
+    private static bool IsBusy(InputState input) => input.IsAnythingHeld || input.Typing.Count > 0 || MouseLook.Touch != null;
 
     private static bool MayRest(Room room) =>
         room.observing || room.isPVEMode || room.mode is RoomMode.TOWN or RoomMode.CLAN_HOME or RoomMode.HIDEANDSEEK;

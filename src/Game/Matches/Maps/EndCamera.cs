@@ -24,8 +24,22 @@ public sealed class EndCamera : Component
 
     public ParticleSystem confetti = null!;
 
+    /// <summary>Degrees from the face, and whether it comes round the long way. The first is the best, as long as no wall is in the way.</summary>
+    private static readonly (float Aside, bool IsLongWay)[] Ways =
+    [
+        (0, false),
+        (0, true),
+        (40, false),
+        (-40, false),
+        (40, true),
+        (-40, true),
+        (80, false),
+        (-80, false),
+    ];
+
     private Transform? _target;
-    private float _start;
+    private float _start,
+        _turn;
     private float _passed;
 
     protected override void OnEnable()
@@ -36,6 +50,8 @@ public sealed class EndCamera : Component
         _target = follower.target;
         _start = follower.Transform.Euler.Y;
         confetti.SetActive(scene.room.myTRoomPlayer is { } me && Popup_GameResult.HasWon(me));
+        if (_target.IsAlive())
+            _turn = Ways.Select(TurnOf).MaxBy(LeastRoom);
         Look();
     }
 
@@ -50,14 +66,32 @@ public sealed class EndCamera : Component
         if (!_target.IsAlive())
             return;
         var part = Math.Min(1, _passed / TurnSeconds);
-        var toFace = Rotation.Difference(_start, _target.Euler.Y + 180);
-        var pitch = MyPlayerUnit.Get()?.tunit.dead == true ? DegreesDownToFallen : DegreesDown;
-        var turn = Rotation.FromEuler(pitch, _start + toFace * part * part * (3 - 2 * part) + DegreesPerSecond * _passed, 0);
-        var chest = _target.Position + Vector3.UnitY * ChestHeight;
-        var back = Vector3.Transform(-Vector3.UnitZ, turn);
-        var isBlocked = PhysicsWorld.Current.SweepSphere(chest, CameraRadius, back, Distance, out var wall, GameLayers.Ground);
-        Transform.Position = chest + back * (isBlocked ? wall.Distance : Distance);
-        Transform.Rotation = turn;
+        var way = _turn * part * part * (3 - 2 * part) + DegreesPerSecond * _passed;
+        Transform.Rotation = FacingAfter(way);
+        Transform.Position = Chest - Transform.Forward * RoomAfter(way);
         confetti.Transform.Position = _target.Position + Vector3.UnitY * ConfettiHeight;
+    }
+
+    private Vector3 Chest => _target!.Position + Vector3.UnitY * ChestHeight;
+
+    private float TurnOf((float Aside, bool IsLongWay) way)
+    {
+        var turn = Rotation.Difference(_start, _target!.Euler.Y + 180 + way.Aside);
+        return way.IsLongWay ? turn - MathF.CopySign(360, turn) : turn;
+    }
+
+    /// <summary>Beside a wall it would come so near that the picture shows the inside of the figure.</summary>
+    private float LeastRoom(float turn) => Math.Min(RoomAfter(turn), Math.Min(RoomAfter(turn / 3), RoomAfter(turn * 2 / 3)));
+
+    private Quaternion FacingAfter(float way) =>
+        Rotation.FromEuler(MyPlayerUnit.Get()?.tunit.dead == true ? DegreesDownToFallen : DegreesDown, _start + way, 0);
+
+    /// <summary>How far it can stay away there.</summary>
+    private float RoomAfter(float way)
+    {
+        var back = Vector3.Transform(-Vector3.UnitZ, FacingAfter(way));
+        return PhysicsWorld.Current.SweepSphere(Chest, CameraRadius, back, Distance, out var wall, GameLayers.Ground)
+            ? wall.Distance
+            : Distance;
     }
 }

@@ -12,10 +12,9 @@ public sealed class Podium : Component
     /// <summary>Where they stand, the first in front.</summary>
     public Transform[] places = [];
 
-    /// <summary>With the places and names on them.</summary>
     public GameObject steps = null!;
 
-    /// <summary>Each step by itself. One on which nobody stands is not there.</summary>
+    /// <summary>One for each place, with the name on it. Without a player there is no step.</summary>
     public GameObject[] blocks = [];
 
     /// <summary>Where they stand without the steps.</summary>
@@ -50,7 +49,6 @@ public sealed class Podium : Component
             var player = i < best.Count ? best[i] : null;
             names[i].Text = player?.@public?.name ?? "";
             blocks[i].SetActive(player != null);
-            places[i].SetActive(player != null);
             if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnSkin(stands[i]) is not { } figure)
                 continue;
             figure.Wear(player.clothes, costume, unit);

@@ -63,10 +63,14 @@ public sealed partial class Room
         GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);
     }
 
-    public IReadOnlyList<MovableUnit> GetHideAndSeekObserveTargets() =>
-        Scene_Game.Get() is { } scene && MyPlayerUnit.Get() is { } me
-            ? [.. scene.units.Where(unit => unit.type == UnitType.PLAYER && unit.tunit.teamTag == me.tunit.teamTag)]
+    /// <summary>The player's own side; a mere spectator has none and may watch both.</summary>
+    public IReadOnlyList<MovableUnit> GetHideAndSeekObserveTargets()
+    {
+        var team = MyPlayerUnit.Get()?.tunit.teamTag;
+        return Scene_Game.Get() is { } scene
+            ? [.. scene.units.Where(unit => unit.type == UnitType.PLAYER && (team == null || unit.tunit.teamTag == team))]
             : [];
+    }
 
     private bool CanBeWatched(MovableUnit unit) =>
         unit.type == UnitType.PLAYER

@@ -26,6 +26,9 @@ public sealed partial class Room
     public bool isPlaying => state == State.PLAYING;
     public bool isStarted => state is >= State.PLAYING and <= State.WILL_ENDED;
 
+    /// <summary>Nothing that a player does counts any more.</summary>
+    public bool isDecided => state is State.WILL_ENDED or State.ENDED;
+
     /// <summary>The player builds this map and is not trying it out.</summary>
     public bool isBuilding => mode == RoomMode.CUSTOM && isIdle && !troom.playMode;
 
@@ -129,6 +132,7 @@ public sealed partial class Room
     private static void ShowEnding(Scene_Game? scene, int winnerTeam)
     {
         Scene_Game.HideEvery<Popup_SelectSkill>(); // it is too late to choose
+        GameManager.Get().HideAllPopups<Popup_LevelUp>();
         scene?.SetMoveEnabled(false);
         scene?.InitEndScene(winnerTeam == TEAM_HUMAN ? CameraType.HUMAN_ESCAPE : CameraType.HUMAN_DEFEAT);
         scene?.Refresh();

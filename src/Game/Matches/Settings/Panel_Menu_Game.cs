@@ -9,6 +9,12 @@ public sealed class Panel_Menu_Game : UIPanel_New
     public Slider sliderBGM = null!,
         sliderFX = null!,
         sliderSensitivity = null!;
+
+    /// <summary>Beside them: where they stand, in percent.</summary>
+    public Text txtBGM = null!,
+        txtFX = null!,
+        txtSensitivity = null!;
+
     public Switch switchFollowCamera = null!,
         switchFriendRequests = null!;
 
@@ -62,6 +68,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
         sliderBGM.SetWithoutNotify(game.bgmVolume);
         sliderFX.SetWithoutNotify(game.fxVolume);
         sliderSensitivity.SetWithoutNotify(ToHundredths(game.sensitivity));
+        ShowNumbers();
     }
 
     public void OnSliderUpdated()
@@ -72,6 +79,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
         game.bgmVolume = sliderBGM.Value;
         game.fxVolume = sliderFX.Value;
         game.sensitivity = ToHundredths(sliderSensitivity.Value);
+        ShowNumbers();
     }
 
     public void OnClickToCameraMode()
@@ -121,6 +129,13 @@ public sealed class Panel_Menu_Game : UIPanel_New
 
     /// <summary>Cuts off the rest. A value that is cut already stays: 0.53 times 100 is a little less than 53.</summary>
     private static float ToHundredths(float value) => MathF.Round(value * 100) / 100 == value ? value : (int)(value * 100) / 100f;
+
+    private void ShowNumbers()
+    {
+        txtBGM.Text = $"{(int)(sliderBGM.Value * 100)}";
+        txtFX.Text = $"{(int)(sliderFX.Value * 100)}";
+        txtSensitivity.Text = $"{(int)(sliderSensitivity.Value * 100)}";
+    }
 
     private void SetCameraMode(bool follows)
     {

@@ -12,7 +12,7 @@ public sealed partial class GameManager
         popup.Initialize(item);
         if (idx != ItemIDs.DAILY_BUY_ITEM_STAMINA)
             return;
-        var today = Utility.ToSeconds(Time.UtcNow.Date);
+        var today = Utility.ToSeconds(WorldClient.Get().serverDateTime.Date);
         var bought =
             myPlayer?.GetItemByDataID(idx, checkUntilAt: false, checkCount: false) is { } had && had.untilAt > today ? had.param2 : 0;
         popup.SetDesc2(LocalizerUtility.L("Candy_Remaining", Math.Max(0, item.param1 - bought), item.param1));

@@ -113,6 +113,13 @@ public sealed partial class GameManager
 
     void IGameFront.ShowAlertAndRestart(string text) => AlertThen(text, () => scene.OrNull()?.GoScene(Scenes.Login, forced: true));
 
+    /// <summary>Says what the player waits for, for as long as the screen is covered.</summary>
+    public void ExplainLoading(string reason)
+    {
+        if (_loadingAlert.IsAlive())
+            _loadingAlert.Explain(reason);
+    }
+
     public void HideLoading()
     {
         if (_loadingAlert.IsAlive())

@@ -86,6 +86,8 @@ public sealed partial class ChatManager : EventPublisher, EventListener
             newUnknownMessages = 0;
             edgeServerChat = roomChat = fakeRoomChat = null;
         }
+        else if (!EdgeClient.Get().signedIn)
+            edgeServerChat = null; // the sign-in there joins it
         else if (edgeServerChat is { data.edgeServerID: var serverID })
             RequestJoinEdgeServerChat(serverID);
         badgeNewMessages = hasNewMessages;

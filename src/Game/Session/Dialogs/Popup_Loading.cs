@@ -13,6 +13,7 @@ public sealed class Popup_Loading : UIPopup
     private const float DimDelay = 0.3f;
 
     public Text txtProgress = null!;
+    public Text txtReason = null!;
     public Text tiptext = null!;
     public Bar sliderProgress = null!;
     public GameObject panelFull = null!;
@@ -37,9 +38,19 @@ public sealed class Popup_Loading : UIPopup
         canvasGroup.KillTweens();
         canvasGroup.Alpha = 1;
         if (!canvasGroup.BlocksPointer)
+        {
             DimLater();
+            txtReason.GameObject.SetActive(false); // it was that of the last wait
+        }
         canvasGroup.BlocksPointer = true;
         txtProgress.GameObject.SetActive(false);
+    }
+
+    /// <summary>Says in the small form what the player waits for.</summary>
+    public void Explain(string reason)
+    {
+        txtReason.Text = reason;
+        txtReason.GameObject.SetActive(true);
     }
 
     /// <param name="progress">From 0 to 1.</param>

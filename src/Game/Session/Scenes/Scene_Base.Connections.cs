@@ -67,7 +67,10 @@ public abstract partial class Scene_Base
         if (isMatch && client.TryReconnect())
         {
             if (client == EdgeClient.Get())
+            {
                 ShowLoading(); // the match stands still without it
+                GameManager.Get().ExplainLoading(LocalizerUtility.L("Reconnecting"));
+            }
         }
         else if (isMatch || isStartUp)
             EndSession(LocalizerUtility.L("AlertServerDisconnected"));

@@ -112,6 +112,9 @@ public abstract partial class Scene_Base
         if (!StatusCode.IsSuccess(result.status) || result.room == null)
             HandleJoinRoomResult(result.room?.id ?? 0, result.status, result.message);
         else if (game.myPlayer != null) // who was signed out meanwhile has no business there, nor in the lobby behind it
+        {
+            _isRoomElsewhere = false;
             game.HandleJoinedRoom(result);
+        }
     }
 }

@@ -12,6 +12,9 @@ public abstract partial class Scene_Base
 
     private Action? _onEdgeConnected;
 
+    /// <summary>The player has gone to another server to join a room there, so nobody can stay in the one that is shown.</summary>
+    private bool _isRoomElsewhere;
+
     private static int ClientVersion => Utility.GetVersionInt(CurrentBundleVersion.version);
 
     /// <summary>Connects to another edge server of the same world.</summary>
@@ -19,7 +22,10 @@ public abstract partial class Scene_Base
     public void ConnectEdge(int id, Action? onEdgeConnected = null)
     {
         if (GameManager.Get().loginResult?.edgeServers.Find(server => server.id == id) is not { } server)
+        {
+            HandleJoinRoomResult(roomID: 0, StatusCode.FAILED, message: "");
             return;
+        }
         ShowLoading();
         Connect(server);
         _onEdgeConnected = onEdgeConnected;
@@ -247,7 +253,10 @@ public abstract partial class Scene_Base
         var next = _onEdgeConnected;
         _onEdgeConnected = null;
         if (next != null)
+        {
+            _isRoomElsewhere = isMatch;
             next(); // into another room: the last one is left behind
+        }
         else if (isMatch)
             EdgeClient.Get().SendPacket(new JoinLastRoom());
     }

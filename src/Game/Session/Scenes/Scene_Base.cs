@@ -143,7 +143,11 @@ public abstract partial class Scene_Base : UIPanel
     public void HandleJoinRoomResult(long roomID, int status, string message)
     {
         Log.Info($"Room {roomID} was not joined: status {status}");
-        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, message == "" ? LocalizerUtility.L("AlertJoinFailed") : message);
+        var text = message == "" ? LocalizerUtility.L("AlertJoinFailed") : message;
+        if (_isRoomElsewhere)
+            GameManager.Get().AlertThen(text, LeaveForGood);
+        else
+            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, text);
     }
 
     /// <summary>The one that is open, since only one can speak at a time. It lies under the dialogs, whichever came first.</summary>

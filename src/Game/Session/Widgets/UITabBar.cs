@@ -89,6 +89,13 @@ public sealed class UITabBar : Component
         pages2.GetSafe(_selected).SetActive(true);
     }
 
+    /// <summary>What belongs to the chosen tab did not come. No tab is lit, so that a click on any of them tries it.</summary>
+    public void ShowNone()
+    {
+        _shown = -1;
+        MarkButtons();
+    }
+
     /// <summary>Wires the buttons and shows the first page, once.</summary>
     public void Initialize()
     {

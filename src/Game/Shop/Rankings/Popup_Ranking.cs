@@ -24,7 +24,7 @@ public sealed class Popup_Ranking : UIPopup_Base
 
     private bool _isTabBarWired;
 
-    private RankingBoard Board => field ??= new RankingBoard(table, myCell, txtScoring);
+    private RankingBoard Board => field ??= new RankingBoard(tabBar, table, myCell, txtScoring);
 
     public override void Initialize()
     {
@@ -45,7 +45,7 @@ public sealed class Popup_Ranking : UIPopup_Base
             RequestGet();
     }
 
-    public void RequestGet() => Board.Request(tabBar.selected, weekly, result =>
+    public void RequestGet() => Board.Request(weekly, result =>
         {
             txtMyRanking.Text = RankText(result.myRank);
             txtMyWeeklyRanking.Text = RankText(result.myWeeklyRank);

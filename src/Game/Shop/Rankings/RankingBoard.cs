@@ -3,9 +3,10 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Shop;
 
 /// <summary>Asks for a leader board and fills a list with it, for the popup and for the lobby's page alike.</summary>
+/// <param name="tabBar">Chooses the board.</param>
 /// <param name="myCell">The fixed row with the entry of the player, or of the player's clan.</param>
 /// <param name="txtScoring">Says what the scores count.</param>
-internal sealed class RankingBoard(UITableView table, GameObject myCell, Text txtScoring)
+internal sealed class RankingBoard(UITabBar tabBar, UITableView table, GameObject myCell, Text txtScoring)
 {
     public const int LevelTab = 0;
 
@@ -33,10 +34,11 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
         );
 
     /// <param name="onResult">Runs before the list is filled.</param>
-    public void Request(int tab, bool weekly, Action<GetRankings.Result>? onResult = null)
+    public void Request(bool weekly, Action<GetRankings.Result>? onResult = null)
     {
         _askedAtLevel = MyPlayer.Get()?.@public.level ?? 0;
         myCell.SetActive(false);
+        var tab = tabBar.selected;
         var type = rankingIDs.ElementAtOrDefault(tab) + (tab == LevelTab && weekly ? 1 : 0);
         WorldClient
             .Get()
@@ -62,6 +64,7 @@ internal sealed class RankingBoard(UITableView table, GameObject myCell, Text tx
             if (result != null || !table.IsAlive())
                 return;
             table.Initialize(0, static (_, _) => { }); // what is there belongs to another board
+            tabBar.ShowNone();
             Prompts.TellOfSilence();
         }
     }

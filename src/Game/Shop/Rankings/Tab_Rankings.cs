@@ -18,7 +18,7 @@ public sealed class Tab_Rankings : EventBehaviour
     [RuntimeState]
     public bool weekly = true;
 
-    private RankingBoard Board => field ??= new RankingBoard(table, myCell, txtScoring);
+    private RankingBoard Board => field ??= new RankingBoard(tabBar, table, myCell, txtScoring);
 
     public override void HandleEvent(GameEvent e)
     {
@@ -28,7 +28,7 @@ public sealed class Tab_Rankings : EventBehaviour
 
     public override void Refresh() => btDateRange.Label = RankingBoard.PeriodText(weekly);
 
-    public void RequestGet() => Board.Request(tabBar.selected, weekly);
+    public void RequestGet() => Board.Request(weekly);
 
     public void OnToggleWeekly()
     {

@@ -52,7 +52,7 @@ public sealed class NearUnitFade : Component
     public float coveringAlpha = 0.25f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
-    public float coveringAlphaFromAbove = 0.35f;
+    public float coveringAlphaFromAbove = 0.42f;
 
     /// <summary>Nobody is drawn who stands before the followed unit.</summary>
     public bool clearsView;
@@ -96,7 +96,9 @@ public sealed class NearUnitFade : Component
                 skin.Alpha = 0;
             else
                 skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
-            unit.starter.groupLabel.Alpha = skin.Alpha * (isBehind ? ShareOfLabel(unit, isTarget) : ShareFromAbove(unit));
+            unit.starter.groupLabel.Alpha = isBehind
+                ? skin.Alpha * ShareOfLabel(unit, isTarget)
+                : Math.Min(1, skin.Alpha / coveringAlphaFromAbove) * ShareFromAbove(unit); // a boss one sees through still has its bar
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }

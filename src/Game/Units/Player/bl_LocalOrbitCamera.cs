@@ -15,6 +15,12 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>Of a view that is only told its direction.</summary>
     private const float DegreesDownAhead = 10;
 
+    /// <summary>From above, the unit stays so near the middle of the picture: 1 is its edge.</summary>
+    private const float MostAside = 0.45f;
+
+    /// <summary>In blocks. From the middle of a room to where the controls would begin to cover the unit.</summary>
+    private const float FarthestToFront = 4;
+
     /// <summary>What it turns about.</summary>
     public Transform? target;
 
@@ -44,8 +50,15 @@ public sealed partial class bl_LocalOrbitCamera : Component
     public float minY = 2;
     public Vector3 angleStart;
 
+    /// <summary>
+    /// The nearer the unit comes to a side of the room, the more the view from above looks back into it: by this share of the unit's way from
+    /// the middle.
+    /// </summary>
+    public float lookBack;
+
     private readonly CastHit[] _hits = new CastHit[32];
     private Vector2 _currentVelocity;
+    private float? _distanceBehind;
     private Vector3 shakePos;
 
     public Camera? camera { get; private set; }
@@ -127,6 +140,18 @@ public sealed partial class bl_LocalOrbitCamera : Component
 
     private Vector3 PlaceAbove => target!.Position + new Vector3(distanceXToTarget, minY, distanceZToTarget);
 
+    /// <summary>Beside the unit there would be the top of a wall otherwise, and half of the picture would show what is behind it.</summary>
+    private void LookBackIntoRoom()
+    {
+        if (lookBack == 0 || camera == null)
+            return;
+        _distanceBehind ??= distanceZToTarget;
+        var area = camera.PixelArea;
+        var breadth = -_distanceBehind.Value * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) * area.Width / area.Height;
+        distanceXToTarget = Math.Clamp(-lookBack * target!.Position.X, -MostAside * breadth, MostAside * breadth);
+        distanceZToTarget = _distanceBehind.Value + lookBack * Math.Clamp(-target.Position.Z, 0, FarthestToFront);
+    }
+
     /// <summary>One step of following the target from above.</summary>
     public void SetEnableTopView()
     {
@@ -165,6 +190,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
             return;
         if (enableTopView)
         {
+            LookBackIntoRoom();
             SetEnableTopView();
             return;
         }

@@ -109,6 +109,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>A newcomer who has walked for so long reads no more.</summary>
     private const float SecondsOfFirstSteps = 0.6f;
 
+    // What the result of a lost match shows as reached, or still to be reached
+    private const int TaskToMeetBoss = 60,
+        TaskToBeatBoss = 61,
+        Reached = 2;
+
     private static readonly Text Remaining = new("Server_Goal_KitchenWars_Left");
     private static readonly Text BeatBoss = new("Server_Goal_KitchenWars_Boss");
     private static readonly Text CanTransform = new("Server_Goal_KitchenWars_Angry");
@@ -270,6 +275,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         game.endGameState = winnerTeam == Humans ? Won : Lost;
         game.gotEXP = (int)(worth * (30 + 40 * fighter.Score.Progress + (fighter.HasWon ? 70 : 0)));
         game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
+        if (fighter.HasWon)
+            return; // the prize has its place there
+        game.achievements.Add(new TAchievement { id = TaskToMeetBoss, state = _stage == Stages ? Reached : 0 });
+        game.achievements.Add(new TAchievement { id = TaskToBeatBoss });
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>

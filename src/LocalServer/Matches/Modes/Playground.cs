@@ -42,6 +42,9 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>Each is the scene of a duel.</summary>
     private readonly List<Vector3> _scenes = [];
 
+    /// <summary>Bots that have changed places: each with the one whose duel it has taken over.</summary>
+    private readonly Dictionary<Fighter, Fighter> _roles = [];
+
     private double _healsAt;
 
     public override float Seconds => 180;
@@ -55,6 +58,7 @@ internal sealed class Playground(Match match) : Rules(match)
     {
         Array.Clear(_scores);
         _advised.Clear();
+        _roles.Clear();
         ChooseScenes();
         foreach (var (i, fighter) in Match.People.OrderBy(static person => person.Owner == null).Index().ToArray())
             Join(fighter, i % 2 == 0 ? Humans : Zombies);
@@ -62,6 +66,7 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override void HandleJoined(Fighter fighter)
     {
+        _roles.Clear();
         if (Match.IsPlaying)
             Join(fighter, SmallerTeam);
     }
@@ -72,6 +77,7 @@ internal sealed class Playground(Match match) : Rules(match)
         if (Match.Now < _healsAt)
             return;
         _healsAt = Match.Now + 1;
+        PairUp();
         foreach (var fighter in Match.People.Where(static person => !person.Unit.dead && person.Unit.hp < person.Unit.maxHP).ToArray())
             if (
                 Match.Nearest(Living(3 - fighter.Game.team), fighter.Place) is not { } foe
@@ -163,6 +169,26 @@ internal sealed class Playground(Match match) : Rules(match)
             _scenes.Add(middle);
     }
 
+    /// <summary>
+    /// The last bots of a side have nobody to fight but players. Whoever has become a player's rival in place of one of them leaves that one
+    /// the duel, or a friend would stand at its scene alone.
+    /// </summary>
+    private void PairUp()
+    {
+        var busy = new HashSet<Fighter>();
+        foreach (var player in Match.People.Where(static person => person is { Owner: not null, Unit.dead: false }))
+        {
+            Fighter[] bots = [.. Match.People.Where(person => person.Owner == null && person.Game.team == 3 - player.Game.team)];
+            if (Array.Find(bots, bot => !bot.Unit.dead && IsRival(bot, player)) is not { } rival || !busy.Add(rival))
+                continue;
+            var spare = bots[^(1 + busy.Count(other => other != rival && other.Game.team == rival.Game.team))];
+            if (Array.Find(bots, bot => RoleOf(bot) == spare) is { } idle)
+                (_roles[rival], _roles[idle]) = (spare, RoleOf(rival));
+        }
+    }
+
+    private Fighter RoleOf(Fighter bot) => _roles.GetValueOrDefault(bot, bot);
+
     private void Join(Fighter fighter, int team)
     {
         if (team == Zombies)
@@ -197,7 +223,8 @@ internal sealed class Playground(Match match) : Rules(match)
 
     private Vector3 SceneOf(Fighter bot) =>
         _scenes[
-            Match.People.TakeWhile(person => person != bot).Count(person => person.Owner == null && person.Game.team == bot.Game.team)
-                % _scenes.Count
+            Match
+                .People.TakeWhile(person => person != RoleOf(bot))
+                .Count(person => person.Owner == null && person.Game.team == bot.Game.team) % _scenes.Count
         ];
 }

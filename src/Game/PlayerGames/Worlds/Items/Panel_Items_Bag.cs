@@ -82,14 +82,14 @@ public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
         }
     }
 
-    /// <summary>The bag looks different when the server has answered with the new one.</summary>
+    /// <summary>The bag looks different when the server has answered with the new one, which may be in the middle of the next drag.</summary>
     private void Swap(DraggingItem item, int destIndex) =>
         WorldClient
             .Get()
             .SendPacket(
                 new SwapPrivateItem
                 {
-                    srcIndex = PlaceOf(_filteredItems.GetSafe(item.index)),
+                    srcIndex = MyPlayer.Get()!.bag.FindIndex(owned => owned.id == item.data.id),
                     destIndex = PlaceOf(_filteredItems.GetSafe(destIndex)),
                 }
             );
