@@ -15,7 +15,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private const int BotsPerFind = 3;
 
     private const int FindsPerChaser = 2,
-        HungerPerFind = 10;
+        HungerPerFind = 8;
     private const float DistanceAroundFind = 2.8f,
         DistanceToDefend = 5,
         SpeedOfRetreat = 4;
