@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text.Json;
 
 namespace Hubbub.Engine.Services;
@@ -112,7 +111,7 @@ internal sealed class PreferenceFile(string folder)
 
     private static string ChecksumOf(Dictionary<string, string> values) =>
         Convert.ToHexString(
-            SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(new SortedDictionary<string, string>(values, StringComparer.Ordinal)))
+            ContentHash.Of(JsonSerializer.SerializeToUtf8Bytes(new SortedDictionary<string, string>(values, StringComparer.Ordinal)))
         );
 
     private static void Write(string path, Dictionary<string, string> values)
