@@ -15,6 +15,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private const int BotsPerFind = 3;
 
     private const int FindsPerChaser = 2,
+        GuardsAtOpenGate = 2,
         HungerPerFind = 8;
     private const float DistanceAroundFind = 2.8f,
         DistanceToDefend = 5,
@@ -57,7 +58,11 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private int Found => _foundGears + _foundKeys;
 
-    protected override int Guards => IsOpen ? 0 : 1 + Found / (IsNight ? 3 : 5);
+    /// <summary>By day some run to the open gate, too, or the last stretch would be a stroll.</summary>
+    protected override int Guards =>
+        IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
+        : IsNight ? 1 + Found / 3
+        : 1 + Found / 5;
 
     /// <summary>By day there is no light to rest in.</summary>
     protected override int BiteOnPlayers => IsNight ? base.BiteOnPlayers : 20;

@@ -32,6 +32,7 @@ internal sealed class HideAndSeek : Rules
     private const double SecondsToChoose = 15, // after ten, clients choose for their players
         SecondsToHideFrom = 20,
         SecondsToLookOn = 5,
+        SecondsToChangeSides = 2, // bots need not read what has happened
         SecondsBetweenTeases = 6;
 
     /// <summary>Until a hider hums. A player who seeks wants something to go by.</summary>
@@ -57,6 +58,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text NothingThere = new("Server_HideAndSeek_NothingThere");
     private static readonly Text Hit = new("Server_HideAndSeek_Hit");
     private static readonly Text Caught = new("Server_HideAndSeek_Caught");
+    private static readonly Text Helps = new("Server_HideAndSeek_Helps");
     private static readonly Text OnceMore = new("Server_HideAndSeek_OnceMore");
     private static readonly Text Teased = new("Server_HideAndSeek_Teased");
     private static readonly Text TooFar = new("Server_HideAndSeek_TooFar");
@@ -276,13 +278,19 @@ internal sealed class HideAndSeek : Rules
         NoteTimeHidden(target);
         Unmask(target);
         target.Game.observing = true;
-        var seeksNow = Living(Humans).Any(other => other != target);
-        if (seeksNow)
+        var areSomeLeft = Living(Humans).Any(other => other != target);
+        if (areSomeLeft)
             target.Game.team = Zombies;
-        if (target.Owner == null)
+        var seeksNow = areSomeLeft && (target.Owner != null || PlayersWhoSeek.Any());
+        if (!seeksNow && target.Owner == null)
             target.Unit.teamTag = 0; // those who look on step through their own team
         Match.Talk.Report(attacker, target);
-        Match.KnockOut(target, target.Owner != null && seeksNow ? SecondsToLookOn : double.PositiveInfinity);
+        Match.KnockOut(
+            target,
+            !seeksNow ? double.PositiveInfinity
+                : target.Owner == null ? SecondsToChangeSides
+                : SecondsToLookOn
+        );
         Match.Talk.Announce(Text.Empty, only: target); // the hider reads it with the goal
         Match.Talk.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
@@ -299,7 +307,7 @@ internal sealed class HideAndSeek : Rules
 
     /// <summary>
     /// A player who was found seeks the others, rather than look on for the rest of the match. Their places were no secret among hiders, so
-    /// they change them.
+    /// they change them. Bots know no places, and help the players who seek at once.
     /// </summary>
     public override void HandleRisen(Fighter fighter)
     {
@@ -308,8 +316,13 @@ internal sealed class HideAndSeek : Rules
         fighter.Game.observing = false;
         fighter.Unit.buffs!.buffs.Clear();
         MakeSeeker(fighter);
-        _turncoats.Add(fighter, Seconds);
-        ChangePlaces();
+        if (fighter.Owner == null)
+            Match.Talk.Say(fighter, "", Helps);
+        else
+        {
+            _turncoats.Add(fighter, Seconds);
+            ChangePlaces();
+        }
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
     }

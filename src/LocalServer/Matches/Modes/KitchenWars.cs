@@ -71,6 +71,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const int MonsterDamage = 4,
         MonsterDamagePerStage = 2;
 
+    // In the first waves of the first level newcomers learn to keep out of the grease, and little is left of all damage
+    private const int GentleStages = 2;
+    private const float GentleFactor = 0.35f;
+
     // What blows do: little to foes that the grease is to fell, and most to a boss that lies there dizzy
     private const int ToughFoeDivisor = 2,
         DizzyBossFactor = 4;
@@ -162,6 +166,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private BossTrick Trick =>
         field ??= level % 4 == 0 ? new Jumps(Match, _splashes) : new Charges(Match, _splashes, jumps: level % 2 == 1);
 
+    private float Gentleness => level == 0 && !isHard && _stage <= GentleStages ? GentleFactor : 1;
+
     private Twist New => _stage < Stages ? Twists[level][_stage - 1] : Twist.None;
 
     private bool Has(Twist twist) => New == twist || isHard && _stage is > 1 and < Stages && Twists[level][_stage - 2] == twist;
@@ -230,7 +236,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override int DamageOf(Fighter attacker) =>
         attacker.IsPerson
             ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? DamageAsZombie : Armoury.AttackOf(attacker.Weapon))
-            : (int)((MonsterDamage + MonsterDamagePerStage * _stage) * strength);
+            : (int)((MonsterDamage + MonsterDamagePerStage * _stage) * strength * Gentleness);
 
     public override int Soften(Fighter target, int damage)
     {
@@ -400,7 +406,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         else if (Match.Now >= _spared.GetValueOrDefault(person))
         {
             _spared[person] = Match.Now + SecondsSparedAfterBurn;
-            Crush(person, GreasePercent + GreasePercentPerStage * _stage, Burnt);
+            Crush(person, (GreasePercent + GreasePercentPerStage * _stage) * Gentleness, Burnt);
         }
     }
 
