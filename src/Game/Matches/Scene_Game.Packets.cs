@@ -98,7 +98,7 @@ public sealed partial class Scene_Game
         }
         if (packet.type == Packet.Type.RoomUpdated) // too large to decode for nothing: the room has read it
             return;
-        switch (packet.Open())
+        switch (packet.Opened)
         {
             // The field
             case WelcomeField { field: not null } welcome:

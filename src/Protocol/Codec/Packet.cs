@@ -2,6 +2,8 @@ namespace network;
 
 partial class Packet
 {
+    private Message? _opened;
+
     /// <summary>The id under which a message travels; 0 for a record.</summary>
     public static Type TypeOf(Message message) => message.Id;
 
@@ -28,6 +30,9 @@ partial class Packet
 
     /// <summary>The message inside, whatever its class.</summary>
     public Message? Open() => KnownTypes.Create(type) is { } message ? Envelope.Read(Fields, type, message) : null;
+
+    /// <summary>The same for several who only read it: it is decoded once.</summary>
+    public Message? Opened => _opened ??= Open();
 
     private ReadOnlySpan<byte> Fields => GetExtensionObject(false) is { } fields ? fields.Bytes : [];
 }

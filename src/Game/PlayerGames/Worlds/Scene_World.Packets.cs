@@ -40,7 +40,7 @@ public partial class Scene_World
 
     private void HandlePacket(Packet packet)
     {
-        switch (packet.Open())
+        switch (packet.Opened)
         {
             case Say say:
                 HandleSay(say);

@@ -15,7 +15,7 @@ public abstract partial class Scene_Base
         else if (packet.type == Packet.Type.LoginResult)
             HandleWorldLogin(packet); // it may come compressed, without a payload field
         else if (packet.type != Packet.Type.RoomUpdated) // large, frequent and only the room's business
-            HandleMessage(packet.Open());
+            HandleMessage(packet.Opened);
     }
 
     /// <summary>Hears every event first, also while packets are held.</summary>

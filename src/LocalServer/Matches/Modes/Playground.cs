@@ -170,8 +170,8 @@ internal sealed class Playground(Match match) : Rules(match)
     }
 
     /// <summary>
-    /// The last bots of a side have nobody to fight but players. Whoever has become a player's rival in place of one of them leaves that one
-    /// the duel, or a friend would stand at its scene alone.
+    /// The last bots of a side have nobody to fight but players. A bot that has become a player's rival in place of one of them leaves that
+    /// one the duel, or a friend would stand at its scene alone.
     /// </summary>
     private void PairUp()
     {
