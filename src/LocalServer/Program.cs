@@ -22,7 +22,7 @@ if (args is ["pack", var target])
     return Pack(target);
 
 var (port, edgePort, webPort) = (TcpServer.UsualWorldPort, TcpServer.UsualEdgePort, TcpServer.UsualWebPort);
-var options = new ServerOptions { DataFolder = ServerOptions.UsualDataFolder, Log = Console.WriteLine };
+var options = new ServerOptions { DataFolder = ServerOptions.UsualDataFolder, Log = Print };
 string? contentFolder = null;
 for (var i = 0; i < args.Length; i += 2)
 {
@@ -95,6 +95,16 @@ bool Take(string option, string value)
         default:
             return false;
     }
+}
+
+// The terminal may be closed, and the server goes on or still has to save.
+static void Print(string line)
+{
+    try
+    {
+        Console.WriteLine(line);
+    }
+    catch (IOException) { }
 }
 
 static int Pack(string folder)

@@ -32,6 +32,16 @@ internal sealed record RunningServer(int WorldPort, string? WebAddress, int Proc
         }
     }
 
+    /// <summary>Needed before the port is free: a stranger who took it would be led the players of other games.</summary>
+    public static void Withdraw(string folder)
+    {
+        try
+        {
+            File.Delete(PathIn(folder));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { } // it holds until the process ends
+    }
+
     /// <returns>None when no server is known, or when the one that was has crashed.</returns>
     public static RunningServer? Find(string folder)
     {

@@ -20,6 +20,7 @@ public sealed class TcpServer : IDisposable
     private readonly LogoServer? _web;
     private readonly Server _server;
     private readonly Thread _thread;
+    private readonly string? _folder;
     private volatile bool _isStopping;
 
     /// <param name="worldPort">0 takes any port that is free.</param>
@@ -44,8 +45,9 @@ public sealed class TcpServer : IDisposable
             if (options.DataFolder is { } folder)
                 _web = new LogoServer(Path.Combine(folder, "Logos"), _server, webPort);
             _server.WebAddress = _web?.Address;
-            if (options.DataFolder != null)
-                _ = TellOtherGames(options.DataFolder);
+            _folder = options.DataFolder;
+            if (_folder != null)
+                _ = TellOtherGames(_folder);
         }
         catch
         {
@@ -66,6 +68,8 @@ public sealed class TcpServer : IDisposable
     public void Dispose()
     {
         _isStopping = true;
+        if (_folder != null)
+            RunningServer.Withdraw(_folder);
         StopListening();
         _web?.Dispose();
         _thread.Join();

@@ -44,6 +44,7 @@ public sealed partial class Launcher
         if (wasCutOff)
             Log.Warning("The last game did not end by itself, or still runs. If nothing above says why, the system stopped it.");
         LastWords.Keep(Log.File);
+        TerminalWriter.Install();
         AppDomain.CurrentDomain.UnhandledException += (_, end) => ReportFailure($"{Title} had to stop.", end.ExceptionObject as Exception);
     }
 

@@ -6,6 +6,10 @@ public abstract partial class Client
     private const double SecondsToReply = 15;
 
     private readonly Dictionary<ulong, PacketCallbackInfo> _callbacks = [];
+
+    /// <summary>What may have been paid, but was not answered in time. The answer can still come while the connection lasts.</summary>
+    private readonly Dictionary<ulong, Message> _overdue = [];
+
     private ulong _packetID = 1; // never starts again: a late reply must not meet a newer request
     private FrameWriter _frames = new(0);
 
@@ -54,15 +58,19 @@ public abstract partial class Client
     )
     {
         var isRequest = callback != null || withLoading || loading != null;
-        if (isRequest && message is IPaidRequest && _callbacks.Values.Any(open => open.IsSame(message)))
+        if (isRequest && message is IPaidRequest && _callbacks.Values.Any(open => IsSame(open.message, message)))
         {
             callback?.Invoke(null); // a double click: the first one is under way
             return;
         }
-        var id = isRequest ? _packetID++ : 0;
+        var overdue = isRequest && connected ? _overdue.FirstOrDefault(open => IsSame(open.Value, message)).Key : 0;
+        var id =
+            overdue != 0 ? overdue
+            : isRequest ? _packetID++
+            : 0;
         if (!connected)
             WarnOfLoss(Packet.TypeOf(message));
-        else
+        else if (overdue == 0) // else a second try waits for the first one's answer: the server may only be slow
         {
             _link!.Send(_frames.Write(message, id));
             sendCallback?.Invoke(Packet.For(message, id));
@@ -92,15 +100,18 @@ public abstract partial class Client
     /// <summary>Ends a request; one that has ended before stays as it is.</summary>
     private void Answer(ulong id, Packet? reply)
     {
+        _overdue.Remove(id);
         if (_callbacks.Remove(id, out var request))
             End(request, reply);
     }
 
     private void GiveUp(ulong id, bool tellsOfSilence)
     {
-        if (!_callbacks.ContainsKey(id))
+        if (!_callbacks.TryGetValue(id, out var request))
             return;
         Answer(id, null);
+        if (request.message is IPaidRequest && connected)
+            _overdue[id] = request.message;
         if (tellsOfSilence)
             GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertLoginFailed"));
     }
@@ -119,6 +130,9 @@ public abstract partial class Client
         if (reply == null && request.message is IPaidRequest)
             GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertNoAnswerToPayment"));
     }
+
+    private static bool IsSame(Message one, Message other) =>
+        Packet.TypeOf(one) == Packet.TypeOf(other) && networkSerializer.Encode(one).AsSpan().SequenceEqual(networkSerializer.Encode(other));
 
     /// <summary>Takes out the pending requests, of one type or of all.</summary>
     private PacketCallbackInfo[] TakeRequests(Packet.Type? type = null)
@@ -145,10 +159,6 @@ public abstract partial class Client
         bool endsAlways
     )
     {
-        public bool IsSame(Message other) =>
-            Packet.TypeOf(message) == Packet.TypeOf(other)
-            && networkSerializer.Encode(message).AsSpan().SequenceEqual(networkSerializer.Encode(other));
-
         public void Show()
         {
             if (withLoading)

@@ -61,6 +61,7 @@ public abstract partial class Client : EventPublisher
     {
         CloseSilently();
         var dropped = TakeRequests();
+        _overdue.Clear();
         _serverTime.Clear();
         _wasSignedIn = false;
         this.address = address;

@@ -58,9 +58,14 @@ public sealed class HostedServerTests : IDisposable
         Assert.False(stranger.Pending());
     }
 
+    /// <summary>It no longer listens, and somebody else may have its port by then.</summary>
     [Fact]
     public void AConnectWaitsForAServerThatIsStillSaving()
     {
+        var listening = new TcpServer(Options, worldPort: 0, edgePort: 0, webPort: 0);
+        listening.Dispose();
+        using var stranger = new TcpListener(IPAddress.Loopback, listening.WorldPort);
+        stranger.Start();
         var ending = new Server(Options);
         var isBlocked = false;
         var port = FreePort();
@@ -78,6 +83,7 @@ public sealed class HostedServerTests : IDisposable
         _host.Await(() => isBlocked, "the folder was in use");
         ending.Dispose();
         _host.Await(() => WorldClient.Get().connected, "the server was there");
+        Assert.False(stranger.Pending());
     }
 
     private LoginResult SignIn(int port, string account)

@@ -13,7 +13,8 @@ public sealed class PaidRequestTests : IDisposable
         NoAnswer = "AlertNoAnswerToPayment";
     private const int Cone = 51004,
         Swatter = 32007,
-        SwatterRecipe = 62011;
+        SwatterRecipe = 62011,
+        MegaphonePrice = 500;
 
     /// <summary>One request of each kind that the player can afford, and what has to happen before it.</summary>
     private static readonly Dictionary<Type, Message[]> Purchases = new Message[][]
@@ -102,6 +103,24 @@ public sealed class PaidRequestTests : IDisposable
         Assert.NotNull(replies.Single());
         Assert.NotEmpty(Paid(before, Fortune()));
         Assert.Empty(Told());
+    }
+
+    [Fact]
+    public void ASecondTryGetsTheLateAnswerToTheFirst()
+    {
+        var request = Prepare(nameof(BuyMegaphone));
+        var before = Fortune();
+        _rich.World.Network.Delay = 8; // there, and again on the way back
+        var replies = Send(request);
+        _rich.World.StepUntil(() => replies.Count > 0, "the player has waited long enough", seconds: 16);
+        Assert.Equal([NoAnswer], Told());
+
+        var more = Send(request);
+        _rich.World.StepUntil(() => more.Count > 0, "the answer came");
+        Assert.Equal([null], replies);
+        Assert.NotNull(more.Single());
+        _rich.World.Network.Delay = 0.03;
+        Assert.Equal([MegaphonePrice], Paid(before, Fortune()).Values);
     }
 
     private Message Prepare(string name)
