@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.Json;
 
 namespace Hubbub.Engine.Services;
@@ -111,7 +112,7 @@ internal sealed class PreferenceFile(string folder)
 
     private static string ChecksumOf(Dictionary<string, string> values) =>
         Convert.ToHexString(
-            ContentHash.Of(JsonSerializer.SerializeToUtf8Bytes(new SortedDictionary<string, string>(values, StringComparer.Ordinal)))
+            SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(new SortedDictionary<string, string>(values, StringComparer.Ordinal)))
         );
 
     private static void Write(string path, Dictionary<string, string> values)

@@ -1,4 +1,4 @@
-using Hubbub.Engine.Services;
+using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
 
 namespace Hubbub.LocalServer.Saving;
@@ -136,7 +136,7 @@ public sealed class Database : IRecordStore
         while (reader.Read())
         {
             var (name, hash, content) = (reader.GetString(0), reader.GetFieldValue<byte[]>(1), reader.GetFieldValue<byte[]>(2));
-            if (!hash.AsSpan().SequenceEqual(ContentHash.Of(content)))
+            if (!hash.AsSpan().SequenceEqual(SHA256.HashData(content)))
                 throw new InvalidDataException($"The checksum of {name} is wrong.");
             records.Add(name, content);
         }
@@ -205,7 +205,7 @@ public sealed class Database : IRecordStore
         command.Parameters.AddWithValue("$name", name);
         if (content != null)
         {
-            command.Parameters.AddWithValue("$hash", ContentHash.Of(content));
+            command.Parameters.AddWithValue("$hash", SHA256.HashData(content));
             command.Parameters.AddWithValue("$content", content);
         }
         command.ExecuteNonQuery();

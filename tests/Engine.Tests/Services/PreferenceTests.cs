@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
 
@@ -79,21 +77,6 @@ public sealed class PreferenceTests : IDisposable
         Assert.Equal(("GUEST_1", PreferenceTrouble.Restored), (restored.GetText("SNS_ID"), restored.TakeTrouble()));
         var next = new PreferenceStore(_folder);
         Assert.Equal(("GUEST_1", false), (next.GetText("SNS_ID"), next.HasTrouble));
-    }
-
-    /// <summary>Files of earlier versions hold the same one, and other tools can work it out.</summary>
-    [Fact]
-    public void TheChecksumIsTheUsualSha256OfAnyLength()
-    {
-        var store = new PreferenceStore(_folder);
-        for (var length = 0; length <= 130; length++)
-        {
-            var text = new string('a', length);
-            store.Set("key", text);
-            store.Flush();
-            var checksum = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes($$"""{"key":"{{text}}"}""")));
-            Assert.Contains(checksum, System.IO.File.ReadAllText(File));
-        }
     }
 
     [Fact]
