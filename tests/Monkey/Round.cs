@@ -21,6 +21,9 @@ internal sealed class Round
     /// <summary>Until it is told that a reply will not come.</summary>
     private const float LongestSilence = 20;
 
+    /// <summary>From the lobby into the room where the player was.</summary>
+    private const float LongestWayBack = 3;
+
     private const int RarityOfLosses = 150;
 
     private const int StepsBetweenLooks = 10,
@@ -157,6 +160,8 @@ internal sealed class Round
             if (_isCutOff)
                 _hands.Wait(LongestSilence); // it may take two tries
             _isCutOff = false;
+            if (!WorldClient.Get().connected)
+                _hands.Press(Key.Return); // soon after a sign-in the game does not try again by itself, and says so
             if (!WaitOutCover())
                 return;
             LookAround();
@@ -205,6 +210,7 @@ internal sealed class Round
         start.OpenLobby();
         for (var waited = 0f; waited < LongestSilence && GameManager.Get().scene is Scene_Login; waited += Hands.Frame)
             _hands.Wait(Hands.Frame);
+        _hands.Wait(LongestWayBack);
         return GameManager.Get().scene is not Scene_Login && WaitOutCover();
     }
 

@@ -18,7 +18,9 @@ internal sealed class Trail
         "ClearUnread",
         "Recommend",
         "JoinChat",
+        "JoinLastRoom",
         "LeaveChat",
+        "Login",
         "Ping",
         "Unit",
         "Object",
@@ -29,7 +31,9 @@ internal sealed class Trail
 
     private readonly List<Deed> _deeds = [];
     private readonly List<Deed> _latest = [];
-    private int _deedsBeforeChange;
+    private Deed[] _ledToChange = [];
+    private int _deedsBeforeChange,
+        _restored;
 
     /// <summary>Something was changed since the screen was last on top.</summary>
     public bool IsChanging { get; private set; }
@@ -57,7 +61,7 @@ internal sealed class Trail
     public void ComeBack()
     {
         if (IsChanging)
-            _deedsBeforeChange = _deeds.Count;
+            (_deedsBeforeChange, _ledToChange) = (_deeds.Count, [.. _latest]);
         else
             _deeds.AddRange(_latest);
         _latest.Clear();
@@ -69,6 +73,17 @@ internal sealed class Trail
     {
         _deeds.RemoveRange(0, _deedsBeforeChange);
         _deedsBeforeChange = 0;
+    }
+
+    /// <summary>A choice on the way to the last change still stands after it. Each call takes one more deed of that way back in.</summary>
+    /// <returns>False when there is none left.</returns>
+    public bool Restore()
+    {
+        if (_restored == _ledToChange.Length)
+            return false;
+        _deeds.Insert(_restored, _ledToChange[_restored]);
+        _restored++;
+        return true;
     }
 
     public void Forget() => _deeds.Clear();

@@ -11,6 +11,9 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         TriesToComeBack = 12,
         RarityOfNews = 6;
 
+    /// <summary>Opens with what was chosen there the last time.</summary>
+    private const string Mindful = nameof(Popup_Craft);
+
     private readonly Trail _trail = new();
     private Choices? _choices;
 
@@ -25,6 +28,8 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         report.BeginStep();
         report.Did($"open {popup}");
         fate?.HasKeptSecrets = false;
+        if (popup == Mindful)
+            ObjectPoolManager.Bankrupt();
         if (Open(popup) is not { } screen)
             return;
         var steps = random.Next(1, MostSteps);
@@ -90,8 +95,9 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
     private bool IsAsAfterTheChange(string popup, ScreenReading open)
     {
         _trail.ForgetBeforeChange();
-        if (Reopen(popup)?.IsSameAs(open) == true)
+        do if (Reopen(popup)?.IsSameAs(open) == true)
             return true;
+        while (_trail.Restore());
         _trail.Forget();
         return Reopen(popup)?.IsSameAs(open) == true;
     }
