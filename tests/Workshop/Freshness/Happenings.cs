@@ -84,9 +84,10 @@ public static class Happenings
         player.World?.Send(new DataChanged { friend = true, friendRemove = true });
     }
 
+    /// <summary>The last of them, so that the first friend stays the one whom screens are opened for.</summary>
     private static void MakeAFriend(Server server, Player player)
     {
-        if (server.Players.Bots.Find(bot => !server.Society.AreFriends(player.ID, bot.ID)) is not { } friend)
+        if (server.Players.Bots.FindLast(bot => !server.Society.AreFriends(player.ID, bot.ID)) is not { } friend)
             return;
         server.Society.CircleOf(player.ID).Asked.Add(friend.ID);
         server.Society.CircleOf(friend.ID).Asked.Add(player.ID);
