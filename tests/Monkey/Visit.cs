@@ -11,8 +11,8 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         TriesToComeBack = 12,
         RarityOfNews = 6;
 
-    /// <summary>Opens with what was chosen there the last time.</summary>
-    private const string Mindful = nameof(Popup_Craft);
+    /// <summary>They open with the weapon that was chosen there the last time.</summary>
+    private static readonly string[] Mindful = [nameof(Popup_Craft), nameof(Popup_CharacterUpgrade)];
 
     private readonly Trail _trail = new();
     private Choices? _choices;
@@ -28,7 +28,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         report.BeginStep();
         report.Did($"open {popup}");
         fate?.HasKeptSecrets = false;
-        if (popup == Mindful)
+        if (Mindful.Contains(popup))
             ObjectPoolManager.Bankrupt();
         if (Open(popup) is not { } screen)
             return;
