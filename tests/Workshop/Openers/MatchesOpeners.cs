@@ -56,7 +56,17 @@ internal sealed class MatchesOpeners : Openers
         With<Popup_Slot>(popup => popup.Init(210003, 210015, 210005), RoomMode.HIDEANDSEEK);
         In<Popup_TeamSelect>(RoomMode.TOWN);
         In<Popup_EditRoom>(RoomMode.TOWN);
-        With<Popup_ReportPlayer>(popup => popup.Initialize(Friend), scene: Scenes.Lobby);
+        With<Popup_ReportPlayer>(
+            popup =>
+                popup.Initialize(
+                    new TPlayer
+                    {
+                        id = 1,
+                        @public = new TPlayerPublic { name = "Mina" },
+                    }
+                ),
+            scene: Scenes.Lobby
+        );
         With<Popup_SelectWeapon>(popup => popup.Initialize("", "", [.. Enumerable.Range(32001, 16)], null), scene: Scenes.Lobby);
         In<Popup_KeySettings>(scene: Scenes.Lobby);
         In<Popup_Menu>(scene: Scenes.Lobby);
