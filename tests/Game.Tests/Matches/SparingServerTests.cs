@@ -121,11 +121,22 @@ public sealed class SparingServerTests : IDisposable
                 _faults.UnionWith(MatchLook.FindStale(_pip.Host.Step));
         if (_clients.Count > 2 && At(_clients[2], static () => Room.Get() is { isPlaying: true, observing: true, observeUnit: null }))
             _faults.Add("who only watches sees nobody");
-        var views = _clients.ConvertAll(static client => At(client, Describe));
-        foreach (var (id, unit) in views[0])
-        foreach (var view in views.Skip(1))
-            if (view.TryGetValue(id, out var other) && other != unit)
-                _faults.Add($"one sees {unit}, another {other}");
+        if (FindDifferences().Count == 0)
+            return;
+        _pip.Host.StepFrame(Frame); // a message may have reached only some of them yet
+        _faults.UnionWith(FindDifferences());
+
+        List<string> FindDifferences()
+        {
+            var views = _clients.ConvertAll(static client => At(client, Describe));
+            return
+            [
+                .. from unit in views[0]
+                from view in views.Skip(1)
+                where view.TryGetValue(unit.Key, out var other) && other != unit.Value
+                select $"one sees {unit.Value}, another {view[unit.Key]}",
+            ];
+        }
 
         static Dictionary<long, string> Describe() =>
             Scene_Game
