@@ -57,7 +57,9 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal((false, false), (MyPlayer.Get()!.@public.allowFollows, MyPlayer.Get()!.isFollowCamearMode));
 
         _world.ClickIcon("gear");
-        ((Panel_Menu_Game)Menu.tabs[0]!).sliderBGM.Value = 0.75f;
+        panel = (Panel_Menu_Game)Menu.tabs[0]!;
+        Assert.Equal("53", panel.txtSensitivity.Text);
+        panel.sliderBGM.Value = 0.75f;
         _world.Host.Host.Quit(); // over the open menu
         _world.Start();
         Assert.Equal(0.75f, GameManager.Get().bgmVolume);

@@ -134,7 +134,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
     {
         txtBGM.Text = $"{(int)(sliderBGM.Value * 100)}";
         txtFX.Text = $"{(int)(sliderFX.Value * 100)}";
-        txtSensitivity.Text = $"{(int)(sliderSensitivity.Value * 100)}";
+        txtSensitivity.Text = $"{MathF.Round(ToHundredths(sliderSensitivity.Value) * 100)}";
     }
 
     private void SetCameraMode(bool follows)
