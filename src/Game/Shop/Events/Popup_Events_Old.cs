@@ -77,18 +77,18 @@ public sealed class Popup_Events_Old : UIPopup
     public void RequestGet() =>
         WorldClient
             .Get()
-            .Ask<GetNotices.Result>(
-                new GetNotices { inEvent = true },
-                result => this.OrNull()?.Show(result),
-                withLoading: true,
-                onReply: result =>
+            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: result =>
+            {
+                if (
+                    result is null or { status: < StatusCode.SUCCESS, eventAttendance: null, eventAttendance28: null, eventRecommend: null }
+                )
                 {
-                    if (result is not { status: >= StatusCode.SUCCESS })
-                        this.OrNull()?.Hide(null);
-                    if (result == null)
-                        Prompts.TellOfSilence();
+                    this.OrNull()?.Hide(null);
+                    Prompts.TellOfFailure(result);
                 }
-            );
+                else
+                    this.OrNull()?.Show(result);
+            });
 
     public override void Refresh() => tableInfiniteAvatars.ReloadData();
 
