@@ -185,10 +185,8 @@ public sealed class Popup_Events_Old : UIPopup
         tabCalendars.defaultPage = week != null ? 0 : 1;
         if (week != null)
             panelEventAttendance.Initialize(week);
-        if (fourWeeks == null)
-            return;
-        panelEventAttendance28.Initialize(fourWeeks);
-        panelAttendanceDone.SetActive(fourWeeks.dayContinued >= panelEventAttendance28.days);
+        if (fourWeeks != null)
+            panelAttendanceDone.SetActive(panelEventAttendance28.Initialize(fourWeeks));
     }
 
     private void ShowRecommend(TEventRecommend recommend)
