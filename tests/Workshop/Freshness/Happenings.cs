@@ -32,6 +32,9 @@ public static class Happenings
             [Language] = ChangeLanguage,
         };
 
+    /// <summary>What the player has chosen may be gone with them.</summary>
+    public static IReadOnlySet<string> Losses { get; } = new HashSet<string> { "things go", "a friend less" };
+
     /// <summary>For what has happened already.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> Nothing { get; } =
         new Dictionary<string, Action<Preview>> { ["in the end"] = static _ => { } };
