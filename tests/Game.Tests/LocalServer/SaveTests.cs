@@ -1,7 +1,6 @@
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Saving;
-using Microsoft.Data.Sqlite;
 using network;
 
 namespace Hubbub.Game.Tests.LocalServer;
@@ -80,12 +79,13 @@ public sealed class SaveTests : IDisposable
     {
         SignUp();
         byte[] before = [];
-        SqliteConnection? other = null;
+        SqliteFile? other = null;
         _world.RestartServer(() =>
         {
-            other = new SqliteConnection($"Data Source={Save};Pooling=False");
-            other.Open();
-            Run(other, isNewer ? "PRAGMA user_version = 99" : "PRAGMA locking_mode = EXCLUSIVE; BEGIN IMMEDIATE");
+            other = new SqliteFile(Save);
+            other.Run(isNewer ? "PRAGMA user_version = 99" : "PRAGMA locking_mode = EXCLUSIVE");
+            if (!isNewer)
+                other.Run("BEGIN IMMEDIATE");
             if (isNewer)
                 other.Dispose();
             before = File.ReadAllBytes(Save);
@@ -172,13 +172,6 @@ public sealed class SaveTests : IDisposable
             for (var at = 0; save.AsSpan(at).IndexOf("Otter"u8) is >= 0 and var next; at += next + 1)
                 save[at + next] ^= 1;
         return save;
-    }
-
-    private static void Run(SqliteConnection connection, string text)
-    {
-        using var command = connection.CreateCommand();
-        command.CommandText = text;
-        command.ExecuteNonQuery();
     }
 
     private void SignUp() => _player.Ask<Signup.Result>(_player.World, new Signup { name = "Otter" });
