@@ -55,6 +55,7 @@ public sealed class HeadlessDisplay(Size size) : IDisplay
     public float Dpi => 96;
     public float RefreshRate => 60;
     public bool IsCloseRequested { get; set; }
+    public bool IsFullscreen { get; set; }
     public IGraphicsContext? Graphics => null;
 
     /// <summary>Off by default, so that a test can click anywhere at any time.</summary>

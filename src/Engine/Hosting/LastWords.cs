@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Microsoft.Win32.SafeHandles;
 
 namespace Hubbub.Engine.Hosting;
 
@@ -17,20 +16,15 @@ internal static partial class LastWords
     {
         if (!OperatingSystem.IsLinux() && !OperatingSystem.IsMacOS())
             return; // Windows lists them among its events
-        var console = Duplicate(ErrorOutput);
+        var console = Console.OpenStandardError(); // a copy that stays with the console
         var append = OperatingSystem.IsMacOS() ? 0x8 : 0x400;
         var file = Open(log.Path, WriteOnly | append);
-        if (file < 0 || console < 0)
+        if (file < 0)
             return;
         Redirect(file, ErrorOutput);
         Close(file);
-        Console.SetError(
-            new StreamWriter(new FileStream(new SafeFileHandle(console, ownsHandle: true), FileAccess.Write, 0)) { AutoFlush = true }
-        );
+        Console.SetError(new StreamWriter(console) { AutoFlush = true });
     }
-
-    [LibraryImport("libc", EntryPoint = "dup")]
-    private static partial int Duplicate(int file);
 
     [LibraryImport("libc", EntryPoint = "dup2")]
     private static partial int Redirect(int from, int to);

@@ -41,12 +41,11 @@ public sealed class Popup_PVEMode : StagePicker
                 result =>
                 {
                     clearStage = result.clearStage;
-                    if (this.IsAlive())
+                    if (GameManager.Get().IsOpen(this))
                         Refresh();
                 },
-                withLoading: true,
                 judge: Judge.Quiet,
-                onRefusal: static _ => Prompts.TellOfSilence()
+                onReply: TellOfFailure
             );
     }
 

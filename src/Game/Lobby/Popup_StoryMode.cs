@@ -42,12 +42,11 @@ public sealed class Popup_StoryMode : StagePicker
                 result =>
                 {
                     clearEpisode = result.clearEpisode;
-                    if (this.IsAlive())
+                    if (GameManager.Get().IsOpen(this))
                         Refresh();
                 },
-                withLoading: true,
                 judge: Judge.Quiet,
-                onRefusal: static _ => Prompts.TellOfSilence()
+                onReply: TellOfFailure
             );
     }
 

@@ -76,6 +76,15 @@ public abstract class StagePicker : UIPopup_Base
         objButton_Lock.SetActive(false);
     }
 
+    /// <summary>
+    /// The player can look around while the picker asks which stages are open. Without an answer most of them stay locked.
+    /// </summary>
+    protected void TellOfFailure(IOutcome? progress)
+    {
+        if (progress is not { status: >= 0 } && GameManager.Get().IsOpen(this))
+            Prompts.TellOfSilence();
+    }
+
     /// <summary>Joins any room of the selected stage.</summary>
     protected void JoinAnyRoom()
     {

@@ -105,6 +105,15 @@ public abstract partial class Client
             End(request, reply);
     }
 
+    /// <summary>Ends the requests of a type that has no reply of its own: what the server then tells everybody is the answer.</summary>
+    protected void AnswerAll(Packet.Type type, Packet news)
+    {
+        var open = _callbacks.Select(static entry => (entry.Key, entry.Value.message));
+        var late = _overdue.Select(static entry => (entry.Key, entry.Value));
+        foreach (var (id, _) in open.Concat(late).Where(entry => Packet.TypeOf(entry.Item2) == type).ToArray())
+            Answer(id, news);
+    }
+
     private void GiveUp(ulong id, bool tellsOfSilence)
     {
         if (!_callbacks.TryGetValue(id, out var request))

@@ -22,6 +22,8 @@ public sealed class WorldClient : Client
     protected override bool HandlePacket(Packet packet)
     {
         var isConsumed = base.HandlePacket(packet);
+        if (packet is { type: Packet.Type.ClanDonateHistory, id: 0 })
+            AnswerAll(Packet.Type.ClanDonate, packet);
         if (!isConsumed)
             DispatchEvent(GameEventType.SOCKET_GOT_PACKET, packet);
         return isConsumed;

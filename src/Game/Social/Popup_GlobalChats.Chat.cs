@@ -29,6 +29,8 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
 
     private ChatManager.ChatMessage[] _messages = [];
 
+    private bool IsReading => tableMessages.dragging || tableMessages.scrolling;
+
     /// <summary>Shows a chat under the tab that it belongs to; none leaves the page empty.</summary>
     public void SelectChat(ChatManager.Chat? chat)
     {
@@ -120,14 +122,26 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         );
         btMegaphone.SetActive(_selected?.type == TChat.Type.Edge);
         txtQuiet.SetActive(_selected?.messages.Count == 0);
-        _messages = _selected == null ? [] : [.. _selected.messages.Values];
-        tableMessages.ReloadData();
+        ShowMessages(_selected == null ? [] : [.. _selected.messages.Values]);
     }
 
-    /// <summary>New lines push the others up, unless the player is reading those.</summary>
+    /// <summary>New lines push the others up, and the oldest go. What the player is reading stays in its place.</summary>
+    private void ShowMessages(ChatManager.ChatMessage[] messages)
+    {
+        var first = tableMessages.FirstRowInView;
+        var read = IsReading ? _messages.GetSafe(first) : null;
+        var hidden = tableMessages.Offset.Y - tableMessages.GetRowOffset(first);
+        _messages = messages;
+        tableMessages.ReloadData();
+        var row = Array.FindIndex(messages, line => line.id == read?.id);
+        var place = tableMessages.GetRowOffset(row) + hidden;
+        if (row >= 0 && MathF.Abs(place - tableMessages.Offset.Y) > 0.5f) // else the list may go on gliding
+            tableMessages.ScrollTo(new Vector2(0, place));
+    }
+
     private void FollowMessages()
     {
-        var isReading = tableMessages.dragging || tableMessages.scrolling;
+        var isReading = IsReading;
         Refresh();
         if (!isReading)
             tableMessages.ScrollsToBottom();

@@ -63,6 +63,8 @@ public sealed class Game
         joined.runScripts.AddRange(_source.Scripts(_projectKey));
         player.World?.Send(joined);
 
+        Tell(new PlayerJoined { player = me }); // before the unit, whose clan is read there
+
         var visitor = new Visitor(
             player,
             me,
@@ -105,6 +107,7 @@ public sealed class Game
             return;
         _visitors.Remove(gone);
         Tell(new UnitLeft { unitID = gone.Unit.id });
+        Tell(new PlayerLeft { playerID = gone.Player.ID });
     }
 
     internal void Step(double now)

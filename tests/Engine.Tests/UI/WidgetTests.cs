@@ -58,6 +58,18 @@ public class WidgetTests
     }
 
     [Fact]
+    public void TheArrowKeysMoveASliderFromOneRoundNumberToTheNext()
+    {
+        using var page = new TestPage("""<Slider name="slider" anchor="top-left" width="400" value="0.5"/>""");
+        IFocusable slider = page.Find<Slider>("slider");
+        foreach (var value in (float[])[0.45f, 0.4f, 0.35f])
+        {
+            slider.OnInput(InputEvent.KeyDown(Key.Left));
+            Assert.Equal(value, page.Find<Slider>("slider").Value);
+        }
+    }
+
+    [Fact]
     public void AnInputFieldTakesWhatIsTypedComposedAndPasted()
     {
         using var page = new TestPage(

@@ -110,6 +110,17 @@ public sealed class PickerTests : IDisposable
     }
 
     [Fact]
+    public void StagesCanBeLookedAtWhileTheServerThinks()
+    {
+        _world.Network.Delay = 8;
+        var picker = OpenStages([501, 502], []);
+        _world.Click(ModeInfo.MapOf(502)!.name);
+        Assert.Equal(502, picker.selectedMode);
+        _world.Host.StepSeconds(15.5f);
+        Assert.StartsWith("The server does not answer.", SignInWorld.Alert);
+    }
+
+    [Fact]
     public void AStageCostsStaminaWhichComesBack()
     {
         var picker = OpenStages([501], []);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Services;
@@ -57,10 +58,24 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal((false, false), (MyPlayer.Get()!.@public.allowFollows, MyPlayer.Get()!.isFollowCamearMode));
 
         _world.ClickIcon("gear");
-        ((Panel_Menu_Game)Menu.tabs[0]!).sliderBGM.Value = 0.75f;
+        panel = (Panel_Menu_Game)Menu.tabs[0]!;
+        Assert.Equal("53", panel.txtSensitivity.Text);
+        panel.sliderBGM.Value = 0.75f;
         _world.Host.Host.Quit(); // over the open menu
         _world.Start();
         Assert.Equal(0.75f, GameManager.Get().bgmVolume);
+    }
+
+    [Fact]
+    public void TheKeyForTheFullScreenMovesItsSwitchToo()
+    {
+        var display = (HeadlessDisplay)_world.Host.Host.Display;
+        _world.ClickIcon("gear");
+        var panel = (Panel_Menu_Game)Menu.tabs[0]!;
+        display.IsFullscreen = true; // as the key does
+        _world.Host.StepSeconds(0.5f);
+        panel.switchSmoothEdges.Press();
+        Assert.True(display.IsFullscreen && panel.switchFullscreen.IsOn);
     }
 
     [Fact]

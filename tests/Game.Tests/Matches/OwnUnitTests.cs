@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Game.Tests.Core;
@@ -236,6 +237,34 @@ public sealed class OwnUnitTests : MatchWorld
             point.AddComponent<TrailTarget>().Refresh();
             return particles;
         }
+    }
+
+    /// <summary>The town's row leaves the distances to the map.</summary>
+    [Theory]
+    [InlineData(RoomMode.TOWN)]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    public void FogOfABuffOrOfTheServerGoesAsItCame(int mode)
+    {
+        Enter(mode, isWaiting: true);
+        var air = Scene.mapRoot!.air!;
+        var before = (air.FogColor, air.FogStart, air.FogEnd);
+        GiveBuff(row =>
+        {
+            row.SetColumn(nameof(row.tags), (Tag[])[Tag.FOG]);
+            row.SetColumn(nameof(row.fog), 9);
+            row.SetColumn(nameof(row.red), 1f);
+        });
+        Assert.Equal((new Color(1, 0, 0), 9, 9), (air.FogColor, air.FogStart, air.FogEnd));
+        PushMe(static unit => unit.buffs!.buffs.Clear());
+        Assert.Equal(before, (air.FogColor, air.FogStart, air.FogEnd));
+
+        var field = Copy(Room.tfield!);
+        field.forcedFog = 7;
+        Push(new FieldUpdated { field = field });
+        Assert.Equal((7, 7), (air.FogStart, air.FogEnd));
+        field.forcedFog = -1;
+        Push(new FieldUpdated { field = field });
+        Assert.Equal(before, (air.FogColor, air.FogStart, air.FogEnd));
     }
 
     [Fact]

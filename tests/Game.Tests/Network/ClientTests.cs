@@ -93,6 +93,21 @@ public sealed class ClientTests : IDisposable
 
     /// <summary>Who asked always hears how it ended; a bare request is forgotten, but not what it shows.</summary>
     [Fact]
+    public void AGiftToTheClanMayBeAnsweredByTheHistoryThatAllMembersGet()
+    {
+        Connect();
+        var replies = new List<Packet?>();
+        for (var gifts = 1; gifts <= 2; gifts++)
+        {
+            _world.SendPacket(new ClanDonate { gameMoney = 500 }, replies.Add);
+            _host.StepUntil(() => _server.Received.Count == gifts, "the gift arrived");
+            _server.Send(new ClanDonateHistory());
+            _host.StepUntil(() => replies.Count == gifts, "the answer came");
+        }
+        Assert.All(replies, Assert.NotNull);
+    }
+
+    [Fact]
     public void AReconnectEndsWhatWasAskedFor()
     {
         Connect();

@@ -218,12 +218,17 @@ public sealed class BlockWorldTests : IDisposable
     public void WithoutItsServerTheGameBeginsAgainAndStillKnowsTheWayHome(GameEventType loss, string text)
     {
         var first = Scene;
+        MyPlayingGame.Get()!.scriptManager.DoString("Client.GetTopic('told').Add(function() told = (told or 0) + 1 end)");
         WorldClient.Get().DispatchEvent(loss);
         Test.StepSeconds(0.5f);
         Assert.Equal(LocalizerUtility.L(text), Session.SignInWorld.Alert);
         Test.Press(Key.Return);
         Test.StepUntil(() => Scene_World.Get() is { panelWorld.ActiveSelf: true } again && again != first, "the island was there again");
         Assert.Equal("Melon Island", Scene.panelTop.txtName.Text);
+        MyPlayingGame.Get()!.scriptManager.DoString("Client.GetTopic('told').Add(function() told = (told or 0) + 1 end)");
+        _preview.Server.Push(new FireGameEvent { topic = "told" }, Place.World);
+        Test.StepSeconds(0.3f);
+        Assert.Equal(1, MyPlayingGame.Get()!.scriptManager.DoString("return told").Number); // who listened before has gone
 
         WorldClient.Get().DispatchEvent(loss);
         Scene.OnMenu();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Game.Tests.Core;
@@ -71,6 +72,15 @@ public sealed class PainterTests : IDisposable
     {
         Drag(new Vector2(-0.1f, 0.5f), new Vector2(0.5f, 0.5f));
         Assert.Equal(0, At(0.4f, 0.5f).A);
+    }
+
+    [Fact]
+    public void ALineStaysUnderTheHandWhenTheWindowWasTurned()
+    {
+        ((HeadlessDisplay)_world.Host.Host.Display).Size = new(1080, 1920);
+        _world.Host.Step(2);
+        Drag(new Vector2(0.2f, 0.8f), new Vector2(0.8f, 0.8f));
+        Assert.Equal(1, At(0.5f, 0.8f).A);
     }
 
     [Fact]

@@ -9,6 +9,7 @@ using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Session;
 using Hubbub.LocalServer.Web;
+using network;
 
 namespace Hubbub.Game.Tests.PlayerGames;
 
@@ -136,10 +137,14 @@ public sealed class PlayerGameTests : IDisposable
         using var _ = friend.Host.Host.Enter();
         Config.fixWebHost = _web.Address;
         friend.SignUp("Momo");
+        WorldClient.Get().SendPacket(new CreateClan { name = "Ponders" });
         friend.Tap();
         Play("Melon Island");
         friend.Host.StepUntil(() => All<Text>().Exists(text => text.Text == "Melons left: 7"), "the script had heard of them");
         Assert.InRange(Vector3.Distance(start, Scene.myPlayerUnit.Transform.Position), 1, 2);
+
+        using var __ = _world.Host.Host.Enter();
+        Assert.True(All<Text>().Exists(static text => text.Text == "Ponders"), "The others read whose friend has come.");
     }
 
     [Theory]

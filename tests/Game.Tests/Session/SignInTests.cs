@@ -412,7 +412,7 @@ public sealed class SignInTests : IDisposable
         _world.PlayAsGuest();
         _world.Host.StepUntil(() => Picker() != null, "the player was asked");
         _world.Host.StepSeconds(0.5f);
-        var list = Picker()!.list;
+        var list = Picker()!.GameObject.GetComponentInChildren<ScrollView>()!;
         var height = list.GameObject.Rectangle!.Height;
         Assert.InRange(height, 100, 600);
         Assert.Equal(Math.Min(600, list.Content!.Height), height);

@@ -203,7 +203,7 @@ public sealed class LobbyShopTests : IDisposable
         Assert.Equal("-", mine.txtScore.Text); // the player finished none
         _world.Click("Clans");
         _world.Host.StepSeconds(1);
-        Assert.False(mine.IsActive()); // the player has none
+        Assert.Equal((true, "-", "0"), (mine.IsActive(), mine.txtRank.Text, mine.txtScore.Text)); // the player has none
     }
 
     [Fact]

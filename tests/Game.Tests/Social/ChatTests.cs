@@ -52,6 +52,50 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(2500, MyPlayer.Get()!.wallet.gold);
     }
 
+    /// <summary>The world's chat keeps a hundred lines, so each new one also takes the oldest away.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(100)]
+    public void WhatAPlayerReadsStaysInPlaceWhileOthersWrite(int lines)
+    {
+        var window = Popup_GlobalChats.Open();
+        _world.World.Host.StepSeconds(1);
+        var chat = ChatManager.Get().edgeServerChat!;
+        chat.UpdateMessages(Enumerable.Range(1, lines).Select(static id => Line(id)));
+        Write(lines + 1);
+        window.tableMessages.ScrollsTo(0, 30);
+        _world.World.Host.Step();
+        var read = PlaceOf("Line 30");
+        Write(lines + 2);
+        Write(lines + 3);
+        Assert.Equal(read, PlaceOf("Line 30"), 0.1f);
+
+        window.tableMessages.ScrollsToBottom();
+        Write(lines + 4);
+        PlaceOf($"Line {lines + 4}");
+
+        static TChatMessage Line(int id) =>
+            new()
+            {
+                id = id,
+                senderID = 1,
+                text = $"Line {id}",
+            };
+
+        void Write(int id)
+        {
+            chat.AddMessage(Line(id));
+            ChatManager.Get().DispatchEvent(GameEventType.CHAT_MESSAGES_UPDATED);
+            _world.World.Host.Step();
+        }
+
+        float PlaceOf(string text)
+        {
+            var line = Assert.Single(window.tableMessages.GameObject.GetComponentsInChildren<Text>(), line => line.Text == text);
+            return line.GameObject.Rectangle!.ToScreen(default).Y;
+        }
+    }
+
     [Fact]
     public void ALineWithinThePauseIsRefusedAndStaysInTheField()
     {

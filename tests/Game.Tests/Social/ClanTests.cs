@@ -208,6 +208,9 @@ public sealed class ClanTests : IDisposable
         }
         _world.Read(donate, "2,000");
         Assert.Equal("Gold donations left today: 6", donate.txtDonateGameMoney.Text);
+        MyPlayer.Get()!.bag.Find(static item => item.dataID == ItemIDs.CLAN_DONATE)!.untilAt = 1;
+        Preferences.Set(Constants.Key.SERVER_DAY, 1); // midnight has passed
+        _world.Read(donate, "Gold donations left today: 10");
         var history = heron.Packets.FindLast(packet => packet.type == Packet.Type.ClanDonateHistory)!.Get<ClanDonateHistory>()!;
         Assert.Equal(4, history.playerNames.Count);
         Assert.Equal(Clan(heron)!.exp, _world.Find<Popup_Clan>().tclan!.exp); // no message would tell of more

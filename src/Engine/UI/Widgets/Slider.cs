@@ -112,7 +112,7 @@ public sealed class Slider : Bar, IPressable, IDraggable, IFocusable
             return false;
         var step = WholeNumbers ? 1 : (Max - Min) / 20;
         if (CanMove)
-            Value += input.Key == Key.Left ? -step : step;
+            Value = MathF.Round(Value + (input.Key == Key.Left ? -step : step), 4); // or the steps there and back would not meet
         return true;
     }
 

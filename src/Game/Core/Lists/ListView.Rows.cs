@@ -28,6 +28,8 @@ public abstract partial class ListView
 
     public float GetRowHeight(int index) => (index + 1 < _places.Count ? _places[index + 1] - Between : totalRowsHeight) - _places[index];
 
+    public int FirstRowInView => Math.Max(0, CountUpTo(Along(Offset)) - 1);
+
     /// <summary>The next reload makes new objects instead of filling these again.</summary>
     protected void DestroyCells()
     {
@@ -115,9 +117,8 @@ public abstract partial class ListView
     {
         if (ShowsAllRows)
             return (0, _places.Count);
-        var offset = Along(Offset);
-        var start = Math.Max(0, CountUpTo(offset) - 1);
-        return (start, Math.Max(start, CountUpTo(offset + Along(Rectangle.Size))));
+        var start = FirstRowInView;
+        return (start, Math.Max(start, CountUpTo(Along(Offset) + Along(Rectangle.Size))));
     }
 
     /// <summary>How many rows begin there or before.</summary>

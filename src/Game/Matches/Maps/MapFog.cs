@@ -15,11 +15,18 @@ public sealed class MapFog : Component
     /// <summary>As the map came.</summary>
     private float _fullAmbient;
 
+    // What comes back when the server or a buff lifts its own fog: the distances of the map's row, or else of the map itself
+    private float _mapStart,
+        _mapEnd;
+    private Color? _colorWithoutBuff;
+
     /// <param name="air">That of a new map.</param>
     public void Begin(Atmosphere? air)
     {
         _air = air;
         _fullAmbient = air?.LightStrength ?? 0;
+        (_mapStart, _mapEnd) = (air?.FogStart ?? 0, air?.FogEnd ?? 0);
+        _colorWithoutBuff = null;
     }
 
     /// <param name="forced">Also sets the distances that did not change: a new map comes with its own.</param>
@@ -27,31 +34,42 @@ public sealed class MapFog : Component
     {
         if (map == null || MyPlayerUnit.Get() is not { } me || room.tfield is not { } field || _air.OrNull() is not { } air)
             return;
-        var end = EndOf(field, map, me.isZombie);
-        if (me.GetBuffByTag(Tag.FOG) is { } buff)
-        {
-            end = buff.fog;
-            air.FogColor = new Color(buff.red, buff.green, buff.blue);
-        }
-        else if (field.fogColorRed >= 0)
-            air.FogColor = new Color(field.fogColorRed, field.fogColorGreen, field.fogColorBlue);
-
-        var start = Math.Min(me.isZombie ? map.zombieFogStart : map.humanFogStart, end);
-        if (start > 0 && (forced || start != _oldFogStart))
+        var buff = me.GetBuffByTag(Tag.FOG);
+        ReadRow(map, me.isZombie);
+        var usual = me.isZombie ? field.zombieFog : field.humanFog;
+        var end = buff?.fog ?? (field.forcedFog > 0 ? field.forcedFog : usual);
+        if (end <= 0)
+            end = _mapEnd;
+        var start = Math.Min(_mapStart, end);
+        if (forced || start != _oldFogStart)
             air.FogStart = _oldFogStart = start;
-        if (end > 0 && (forced || end != _oldFogEnd))
+        if (forced || end != _oldFogEnd)
             air.FogEnd = _oldFogEnd = end;
+        Paint(air, field, buff);
         if (room.mode == RoomMode.CUSTOM)
             LightCustomMap(room, air);
     }
 
-    private static float EndOf(TField field, ResourceMap map, bool isZombie)
+    private void ReadRow(ResourceMap map, bool isZombie)
     {
-        if (field.forcedFog > 0)
-            return field.forcedFog;
-        if (isZombie)
-            return field.zombieFog < 0 ? map.zombieFogEnd : field.zombieFog;
-        return field.humanFog < 0 ? map.humanFogEnd : field.humanFog;
+        var (start, end) = isZombie ? (map.zombieFogStart, map.zombieFogEnd) : (map.humanFogStart, map.humanFogEnd);
+        _mapStart = start > 0 ? start : _mapStart;
+        _mapEnd = end > 0 ? end : _mapEnd;
+    }
+
+    private void Paint(Atmosphere air, TField field, ResourceBuff? buff)
+    {
+        if (buff != null)
+        {
+            _colorWithoutBuff ??= air.FogColor;
+            air.FogColor = new Color(buff.red, buff.green, buff.blue);
+            return;
+        }
+        air.FogColor =
+            field.fogColorRed >= 0
+                ? new Color(field.fogColorRed, field.fogColorGreen, field.fogColorBlue)
+                : _colorWithoutBuff ?? air.FogColor;
+        _colorWithoutBuff = null;
     }
 
     private void LightCustomMap(Room room, Atmosphere air)

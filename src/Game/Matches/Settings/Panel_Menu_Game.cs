@@ -6,6 +6,9 @@ namespace Hubbub.Game.Matches;
 /// <summary>The game tab: sound, camera, picture and language. Everything takes effect at once.</summary>
 public sealed class Panel_Menu_Game : UIPanel_New
 {
+    /// <summary>The system may take that long to make the window as large as the screen, or small again.</summary>
+    private const float SecondsToFullscreen = 1;
+
     public Slider sliderBGM = null!,
         sliderFX = null!,
         sliderSensitivity = null!;
@@ -36,6 +39,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
     public Dropdown dropLanguage = null!;
 
     private bool _initialized;
+    private double _fullscreenDueAt;
 
     private static bool FollowsWithCamera => MyPlayer.Get()?.isFollowCamearMode != false;
     private static bool AllowsFriendRequests => MyPlayer.Get()?.@public.allowFollows != false;
@@ -113,10 +117,14 @@ public sealed class Panel_Menu_Game : UIPanel_New
     {
         Play_Check();
         var host = Host.Current;
-        host.Display.IsFullscreen = switchFullscreen.IsOn;
+        if (host.Display.IsFullscreen != switchFullscreen.IsOn)
+        {
+            host.Display.IsFullscreen = switchFullscreen.IsOn;
+            _fullscreenDueAt = Time.UnscaledNow + SecondsToFullscreen;
+        }
         host.Renderer.SmoothsEdges = switchSmoothEdges.IsOn;
         host.Interface.LessMotion = switchLessMotion.IsOn;
-        ShowPicture();
+        ShowWords();
     }
 
     public void OnLanguage(int choice) => GameManager.Get().SetLanguage(Localizer.Languages[choice].Name);
@@ -127,6 +135,13 @@ public sealed class Panel_Menu_Game : UIPanel_New
         GameManager.Get().SpawnPopup_Normal<Popup_Menu_Macros>();
     }
 
+    /// <summary>A key changes it, too.</summary>
+    protected override void OnUpdate()
+    {
+        if (Time.UnscaledNow >= _fullscreenDueAt && switchFullscreen.IsOn != Host.Current.Display.IsFullscreen)
+            ShowPicture();
+    }
+
     /// <summary>Cuts off the rest. A value that is cut already stays: 0.53 times 100 is a little less than 53.</summary>
     private static float ToHundredths(float value) => MathF.Round(value * 100) / 100 == value ? value : (int)(value * 100) / 100f;
 
@@ -134,7 +149,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
     {
         txtBGM.Text = $"{(int)(sliderBGM.Value * 100)}";
         txtFX.Text = $"{(int)(sliderFX.Value * 100)}";
-        txtSensitivity.Text = $"{(int)(sliderSensitivity.Value * 100)}";
+        txtSensitivity.Text = $"{MathF.Round(ToHundredths(sliderSensitivity.Value) * 100)}";
     }
 
     private void SetCameraMode(bool follows)
@@ -153,15 +168,19 @@ public sealed class Panel_Menu_Game : UIPanel_New
     private void ShowPicture()
     {
         var host = Host.Current;
-        Show(switchFullscreen, txtFullscreen, host.Display.IsFullscreen);
-        Show(switchSmoothEdges, txtSmoothEdges, host.Renderer.SmoothsEdges);
-        Show(switchLessMotion, txtLessMotion, host.Interface.LessMotion);
+        switchFullscreen.SetWithoutNotify(host.Display.IsFullscreen);
+        switchSmoothEdges.SetWithoutNotify(host.Renderer.SmoothsEdges);
+        switchLessMotion.SetWithoutNotify(host.Interface.LessMotion);
+        ShowWords();
     }
 
-    private static void Show(Switch toggle, Text word, bool isOn)
+    private void ShowWords()
     {
-        toggle.SetWithoutNotify(isOn);
-        word.Text = LocalizerUtility.L(isOn ? "Popup_Menu_On" : "Popup_Menu_Off");
+        txtFullscreen.Text = WordFor(switchFullscreen);
+        txtSmoothEdges.Text = WordFor(switchSmoothEdges);
+        txtLessMotion.Text = WordFor(switchLessMotion);
+
+        static string WordFor(Switch option) => LocalizerUtility.L(option.IsOn ? "Popup_Menu_On" : "Popup_Menu_Off");
     }
 
     private void ShowCameraMode(bool follows)

@@ -41,6 +41,7 @@ public sealed partial class MyPlayingGame : ZimoProject
     /// <exception cref="FormatException">Nobody says where the server is.</exception>
     public void Run(Scene_Base scene)
     {
+        scriptManager.Reset();
         resources!.GetFile(data.buttonSE)?.GetAudioClip(sound => buttonSE = sound);
         resources.GetFile(data.damageSE)?.GetAudioClip(sound => damageSE = sound);
         resources.GetFile(data.criticalDamageSE)?.GetAudioClip(sound => criticalDamageSE = sound);

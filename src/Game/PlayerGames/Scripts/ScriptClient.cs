@@ -50,12 +50,24 @@ public sealed partial class ScriptClient : EventListener
     internal ScriptInterpreter script => _script;
     internal ScriptStage Stage { get; }
 
+    /// <summary>
+    /// The game begins in a new scene, perhaps after a lost connection. What the scripts have set up went with the old one, and they will do
+    /// it again: without this they would hear each event twice.
+    /// </summary>
+    [MoonSharpHidden]
+    public void Reset()
+    {
+        onInit.Clear();
+        onTick.Clear();
+        _topics.Clear();
+        _pages.Clear();
+        _delayedCalls = _waitingRequests = 0;
+    }
+
     /// <summary>Begins the game in its scene: first the scripts, then the pages that show by themselves.</summary>
     [MoonSharpHidden]
     public void Run(Scene_World scene)
     {
-        if (_scene != scene)
-            _delayedCalls = _waitingRequests = 0; // they went with the scene that ran them
         _scene = scene;
         _scriptCamera = new ScriptCamera(scene.tpsCamera);
         Clear();

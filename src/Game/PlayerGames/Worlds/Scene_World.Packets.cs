@@ -25,6 +25,9 @@ public partial class Scene_World
             return;
         switch (e.type)
         {
+            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.PlayerJoined or Packet.Type.PlayerLeft }:
+                Room.Get()?.HandleEvent(e); // units read there which clan a player belongs to
+                break;
             case GameEventType.SOCKET_GOT_PACKET:
                 HandlePacket((Packet)e.args[0]!);
                 terrain.HandleEvent(e);

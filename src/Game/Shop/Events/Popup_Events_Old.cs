@@ -77,18 +77,18 @@ public sealed class Popup_Events_Old : UIPopup
     public void RequestGet() =>
         WorldClient
             .Get()
-            .Ask<GetNotices.Result>(
-                new GetNotices { inEvent = true },
-                result => this.OrNull()?.Show(result),
-                withLoading: true,
-                onReply: result =>
+            .Ask<GetNotices.Result>(new GetNotices { inEvent = true }, withLoading: true, judge: Judge.None, onReply: result =>
+            {
+                if (
+                    result is null or { status: < StatusCode.SUCCESS, eventAttendance: null, eventAttendance28: null, eventRecommend: null }
+                )
                 {
-                    if (result is not { status: >= StatusCode.SUCCESS })
-                        this.OrNull()?.Hide(null);
-                    if (result == null)
-                        Prompts.TellOfSilence();
+                    this.OrNull()?.Hide(null);
+                    Prompts.TellOfFailure(result);
                 }
-            );
+                else
+                    this.OrNull()?.Show(result);
+            });
 
     public override void Refresh() => tableInfiniteAvatars.ReloadData();
 
@@ -185,10 +185,8 @@ public sealed class Popup_Events_Old : UIPopup
         tabCalendars.defaultPage = week != null ? 0 : 1;
         if (week != null)
             panelEventAttendance.Initialize(week);
-        if (fourWeeks == null)
-            return;
-        panelEventAttendance28.Initialize(fourWeeks);
-        panelAttendanceDone.SetActive(fourWeeks.dayContinued >= panelEventAttendance28.days);
+        if (fourWeeks != null)
+            panelAttendanceDone.SetActive(panelEventAttendance28.Initialize(fourWeeks));
     }
 
     private void ShowRecommend(TEventRecommend recommend)

@@ -15,10 +15,15 @@ public sealed class Popup_Notice_Event_Attendance : Component
     /// <summary>How long the calendar is. A day for which the item has no reward gets no cell.</summary>
     public int days;
 
-    public void Initialize(ShowEventAttendance attendance) =>
-        cells.Show([.. (ResourceItem.Get(itemID)?.addItems ?? []).Take(days).Index()], (cell, day) =>
+    /// <returns>Whether the player was there on all of its days.</returns>
+    public bool Initialize(ShowEventAttendance attendance)
+    {
+        var rewards = (ResourceItem.Get(itemID)?.addItems ?? []).Take(days).Index().ToArray();
+        cells.Show(rewards, (cell, day) =>
             RefreshCell(day.Index + 1, cell, EventDays.ToItem(day.Item), checkin: day.Index < attendance.dayContinued)
         );
+        return attendance.dayContinued >= rewards.Length;
+    }
 
     /// <param name="day">From 1.</param>
     /// <param name="checkin">The player was there on that day.</param>

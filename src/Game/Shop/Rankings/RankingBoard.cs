@@ -85,7 +85,7 @@ internal sealed class RankingBoard(UITabBar tabBar, UITableView table, GameObjec
         table.ScrollsToTop();
 
         var mine = FindMine(board.rankings, isClanBoard);
-        myCell.SetActive(!isClanBoard || MyPlayer.Get()?.@public.clanID > 0);
+        myCell.SetActive(true);
         if (mine < 0)
             RefreshCell(type, -1, myCell, board.myRanking);
         else

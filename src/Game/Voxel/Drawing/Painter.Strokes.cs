@@ -37,8 +37,12 @@ public sealed partial class Painter
         }
     }
 
-    private Vector2? PlaceOf(Vector2 pixel) =>
-        GameObject.Rectangle!.TryFromScreen(pixel, out var local) ? local - GameObject.Rectangle.Rect.Min : null;
+    /// <summary>The drawing keeps its size. Since the window was turned it may be shown stretched.</summary>
+    private Vector2? PlaceOf(Vector2 pixel)
+    {
+        var frame = GameObject.Rectangle!;
+        return frame.TryFromScreen(pixel, out var local) ? (local - frame.Rect.Min) / frame.Rect.Size * _texture!.Size : null;
+    }
 
     /// <summary>Places count from the board's lower left corner.</summary>
     public void StartNewLineFrom(Vector2 place)

@@ -164,6 +164,8 @@ public sealed partial class Painter : Component
 
     protected override void OnUpdate()
     {
+        if (_texture == null)
+            return;
         if (touchEnabled && ignorePopups)
             FollowPointer();
         Draw();
