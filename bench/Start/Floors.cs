@@ -52,7 +52,7 @@ internal static class Floors
     private static void ShowPainting(WindowDisplay window, string word)
     {
         using var device = new GraphicsDevice(window.Graphics);
-        using var screen = new GRBackendRenderTarget(1280, 720, 0, 0, new GRGlFramebufferInfo(0, (uint)SizedInternalFormat.Rgba8));
+        using var screen = new GRBackendRenderTarget(1280, 720, 0, 0, new GRGlFramebufferInfo(0, (uint)InternalFormat.Rgba8));
         using var surface = SKSurface.Create(device.Skia, screen, SKColorType.Rgba8888);
         using var paint = new SKPaint { IsAntialias = true };
         var input = new InputState();

@@ -155,6 +155,8 @@ public sealed class Renderer : IDisposable
         var now = _host.Clock.UnscaledNow;
         if (_host.Input.IsUsed)
             _lastUse = now;
+        if (!IsLeftAlone)
+            Device!.WakeCompiler();
         if (PicturesASecond(now - _lastUse) is { } pictures && now - _lastTurn < 1.0 / pictures - SecondsTooEarly)
             return false;
         _lastTurn = now;

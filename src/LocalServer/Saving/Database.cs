@@ -140,7 +140,8 @@ public sealed class Database : IRecordStore
         return records;
     }
 
-    private static long VersionOf(SqliteFile connection) => connection.Read("PRAGMA user_version").Single().Number(0);
+    private static long VersionOf(SqliteFile connection) =>
+        connection.Read("PRAGMA user_version").Select(static row => row.Number(0)).Single();
 
     /// <summary>A disk that cannot be written is read all the same, unless a crash has left the last changes beside the file.</summary>
     private Dictionary<string, byte[]>? ReadOwn()

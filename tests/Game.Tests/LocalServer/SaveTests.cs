@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Saving;
@@ -95,6 +96,26 @@ public sealed class SaveTests : IDisposable
         Assert.Contains(words, refusal.message);
         Assert.Equal(before, File.ReadAllBytes(Save));
         other!.Dispose();
+    }
+
+    /// <summary>Its checksums were SHA-256. They are renewed with the first change.</summary>
+    [Fact]
+    public void SavesOfTheFirstVersionAreTakenOver()
+    {
+        SignUp();
+        _world.RestartServer(() =>
+        {
+            using var file = new SqliteFile(Save);
+            foreach (
+                var (name, content) in file.Read("SELECT name, content FROM records").Select(row => (row.Text(0), row.Bytes(1))).ToList()
+            )
+                file.Run("UPDATE records SET hash = ? WHERE name = ?", SHA256.HashData(content), name);
+            file.Run("PRAGMA user_version = 1");
+        });
+        Assert.Equal("Otter", Return());
+        _world.RestartServer();
+        Assert.Equal("Otter", Return());
+        Assert.Empty(Alerts);
     }
 
     [Fact]

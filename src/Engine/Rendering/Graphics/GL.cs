@@ -78,6 +78,7 @@ internal sealed unsafe class GL(Func<string, nint> find)
         _polygonOffset = find("glPolygonOffset"),
         _readBuffer = find("glReadBuffer"),
         _readPixels = find("glReadPixels"),
+        _releaseShaderCompiler = find("glReleaseShaderCompiler"),
         _renderbufferStorage = find("glRenderbufferStorage"),
         _renderbufferStorageMultisample = find("glRenderbufferStorageMultisample"),
         _scissor = find("glScissor"),
@@ -340,6 +341,13 @@ internal sealed unsafe class GL(Func<string, nint> find)
             type,
             pixels
         );
+
+    /// <summary>Newer than the rest: some drivers do not have it.</summary>
+    public void ReleaseShaderCompiler()
+    {
+        if (_releaseShaderCompiler != 0)
+            ((delegate* unmanaged<void>)_releaseShaderCompiler)();
+    }
 
     public void RenderbufferStorage(RenderbufferTarget target, InternalFormat format, uint width, uint height) =>
         ((delegate* unmanaged<RenderbufferTarget, InternalFormat, uint, uint, void>)_renderbufferStorage)(target, format, width, height);

@@ -17,6 +17,7 @@ internal sealed class GraphicsDevice : IDisposable
     private readonly ConcurrentQueue<(GpuObject Kind, uint Id)> _garbage = new();
     private readonly ConcurrentQueue<SKImage> _dropped = new();
     private readonly HashSet<SKImage> _shared = [];
+    private bool _hasRestingCompiler;
 
     public GraphicsDevice(IGraphicsContext context)
     {
@@ -118,6 +119,26 @@ internal sealed class GraphicsDevice : IDisposable
     {
         if (id != 0)
             _garbage.Enqueue((kind, id));
+    }
+
+    /// <summary>Lets the driver forget what only new shaders need; in some that is 6 MB.</summary>
+    public void RestCompiler()
+    {
+        BeginUpload().ReleaseShaderCompiler();
+        _hasRestingCompiler = true;
+    }
+
+    /// <summary>The next shader would otherwise have the driver collect it again, which may take as long as two frames.</summary>
+    public void WakeCompiler()
+    {
+        if (!_hasRestingCompiler)
+            return;
+        _hasRestingCompiler = false;
+        var gl = BeginUpload();
+        var shader = gl.CreateShader(ShaderType.VertexShader);
+        gl.ShaderSource(shader, "#version 330 core\nvoid main() { gl_Position = vec4(0.0); }");
+        gl.CompileShader(shader);
+        gl.DeleteShader(shader);
     }
 
     public void Dispose()

@@ -87,12 +87,7 @@ internal sealed unsafe class PixelTarget
 
     /// <summary>A Skia picture or surface can stand on this texture; its first row is the lowest.</summary>
     public GRBackendTexture ToSkia() =>
-        new(
-            Size.Width,
-            Size.Height,
-            _shrinks,
-            new GRGlTextureInfo((uint)TextureTarget.Texture2D, Texture, (uint)InternalFormat.Rgba8)
-        );
+        new(Size.Width, Size.Height, _shrinks, new GRGlTextureInfo((uint)TextureTarget.Texture2D, Texture, (uint)InternalFormat.Rgba8));
 
     /// <summary>Copies the pixels from the lower left corner on, merging several samples into one.</summary>
     public void CopyTo(uint framebuffer, Size size)
