@@ -187,8 +187,10 @@ public sealed partial class Host : IDisposable
     /// </summary>
     public void GiveBackMemory()
     {
+        Renderer.Rest();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        Renderer.Device?.RestCompiler();
+        GC.WaitForPendingFinalizers(); // they free what lies outside of .NET's heap
+        Renderer.Device?.Rest();
         NativeHeap.Trim();
     }
 

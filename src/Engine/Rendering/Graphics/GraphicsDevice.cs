@@ -17,7 +17,6 @@ internal sealed class GraphicsDevice : IDisposable
     private readonly ConcurrentQueue<(GpuObject Kind, uint Id)> _garbage = new();
     private readonly ConcurrentQueue<SKImage> _dropped = new();
     private readonly HashSet<SKImage> _shared = [];
-    private bool _hasRestingCompiler;
 
     public GraphicsDevice(IGraphicsContext context)
     {
@@ -121,19 +120,19 @@ internal sealed class GraphicsDevice : IDisposable
             _garbage.Enqueue((kind, id));
     }
 
-    /// <summary>Lets the driver forget what only new shaders need; in some that is 6 MB.</summary>
-    public void RestCompiler()
+    /// <summary>Gives back spare canvases, and what the driver keeps to compile new shaders: 6 MB in some.</summary>
+    public void Rest()
     {
-        BeginUpload().ReleaseShaderCompiler();
-        _hasRestingCompiler = true;
+        BeginFrame();
+        BeginPainting();
+        Skia.PurgeUnlockedResources(scratchResourcesOnly: true);
+        Gl.ReleaseShaderCompiler();
+        Gl.Finish(); // until then the driver may still hold what was freed
     }
 
-    /// <summary>The next shader would otherwise have the driver collect it again, which may take as long as two frames.</summary>
-    public void WakeCompiler()
+    /// <summary>Has the driver collect that again, which the next shader would otherwise wait for.</summary>
+    public void Wake()
     {
-        if (!_hasRestingCompiler)
-            return;
-        _hasRestingCompiler = false;
         var gl = BeginUpload();
         var shader = gl.CreateShader(ShaderType.VertexShader);
         gl.ShaderSource(shader, "#version 330 core\nvoid main() { gl_Position = vec4(0.0); }");
