@@ -71,9 +71,9 @@ public sealed class Database : IRecordStore
             _connection.Run("COMMIT");
             _hasTable = true;
         }
-        catch (SqliteException exception)
+        catch (Exception exception) when (exception is SqliteException or InvalidDataException)
         {
-            Close(); // the next attempt may find another disk there
+            Close(); // which undoes the half of it; the next attempt may find another disk there
             throw new IOException(exception.Message, exception);
         }
     }
