@@ -140,7 +140,7 @@ internal abstract class Rules(Match match)
         unit.hp = unit.maxHP = FullHealth;
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
-        unit.clothes?.hat = fighter.Player.clothes?.hat; // it may have been a team's cap
+        unit.clothes?.hat = fighter.Player.clothes?.hatSkin ?? fighter.Player.clothes?.hat; // it may have been a team's cap
         fighter.Player.game = new TPlayerGame { team = Humans };
         fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([
@@ -292,6 +292,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>The result is about to come up.</summary>
     public virtual void HandleResult() { }
+
+    /// <summary>Players read in large letters how it ended for them.</summary>
+    public virtual bool HasVerdict => true;
 
     /// <summary>What decided it, in that player's language.</summary>
     public virtual string WhyEnded(Fighter reader, int winnerTeam, string language)
