@@ -36,7 +36,12 @@ internal sealed class Round
     private const int LongestWork = 4000;
 
     /// <summary>A new start has not heard what was said before, and nobody tells an old one that the time of a letter is up.</summary>
-    private readonly HashSet<string> _unknowable = [nameof(Panel_LobbyChat.prefabLine), nameof(Lobby_LeftMenu.objbadge_Mailbox)];
+    private readonly HashSet<string> _unknowable =
+    [
+        nameof(Panel_LobbyChat.prefabLine),
+        nameof(Lobby_LeftMenu.objbadge_Mailbox),
+        nameof(Scene_Lobby.imgMailboxNew),
+    ];
 
     private readonly WorkClock _work = new();
     private readonly Preview _preview;
