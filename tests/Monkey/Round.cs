@@ -35,13 +35,8 @@ internal sealed class Round
     /// <summary>In milliseconds. A step may load a scene.</summary>
     private const int LongestWork = 4000;
 
-    /// <summary>A new start has not heard what was said before, and nobody tells an old one that the time of a letter is up.</summary>
-    private readonly HashSet<string> _unknowable =
-    [
-        nameof(Panel_LobbyChat.prefabLine),
-        nameof(Lobby_LeftMenu.objbadge_Mailbox),
-        nameof(Scene_Lobby.imgMailboxNew),
-    ];
+    /// <summary>A new start has not heard what was said before.</summary>
+    private readonly HashSet<string> _unknowable = [nameof(Panel_LobbyChat.prefabLine)];
 
     private readonly WorkClock _work = new();
     private readonly Preview _preview;
