@@ -1,3 +1,4 @@
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.LocalServer;
@@ -53,6 +54,29 @@ public static class Happenings
 
     public static IReadOnlyDictionary<string, Action<Preview>> AnotherLanguage { get; } =
         new Dictionary<string, Action<Preview>> { [Language] = ChangeLanguage };
+
+    /// <summary>What may happen to the window. After that things have to be in their places, too.</summary>
+    public static IReadOnlyDictionary<string, Action<Preview>> OfTheWindow { get; } =
+        new Dictionary<string, Action<Preview>>
+        {
+            ["the window turned"] = TurnWindow,
+            ["the window turned and back"] = static preview =>
+            {
+                TurnWindow(preview);
+                preview.Test.Step(3);
+                TurnWindow(preview);
+            },
+            ["another size"] = static preview =>
+                preview.WindowSize = preview.WindowSize is { Width: var width, Height: var height } && width > height
+                    ? new Size(width * 3 / 4, height)
+                    : new Size(width, height * 3 / 4),
+        };
+
+    public static IReadOnlyDictionary<string, Action<Preview>> Turn { get; } =
+        new Dictionary<string, Action<Preview>> { ["the window turned"] = TurnWindow };
+
+    public static void TurnWindow(Preview preview) =>
+        preview.WindowSize = new Size(preview.WindowSize.Height, preview.WindowSize.Width);
 
     private static void ChangeMoney(Player player, int amount)
     {
