@@ -6,7 +6,7 @@ internal static class FreshScreens
     /// <summary>As the first word it leaves out all that does not happen to the window.</summary>
     private const string WindowOnly = "--window";
 
-    /// <param name="popups">Lobbies may be among them, and the numbers of modes for their matches; none for all.</param>
+    /// <param name="popups">Scenes may be among them, and the numbers of modes for their matches; none for all.</param>
     public static int CompareAll(string[] popups)
     {
         var (pages, stale) = (0, new HashSet<string>());
@@ -37,23 +37,16 @@ internal static class FreshScreens
             .Concat(Compare(screen, isUpright: false, Happenings.OfTheWindow))
             .Concat(Compare(screen, isUpright: true, Happenings.OfTheWindow));
 
-    private static IEnumerable<StalePage> Compare(
-        string screen,
-        bool isUpright,
-        IReadOnlyDictionary<string, Action<Preview>> happenings
-    )
+    private static IEnumerable<StalePage> Compare(string screen, bool isUpright, IReadOnlyDictionary<string, Action<Preview>> happenings)
     {
         if (int.TryParse(screen, out var mode))
             return Compare(isUpright, (look, _) => look.FindStaleMatch(mode, OfAMatch(happenings)));
-        if (screen is Scenes.Lobby or Scenes.Rooms)
-            return Compare(
-                isUpright,
-                (look, preview) =>
-                {
-                    preview.EnterLobby(screen);
-                    return look.FindStaleLobby(screen, happenings);
-                }
-            );
+        if (Screens.Scenes.Contains(screen))
+            return Compare(isUpright, (look, preview) =>
+            {
+                preview.Enter(screen);
+                return look.FindStaleLobby(screen, happenings);
+            });
         // No match lasts until everything has happened.
         var isOverMatch = FreshLook.Popups.Any(place =>
             place.Key.StartsWith(Scenes.Game, StringComparison.Ordinal) && place.Contains(screen)
@@ -62,18 +55,14 @@ internal static class FreshScreens
             ? happenings.SelectMany(each => ComparePages(new Dictionary<string, Action<Preview>> { [each.Key] = each.Value }))
             : ComparePages(happenings);
 
-        IEnumerable<StalePage> ComparePages(IReadOnlyDictionary<string, Action<Preview>> some) =>
-            Compare(
-                isUpright,
-                (look, preview) =>
-                {
-                    preview.EnterFor(screen, choice: new RoomChoice(IsWaiting: true));
-                    return look.FindStalePages(screen, some);
-                }
-            );
+        IEnumerable<StalePage> ComparePages(IReadOnlyDictionary<string, Action<Preview>> some) => Compare(isUpright, (look, preview) =>
+            {
+                preview.EnterFor(screen, choice: new RoomChoice(IsWaiting: true));
+                return look.FindStalePages(screen, some);
+            });
     }
 
-    /// <summary>What becomes of the account does not show in it.</summary>
+    /// <summary>What becomes of the account does not show in a match.</summary>
     private static IReadOnlyDictionary<string, Action<Preview>> OfAMatch(IReadOnlyDictionary<string, Action<Preview>> happenings) =>
         happenings == Happenings.All ? Happenings.AnotherLanguage : happenings;
 

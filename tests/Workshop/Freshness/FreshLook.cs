@@ -30,11 +30,10 @@ public sealed class FreshLook(Preview preview)
     /// <summary>Also in glances; longer than the client waits for two replies, one after the other.</summary>
     private const int LongestQuestion = 70;
 
-    /// <summary>What chance, the course of a match or a pen decides cannot be compared.</summary>
+    /// <summary>What chance or a pen decides cannot be compared, nor what is there only once.</summary>
     private static readonly HashSet<string> Fickle =
     [
         nameof(Popup_Loading),
-        nameof(Popup_GameResult),
         nameof(Popup_Slot),
         nameof(Popup_LevelUp),
         nameof(Popup_LobbyTutorial),
@@ -61,7 +60,7 @@ public sealed class FreshLook(Preview preview)
                 yield return new StalePage(popup, page, happening, changes);
     }
 
-    /// <summary>The same for a lobby, with its balances and badges. The fresh one is that of a new start.</summary>
+    /// <summary>The same for a lobby, with its balances and badges, or another scene. The fresh one is that of a new start.</summary>
     /// <param name="scene">In which the player is.</param>
     public IEnumerable<StalePage> FindStaleLobby(string scene, IReadOnlyDictionary<string, Action<Preview>> happenings)
     {

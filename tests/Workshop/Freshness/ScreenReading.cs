@@ -26,8 +26,8 @@ public sealed class ScreenReading
     /// <summary>Screen pixels that nobody sees.</summary>
     private const float Slack = 1.5f;
 
-    /// <summary>What moves by itself: the button that breathes, the marks on the small map, a glow, and what others say pushes up.</summary>
-    private static readonly HashSet<string> Restless = ["GamePlay", "prefabMark", "glow", nameof(Panel_LobbyChat.prefabLine)];
+    /// <summary>What moves by itself: the marks on the small map, a glow, and a line of the chat that others push up.</summary>
+    private static readonly HashSet<string> Restless = ["prefabMark", "glow", nameof(Panel_LobbyChat.prefabLine)];
 
     private readonly List<Line> _lines = [];
 
@@ -79,7 +79,7 @@ public sealed class ScreenReading
             || part.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: 0 }
         )
             return;
-        if (Restless.Contains(part.Name.Replace(Copy, "")))
+        if (Restless.Contains(part.Name.Replace(Copy, "")) || part.GetComponent<Breath>() != null)
             window = default;
         var place = PlaceOf(part, window);
         var isTypedInto = false;
@@ -113,7 +113,9 @@ public sealed class ScreenReading
     private static bool IsNear(Vector2 one, Vector2 other) => MathF.Max(MathF.Abs(one.X - other.X), MathF.Abs(one.Y - other.Y)) < Slack;
 
     private static string Describe(Rect place) =>
-        place == default ? "no place" : string.Create(CultureInfo.InvariantCulture, $"{place.X:0} {place.Y:0} ({place.Width:0} x {place.Height:0})");
+        place == default
+            ? "no place"
+            : string.Create(CultureInfo.InvariantCulture, $"{place.X:0} {place.Y:0} ({place.Width:0} x {place.Height:0})");
 
     /// <summary>Somebody has said it in the lobby's chat. The line that everybody finds there has no name before it.</summary>
     private static bool IsRemark(GameObject part) =>
