@@ -237,6 +237,7 @@ public sealed class Server : IDisposable
         foreach (var player in Players.All.Where(static player => player.World != null))
         {
             Admission.Refill(player, Now);
+            Wardrobe.GiveBack(player, Now);
             CraftShop.Come(player, Now);
             Crafting.TellFinished(player, _craftsToldUntil, until);
         }

@@ -16,30 +16,50 @@ internal static class FreshScreens
                 .. PreparedServer.Modes.Select(static mode => $"{mode}"),
             ];
         foreach (var screen in popups)
+        foreach (var page in Compare(screen))
         {
-            using var preview = new Preview();
-            foreach (var page in Compare(preview, screen))
-            {
-                Console.WriteLine($"STALE, repeated by: screens {screen}\n  {page}");
-                pages++;
-                stale.Add(screen);
-            }
+            Console.WriteLine($"STALE, repeated by: screens {screen}\n  {page}");
+            pages++;
+            stale.Add(screen);
         }
         Console.WriteLine($"{stale.Count} screens are stale, in {pages} cases: {string.Join(", ", stale)}");
         return stale.Count > 0 ? 1 : 0;
     }
 
-    private static IEnumerable<StalePage> Compare(Preview preview, string screen)
+    private static IEnumerable<StalePage> Compare(string screen)
     {
-        var look = new FreshLook(preview);
         if (int.TryParse(screen, out var mode))
-            return look.FindStaleMatch(mode, Happenings.AnotherLanguage);
+            return Compare((look, _) => look.FindStaleMatch(mode, Happenings.AnotherLanguage));
         if (screen is Scenes.Lobby or Scenes.Rooms)
-        {
-            preview.EnterLobby(screen);
-            return look.FindStaleLobby(screen, Happenings.All);
-        }
-        preview.EnterFor(screen, choice: new RoomChoice(IsWaiting: true));
-        return look.FindStalePages(screen, Happenings.All);
+            return Compare(
+                (look, preview) =>
+                {
+                    preview.EnterLobby(screen);
+                    return look.FindStaleLobby(screen, Happenings.All);
+                }
+            );
+        // No match lasts until everything has happened.
+        var isOverMatch = FreshLook.Popups.Any(place =>
+            place.Key.StartsWith(Scenes.Game, StringComparison.Ordinal) && place.Contains(screen)
+        );
+        return isOverMatch
+            ? Happenings.All.SelectMany(each => ComparePages(new Dictionary<string, Action<Preview>> { [each.Key] = each.Value }))
+            : ComparePages(Happenings.All);
+
+        IEnumerable<StalePage> ComparePages(IReadOnlyDictionary<string, Action<Preview>> happenings) =>
+            Compare(
+                (look, preview) =>
+                {
+                    preview.EnterFor(screen, choice: new RoomChoice(IsWaiting: true));
+                    return look.FindStalePages(screen, happenings);
+                }
+            );
+    }
+
+    private static IEnumerable<StalePage> Compare(Func<FreshLook, Preview, IEnumerable<StalePage>> find)
+    {
+        using var preview = new Preview();
+        foreach (var page in find(new FreshLook(preview), preview))
+            yield return page;
     }
 }

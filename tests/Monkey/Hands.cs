@@ -60,11 +60,14 @@ internal sealed class Hands(Preview preview, Random random, Report report)
         var target = Target.Of(thing, touchable);
         _clicked[target.Name] = _clicked.GetValueOrDefault(target.Name) + 1;
         report.Clicks++;
+        Vector2? place = null;
         Do($"click {target.Name}{(isTwice ? " twice" : "")}", () =>
         {
             var isThere = target.Click(preview);
-            if (isTwice && isThere)
-                preview.Test.Click(Host.Input.MousePosition);
+            if (isThere)
+                place = Host.Input.MousePosition;
+            if (isTwice && place is { } again)
+                preview.Test.Click(again); // on what lay behind, if the first one has closed something
             return isThere;
         });
     }

@@ -4,7 +4,7 @@ namespace Hubbub.Monkey;
 
 /// <summary>
 /// What a player did on a screen to see what it shows, so that the same can be seen on a fresh one. What changed something on the server is
-/// left out, with all that led to it since the screen was on top.
+/// left out.
 /// </summary>
 internal sealed class Trail
 {
@@ -31,9 +31,7 @@ internal sealed class Trail
 
     private readonly List<Deed> _deeds = [];
     private readonly List<Deed> _latest = [];
-    private Deed[] _ledToChange = [];
-    private int _deedsBeforeChange,
-        _restored;
+    private int _deedsUntilChange;
 
     /// <summary>Something was changed since the screen was last on top.</summary>
     public bool IsChanging { get; private set; }
@@ -41,12 +39,25 @@ internal sealed class Trail
     /// <summary>Something on the server is otherwise than when the screen was opened.</summary>
     public bool LeftTraces { get; private set; }
 
+    /// <summary>What was chosen may have been used up since, or taken away.</summary>
+    public bool MayLackChoices { get; private set; }
+
+    /// <summary>All but what changed something itself.</summary>
+    public IReadOnlyList<Deed> Deeds => _deeds;
+
+    public IEnumerable<Deed> DeedsThatOnlyShow => _deeds.Where(static deed => !deed.LedToChange);
+
+    public IEnumerable<Deed> DeedsSinceChange => _deeds.Skip(_deedsUntilChange);
+
     public void Add(Deed deed) => _latest.Add(deed);
 
     public void Note(Packet sent)
     {
-        IsChanging |= !IsHarmless(sent);
-        LeftTraces |= IsChanging;
+        if (IsHarmless(sent))
+            return;
+        IsChanging = LeftTraces = MayLackChoices = true;
+        if (_latest is [.., var deed])
+            deed.IsChange = true;
     }
 
     /// <param name="sent">Or the reply to it.</param>
@@ -57,47 +68,30 @@ internal sealed class Trail
             && !Array.Exists(Harmful, end => type.EndsWith(end, StringComparison.Ordinal));
     }
 
+    public void NoteLoss() => MayLackChoices = true;
+
     /// <summary>The screen is on top again.</summary>
     public void ComeBack()
     {
+        _latest.ForEach(deed => deed.LedToChange = IsChanging);
+        _deeds.AddRange(_latest.Where(static deed => !deed.IsChange));
         if (IsChanging)
-            (_deedsBeforeChange, _ledToChange) = (_deeds.Count, [.. _latest]);
-        else
-            _deeds.AddRange(_latest);
+            _deedsUntilChange = _deeds.Count;
         _latest.Clear();
         IsChanging = false;
     }
 
-    /// <summary>What was chosen before the last change may have been used up by it.</summary>
-    public void ForgetBeforeChange()
-    {
-        _deeds.RemoveRange(0, _deedsBeforeChange);
-        _deedsBeforeChange = 0;
-    }
-
-    /// <summary>A choice on the way to the last change still stands after it. Each call takes one more deed of that way back in.</summary>
-    /// <returns>False when there is none left.</returns>
-    public bool Restore()
-    {
-        if (_restored == _ledToChange.Length)
-            return false;
-        _deeds.Insert(_restored, _ledToChange[_restored]);
-        _restored++;
-        return true;
-    }
-
-    public void Forget() => _deeds.Clear();
-
-    /// <returns>False when something that was there is not there any more, or does more than to show something.</returns>
-    public bool Repeat(Action settle)
+    /// <param name="skips">Goes on when something that was there is not there any more.</param>
+    /// <returns>False when something could not be done.</returns>
+    public bool Repeat(IEnumerable<Deed> deeds, Action settle, bool skips)
     {
         IsChanging = false;
-        foreach (var deed in _deeds)
+        foreach (var deed in deeds)
         {
-            if (!deed.Do())
+            if (!deed.Do() && !skips)
                 return false;
             settle();
         }
-        return !IsChanging;
+        return true;
     }
 }

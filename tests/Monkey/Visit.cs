@@ -55,6 +55,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         }
         hands.Doing = null;
         ComeBackTo(screen);
+        _trail.ComeBack();
         fate?.IsHonest = true;
         if (IsOnTop(screen))
             Compare(popup, screen);
@@ -70,6 +71,8 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         var (what, happen) = Happenings.All.ElementAt(random.Next(Happenings.All.Count));
         report.Did(what);
         happen(preview);
+        if (Happenings.Losses.Contains(what))
+            _trail.NoteLoss();
         preview.Settle(); // what is pressed before the news has come may be gone with it
     }
 
@@ -80,36 +83,55 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
             return;
         _choices = new Choices(screen);
         FreshLook.Close(preview, screen);
-        if (Reopen(popup) is not { } fresh)
+        var deeds = _trail.DeedsThatOnlyShow.ToList();
+        if (Reopen(popup, deeds) is not { } fresh)
             return;
         report.Compared++;
         var changes = open.ChangesTo(fresh).ToList();
         // What looks different each time shows nothing.
-        if (changes.Count == 0 || Reopen(popup) is not { } again || !again.IsSameAs(fresh))
+        if (changes.Count == 0 || Reopen(popup, deeds) is not { } again || !again.IsSameAs(fresh))
             return;
-        if (!_trail.LeftTraces || !IsAsAfterTheChange(popup, open))
+        if (!_trail.MayLackChoices || !IsAsWithFewerChoices(popup, open))
             report.Stale(popup, changes);
     }
 
-    /// <summary>A change may have used up or made good what the player chose before it, such as the colour that was looked at.</summary>
-    private bool IsAsAfterTheChange(string popup, ScreenReading open)
+    /// <summary>
+    /// A change may have used up or made good what the player chose before it, such as the colour that was looked at, but not all of it. So
+    /// one deed after another is left out, as long as that does not lead further away from what is open.
+    /// </summary>
+    private bool IsAsWithFewerChoices(string popup, ScreenReading open)
     {
-        _trail.ForgetBeforeChange();
-        do if (Reopen(popup)?.IsSameAs(open) == true)
+        if (CountChanges([.. _trail.DeedsSinceChange]) == 0)
             return true;
-        while (_trail.Restore());
-        _trail.Forget();
-        return Reopen(popup)?.IsSameAs(open) == true;
+        var deeds = _trail.Deeds.ToList();
+        var changes = CountChanges(deeds);
+        for (var i = deeds.Count - 1; i >= 0 && changes > 0; i--)
+        {
+            List<Deed> fewer = [.. deeds[..i], .. deeds[(i + 1)..]];
+            if (CountChanges(fewer) is var left && left <= changes)
+                (deeds, changes) = (fewer, left);
+        }
+        return changes == 0;
+
+        int CountChanges(IReadOnlyList<Deed> deeds) =>
+            Reopen(popup, deeds, skips: true) is { } fresh ? open.ChangesTo(fresh).Count()
+            : _trail.IsChanging ? 0 // nobody can tell any more
+            : int.MaxValue;
     }
 
-    private ScreenReading? Reopen(string popup)
+    /// <param name="skips">Leaves out what cannot be done any more.</param>
+    /// <returns>None when the same cannot be done again, or does more than to show something.</returns>
+    private ScreenReading? Reopen(string popup, IEnumerable<Deed> deeds, bool skips = false)
     {
         ObjectPoolManager.Bankrupt(); // what is parked remembers
         if (Open(popup) is not { } screen)
             return null;
         try
         {
-            if (!_trail.Repeat(preview.Settle) || !IsOnTop(screen))
+            if (!_trail.Repeat(deeds, preview.Settle, skips))
+                return null;
+            ComeBackTo(screen);
+            if (_trail.IsChanging || !IsOnTop(screen))
                 return null;
             _choices!.RepeatOn(screen, preview.Settle);
             return FreshLook.ReadAtRest(preview, screen);
@@ -139,10 +161,9 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
     {
         for (var tries = 0; tries < TriesToComeBack && FreshLook.IsOpen(screen) && !IsOnTop(screen); tries++)
         {
-            hands.Press(Key.Escape);
+            preview.Test.Press(Key.Escape);
             hands.Wait(0.5f);
         }
-        _trail.ComeBack();
     }
 
     private static bool IsOnTop(GameObject screen) =>

@@ -11,7 +11,7 @@ public sealed class MusicPlayer(AudioSystem audio)
     /// <summary>Changes over to another piece. The one that is already playing just plays on; an empty name means silence.</summary>
     public void Play(string name, float fadeIn = 1, float fadeOut = 1, float delay = 0)
     {
-        if (Current == name && (_playing.IsPlaying || name == ""))
+        if (Current == name && (_playing.GoesOn || name == ""))
             return;
         _playing.Stop(fadeOut);
         Current = name;

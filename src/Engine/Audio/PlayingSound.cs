@@ -17,6 +17,9 @@ public readonly struct PlayingSound
     /// <summary>Also true during its delay and while it fades out.</summary>
     public bool IsPlaying => Instance != null;
 
+    /// <summary>It plays, and nobody has stopped it.</summary>
+    public bool GoesOn => Instance is { IsLeaving: false };
+
     public PlayingSound FadeIn(float seconds)
     {
         Instance?.FadeIn(seconds);

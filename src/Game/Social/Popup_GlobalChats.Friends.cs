@@ -25,6 +25,10 @@ public sealed partial class Popup_GlobalChats
     public Text txtFriendHint = null!;
 
     private bool _searching;
+
+    /// <summary>Counts what was looked for: an answer to an earlier search comes too late.</summary>
+    private int _searches;
+
     private List<TPlayer> _searched = [];
 
     public void HideFriendPanels()
@@ -90,13 +94,24 @@ public sealed partial class Popup_GlobalChats
     /// <summary>Looks for players by a part of their name; without one the recommended ones are back.</summary>
     public void SubmitSearch(string text)
     {
+        var search = ++_searches;
         if (text == "")
         {
             _searching = false;
             ReloadFound();
             return;
         }
-        FriendManager.Get().SearchPlayers(text.Trim(), players => this.OrNull()?.ShowSearched(players), loading);
+        FriendManager
+            .Get()
+            .SearchPlayers(
+                text.Trim(),
+                players =>
+                {
+                    if (IsAlive && search == _searches)
+                        ShowSearched(players);
+                },
+                loading
+            );
     }
 
     public void ClearSearch()

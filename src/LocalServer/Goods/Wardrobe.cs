@@ -44,6 +44,8 @@ internal static class Wardrobe
                 TakeOff(player, item);
             else if (player.Bag.Find(own => KindOf(own) == KindOf(item) && own is { count: > 0, untilAt: 0 }) is { } own)
                 PutOn(player, own);
+            else
+                continue;
             player.Changed();
         }
     }

@@ -23,10 +23,13 @@ internal static class Armoury
             Pockets.Put(fighter, new TItem { dataID = magazine, count = 1 });
     }
 
-    /// <summary>The clothes of a player as the unit wears them, with a weapon in its hand.</summary>
+    /// <summary>The clothes of a player as others see them, with a weapon in its hand.</summary>
     public static TUnitClothes Arm(TUnitClothes? clothes, long playerID)
     {
         var armed = networkSerializer.Decode<TUnitClothes>(networkSerializer.Encode(clothes ?? new TUnitClothes()));
+        (armed.hat, armed.hatSkin) = (armed.hatSkin ?? armed.hat, null); // a unit shows nothing else on its head
+        (armed.face, armed.faceSkin) = (armed.faceSkin ?? armed.face, null);
+        (armed.back, armed.backSkin) = (armed.backSkin ?? armed.back, null);
         var weapon = WeaponOf(playerID);
         armed.weapon ??= new TItem
         {

@@ -141,6 +141,10 @@ public sealed class AudioTests : IDisposable
         Audio.Music.Stop(0);
         Audio.Music.Play("hum", fadeIn: 0); // at once, and from its beginning
         Assert.Equal(0.5f, Hear(0.1f).Left, 0.01f);
+
+        Audio.Stop("hum"); // as a change of scenes does to music that ends with its scene
+        Audio.Music.Play("hum", fadeIn: 0);
+        Assert.Equal(0.5f, Hear(0.1f).Left, 0.01f);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Inventory;
@@ -34,6 +35,16 @@ public sealed class ClosetTests : ItemScreenTests
         Assert.Empty(Sent<LoginEdge>());
         Escape();
         Assert.Single(Sent<LoginEdge>());
+    }
+
+    [Fact]
+    public void AMatchShowsTheHatThatCoversTheMainOne()
+    {
+        Do("Main slots, Foil Hat, Equip, wait:1");
+        Escape();
+        Preview.CloseAll();
+        Preview.EnterMatch(new RoomChoice(IsWaiting: true));
+        Assert.Equal(FoilHat, MyPlayerUnit.Get()!.tunit.clothes!.hat!.dataID);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
@@ -87,6 +88,8 @@ public sealed class RoomPopupTests : IDisposable
         _world.Host.Step(2);
         Assert.Equal("1,234,567", bar.txtGameMoney!.Text);
         var coins = new[] { bar.txtBlockDayCoin!, bar.txtChristMasCoin! }.Count(text => text.GameObject.ActiveSelf);
+        ((HeadlessDisplay)_world.Host.Host.Display).Size = new(1080, 1920);
+        _world.Host.Step(2);
         Assert.Equal(new[] { 360f, 450, 550 }[coins], bar.GameObject.Rectangle!.SizeDelta.X);
 
         Assert.Null(_world.Host.Host.Objects.FindFirst<Badge>());

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Rendering;
 using Hubbub.Game.Tests.Session;
 
 namespace Hubbub.Game.Tests.Matches;
@@ -8,6 +10,7 @@ namespace Hubbub.Game.Tests.Matches;
 public sealed class BuildingTests : IDisposable
 {
     private const int Coral = 17,
+        Bench = 52, // three cells long
         OnlyInEscapes = 56,
         MostStarts = 8;
 
@@ -64,6 +67,22 @@ public sealed class BuildingTests : IDisposable
         ComeBack();
         Press(Key.B);
         Assert.Equal((null, 0), (Builder.selectedResTile, Count(OnlyInEscapes)));
+    }
+
+    [Fact]
+    public void TheCursorTurnsWithTheBuilderOverTheSameCell()
+    {
+        Choose(Bench);
+        var marked = new HashSet<Vector3i>();
+        foreach (var (heading, length) in new[] { (0, 3.2f), (90, 1.2f) })
+        {
+            MyPlayerUnit.Get()!.starter.FPSmotor.Reset(heading, -89);
+            _world.Host.StepSeconds(0.2f);
+            var cursor = Host.Current.Objects.FindFirst<TileCursor>()!;
+            marked.Add(cursor.pos);
+            Assert.Equal(length, cursor.positive.GetComponent<BlockModel>()!.Boxes.Max(static edge => edge.Size.X), 3);
+        }
+        Assert.Single(marked);
     }
 
     [Fact]

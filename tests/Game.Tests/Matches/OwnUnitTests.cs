@@ -239,6 +239,22 @@ public sealed class OwnUnitTests : MatchWorld
         }
     }
 
+    [Fact]
+    public void ATrailShowsAlsoWhenTheLastOneWasOffInTheAir()
+    {
+        Enter(RoomMode.TEMPLE);
+        var (skin, trails) = (Me.unitSkin!, ResourceManager.Get().GetItemsByType(ResourceItem.Type.TRAIL).ToList());
+        foreach (var trail in trails)
+        {
+            skin.SetAccessory(skin.trailTarget, ResourceItem.Type.TRAIL, new TItem { dataID = trail.id });
+            var effects = skin.trailTarget!.GameObject.GetComponentsInChildren<ParticleSystem>().ToList();
+            Assert.NotEmpty(effects);
+            Assert.All(effects, static effect => Assert.True(effect.IsEmitting));
+            skin.trailTarget.SetEmission(enabled: false, force: false);
+        }
+        Assert.True(trails.Count > 1);
+    }
+
     /// <summary>The town's row leaves the distances to the map.</summary>
     [Theory]
     [InlineData(RoomMode.TOWN)]

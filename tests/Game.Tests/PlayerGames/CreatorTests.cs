@@ -165,6 +165,7 @@ public sealed class CreatorTests : IDisposable
     public void WhatMakesNoSenseIsSkipped()
     {
         _creator.Say(MessageType.SET_LAYER, [9, 0, 0, 0, 77]);
+        _creator.Say(MessageType.SET_LAYER, [13, 0, 0, 0, 5, (byte)'a', 0, 255, 255, 255, 127, 0, 0]); // 2 GB of bytes
         _creator.Say(MessageType.SET_LAYER, new JObject());
         _creator.SayRaw([2, 0, 0, 0, 7, 7]);
         Tell(
@@ -177,12 +178,12 @@ public sealed class CreatorTests : IDisposable
                 ["tileID"] = Sand,
             }
         );
-        Assert.Equal(3, Warnings());
+        Assert.Equal(4, Warnings());
         Assert.Equal(Grass, BlockAt(10, 1, 0));
 
         _creator.Say(MessageType.LOAD_MAP, [255, 255]);
         _creator.Say(MessageType.LOAD_MAP, networkSerializer.Encode(new TGameMap { sizeX = 1 << 30, sizeZ = 4 }));
-        Host.Await(() => Warnings() == 5, "both maps are refused");
+        Host.Await(() => Warnings() == 6, "both maps are refused");
         Assert.Equal(0, BlockAt(10, 1, 0));
         Assert.NotNull(View.terrainEditor.GetEventObject("well"));
 

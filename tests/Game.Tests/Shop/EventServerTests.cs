@@ -121,9 +121,18 @@ public sealed class EventServerTests : IDisposable
         _player.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = beeMina, currenyTypeID = ItemIDs.CHRISTMAS_COIN });
         Assert.Equal(0, Wear(beeMina));
         Assert.Equal(beeMina, _player.Return().player!.@public!.avatar!.dataID);
-        _player.Sleep(days: 8);
-        Assert.Equal(spacePip, _player.Record.player!.@public!.avatar!.dataID);
+        _player.Sleep(days: 6);
+        Wait(hours: 23);
+        _player.Player.Packets.Clear();
+        Wait(hours: 1); // in the middle of a day
+        Assert.Equal(spacePip, _player.Player.Await<PlayerUpdated>().player!.@public!.avatar!.dataID);
         Assert.NotEqual(0, Wear(beeMina));
+
+        void Wait(int hours)
+        {
+            _player.World.Calendar.Advance(hours * 3600);
+            _player.Player.Host.StepSeconds(1);
+        }
 
         int Wear(int avatar) => _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = Counter(avatar).id }).status;
         int Keep() => _player.Ask<GetInfiniteAvatarEventReward.Result>(new GetInfiniteAvatarEventReward { dataID = spacePip }).status;

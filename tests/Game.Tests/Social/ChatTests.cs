@@ -356,6 +356,18 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void AnAnswerToAnEarlierSearchComesTooLate()
+    {
+        _world.Join("Heron", out _);
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.Click("Find friends");
+        window.SubmitSearch("Heron");
+        window.ClearSearch();
+        _world.World.Host.StepSeconds(1);
+        Assert.Empty(window.tableFriendAdd.GameObject.GetComponentsInChildren<Cell_Player>());
+    }
+
+    [Fact]
     public void TheFriendMenuOffersWhatFitsTheRelation()
     {
         _world.Befriend("Heron", out var friend);

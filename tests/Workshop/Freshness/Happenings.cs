@@ -32,6 +32,9 @@ public static class Happenings
             [Language] = ChangeLanguage,
         };
 
+    /// <summary>What the player has chosen may be gone with them.</summary>
+    public static IReadOnlySet<string> Losses { get; } = new HashSet<string> { "things go", "a friend less" };
+
     /// <summary>For what has happened already.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> Nothing { get; } =
         new Dictionary<string, Action<Preview>> { ["in the end"] = static _ => { } };
@@ -77,14 +80,16 @@ public static class Happenings
 
     private static void PartFromAFriend(Server server, Player player)
     {
-        if (server.Players.Bots.FindLast(bot => server.Society.AreFriends(player.ID, bot.ID)) is not { } friend)
+        var friends = server.Players.Bots.FindAll(bot => server.Society.AreFriends(player.ID, bot.ID));
+        if (friends.Count < 2) // screens are opened for the first one
             return;
+        var friend = friends[^1];
         server.Society.CircleOf(player.ID).Asked.Remove(friend.ID);
         server.Society.CircleOf(friend.ID).Asked.Remove(player.ID);
         player.World?.Send(new DataChanged { friend = true, friendRemove = true });
     }
 
-    /// <summary>The last of them, so that the first friend stays the one whom screens are opened for.</summary>
+    /// <summary>The last of them, so that the first friend stays the first.</summary>
     private static void MakeAFriend(Server server, Player player)
     {
         if (server.Players.Bots.FindLast(bot => !server.Society.AreFriends(player.ID, bot.ID)) is not { } friend)

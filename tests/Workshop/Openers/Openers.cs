@@ -23,7 +23,9 @@ internal abstract class Openers
 
     protected static GameManager Game => GameManager.Get();
     protected static MyPlayer Me => MyPlayer.Get()!;
-    protected static TPlayer Friend => FriendManager.Get().friends[0];
+
+    /// <summary>Always the same, whoever else comes, goes or writes.</summary>
+    protected static TPlayer Friend => FriendManager.Get().friends.MinBy(static friend => friend.id)!;
 
     public static Opener For(string popup)
     {

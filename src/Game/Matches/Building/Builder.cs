@@ -22,6 +22,7 @@ public sealed partial class Builder : Component, IBuilder
     private Scene_Game _scene = null!;
     private TileCursor _cursor = null!;
     private Vector3i? _lastCursorPos;
+    private BlockDirection _lastDirection;
 
     /// <summary>The alert about a limit may be shown; not while it is open.</summary>
     private bool isBuildAlert = true;
@@ -123,11 +124,12 @@ public sealed partial class Builder : Component, IBuilder
             return;
         }
         var aimed = selectedResTile is { } tile ? GetFrontCursor(tile) : GetFrontCursor();
-        if (aimed == _lastCursorPos)
+        var direction = GetDirection(); // a builder who turns over the same cell turns the tile
+        if (aimed == _lastCursorPos && direction == _lastDirection)
             return;
-        _lastCursorPos = aimed;
+        (_lastCursorPos, _lastDirection) = (aimed, direction);
         if (rangeFrom is not { } from)
-            _cursor.SetCursor(aimed, selectedResTile, GetDirection());
+            _cursor.SetCursor(aimed, selectedResTile, direction);
         else
             _cursor.SetRangeCursor(from, aimed is { } corner ? Clamp(from, corner) : null, removes: selectedResTile == null);
     }

@@ -28,7 +28,7 @@ internal sealed class BsonDocument
             if (reader.TokenType != JsonToken.EndObject)
                 throw new InvalidDataException("The document has no end.");
         }
-        catch (Exception exception) when (exception is JsonException or IOException or ArgumentException)
+        catch (Exception exception) when (exception is not InvalidDataException) // of any kind: a wrong length asks for 2 GB
         {
             throw new InvalidDataException("The data is no document.", exception);
         }

@@ -44,7 +44,10 @@ public partial class UnitSkin
                 Dye(model, row, titem);
             BlendIn(model);
             if (target == trailTarget)
+            {
                 trailTarget.hideInAir = row.ContainsTag(Tag.HIDE_IN_AIR);
+                trailTarget.SetEmission(enabled: true, force: false); // the last one may have been off in the air
+            }
         }
         target.Refresh();
     }
