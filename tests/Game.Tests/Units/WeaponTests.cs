@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
@@ -43,7 +44,7 @@ public class WeaponTests
         world.Me.Host.StepSeconds(0.1f);
         var marked = world.Me.Unit.aimedUnit;
         Assert.Equal(isInReach, marked != null);
-        Press(world.Me, Key.F);
+        Click(world.Me);
         Assert.Equal(marked?.tunit.id, world.Players.Select(player => player.Unit.tunit).FirstOrDefault(unit => unit.hp < 100)?.id);
     }
 
@@ -58,7 +59,7 @@ public class WeaponTests
         using var world = new YardWorld(Human(0, 6), thing, Zombie(0.6f, isBitten ? 4.1f : -4));
         world.Me.Yard.mode = RoomMode.ESCAPE;
         world.Me.Yard.orbit.SetView(180, 14);
-        Press(world.Me, Key.F);
+        Click(world.Me);
         Assert.Equal(!isBitten, world.Me.See(world.Players[1]).GetComponentInChildren<TouchUnitLoadingHitMark>()!.touching);
         Assert.Equal(isBitten, world.Players[2].Unit.tunit.hp < 100);
     }
@@ -268,6 +269,19 @@ public class WeaponTests
         var monster = Zombie(x, z);
         monster.dataID = Toaster;
         return monster;
+    }
+
+    /// <summary>Blows with the mouse go where the player looks.</summary>
+    private static void Click(YardClient player)
+    {
+        ((HeadlessDisplay)player.Host.Host.Display).CanCatchPointer = true;
+        var input = player.Host.Host.Input;
+        input.WantsPointer = true;
+        player.Host.Step();
+        input.Post(InputEvent.MouseDown(default));
+        player.Host.StepSeconds(0.05f);
+        input.Post(InputEvent.MouseUp(default));
+        player.Host.StepSeconds(0.6f);
     }
 
     private static void Press(YardClient player, Key key, float seconds = 0.05f)
