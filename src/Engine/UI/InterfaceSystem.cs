@@ -205,6 +205,12 @@ public sealed class InterfaceSystem : IPainted, IDisposable
 
     internal void Remove(LabelFence fence) => _labels.Fences.Remove(fence);
 
+    /// <summary>Gives back what is only needed when something fades.</summary>
+    internal void Rest() => _painter.ForgetSheets();
+
+    /// <summary>Gets that ready again.</summary>
+    internal void Wake(SKCanvas screen) => _painter.PrepareSheet(screen);
+
     internal void OnCanvasChanged(Canvas canvas)
     {
         _isUnsorted = true;

@@ -16,6 +16,8 @@ public class WeaponTests
     private const int Cork = 21;
     private const int WaterBalloon = 22;
     private const int Crate = 210001;
+    private const int Note = 3019;
+    private const int Puff = 3036;
 
     [Theory]
     [InlineData(4.9f)] // nearer than the foe
@@ -69,6 +71,23 @@ public class WeaponTests
         world.Me.Yard.orbit.SetView(180, 14);
         world.Me.Host.StepSeconds(0.1f);
         Assert.NotNull(world.Me.Unit.aimedUnit);
+    }
+
+    [Theory]
+    [InlineData(Note)]
+    [InlineData(Puff)]
+    public void WhatFloatsInTheAirShieldsNobodyAndPushesNobody(int row)
+    {
+        var air = Human(0, 5);
+        (air.type, air.dataID, air.teamTag) = (UnitType.EVENT, row, Constants.TeamTag.INDIVIDUAL);
+        var hider = Human(0, 5);
+        hider.dataID = Crate;
+        using var world = new YardWorld(Zombie(0, 6.2f), air, hider);
+        world.Me.Yard.mode = RoomMode.HIDEANDSEEK;
+        world.Me.Yard.orbit.SetView(180, 14);
+        world.Me.Host.StepSeconds(0.5f);
+        Assert.Equal(world.Players[2].Unit.tunit.id, world.Me.Unit.aimedUnit?.tunit.id);
+        Assert.Equal(new Vector3(0, 0, 5), world.Players[2].Unit.position, (a, b) => Vector3.Distance(a, b) < 0.02f);
     }
 
     [Theory]
