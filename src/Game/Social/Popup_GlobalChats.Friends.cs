@@ -66,7 +66,7 @@ public sealed partial class Popup_GlobalChats
     {
         Play_Sub();
         ShowPanel(panelFriendRequestList);
-        FriendManager.Get().ClearUnreadFriends(-1, () => this.OrNull()?.RefreshBadge(), null);
+        ClearUnreadFriends();
     }
 
     public void OnClickToFriendManage()
@@ -183,10 +183,27 @@ public sealed partial class Popup_GlobalChats
             default:
                 ChatManager.Get().RequestJoinTargetChat(friend.id, SelectWhenJoined(), loading);
                 if (FriendManager.Get().unreadIDs.Contains(friend.id))
-                    FriendManager.Get().ClearUnreadFriends(friend.id, () => this.OrNull()?.RefreshBadge(), null);
+                    ClearUnreadFriends(friend.id);
                 break;
         }
     }
+
+    /// <summary>By the time it is done the player may be back at the list of friends, which marks them.</summary>
+    private void ClearUnreadFriends(long friendID = -1) =>
+        FriendManager
+            .Get()
+            .ClearUnreadFriends(
+                friendID,
+                () =>
+                {
+                    if (!IsAlive)
+                        return;
+                    RefreshBadge();
+                    if (panelFriendList.ActiveSelf)
+                        ShowFriendList();
+                },
+                null
+            );
 
     private Cell_Player FillPlayer(TPlayer player, GameObject cell)
     {

@@ -147,7 +147,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
                 break;
             case GameEventType.FRIEND_LIST_CHANGED:
                 if (panelFriendRequestList.ActiveSelf && FriendManager.Get().unreadIDs.Count > 0)
-                    FriendManager.Get().ClearUnreadFriends(-1, () => this.OrNull()?.RefreshBadge(), null); // they are in sight
+                    ClearUnreadFriends(); // they are in sight
                 FollowChats();
                 Refresh();
                 break;

@@ -201,6 +201,8 @@ public sealed class ClanTests : IDisposable
         _world.Click("Donate 500 gold");
         _world.Click("Yes");
         _world.Read(_world.Find<Scene_Clan_Donate>().tableDonateHistory, "Otter");
+        _world.Click("Members");
+        _world.Read(_world.Find<Scene_Clan_Members>().tableMembers, "500");
         Assert.Equal((500, 500), (window.tclan!.clanMoney, Clan(heron)!.clanMoney));
 
         _world.Click("Members");

@@ -94,7 +94,12 @@ public sealed class Popup_Clan : UIPopup_Base
         currency.Refresh();
         if (tclan != null)
         {
-            tclan.players.Find(static member => member.id == MyPlayer.Get()?.id)?.@public = MyPlayer.Get()!.@public;
+            if (MyPlayer.Get() is { } me && tclan.players.Find(member => member.id == me.id) is { } own)
+            {
+                own.@public = me.@public;
+                if ((own.clan, me.tplayer.clan) is ({ } listed, { } gifts)) // the roles come with the next list, all at once
+                    (listed.donate, listed.contribution) = (gifts.donate, gifts.contribution);
+            }
             JoinedPanel.Refresh();
         }
         else
