@@ -117,7 +117,7 @@ public sealed class ServerBasicsTests
         var player = world.Join();
         player.EnterEdge(player.SignIn());
         var towns = ListTowns();
-        foreach (var town in towns)
+        foreach (var town in (long[])[.. towns, towns[0]])
         {
             player.Ask<JoinRoom.Result>(player.Edge, new JoinRoom { id = town });
             player.Host.StepSeconds(60); // bots come and go
