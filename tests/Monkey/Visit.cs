@@ -78,6 +78,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
 
     private void Compare(string popup, GameObject screen)
     {
+        Choices.MoveOffEdges(screen);
         var open = FreshLook.ReadAtRest(preview, screen);
         if (_isUnclear || fate is { HasKeptSecrets: true } || !IsOnTop(screen))
             return;

@@ -20,6 +20,15 @@ public sealed class Choices
         _places = screen.GetComponentsInChildren<ScrollView>().ToDictionary(view => PlaceOf(view, screen), static view => view.Offset);
     }
 
+    /// <summary>
+    /// Whether a row is there that only touches the edge of its list is a matter of rounding. So the lists move by less than a player sees.
+    /// </summary>
+    public static void MoveOffEdges(GameObject screen)
+    {
+        foreach (var view in screen.GetComponentsInChildren<ScrollView>())
+            view.ScrollTo(Vector2.Max(Vector2.Zero, Vector2.Truncate(view.Offset) - new Vector2(0.5f)));
+    }
+
     /// <summary>A choice may bring up others, so it goes on until nothing is left to choose.</summary>
     public void RepeatOn(GameObject screen, Action settle)
     {

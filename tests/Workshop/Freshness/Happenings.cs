@@ -68,11 +68,8 @@ public static class Happenings
                 preview.Test.Step(3);
                 TurnWindow(preview);
             },
-            ["another size"] = static preview =>
-                preview.WindowSize =
-                    preview.WindowSize is { Width: var width, Height: var height } && width > height
-                        ? new Size(width * 3 / 4, height)
-                        : new Size(width, height * 3 / 4),
+            ["a shorter window"] = static preview => StretchWindow(preview, 0.75f),
+            ["a longer window"] = static preview => StretchWindow(preview, 1.5f),
         };
 
     /// <summary>The quick form for a match.</summary>
@@ -87,6 +84,12 @@ public static class Happenings
         };
 
     public static void TurnWindow(Preview preview) => preview.WindowSize = new Size(preview.WindowSize.Height, preview.WindowSize.Width);
+
+    private static void StretchWindow(Preview preview, float by)
+    {
+        var (width, height) = (preview.WindowSize.Width, preview.WindowSize.Height);
+        preview.WindowSize = width > height ? new Size((int)(width * by), height) : new Size(width, (int)(height * by));
+    }
 
     /// <summary>One of those at the pointer. They close with the turn, and nothing would be left to compare.</summary>
     private static bool IsMenuOpen(Preview preview) =>

@@ -32,10 +32,13 @@ public abstract partial class Scene_Base
         gatheringPackets = false;
         var held = WAITING_PACKETS.Value.ToArray();
         WAITING_PACKETS.Value.Clear();
+        var heard = MyPlayer.Get();
         foreach (var packet in held)
         {
             try
             {
+                if (MyPlayer.Get() is { } player && player != heard)
+                    player.HandleEvent(packet); // a held sign-in has made it, after this had come
                 HandleEvent(packet);
             }
             catch (Exception exception)
