@@ -56,7 +56,7 @@ internal sealed class RoomBots(RoomHall hall)
     private void Settle(int size)
     {
         for (var i = 1; i <= TownRooms; i++)
-            Open(RoomMode.TOWN).Town = i;
+            Open(RoomMode.TOWN, town: i);
         for (var i = 0; i < size; i++)
             Open(Pick(Modes));
         foreach (var room in OwnRooms())
@@ -64,12 +64,12 @@ internal sealed class RoomBots(RoomHall hall)
                 room.Enter(hall.BotRoster.Make(room.Record.players));
     }
 
-    private Room Open(int mode)
+    private Room Open(int mode, int? town = null)
     {
-        var isTown = mode == RoomMode.TOWN;
+        var isTown = town != null;
         var host = hall.BotRoster.Make([]);
         var opened = hall.Open(Mode.Find(mode)!, host.@public!.name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits));
-        opened.Host = host.@public.name;
+        (opened.Host, opened.Town) = (host.@public.name, town);
         opened.Enter(host);
         return opened;
     }

@@ -26,16 +26,19 @@ internal sealed class Room(TRoom record)
     /// <summary>The catalogue entry of that map.</summary>
     public TCustomMap? CustomMap { get; set; }
 
-    /// <summary>A clan's home belongs to all its members. A master would be offered to start a round, and to rename or lock it.</summary>
-    private bool HasMaster => record.mode != RoomMode.CLAN_HOME;
+    /// <summary>
+    /// A clan's home belongs to all its members, and an open town to everybody. A master would be offered to start a round, and to rename or
+    /// lock it.
+    /// </summary>
+    private bool HasMaster => record.mode != RoomMode.CLAN_HOME && Town == null;
 
     public bool IsFull => record.players.Count >= record.maxPlayers;
 
     /// <summary>Where somebody plays already, the bots give way to others.</summary>
     public bool HasPlace => Match?.IsSpent != true && (!IsFull || HasVisitors && AnyBot != null);
 
-    /// <summary>The room is empty, or holds only bots that were added for players.</summary>
-    public bool IsOver => record.players.Count == 0 || Match != null && !HasVisitors;
+    /// <summary>The room is empty, or holds only bots that were added for players. An open town never ends.</summary>
+    public bool IsOver => Town == null && (record.players.Count == 0 || Match != null && !HasVisitors);
 
     /// <summary>Somebody with a client is here, not only the bots.</summary>
     public bool HasVisitors => _visits.Count > 0;

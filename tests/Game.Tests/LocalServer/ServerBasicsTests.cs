@@ -111,6 +111,33 @@ public sealed class ServerBasicsTests
     }
 
     [Fact]
+    public void TheTownsStayOpenAfterAVisitAndNobodyOwnsThem()
+    {
+        using var world = new TestWorld(botRooms: 1);
+        var player = world.Join();
+        player.EnterEdge(player.SignIn());
+        var towns = ListTowns();
+        foreach (var town in (long[])[.. towns, towns[0]])
+        {
+            player.Ask<JoinRoom.Result>(player.Edge, new JoinRoom { id = town });
+            player.Host.StepSeconds(60); // bots come and go
+            player.Ask<LeaveRoomResult>(player.Edge, new LeaveRoom());
+        }
+        player.Host.StepSeconds(1);
+        Assert.Equal(3, towns.Count);
+        Assert.Equal(towns, ListTowns());
+        Assert.All(player.Packets.FindAll(static packet => packet.type == Packet.Type.RoomUpdated), packet =>
+            Assert.Equal(0, packet.Get<RoomUpdated>()!.room!.masterPlayerID)
+        );
+
+        List<long> ListTowns() =>
+            player
+                .Ask<GetRooms.Result>(player.Edge, new GetRooms())
+                .rooms.FindAll(static room => room.mode == RoomMode.TOWN)
+                .ConvertAll(static room => room.id);
+    }
+
+    [Fact]
     public void AnInvitedBotBringsNoStrangersIntoALockedRoom()
     {
         using var world = new TestWorld(botRooms: 1, hasSocialBots: true);

@@ -53,6 +53,10 @@ public sealed class PauseTests : MatchWorld
         Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);
         GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>().sliderArrowKeyScale.Value = 2;
         GameManager.Get().SpawnPopup_Normal<Popup_EditRoom>();
+        GameManager.Get().SpawnPopup_Normal<Popup_Menu_Macros>();
+        GameManager.Get().SpawnPopup_Normal<Popup_CustomMode_Tiles>();
+        Scene.panelBuilding.OnFurniture();
+        Scene.OnChangeWeapon();
         Scene.OnInvatePlayer();
         PushRoom(static room => room.state = Room.State.FINAL_READY);
         Wait(0.5f);

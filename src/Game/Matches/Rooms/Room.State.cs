@@ -121,10 +121,14 @@ public sealed partial class Room
     {
         var game = GameManager.Get();
         game.HideAllPopups<Popup_Menu>();
+        game.HideAllPopups<Popup_Menu_Macros>();
         game.HideAllPopups<Popup_EditRoom>();
+        game.HideAllPopups<Popup_SelectWeapon>();
+        game.HideAllPopups<Popup_CustomMode_Tiles>();
         game.GetPopup<Popup_KeySettings>()?.Discard();
         Scene_Game.HideEvery<Popup_MatchMenu>();
         Scene_Game.HideEvery<Popup_Invate>();
+        Scene_Game.HideEvery<Popup_Furniture>();
         Scene_Game.HideEvery<Popup_Scoreboard>();
         Scene_Game.HideEvery<Popup_GameResult>();
     }
