@@ -71,7 +71,10 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         }
     }
 
-    /// <summary>The same as of the last layout: only then have things taken on their upright look.</summary>
+    /// <summary>The screen's size as of the last layout: only then have things taken their places on it.</summary>
+    public Size LaidOutSize => _size;
+
+    /// <summary>They have taken on their upright look.</summary>
     public bool IsLaidOutTall => _size.Height > _size.Width;
 
     /// <summary>For players whom motion disturbs: things fade in and out where they are.</summary>

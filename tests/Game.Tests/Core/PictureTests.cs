@@ -53,9 +53,8 @@ public sealed class PictureTests : IDisposable
         image.LoadImage(_server.Address + "a.png", callback: sprite => heard.Add(sprite!.Area.Width));
         image.LoadImage(_server.Address + "b.png", callback: sprite => heard.Add(sprite!.Area.Width));
         _server.Resume();
-        _test.Await(() => heard.Count > 0, "the picture came");
+        _test.Await(() => heard.Count > 0 && _server.Requests.Count == 4, "both were asked for again, and the picture came");
         Assert.Equal([20f], heard);
-        Assert.Equal(4, _server.Requests.Count);
     }
 
     [Theory]
