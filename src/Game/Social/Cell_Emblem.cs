@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>A place of the emblem grid. Without an emblem it only keeps its room.</summary>
+/// <summary>A place of the emblem grid. Without an emblem it is an empty frame.</summary>
 public sealed class Cell_Emblem : UICell
 {
     private const float UnownedAlpha = 0.5f;

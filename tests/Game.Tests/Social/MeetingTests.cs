@@ -29,6 +29,7 @@ public sealed class MeetingTests
         FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
         var question = world.Find<Popup_Input>();
         Assert.Equal("Pond's Secret", question.txtTitle.Text);
+        Assert.Equal("Password", question.input.Placeholder);
         question.input.Text = "coo";
         world.Click("OK");
         world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
@@ -70,6 +71,26 @@ public sealed class MeetingTests
         FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
         world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
         Assert.Equal(0, MyPlayer.Get()!.CountItems(ItemIDs.SQUID_GAME_HARD_TICKET));
+    }
+
+    /// <summary>The game makes up the password of a building site, so there is nobody to ask for it.</summary>
+    [Fact]
+    public void ABuilderIsJoinedByInvitationOnly()
+    {
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out var id);
+        heron.Ask<JoinRoom.Result>(
+            heron.Edge,
+            new CreateRoom
+            {
+                name = "Nest",
+                secret = "4711",
+                mode = RoomMode.CUSTOM,
+                playMode = false,
+            }
+        );
+        FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
+        world.ReadAlert("Your friend is building a map. Ask for an invitation.");
     }
 
     [Fact]

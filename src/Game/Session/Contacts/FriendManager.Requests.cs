@@ -180,21 +180,22 @@ public sealed partial class FriendManager
             GameManager.Get().HideAllPopups<Popup_GlobalChats>();
     }
 
-    private static void AskForSecret(long roomID, string roomName) =>
-        GameManager
-            .Get()
-            .ShowPopup<Popup_Input>()
-            .Initialize(
-                $"{roomName}'s Secret",
-                "",
-                secret =>
-                {
-                    GameManager.Get().JoinRoom(roomID, secret);
-                    return true;
-                },
-                LongestSecret,
-                setFocus: true
-            );
+    private static void AskForSecret(long roomID, string roomName)
+    {
+        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
+        dialog.Initialize(
+            $"{roomName}'s Secret",
+            "",
+            secret =>
+            {
+                GameManager.Get().JoinRoom(roomID, secret);
+                return true;
+            },
+            LongestSecret,
+            setFocus: true
+        );
+        dialog.placeholder = LocalizerUtility.L("Popup_CreateRoom_Secret");
+    }
 
     private static void Confirm(string question, TPlayer player, Action onYes) =>
         Prompts.Confirm(LocalizerUtility.L(question, player.@public?.name), onYes);
