@@ -2,7 +2,6 @@ using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Graphics;
-using Silk.NET.OpenGL;
 
 namespace Hubbub.Bench;
 
@@ -54,7 +53,7 @@ internal sealed unsafe class BareFrame
     public void Draw()
     {
         _device.BeginScene();
-        _gl.BindBufferBase(BufferTargetARB.UniformBuffer, ViewBlock.Binding, _viewBuffer);
+        _gl.BindBufferBase(BufferTarget.UniformBuffer, ViewBlock.Binding, _viewBuffer);
         if (_view.SunDirection.W > 0)
             DrawShadows();
 
@@ -93,7 +92,7 @@ internal sealed unsafe class BareFrame
         Use(material);
         ref readonly var call = ref list[place];
         Matrix4x4 world = call.World;
-        _gl.UniformMatrix4(_program!.World, 1, false, (float*)&world);
+        _gl.UniformMatrix4(_program!.World, world);
         if (call.Mesh != null)
             call.Mesh.Draw(_gl, call.Part);
         else
@@ -111,8 +110,8 @@ internal sealed unsafe class BareFrame
 
     private void Upload(in ViewBlock view)
     {
-        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBuffer);
-        _gl.BufferData(BufferTargetARB.UniformBuffer, [view], BufferUsageARB.StreamDraw);
+        _gl.BindBuffer(BufferTarget.UniformBuffer, _viewBuffer);
+        _gl.BufferData(BufferTarget.UniformBuffer, [view], BufferUsage.StreamDraw);
     }
 
     private DrawList Note(Camera camera, in Matrix4x4 toView, Action<Visual, DrawList> collect)

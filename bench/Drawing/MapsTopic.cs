@@ -76,7 +76,7 @@ internal static class MapsTopic
         var free = preview.Server.Server.Hall.FindOf(preview.Server.Player)!.Match!.Plan.Free;
         var random = new Random(1);
         var seen = new List<(int Triangles, Vector3 Place, float Heading)>();
-        using (new DryDrawing(device.Gl))
+        using (new DryDrawing(preview.Host))
             for (int i = 0; i < Views; i++)
             {
                 var place = free[random.Next(free.Count)];

@@ -29,7 +29,7 @@ internal sealed class FirstVisit : IDisposable
 
     public void Play()
     {
-        using var dry = new DryDrawing(_preview.Host.Renderer.Device!.Gl);
+        using var dry = new DryDrawing(_preview.Host);
         _preview.Host.RunsInRealTime = true;
         SignIn();
         Twice("lobby", () => Game.scene!.GoScene(Scenes.Lobby, forced: true), seconds: 3);

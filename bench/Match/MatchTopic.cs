@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Hubbub.Engine.Rendering.Graphics;
 using Hubbub.Shared;
-using Silk.NET.OpenGL;
 
 namespace Hubbub.Bench;
 
@@ -31,7 +30,7 @@ internal static class MatchTopic
         var renderer = room.Host.Renderer;
         renderer.SkipsFrames = false;
         List<Sample> minute;
-        using (new DryDrawing(renderer.Device!.Gl))
+        using (new DryDrawing(room.Host))
         {
             Play(room, WarmUp);
             minute = Play(room, Minute);

@@ -8,7 +8,6 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Graphics;
 using Hubbub.Engine.Rendering.Models;
-using Silk.NET.OpenGL;
 using SkiaSharp;
 
 namespace Hubbub.Bench;
@@ -37,7 +36,7 @@ internal static class Floors
 
     private static void ShowColor(WindowDisplay window)
     {
-        using var gl = GL.GetApi(window.Graphics.FindFunction);
+        var gl = new GL(window.Graphics.FindFunction);
         var input = new InputState();
         gl.ClearColor(1, 1, 1, 1);
         while (!window.IsCloseRequested)
@@ -53,7 +52,7 @@ internal static class Floors
     private static void ShowPainting(WindowDisplay window, string word)
     {
         using var device = new GraphicsDevice(window.Graphics);
-        using var screen = new GRBackendRenderTarget(1280, 720, 0, 0, new GRGlFramebufferInfo(0, (uint)SizedInternalFormat.Rgba8));
+        using var screen = new GRBackendRenderTarget(1280, 720, 0, 0, new GRGlFramebufferInfo(0, (uint)InternalFormat.Rgba8));
         using var surface = SKSurface.Create(device.Skia, screen, SKColorType.Rgba8888);
         using var paint = new SKPaint { IsAntialias = true };
         var input = new InputState();

@@ -3,10 +3,16 @@ namespace Hubbub.Monkey;
 /// <summary>The command that compares open screens with fresh ones.</summary>
 internal static class FreshScreens
 {
-    /// <param name="popups">Lobbies may be among them, and the numbers of modes for their matches; none for all.</param>
+    /// <summary>As the first word it leaves out all that does not happen to the window.</summary>
+    private const string WindowOnly = "--window";
+
+    /// <param name="popups">Scenes may be among them, and the numbers of modes for their matches; none for all.</param>
     public static int CompareAll(string[] popups)
     {
         var (pages, stale) = (0, new HashSet<string>());
+        var isWindowOnly = popups.FirstOrDefault() == WindowOnly;
+        if (isWindowOnly)
+            popups = popups[1..];
         if (popups.Length == 0)
             popups =
             [
@@ -16,7 +22,7 @@ internal static class FreshScreens
                 .. PreparedServer.Modes.Select(static mode => $"{mode}"),
             ];
         foreach (var screen in popups)
-        foreach (var page in Compare(screen))
+        foreach (var page in Compare(screen, isWindowOnly))
         {
             Console.WriteLine($"STALE, repeated by: screens {screen}\n  {page}");
             pages++;
@@ -26,39 +32,45 @@ internal static class FreshScreens
         return stale.Count > 0 ? 1 : 0;
     }
 
-    private static IEnumerable<StalePage> Compare(string screen)
+    private static IEnumerable<StalePage> Compare(string screen, bool isWindowOnly) =>
+        (isWindowOnly ? [] : Compare(screen, isUpright: false, Happenings.All))
+            .Concat(Compare(screen, isUpright: false, Happenings.OfTheWindow))
+            .Concat(Compare(screen, isUpright: true, Happenings.OfTheWindow));
+
+    private static IEnumerable<StalePage> Compare(string screen, bool isUpright, IReadOnlyDictionary<string, Action<Preview>> happenings)
     {
         if (int.TryParse(screen, out var mode))
-            return Compare((look, _) => look.FindStaleMatch(mode, Happenings.AnotherLanguage));
-        if (screen is Scenes.Lobby or Scenes.Rooms)
-            return Compare(
-                (look, preview) =>
-                {
-                    preview.EnterLobby(screen);
-                    return look.FindStaleLobby(screen, Happenings.All);
-                }
-            );
+            return Compare(isUpright, (look, _) => look.FindStaleMatch(mode, OfAMatch(happenings)));
+        if (Screens.Scenes.Contains(screen))
+            return Compare(isUpright, (look, preview) =>
+            {
+                preview.Enter(screen);
+                return look.FindStaleLobby(screen, happenings);
+            });
         // No match lasts until everything has happened.
         var isOverMatch = FreshLook.Popups.Any(place =>
             place.Key.StartsWith(Scenes.Game, StringComparison.Ordinal) && place.Contains(screen)
         );
         return isOverMatch
-            ? Happenings.All.SelectMany(each => ComparePages(new Dictionary<string, Action<Preview>> { [each.Key] = each.Value }))
-            : ComparePages(Happenings.All);
+            ? happenings.SelectMany(each => ComparePages(new Dictionary<string, Action<Preview>> { [each.Key] = each.Value }))
+            : ComparePages(happenings);
 
-        IEnumerable<StalePage> ComparePages(IReadOnlyDictionary<string, Action<Preview>> happenings) =>
-            Compare(
-                (look, preview) =>
-                {
-                    preview.EnterFor(screen, choice: new RoomChoice(IsWaiting: true));
-                    return look.FindStalePages(screen, happenings);
-                }
-            );
+        IEnumerable<StalePage> ComparePages(IReadOnlyDictionary<string, Action<Preview>> some) => Compare(isUpright, (look, preview) =>
+            {
+                preview.EnterFor(screen, choice: new RoomChoice(IsWaiting: true));
+                return look.FindStalePages(screen, some);
+            });
     }
 
-    private static IEnumerable<StalePage> Compare(Func<FreshLook, Preview, IEnumerable<StalePage>> find)
+    /// <summary>What becomes of the account does not show in a match.</summary>
+    private static IReadOnlyDictionary<string, Action<Preview>> OfAMatch(IReadOnlyDictionary<string, Action<Preview>> happenings) =>
+        happenings == Happenings.All ? Happenings.AnotherLanguage : happenings;
+
+    private static IEnumerable<StalePage> Compare(bool isUpright, Func<FreshLook, Preview, IEnumerable<StalePage>> find)
     {
         using var preview = new Preview();
+        if (isUpright)
+            Happenings.TurnWindow(preview);
         foreach (var page in find(new FreshLook(preview), preview))
             yield return page;
     }

@@ -35,8 +35,8 @@ internal sealed class Round
     /// <summary>In milliseconds. A step may load a scene.</summary>
     private const int LongestWork = 4000;
 
-    /// <summary>A new start has not heard what was said before, and nobody tells an old one that the time of a letter is up.</summary>
-    private static readonly string[] Unknowable = [nameof(Panel_LobbyChat.prefabLine), nameof(Lobby_LeftMenu.objbadge_Mailbox)];
+    /// <summary>A new start has not heard what was said before.</summary>
+    private readonly HashSet<string> _unknowable = [nameof(Panel_LobbyChat.prefabLine)];
 
     private readonly WorkClock _work = new();
     private readonly Preview _preview;
@@ -114,6 +114,8 @@ internal sealed class Round
                 return Ending.Success;
             var ending = (Ending)_random.Next(1, 4);
             _report.Did($"{reply.type}: {ending}");
+            if (reply.type == Packet.Type.ClearUnreadFriendResult)
+                _unknowable.Add(nameof(Lobby_LeftMenu.objbadge_Chat)); // the server has done it all the same
             return ending;
         }
     }
@@ -185,7 +187,7 @@ internal sealed class Round
         }
         if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
             foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
-                if (lobby.Changes.Where(static change => !Array.Exists(Unknowable, change.Contains)).ToList() is { Count: > 0 } changes)
+                if (lobby.Changes.Where(change => !_unknowable.Any(change.Contains)).ToList() is { Count: > 0 } changes)
                     _report.Stale(place, changes);
     }
 

@@ -97,21 +97,27 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
 
     /// <summary>
     /// A change may have used up or made good what the player chose before it, such as the colour that was looked at, but not all of it. So
-    /// one deed after another is left out, as long as that does not lead further away from what is open.
+    /// one deed after another is left out, each time the one without which the fresh screen is most like the open one.
     /// </summary>
     private bool IsAsWithFewerChoices(string popup, ScreenReading open)
     {
-        if (CountChanges([.. _trail.DeedsSinceChange]) == 0)
+        if (CountChanges([.. _trail.DeedsSinceChange]) == 0 || CountChanges(_trail.Deeds) == 0)
             return true;
-        var deeds = _trail.Deeds.ToList();
-        var changes = CountChanges(deeds);
-        for (var i = deeds.Count - 1; i >= 0 && changes > 0; i--)
+        for (var deeds = _trail.Deeds; deeds.Count > 0; )
         {
-            List<Deed> fewer = [.. deeds[..i], .. deeds[(i + 1)..]];
-            if (CountChanges(fewer) is var left && left <= changes)
-                (deeds, changes) = (fewer, left);
+            var (best, fewest) = (deeds, int.MaxValue);
+            for (var left = 0; left < deeds.Count; left++)
+            {
+                Deed[] others = [.. deeds.Take(left), .. deeds.Skip(left + 1)];
+                var changes = CountChanges(others);
+                if (changes == 0)
+                    return true;
+                if (changes < fewest || left == 0)
+                    (best, fewest) = (others, changes);
+            }
+            deeds = best;
         }
-        return changes == 0;
+        return false;
 
         int CountChanges(IReadOnlyList<Deed> deeds) =>
             Reopen(popup, deeds, skips: true) is { } fresh ? open.ChangesTo(fresh).Count()

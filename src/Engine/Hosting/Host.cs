@@ -181,6 +181,19 @@ public sealed partial class Host : IDisposable
     /// <summary>Paints in spare time what a window shows that waits to be opened.</summary>
     public void Rehearse(GameObject window) => Renderer.Rehearsal.Add(window);
 
+    /// <summary>
+    /// Getting a scene ready leaves heaps that are larger than they need be from then on. This takes as long as a few frames, and is meant
+    /// for when the host <see cref="IsLeftAlone"/>.
+    /// </summary>
+    public void GiveBackMemory()
+    {
+        Renderer.Rest();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.WaitForPendingFinalizers(); // they free what lies outside of .NET's heap
+        Renderer.Device?.Rest();
+        NativeHeap.Trim();
+    }
+
     /// <summary>Asks the loop that steps this host to end, after telling every component.</summary>
     public void Quit()
     {

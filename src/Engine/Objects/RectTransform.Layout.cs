@@ -259,12 +259,17 @@ public sealed partial class RectTransform
             Host.Current.Interface.Layouts.Add(this);
     }
 
-    private void CopyLayout(RectTransform other)
+    private void CopyLayout(RectTransform other, Axes lengths, bool withHints)
     {
-        (_wanted, _followsContent, _floating) = (other._wanted, other._followsContent, other._floating);
-        (_grow, _minWidth, _maxWidth) = (other._grow, other._minWidth, other._maxWidth);
+        _wanted = Mix(_wanted, other._wanted, lengths);
+        _followsContent = _followsContent & ~lengths | other._followsContent & lengths;
+        if (withHints)
+            (_grow, _minWidth, _maxWidth, _floating) = (other._grow, other._minWidth, other._maxWidth, other._floating);
         InvalidateLayout();
     }
+
+    private bool HasOtherHints(RectTransform other) =>
+        (_grow, _minWidth, _maxWidth, _floating) != (other._grow, other._minWidth, other._maxWidth, other._floating);
 
     private void SetWanted(Vector2 delta, Axes axes)
     {

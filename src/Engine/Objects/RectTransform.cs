@@ -123,15 +123,60 @@ public sealed partial class RectTransform : Transform
         RefreshSize();
     }
 
-    internal override void CopyPlacement(Transform from)
+    internal override void CopyPlacement(Transform from, PlacementParts parts = PlacementParts.All)
     {
-        base.CopyPlacement(from);
+        base.CopyPlacement(from, parts);
         var other = (RectTransform)from;
-        (_anchorMin, _anchorMax, _pivot) = (other._anchorMin, other._anchorMax, other._pivot);
-        (_anchoredPosition, _sizeDelta, _depth) = (other._anchoredPosition, other._sizeDelta, other._depth);
-        CopyLayout(other);
+        if (parts.HasFlag(PlacementParts.Position))
+            _depth = other._depth;
+        var places = AxesOf(parts, PlacementParts.PlaceAcross, PlacementParts.PlaceUp);
+        _anchorMin = Mix(_anchorMin, other._anchorMin, places);
+        _anchorMax = Mix(_anchorMax, other._anchorMax, places);
+        _pivot = Mix(_pivot, other._pivot, places);
+        _anchoredPosition = Mix(_anchoredPosition, other._anchoredPosition, places);
+        var lengths = AxesOf(parts, PlacementParts.Width, PlacementParts.Height);
+        _sizeDelta = Mix(_sizeDelta, other._sizeDelta, lengths);
+        CopyLayout(other, lengths, withHints: parts.HasFlag(PlacementParts.Hints));
         RefreshSize();
     }
+
+    internal override PlacementParts DifferencesTo(Transform other)
+    {
+        var its = (RectTransform)other;
+        var differences = base.DifferencesTo(other);
+        if (_depth != its._depth)
+            differences |= PlacementParts.Position;
+        if (HasOtherHints(its))
+            differences |= PlacementParts.Hints;
+        if (HangsElsewhere(its, Vector2.UnitX))
+            differences |= PlacementParts.PlaceAcross;
+        if (HangsElsewhere(its, Vector2.UnitY))
+            differences |= PlacementParts.PlaceUp;
+        if (HasOtherLength(its, Axes.Horizontal, Vector2.UnitX))
+            differences |= PlacementParts.Width;
+        if (HasOtherLength(its, Axes.Vertical, Vector2.UnitY))
+            differences |= PlacementParts.Height;
+        return differences;
+    }
+
+    private bool HangsElsewhere(RectTransform other, Vector2 axis) =>
+        HasOtherAnchors(other, axis) || _pivot * axis != other._pivot * axis || _anchoredPosition * axis != other._anchoredPosition * axis;
+
+    /// <summary>The same number says something else between other anchors.</summary>
+    private bool HasOtherLength(RectTransform other, Axes axes, Vector2 axis) =>
+        HasOtherAnchors(other, axis)
+        || _sizeDelta * axis != other._sizeDelta * axis
+        || _wanted * axis != other._wanted * axis
+        || (_followsContent & axes) != (other._followsContent & axes);
+
+    private bool HasOtherAnchors(RectTransform other, Vector2 axis) =>
+        _floating != other._floating || _anchorMin * axis != other._anchorMin * axis || _anchorMax * axis != other._anchorMax * axis;
+
+    private static Axes AxesOf(PlacementParts parts, PlacementParts horizontal, PlacementParts vertical) =>
+        (parts.HasFlag(horizontal) ? Axes.Horizontal : Axes.None) | (parts.HasFlag(vertical) ? Axes.Vertical : Axes.None);
+
+    private static Vector2 Mix(Vector2 mine, Vector2 its, Axes taken) =>
+        new(taken.HasFlag(Axes.Horizontal) ? its.X : mine.X, taken.HasFlag(Axes.Vertical) ? its.Y : mine.Y);
 
     private Vector2 ParentSize => (Parent as RectTransform)?._size ?? Vector2.Zero;
 

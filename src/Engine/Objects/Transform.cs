@@ -126,13 +126,21 @@ public partial class Transform : Component
     /// <summary>Turns about the object's own axes.</summary>
     public void Turn(Vector3 degrees) => LocalRotation *= Maths.Rotation.FromEuler(degrees);
 
-    internal virtual void CopyPlacement(Transform from)
+    internal virtual void CopyPlacement(Transform from, PlacementParts parts = PlacementParts.All)
     {
-        _localPosition = from._localPosition;
-        _localRotation = from._localRotation;
-        _localScale = from._localScale;
+        if (parts.HasFlag(PlacementParts.Position))
+            _localPosition = from._localPosition;
+        if (parts.HasFlag(PlacementParts.Rotation))
+            _localRotation = from._localRotation;
+        if (parts.HasFlag(PlacementParts.Scale))
+            _localScale = from._localScale;
         Invalidate();
     }
+
+    internal virtual PlacementParts DifferencesTo(Transform other) =>
+        (_localPosition == other._localPosition ? PlacementParts.None : PlacementParts.Position)
+        | (_localRotation == other._localRotation ? PlacementParts.None : PlacementParts.Rotation)
+        | (_localScale == other._localScale ? PlacementParts.None : PlacementParts.Scale);
 
     /// <summary>True when the parent's placement means nothing to it.</summary>
     private protected virtual bool StandsAlone => false;

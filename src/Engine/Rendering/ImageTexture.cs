@@ -1,5 +1,4 @@
 using Hubbub.Engine.Rendering.Graphics;
-using Silk.NET.OpenGL;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering;
@@ -107,11 +106,9 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
         gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
         gl.TexImage2D(
             TextureTarget.Texture2D,
-            0,
             InternalFormat.Rgba8,
             (uint)Width,
             (uint)Height,
-            0,
             PixelFormat.Rgba,
             PixelType.UnsignedByte,
             (void*)bitmap.GetPixels()
@@ -119,13 +116,15 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
         gl.TexParameter(
             TextureTarget.Texture2D,
             TextureParameterName.TextureMinFilter,
-            (int)(
-                hasSmallerCopies ? GLEnum.LinearMipmapLinear
-                : smooth ? GLEnum.Linear
-                : GLEnum.Nearest
-            )
+            hasSmallerCopies ? TextureSetting.LinearMipmapLinear
+                : smooth ? TextureSetting.Linear
+                : TextureSetting.Nearest
         );
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? GLEnum.Linear : GLEnum.Nearest));
+        gl.TexParameter(
+            TextureTarget.Texture2D,
+            TextureParameterName.TextureMagFilter,
+            smooth ? TextureSetting.Linear : TextureSetting.Nearest
+        );
         if (hasSmallerCopies)
             gl.GenerateMipmap(TextureTarget.Texture2D);
         return id;

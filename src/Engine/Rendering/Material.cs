@@ -1,5 +1,4 @@
 using Hubbub.Engine.Rendering.Graphics;
-using Silk.NET.OpenGL;
 
 namespace Hubbub.Engine.Rendering;
 
@@ -138,7 +137,7 @@ public sealed class Material(string shader)
         foreach (var uniform in program.Properties)
             if (uniform.TextureUnit >= 0)
             {
-                gl.ActiveTexture(TextureUnit.Texture0 + uniform.TextureUnit);
+                gl.ActiveTexture(uniform.TextureUnit);
                 gl.BindTexture(
                     TextureTarget.Texture2D,
                     _textures.GetValueOrDefault(uniform.Name)?.Id is > 0 and var id ? id : device.White

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Rendering.Graphics;
-using Silk.NET.OpenGL;
 
 namespace Hubbub.Engine.Rendering;
 
@@ -69,16 +68,11 @@ public sealed class Mesh
         if (_vertexArray == 0)
             (_vertexArray, _vertices) = (gl.GenVertexArray(), gl.GenBuffer());
         gl.BindVertexArray(_vertexArray);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        gl.BindBuffer(BufferTarget.ArrayBuffer, _vertices);
         var offsets = (Normals: sizeof(Vector3) * (nint)VertexCount, Uv: 2 * sizeof(Vector3) * (nint)VertexCount);
         _colorOffset = offsets.Uv + sizeof(Vector2) * (nint)VertexCount;
         var detailOffset = _colorOffset + sizeof(Vector4) * (nint)VertexCount;
-        gl.BufferData(
-            BufferTargetARB.ArrayBuffer,
-            (nuint)(detailOffset + sizeof(float) * (nint)VertexCount),
-            null,
-            BufferUsageARB.StaticDraw
-        );
+        gl.BufferData(BufferTarget.ArrayBuffer, detailOffset + sizeof(float) * (nint)VertexCount, null, BufferUsage.StaticDraw);
         Upload(gl, VertexInput.Position, 3, 0, positions);
         Upload(gl, VertexInput.Normal, 3, offsets.Normals, normals);
         Upload(gl, VertexInput.Uv, 2, offsets.Uv, uv);
@@ -95,7 +89,7 @@ public sealed class Mesh
             return;
         var gl = _device.BeginUpload();
         gl.BindVertexArray(_vertexArray);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        gl.BindBuffer(BufferTarget.ArrayBuffer, _vertices);
         Upload(gl, VertexInput.Color, 4, _colorOffset, colors);
     }
 
@@ -118,8 +112,8 @@ public sealed class Mesh
         var gl = _device.BeginUpload();
         if (part.Indices == 0)
             part.Indices = gl.GenBuffer();
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, part.Indices); // the other target would change the bound vertex array
-        gl.BufferData(BufferTargetARB.ArrayBuffer, indices, BufferUsageARB.StaticDraw);
+        gl.BindBuffer(BufferTarget.ArrayBuffer, part.Indices); // the other target would change the bound vertex array
+        gl.BufferData(BufferTarget.ArrayBuffer, indices, BufferUsage.StaticDraw);
     }
 
     public int IndexCount(int subMesh) => _parts[subMesh].IndexCount;
@@ -139,7 +133,7 @@ public sealed class Mesh
     {
         var part = _parts[subMesh];
         gl.BindVertexArray(_vertexArray);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, part.Indices);
+        gl.BindBuffer(BufferTarget.ElementArrayBuffer, part.Indices);
         gl.DrawElements(PrimitiveType.Triangles, (uint)part.IndexCount, DrawElementsType.UnsignedInt, null);
     }
 
@@ -151,8 +145,8 @@ public sealed class Mesh
             gl.DisableVertexAttribArray((uint)input);
             return;
         }
-        gl.BufferSubData(BufferTargetARB.ArrayBuffer, offset, values);
-        gl.VertexAttribPointer((uint)input, floats, VertexAttribPointerType.Float, false, 0, (void*)offset);
+        gl.BufferSubData(BufferTarget.ArrayBuffer, offset, values);
+        gl.VertexAttribPointer((uint)input, floats, 0, offset);
         gl.EnableVertexAttribArray((uint)input);
     }
 

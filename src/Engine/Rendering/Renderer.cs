@@ -30,6 +30,7 @@ public sealed class Renderer : IDisposable
     private readonly MachinePace? _pace;
     private WorldLayer? _world;
     private int _lastMaterialId;
+    private bool _isResting;
     private double _lastTurn = double.NegativeInfinity,
         _lastUse;
 
@@ -127,6 +128,24 @@ public sealed class Renderer : IDisposable
             _interface?.Rehearse(size, canvas => _host.Interface.Rehearse(canvas, graphic));
     }
 
+    /// <summary>Lets go of what is only needed again when the player does something.</summary>
+    internal void Rest()
+    {
+        if (Device == null)
+            return;
+        _isResting = true;
+        _host.Interface.Rest();
+        Models.Draft.Forget();
+    }
+
+    /// <summary>Takes as long as two frames, which would show later, while something moves.</summary>
+    private void Wake()
+    {
+        _isResting = false;
+        _interface!.Rehearse(_host.Display.Size, _host.Interface.Wake);
+        Device!.Wake();
+    }
+
     /// <summary>Has the next frame drawn: something that many objects may share looks different.</summary>
     internal void Touch() => Scene.Touch();
 
@@ -155,6 +174,8 @@ public sealed class Renderer : IDisposable
         var now = _host.Clock.UnscaledNow;
         if (_host.Input.IsUsed)
             _lastUse = now;
+        if (_isResting && !IsLeftAlone)
+            Wake();
         if (PicturesASecond(now - _lastUse) is { } pictures && now - _lastTurn < 1.0 / pictures - SecondsTooEarly)
             return false;
         _lastTurn = now;

@@ -1,3 +1,4 @@
+using System.IO.Hashing;
 using System.Security.Cryptography;
 using System.Text.Json;
 
@@ -10,7 +11,10 @@ namespace Hubbub.Engine.Services;
 /// </summary>
 internal sealed class PreferenceFile(string folder)
 {
-    private const string ChecksumKey = "#checksum";
+    /// <summary>The second is a SHA-256, from earlier versions. To work one out, .NET loads OpenSSL, which takes 9 MB.</summary>
+    private const string ChecksumKey = "#sum",
+        FormerChecksumKey = "#checksum";
+
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(1);
     private static readonly JsonSerializerOptions Readable = new() { WriteIndented = true };
@@ -21,7 +25,7 @@ internal sealed class PreferenceFile(string folder)
 
     public event Action<PreferenceTrouble>? Damaged;
 
-    /// <summary>The first use of JSON and of the hash loads much; another thread can have done that.</summary>
+    /// <summary>The first use of JSON loads much; another thread can have done that.</summary>
     public static void WarmUp() => ChecksumOf(Parse("""{"":""}"""u8.ToArray())!);
 
     public Dictionary<string, string> Read()
@@ -92,11 +96,17 @@ internal sealed class PreferenceFile(string folder)
 
     /// <summary>None when it is not there, or damaged.</summary>
     private static Dictionary<string, string>? ReadWhole(string path) =>
-        File.Exists(path)
-        && Parse(File.ReadAllBytes(path)) is { } values
-        && (!values.Remove(ChecksumKey, out var checksum) || checksum == ChecksumOf(values))
-            ? values
-            : null;
+        File.Exists(path) && Parse(File.ReadAllBytes(path)) is { } values && RemoveChecksum(values) ? values : null;
+
+    /// <summary>False when it does not fit.</summary>
+    private static bool RemoveChecksum(Dictionary<string, string> values)
+    {
+        if (!values.Remove(FormerChecksumKey, out var former))
+            return !values.Remove(ChecksumKey, out var checksum) || checksum == ChecksumOf(values);
+        var fits = former == Convert.ToHexString(SHA256.HashData(Sort(values)));
+        values.Remove(ChecksumKey); // an earlier version took it for a setting
+        return fits;
+    }
 
     private static Dictionary<string, string>? Parse(byte[] content)
     {
@@ -110,10 +120,10 @@ internal sealed class PreferenceFile(string folder)
         }
     }
 
-    private static string ChecksumOf(Dictionary<string, string> values) =>
-        Convert.ToHexString(
-            SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(new SortedDictionary<string, string>(values, StringComparer.Ordinal)))
-        );
+    private static string ChecksumOf(Dictionary<string, string> values) => Convert.ToHexString(XxHash64.Hash(Sort(values)));
+
+    private static byte[] Sort(Dictionary<string, string> values) =>
+        JsonSerializer.SerializeToUtf8Bytes(new SortedDictionary<string, string>(values, StringComparer.Ordinal));
 
     private static void Write(string path, Dictionary<string, string> values)
     {

@@ -2,7 +2,7 @@ namespace Hubbub.Engine.Templates;
 
 /// <summary>
 /// Keeps how its object looks on the other kind of screen, portrait or landscape, and changes places with it when the screen turns.
-/// Templates add it by themselves for attributes that begin with "tall.".
+/// Templates add it by themselves for attributes that begin with "tall.". What both looks share stays as code has left it.
 /// </summary>
 public sealed class TallLook : Component
 {
@@ -10,9 +10,12 @@ public sealed class TallLook : Component
     internal Transform? Placement;
 
     [Wired]
+    internal PlacementParts Differences;
+
+    [Wired]
     internal bool IsShown = true;
 
-    /// <summary>It is there on one kind of screen only. Otherwise it stays as code has left it.</summary>
+    /// <summary>It is there on one kind of screen only.</summary>
     [Wired]
     internal bool ComesAndGoes;
 
@@ -30,7 +33,7 @@ public sealed class TallLook : Component
 
         var placement = GameObject.Rectangle == null ? new Transform() : new RectTransform();
         placement.CopyPlacement(Transform);
-        Transform.CopyPlacement(Placement!);
+        Transform.CopyPlacement(Placement!, Differences);
         Placement = placement;
 
         foreach (var change in Changes)

@@ -126,6 +126,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
             components.Add(
                 PlanOwn<TallLook>(
                     (nameof(TallLook.Placement), new ConstantValue(tall.Placement)),
+                    (nameof(TallLook.Differences), new ConstantValue(node.Placement.DifferencesTo(tall.Placement))),
                     (nameof(TallLook.IsShown), new ConstantValue(tall.Active)),
                     (nameof(TallLook.ComesAndGoes), new ConstantValue(tall.Active != node.Active)),
                     (nameof(TallLook.Changes), new ListValue(typeof(List<TallLook.Change>), typeof(TallLook.Change), tall.Changes))

@@ -71,7 +71,10 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         }
     }
 
-    /// <summary>The same as of the last layout: only then have things taken on their upright look.</summary>
+    /// <summary>The screen's size as of the last layout: only then have things taken their places on it.</summary>
+    public Size LaidOutSize => _size;
+
+    /// <summary>They have taken on their upright look.</summary>
     public bool IsLaidOutTall => _size.Height > _size.Width;
 
     /// <summary>For players whom motion disturbs: things fade in and out where they are.</summary>
@@ -204,6 +207,12 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     internal void Add(LabelFence fence) => _labels.Fences.Add(fence);
 
     internal void Remove(LabelFence fence) => _labels.Fences.Remove(fence);
+
+    /// <summary>Gives back what is only needed when something fades.</summary>
+    internal void Rest() => _painter.ForgetSheets();
+
+    /// <summary>Gets that ready again.</summary>
+    internal void Wake(SKCanvas screen) => _painter.PrepareSheet(screen);
 
     internal void OnCanvasChanged(Canvas canvas)
     {

@@ -11,7 +11,7 @@ public sealed class MatchPause : Component
     /// <summary>The world stands still, or will as soon as the server agrees.</summary>
     public bool isPause => _holders.Count > 0;
 
-    /// <param name="done">Called when the world stands.</param>
+    /// <param name="done">Called when the world stands, or goes on because others play in it, too.</param>
     /// <param name="isAsked">By the player, who is told when it does not come to that.</param>
     public void Hold(object holder, Action? done, bool isAsked = false)
     {
@@ -32,7 +32,10 @@ public sealed class MatchPause : Component
             Tell(false, done);
     }
 
-    /// <summary>The world stops only on an answer. It runs again also without one, or it would stand for ever.</summary>
+    /// <summary>
+    /// The world stops only when the server agrees: behind a menu it would otherwise go on unseen. It runs again also without an answer, or
+    /// it would stand for ever.
+    /// </summary>
     private void Tell(bool value, Action? done, bool isAsked = false) =>
         EdgeClient
             .Get()
@@ -40,15 +43,17 @@ public sealed class MatchPause : Component
             {
                 if (!IsAlive)
                     return;
-                if (value && answer == null)
-                {
+                var isAgreed = answer != null && StatusCode.IsSuccess(answer.status);
+                if (value && !isAgreed)
                     _holders.Clear(); // so that the next one asks again
-                    if (isAsked)
-                        Prompts.TellOfSilence();
-                    return;
+                else
+                {
+                    EdgeClient.Get().OnPauseServerTime(value, isAgreed ? answer!.time : EdgeClient.Get().pauseTime);
+                    Time.Scale = value ? 0 : 1;
                 }
-                EdgeClient.Get().OnPauseServerTime(value, answer?.time ?? EdgeClient.Get().pauseTime);
-                Time.Scale = value ? 0 : 1;
-                done?.Invoke();
+                if (!value || answer != null)
+                    done?.Invoke();
+                else if (isAsked)
+                    Prompts.TellOfSilence();
             });
 }

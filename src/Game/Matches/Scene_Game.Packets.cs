@@ -44,7 +44,7 @@ public sealed partial class Scene_Game
                 Refresh();
                 break;
             case GameEventType.SCREEN_ORIENTATION_CHANGED:
-                this.RunAfterFrame(panelController.SetKeySettings); // the canvas takes its new size at the end of this frame
+                panelController.SetKeySettings();
                 break;
         }
     }

@@ -34,7 +34,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         Emotions = 4;
 
     // Numbers of the quick words: for a quiet moment, for danger, and a zombie's
-    private static readonly int[] SmallTalk = [1, 4, 5, 6];
+    private static readonly int[] SmallTalk = [1, 5, 6];
     private static readonly int[] Cries = [2, 3];
     private static readonly int[] Groans = [1, 2, 3, 4, 5, 6];
 

@@ -44,7 +44,9 @@ internal sealed class RoomBots(RoomHall hall)
         _next = now + SecondsBetweenEvents * (0.5 + ServerRandom.Current.NextDouble());
 
         var rooms = OwnRooms();
-        if (rooms.Count < size + TownRooms)
+        if (ServerRandom.Current.Next(2) == 0 && hall.Rooms.FirstOrDefault(IsWaitingForPlayers) is { } waiting)
+            waiting.Enter(hall.BotRoster.Make(waiting.Record.players));
+        else if (rooms.Count < size + TownRooms)
             Open(Pick(Modes));
         else
             Visit(Pick(rooms));
@@ -93,6 +95,14 @@ internal sealed class RoomBots(RoomHall hall)
         else if (!room.HasVisitors)
             hall.Close(room);
     }
+
+    /// <summary>A player has opened it to everybody, and would else sit there alone.</summary>
+    private static bool IsWaitingForPlayers(Room room) =>
+        room.HasVisitors
+        && !BotRoster.IsBot(room.Record.masterPlayerID)
+        && room.Record is { secret: "", playMode: true }
+        && room.Match is { IsIdle: true, Rules: { IsGame: true, HasBots: true } }
+        && room.Record.players.Count < MostGuests(room);
 
     private List<Room> OwnRooms() =>
         [

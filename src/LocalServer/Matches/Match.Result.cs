@@ -58,7 +58,8 @@ internal sealed partial class Match
             color = fighter.HasWon ? VictoryColour : DefeatColour,
         };
         verdict.directings.AddRange(VerdictSteps);
-        player.Edge?.Send(verdict);
+        if (Rules.HasVerdict)
+            player.Edge?.Send(verdict);
         if (fighter.HasWon)
             player.Edge?.Send(new PlaySound { soundID = VictorySound });
     }

@@ -227,7 +227,8 @@ internal sealed partial class Match
         TellClock();
     }
 
-    private void TellClock()
+    /// <summary>Sets the clients' clocks, which stand still while a cut scene runs.</summary>
+    public void TellClock()
     {
         _toldClockAt = Now;
         Tell(new TimerUpdated { timer = (float)(_until - Now) });

@@ -293,6 +293,9 @@ internal abstract class Rules(Match match)
     /// <summary>The result is about to come up.</summary>
     public virtual void HandleResult() { }
 
+    /// <summary>Players read in large letters how it ended for them.</summary>
+    public virtual bool HasVerdict => true;
+
     /// <summary>What decided it, in that player's language.</summary>
     public virtual string WhyEnded(Fighter reader, int winnerTeam, string language)
     {

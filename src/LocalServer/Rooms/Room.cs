@@ -121,11 +121,11 @@ internal sealed class Room(TRoom record)
     }
 
     /// <summary>Stops the match, or lets it run again. Only somebody who plays alone may do that to the world.</summary>
-    /// <returns>For how many seconds the match has been paused so far.</returns>
-    public double SetPause(bool isPaused, double now)
+    /// <returns>For how many seconds the match has been paused so far; null is a refusal.</returns>
+    public double? SetPause(bool isPaused, double now)
     {
         if (isPaused && _visits.Count != 1)
-            return _paused;
+            return null;
         if (isPaused)
             _pausedAt ??= now;
         else if (_pausedAt is { } since)

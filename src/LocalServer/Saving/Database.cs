@@ -1,5 +1,6 @@
+using System.IO.Hashing;
 using System.Security.Cryptography;
-using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Hubbub.LocalServer.Saving;
 
@@ -13,16 +14,15 @@ public sealed class Database : IRecordStore
         Journal = "-wal";
 
     /// <summary>Goes up with each change that makes older programs misread the file. A file without a version holds nothing yet.</summary>
-    private const long Version = 1;
-
-    private const int SecondsToWait = 2;
+    private const long Version = 2,
+        WithSha256 = 1; // to check it, .NET loads OpenSSL, which takes 9 MB
 
     private readonly string _folder;
     private readonly string _file;
     private readonly Action<string> _log;
     private readonly FolderLock _lock;
     private readonly DailyCopies _copies;
-    private SqliteConnection? _connection;
+    private SqliteFile? _connection;
     private bool _hasTable;
 
     /// <exception cref="FolderInUseException">Another server has the folder.</exception>
@@ -61,17 +61,19 @@ public sealed class Database : IRecordStore
             _connection ??= Open();
             if (_hasTable && _copies.AreDue)
                 Copy();
-            using var transaction = _connection.BeginTransaction();
+            _connection.Run("BEGIN IMMEDIATE");
             if (!_hasTable)
                 CreateTable();
+            else if (VersionOf(_connection) < Version)
+                RenewChecksums();
             foreach (var (name, content) in changes)
                 Put(name, content);
-            transaction.Commit();
+            _connection.Run("COMMIT");
             _hasTable = true;
         }
-        catch (SqliteException exception)
+        catch (Exception exception) when (exception is SqliteException or InvalidDataException)
         {
-            Close(); // the next attempt may find another disk there
+            Close(); // which undoes the half of it; the next attempt may find another disk there
             throw new IOException(exception.Message, exception);
         }
     }
@@ -106,7 +108,7 @@ public sealed class Database : IRecordStore
         foreach (var copy in _copies.NewestFirst())
             try
             {
-                using var connection = OpenUnchanging(copy);
+                using var connection = new SqliteFile(copy, isUnchanging: true);
                 if (ReadAll(connection) is not { } records)
                     continue;
                 _log($"{copy} takes the place of {_file}.");
@@ -120,28 +122,26 @@ public sealed class Database : IRecordStore
     }
 
     /// <returns>None when nothing was ever written.</returns>
-    private static Dictionary<string, byte[]>? ReadAll(SqliteConnection connection)
+    private static Dictionary<string, byte[]>? ReadAll(SqliteFile connection)
     {
-        using (var ask = Prepare(connection, "PRAGMA user_version"))
-            switch ((long)ask.ExecuteScalar()!)
-            {
-                case 0:
-                    return null;
-                case > Version:
-                    throw new ClosedSavesException(isNewer: true);
-            }
+        var version = VersionOf(connection);
+        if (version == 0)
+            return null;
+        if (version > Version)
+            throw new ClosedSavesException(isNewer: true);
         var records = new Dictionary<string, byte[]>();
-        using var command = Prepare(connection, "SELECT name, hash, content FROM records");
-        using var reader = command.ExecuteReader();
-        while (reader.Read())
+        foreach (var row in connection.Read("SELECT name, hash, content FROM records"))
         {
-            var (name, hash, content) = (reader.GetString(0), reader.GetFieldValue<byte[]>(1), reader.GetFieldValue<byte[]>(2));
-            if (!hash.AsSpan().SequenceEqual(SHA256.HashData(content)))
+            var (name, hash, content) = (row.Text(0), row.Bytes(1), row.Bytes(2));
+            if (!hash.AsSpan().SequenceEqual(version == WithSha256 ? SHA256.HashData(content) : XxHash64.Hash(content)))
                 throw new InvalidDataException($"The checksum of {name} is wrong.");
             records.Add(name, content);
         }
         return records;
     }
+
+    private static long VersionOf(SqliteFile connection) =>
+        connection.Read("PRAGMA user_version").Select(static row => row.Number(0)).Single();
 
     /// <summary>A disk that cannot be written is read all the same, unless a crash has left the last changes beside the file.</summary>
     private Dictionary<string, byte[]>? ReadOwn()
@@ -154,22 +154,22 @@ public sealed class Database : IRecordStore
             when (IsDiskTrouble(exception) && !IsDamage(exception) && !IsInUse(exception) && !File.Exists(_file + Journal))
         {
             _log($"{_file} can only be read: {exception.Message}");
-            using var unchanging = OpenUnchanging(_file);
+            using var unchanging = new SqliteFile(_file, isUnchanging: true);
             return ReadAll(unchanging);
         }
         return ReadAll(_connection);
     }
 
     /// <summary>For one server alone, and so that what is committed has reached the disk.</summary>
-    private SqliteConnection Open()
+    private SqliteFile Open()
     {
         PrivateFile.Create(_file);
-        var connection = Open(new SqliteConnectionStringBuilder { DataSource = _file });
+        var connection = new SqliteFile(_file);
         try
         {
-            Run(connection, "PRAGMA locking_mode = EXCLUSIVE");
-            Run(connection, "PRAGMA journal_mode = WAL");
-            Run(connection, "PRAGMA synchronous = FULL");
+            connection.Run("PRAGMA locking_mode = EXCLUSIVE");
+            connection.Run("PRAGMA journal_mode = WAL");
+            connection.Run("PRAGMA synchronous = FULL");
             return connection;
         }
         catch
@@ -179,48 +179,34 @@ public sealed class Database : IRecordStore
         }
     }
 
-    private static SqliteConnection OpenUnchanging(string file) =>
-        Open(new SqliteConnectionStringBuilder { DataSource = $"{new Uri(file)}?immutable=1", Mode = SqliteOpenMode.ReadOnly });
-
-    private static SqliteConnection Open(SqliteConnectionStringBuilder options)
-    {
-        (options.Pooling, options.DefaultTimeout) = (false, SecondsToWait);
-        var connection = new SqliteConnection(options.ToString());
-        connection.Open();
-        return connection;
-    }
-
     private void CreateTable()
     {
-        Run(_connection!, "CREATE TABLE records (name TEXT PRIMARY KEY, hash BLOB NOT NULL, content BLOB NOT NULL) WITHOUT ROWID");
-        Run(_connection!, $"PRAGMA user_version = {Version}");
+        _connection!.Run("CREATE TABLE records (name TEXT PRIMARY KEY, hash BLOB NOT NULL, content BLOB NOT NULL) WITHOUT ROWID");
+        SetVersion();
     }
+
+    private void RenewChecksums()
+    {
+        foreach (var (name, content) in ReadAll(_connection!)!)
+            Put(name, content);
+        SetVersion();
+    }
+
+    private void SetVersion() => _connection!.Run($"PRAGMA user_version = {Version}");
 
     private void Put(string name, byte[]? content)
     {
-        using var command = Prepare(
-            _connection!,
-            content == null ? "DELETE FROM records WHERE name = $name" : "REPLACE INTO records VALUES ($name, $hash, $content)"
-        );
-        command.Parameters.AddWithValue("$name", name);
-        if (content != null)
-        {
-            command.Parameters.AddWithValue("$hash", SHA256.HashData(content));
-            command.Parameters.AddWithValue("$content", content);
-        }
-        command.ExecuteNonQuery();
+        if (content == null)
+            _connection!.Run("DELETE FROM records WHERE name = ?", name);
+        else
+            _connection!.Run("REPLACE INTO records VALUES (?, ?, ?)", name, XxHash64.Hash(content), content);
     }
 
     private void Copy()
     {
         try
         {
-            _copies.Make(file =>
-            {
-                using var command = Prepare(_connection!, "VACUUM INTO $file");
-                command.Parameters.AddWithValue("$file", file);
-                command.ExecuteNonQuery();
-            });
+            _copies.Make(file => _connection!.Run("VACUUM INTO ?", file));
         }
         catch (Exception exception) when (IsDiskTrouble(exception))
         {
@@ -246,28 +232,10 @@ public sealed class Database : IRecordStore
         _connection = null;
     }
 
-    private static void Run(SqliteConnection connection, string text)
-    {
-        using var command = Prepare(connection, text);
-        command.ExecuteNonQuery();
-    }
-
-    private static SqliteCommand Prepare(SqliteConnection connection, string text)
-    {
-        var command = connection.CreateCommand();
-        command.CommandText = text;
-        return command;
-    }
-
     private static bool IsDamage(Exception exception) =>
-        exception
-            is InvalidDataException
-                or SqliteException
-                {
-                    SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_ERROR
-                };
+        exception is InvalidDataException or SqliteException { Code: raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB or raw.SQLITE_ERROR };
 
-    private static bool IsInUse(Exception exception) => exception is SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_BUSY };
+    private static bool IsInUse(Exception exception) => exception is SqliteException { Code: raw.SQLITE_BUSY };
 
     private static bool IsDiskTrouble(Exception exception) => exception is IOException or UnauthorizedAccessException or SqliteException;
 }

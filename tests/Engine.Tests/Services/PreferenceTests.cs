@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
 
@@ -77,6 +78,23 @@ public sealed class PreferenceTests : IDisposable
         Assert.Equal(("GUEST_1", PreferenceTrouble.Restored), (restored.GetText("SNS_ID"), restored.TakeTrouble()));
         var next = new PreferenceStore(_folder);
         Assert.Equal(("GUEST_1", false), (next.GetText("SNS_ID"), next.HasTrouble));
+    }
+
+    /// <summary>It wrote a SHA-256 under another key, and kept what it did not know.</summary>
+    [Theory]
+    [InlineData("GUEST_1", "GUEST_1"), InlineData("GUEST_2", "")]
+    public void AFileOfAnEarlierVersionIsCheckedAndRead(string account, string read)
+    {
+        Directory.CreateDirectory(_folder);
+        var sum = Convert.ToHexString(SHA256.HashData("""{"#sum":"0","SNS_ID":"GUEST_1"}"""u8));
+        System.IO.File.WriteAllText(File, $$"""{"SNS_ID":"{{account}}","#sum":"0","#checksum":"{{sum}}"}""");
+        var store = new PreferenceStore(_folder);
+        Assert.Equal((read, read == ""), (store.GetText("SNS_ID"), store.HasTrouble));
+
+        store.Set("other", 1);
+        store.Flush();
+        Assert.DoesNotContain("#checksum", System.IO.File.ReadAllText(File));
+        Assert.Equal(read, new PreferenceStore(_folder).GetText("SNS_ID"));
     }
 
     [Fact]

@@ -280,8 +280,10 @@ public sealed class TemplateTests : IDisposable
         );
         var display = (HeadlessDisplay)Start().Host.Display;
         var wide = Template.Create<Dialog>("Popups/Ask");
+        wide.title!.Transform.LocalScale = new Vector3(0.5f);
         display.Size = new Size(720, 1280);
         Start().Step();
+        Assert.Equal(0.5f, wide.title.Transform.LocalScale.X); // the layout says nothing of it
         var copy = wide.Clone();
         Dialog[] tall = [wide, copy, Template.Create<Dialog>("Popups/Ask")];
         Assert.All(tall, dialog => Assert.Equal((44, new Vector2(1, 0), new Vector2(30, 20), false), Look(dialog)));

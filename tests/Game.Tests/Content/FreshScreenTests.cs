@@ -1,5 +1,3 @@
-using Hubbub.Engine.Hosting;
-using Hubbub.Engine.Maths;
 using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Content;
@@ -19,7 +17,7 @@ public sealed class FreshScreenTests : IDisposable
     {
         _preview.EnterLobby(name);
         if (isUpright)
-            ((HeadlessDisplay)_preview.Host.Display).Size = new Size(720, 1280);
+            Happenings.TurnWindow(_preview);
         var found = new FreshLook(_preview).FindStaleLobby(name, Happenings.AtOnce).ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
@@ -36,9 +34,9 @@ public sealed class FreshScreenTests : IDisposable
     /// <summary>The goal and the room's name are the server's words.</summary>
     [Theory]
     [InlineData(RoomMode.ZOMBIE_INFECTION), InlineData(RoomMode.TUTORIAL), InlineData(RoomMode.CUSTOM)]
-    public void AMatchSpeaksANewLanguageAtOnce(int mode)
+    public void AMatchFollowsANewLanguageAndATurnedWindowAtOnce(int mode)
     {
-        var found = new FreshLook(_preview).FindStaleMatch(mode, Happenings.AnotherLanguage).ToList();
+        var found = new FreshLook(_preview).FindStaleMatch(mode, Happenings.InAMatch).ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
 

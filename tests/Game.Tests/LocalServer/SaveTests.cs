@@ -1,7 +1,7 @@
+using System.Security.Cryptography;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Saving;
-using Microsoft.Data.Sqlite;
 using network;
 
 namespace Hubbub.Game.Tests.LocalServer;
@@ -80,12 +80,13 @@ public sealed class SaveTests : IDisposable
     {
         SignUp();
         byte[] before = [];
-        SqliteConnection? other = null;
+        SqliteFile? other = null;
         _world.RestartServer(() =>
         {
-            other = new SqliteConnection($"Data Source={Save};Pooling=False");
-            other.Open();
-            Run(other, isNewer ? "PRAGMA user_version = 99" : "PRAGMA locking_mode = EXCLUSIVE; BEGIN IMMEDIATE");
+            other = new SqliteFile(Save);
+            other.Run(isNewer ? "PRAGMA user_version = 99" : "PRAGMA locking_mode = EXCLUSIVE");
+            if (!isNewer)
+                other.Run("BEGIN IMMEDIATE");
             if (isNewer)
                 other.Dispose();
             before = File.ReadAllBytes(Save);
@@ -95,6 +96,26 @@ public sealed class SaveTests : IDisposable
         Assert.Contains(words, refusal.message);
         Assert.Equal(before, File.ReadAllBytes(Save));
         other!.Dispose();
+    }
+
+    /// <summary>Its checksums were SHA-256. They are renewed with the first change.</summary>
+    [Fact]
+    public void SavesOfTheFirstVersionAreTakenOver()
+    {
+        SignUp();
+        _world.RestartServer(() =>
+        {
+            using var file = new SqliteFile(Save);
+            foreach (
+                var (name, content) in file.Read("SELECT name, content FROM records").Select(row => (row.Text(0), row.Bytes(1))).ToList()
+            )
+                file.Run("UPDATE records SET hash = ? WHERE name = ?", SHA256.HashData(content), name);
+            file.Run("PRAGMA user_version = 1");
+        });
+        Assert.Equal("Otter", Return());
+        _world.RestartServer();
+        Assert.Equal("Otter", Return());
+        Assert.Empty(Alerts);
     }
 
     [Fact]
@@ -172,13 +193,6 @@ public sealed class SaveTests : IDisposable
             for (var at = 0; save.AsSpan(at).IndexOf("Otter"u8) is >= 0 and var next; at += next + 1)
                 save[at + next] ^= 1;
         return save;
-    }
-
-    private static void Run(SqliteConnection connection, string text)
-    {
-        using var command = connection.CreateCommand();
-        command.CommandText = text;
-        command.ExecuteNonQuery();
     }
 
     private void SignUp() => _player.Ask<Signup.Result>(_player.World, new Signup { name = "Otter" });

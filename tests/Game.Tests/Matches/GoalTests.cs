@@ -26,7 +26,7 @@ public sealed class GoalTests : IDisposable
         }
         _world.StepUntil(() => GoalOf(host) != null && GoalOf(guest) != null, "both knew what to do");
 
-        Assert.StartsWith("Stay human to the end", GoalOf(host));
+        Assert.StartsWith("Stay human!", GoalOf(host));
         Assert.StartsWith("끝까지 사람으로", GoalOf(guest));
         Assert.Equal("Help!", FirstLineOf(host));
         Assert.Matches(@"^\p{IsHangulSyllables}", FirstLineOf(guest));

@@ -467,9 +467,9 @@ public sealed class HudTests : MatchWorld
         Assert.Equal(("Doors open", 100f, 1f), (label.text.Text, label.contentsRT.AnchoredPosition.Y, label.canvasGroup.Alpha));
         Wait(0.8f);
         Assert.InRange(label.canvasGroup.Alpha, 0.5f, 0.9f);
-        Wait(1);
-        Assert.InRange(label.canvasGroup.Alpha, 0.01f, 0.45f);
-        Wait(1);
+        Wait(0.7f);
+        Assert.InRange(label.canvasGroup.Alpha, 0.51f, 0.9f); // from where the last fade began, not from where it ended
+        Wait(1.3f);
         Assert.Null(GameManager.Get().GetPopupNew<Popup_DirectingLabel>());
     }
 

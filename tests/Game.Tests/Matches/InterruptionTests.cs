@@ -51,14 +51,17 @@ public sealed class InterruptionTests : IDisposable
     }
 
     [Fact]
-    public void ThePlayerStillLooksTheSameWay()
+    public void ThePlayerStillLooksTheSameWayAndIsSparedTheSameChats()
     {
+        const long Chatterbox = 77;
         _world.BeginMatch(RoomMode.ZOMBIE_INFECTION);
         var yaw = MyPlayerUnit.Get()!.Transform.Euler.Y + 120;
         Scene.observeCamera.SetView(yaw, Scene.observeCamera.rotationXAxis);
+        Room.AddBlockChat(Chatterbox, true);
         _world.Host.StepSeconds(0.5f);
         Interrupt();
         Assert.Equal(0, MathF.Abs(Rotation.Difference(yaw, Scene.observeCamera.rotationYAxis)), 1f);
+        Assert.True(Room.IsBlockedChat(Chatterbox));
     }
 
     [Fact]

@@ -9,6 +9,8 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>The rules of the server's modes, played by its bots and one player.</summary>
 public sealed class ModeTests : IDisposable
 {
+    private const int Puff = 3036;
+
     private readonly TestWorld _world = new();
 
     public void Dispose() => _world.Dispose();
@@ -679,6 +681,26 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(0.5f);
         Assert.Equal(player.Me.maxHP - 5, player.Me.hp);
         Assert.DoesNotContain(player.Units, unit => unit.id == thing);
+
+        player.PlayFor(0.5f);
+        player.Send(new UnitAttacked { targetID = player.Units.First(static unit => unit.dataID == Puff).id });
+        player.PlayFor(0.5f);
+        Assert.Equal(player.Me.maxHP - 5, player.Me.hp);
+    }
+
+    [Fact]
+    public void AHiderWhoWasFoundAndSeeksNobodyIsSoonInNobodysWay()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayUntil(() => player.Units.Any(static unit => unit.dead));
+        var found = player.Units.First(static unit => unit.dead).id;
+        var ground = HeightOfFound();
+        player.PlayFor(2);
+        Assert.Equal(ground, HeightOfFound());
+        player.PlayFor(2);
+        Assert.True(HeightOfFound() < ground - 3);
+
+        float HeightOfFound() => player.Units.First(unit => unit.id == found).posY;
     }
 
     [Fact]

@@ -33,6 +33,20 @@ public sealed class PauseTests : MatchWorld
         Assert.Equal((false, 1), (Scene.isPause, Time.Scale));
     }
 
+    /// <summary>The way out of the match is in the menu, so that opens all the same.</summary>
+    [Fact]
+    public void AMatchThatTheServerDoesNotStopGoesOnBehindTheMenu()
+    {
+        Enter(RoomMode.PVE_01_1);
+        EdgeClient.Get().SendPacket(new LeaveRoom()); // who is in no room has nothing to stop
+        Scene.OnClickToPauseButton();
+        Wait(0.5f);
+        Assert.Equal((false, 1, false), (Scene.isPause, Time.Scale, EdgeClient.Get().isPause));
+        Preview.Click("Resume");
+        Wait(0.5f);
+        Assert.Null(GameManager.Get().GetPopup<Popup_Pause>());
+    }
+
     [Fact]
     public void TheStartClosesWhatBelongsToTheWait()
     {

@@ -110,6 +110,28 @@ public sealed class RoomDoorTests : IDisposable
         Assert.Equal(LocalizerUtility.L("AlertJoinFailed"), SignInWorld.Alert);
     }
 
+    /// <summary>The player is back at the start by then, or signed in anew, and thinks of something else.</summary>
+    [Fact]
+    public void AMapThatComesAfterALossLeadsToNoRoom()
+    {
+        var (knowsServer, isOver) = (false, false);
+        using var web = new TestWebServer { Files = { ["live/status.json"] = """{"version":1}"""u8.ToArray() } };
+        ServerAddresses.Content = web.Address;
+        AssetBundleManager.Get().FetchStatus((_, _, _) => knowsServer = true);
+        _world.Host.Await(() => knowsServer, "the client knew the server");
+        web.Pause();
+        web.Requests.Clear();
+        Game.JoinRoom(new TRoomStub { id = 5, mapID = 1 }, "");
+        AssetBundleManager.Get().DownloadAndLoad("Map_town", (_, _, _) => isOver = true); // waits for the first one
+        _world.Host.Await(() => !web.Requests.IsEmpty, "the map was asked for");
+        ServerAddresses.Content = null;
+        _world.Network.Break();
+        _world.Host.StepUntil(() => Game.scene is Scene_Login && EdgeClient.Get().signedIn, "the player was signed in again", 30);
+        web.Resume();
+        _world.Host.Await(() => isOver, "the map had failed to come");
+        Assert.Null(SignInWorld.Alert);
+    }
+
     /// <summary>A map that is not there, and a field that never comes.</summary>
     [Theory]
     [InlineData(123456)]

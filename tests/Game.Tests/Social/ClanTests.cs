@@ -126,6 +126,22 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void TheChosenClanStaysInSightDuringAnotherSearch()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        _world.Click("Clan");
+        var panel = _world.Find<Scene_Clan_NotJoined>();
+        _world.Click(panel.toggleSameLanguage);
+        _world.Click("Ponders");
+        panel.inputName.Text = "Nobody is called that";
+        panel.OnSearch();
+        _world.World.Host.StepSeconds(0.5f);
+        Assert.Equal((0, "Ponders"), (panel.table.cells.Count(static cell => cell.ActiveSelf), panel.txtClanName.Text));
+        Assert.True(panel.btJoinClan.IsActiveAndEnabled);
+    }
+
+    [Fact]
     public void ALeaderUploadsALogoAndTheClanReloads()
     {
         var window = Found(ClanJoinType.Immediate);

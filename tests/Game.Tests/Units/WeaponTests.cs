@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
@@ -16,6 +17,9 @@ public class WeaponTests
     private const int Cork = 21;
     private const int WaterBalloon = 22;
     private const int Crate = 210001;
+    private const int Gear = 3011;
+    private const int Note = 3019;
+    private const int Puff = 3036;
 
     [Theory]
     [InlineData(4.9f)] // nearer than the foe
@@ -30,7 +34,8 @@ public class WeaponTests
     [Theory]
     [InlineData(-0.4f, 3.4f, true)]
     [InlineData(1.6f, 4.9f, true)]
-    [InlineData(2.2f, 5.9f, false)] // beside the target
+    [InlineData(2.2f, 5.9f, true)] // at the player's side
+    [InlineData(3.2f, 5.9f, false)]
     [InlineData(0, 7, false)]
     [InlineData(0, 0.5f, false)]
     public void WhoIsMarkedIsHitAndNobodyElse(float x, float z, bool isInReach)
@@ -41,8 +46,24 @@ public class WeaponTests
         world.Me.Host.StepSeconds(0.1f);
         var marked = world.Me.Unit.aimedUnit;
         Assert.Equal(isInReach, marked != null);
-        Press(world.Me, Key.F);
+        Click(world.Me);
         Assert.Equal(marked?.tunit.id, world.Players.Select(player => player.Unit.tunit).FirstOrDefault(unit => unit.hp < 100)?.id);
+    }
+
+    /// <summary>Whoever has run past a thing gets it all the same, but not while being bitten.</summary>
+    [Theory]
+    [InlineData(8.4f, false)]
+    [InlineData(4.2f, true)]
+    public void ASwingGoesToAThingNearbyUnlessAFoeIsAtArmsLength(float thingZ, bool isBitten)
+    {
+        var thing = Human(0, thingZ);
+        (thing.type, thing.dataID, thing.teamTag) = (UnitType.EVENT, Gear, Constants.TeamTag.INDIVIDUAL);
+        using var world = new YardWorld(Human(0, 6), thing, Zombie(0.6f, isBitten ? 4.1f : -4));
+        world.Me.Yard.mode = RoomMode.ESCAPE;
+        world.Me.Yard.orbit.SetView(180, 14);
+        Click(world.Me);
+        Assert.Equal(!isBitten, world.Me.See(world.Players[1]).GetComponentInChildren<TouchUnitLoadingHitMark>()!.touching);
+        Assert.Equal(isBitten, world.Players[2].Unit.tunit.hp < 100);
     }
 
     [Fact]
@@ -69,6 +90,23 @@ public class WeaponTests
         world.Me.Yard.orbit.SetView(180, 14);
         world.Me.Host.StepSeconds(0.1f);
         Assert.NotNull(world.Me.Unit.aimedUnit);
+    }
+
+    [Theory]
+    [InlineData(Note)]
+    [InlineData(Puff)]
+    public void WhatFloatsInTheAirShieldsNobodyAndPushesNobody(int row)
+    {
+        var air = Human(0, 5);
+        (air.type, air.dataID, air.teamTag) = (UnitType.EVENT, row, Constants.TeamTag.INDIVIDUAL);
+        var hider = Human(0, 5);
+        hider.dataID = Crate;
+        using var world = new YardWorld(Zombie(0, 6.2f), air, hider);
+        world.Me.Yard.mode = RoomMode.HIDEANDSEEK;
+        world.Me.Yard.orbit.SetView(180, 14);
+        world.Me.Host.StepSeconds(0.5f);
+        Assert.Equal(world.Players[2].Unit.tunit.id, world.Me.Unit.aimedUnit?.tunit.id);
+        Assert.Equal(new Vector3(0, 0, 5), world.Players[2].Unit.position, (a, b) => Vector3.Distance(a, b) < 0.02f);
     }
 
     [Theory]
@@ -250,6 +288,19 @@ public class WeaponTests
         var monster = Zombie(x, z);
         monster.dataID = Toaster;
         return monster;
+    }
+
+    /// <summary>Blows with the mouse go where the player looks.</summary>
+    private static void Click(YardClient player)
+    {
+        ((HeadlessDisplay)player.Host.Host.Display).CanCatchPointer = true;
+        var input = player.Host.Host.Input;
+        input.WantsPointer = true;
+        player.Host.Step();
+        input.Post(InputEvent.MouseDown(default));
+        player.Host.StepSeconds(0.05f);
+        input.Post(InputEvent.MouseUp(default));
+        player.Host.StepSeconds(0.6f);
     }
 
     private static void Press(YardClient player, Key key, float seconds = 0.05f)

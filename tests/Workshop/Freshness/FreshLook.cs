@@ -4,7 +4,9 @@ namespace Hubbub.Workshop;
 
 /// <param name="Page">The tab that was open; empty for the first one.</param>
 /// <param name="Happening">One of <see cref="Happenings"/>.</param>
-/// <param name="Changes">What is on the open screen only, with "-", and what is on the fresh one only, with "+".</param>
+/// <param name="Changes">
+/// What is on the open screen only, with "-", what is on the fresh one only, with "+", and what lies elsewhere on it, with "~".
+/// </param>
 public sealed record StalePage(string Popup, string Page, string Happening, IReadOnlyList<string> Changes)
 {
     private const int ShownLines = 12;
@@ -15,7 +17,7 @@ public sealed record StalePage(string Popup, string Page, string Happening, IRea
 
 /// <summary>
 /// An open screen shows what it would show if it were opened now. This opens it, lets something happen, and compares it with the same
-/// screen opened anew.
+/// screen opened anew, in a window of the size that it has by then.
 /// </summary>
 public sealed class FreshLook(Preview preview)
 {
@@ -28,11 +30,10 @@ public sealed class FreshLook(Preview preview)
     /// <summary>Also in glances; longer than the client waits for two replies, one after the other.</summary>
     private const int LongestQuestion = 70;
 
-    /// <summary>What chance, the course of a match or a pen decides cannot be compared.</summary>
+    /// <summary>What chance or a pen decides cannot be compared, nor what is there only once.</summary>
     private static readonly HashSet<string> Fickle =
     [
         nameof(Popup_Loading),
-        nameof(Popup_GameResult),
         nameof(Popup_Slot),
         nameof(Popup_LevelUp),
         nameof(Popup_LobbyTutorial),
@@ -59,12 +60,13 @@ public sealed class FreshLook(Preview preview)
                 yield return new StalePage(popup, page, happening, changes);
     }
 
-    /// <summary>The same for a lobby, with its balances and badges. The fresh one is that of a new start.</summary>
+    /// <summary>The same for a lobby, with its balances and badges, or another scene. The fresh one is that of a new start.</summary>
     /// <param name="scene">In which the player is.</param>
     public IEnumerable<StalePage> FindStaleLobby(string scene, IReadOnlyDictionary<string, Action<Preview>> happenings)
     {
         foreach (var (happening, happen) in happenings)
         {
+            var size = preview.WindowSize;
             preview.IsTimeStopped = true;
             happen(preview);
             FaceMenus();
@@ -72,10 +74,11 @@ public sealed class FreshLook(Preview preview)
             var choices = new Choices(GameManager.Get().scene!.GameObject);
             preview.Restart();
             preview.IsTimeStopped = true;
-            preview.EnterLobby(scene);
+            preview.Enter(scene);
             choices.RepeatOn(GameManager.Get().scene!.GameObject, preview.Settle);
-            var changes = open.ChangesTo(ReadAtRest(preview, GameManager.Get().scene!.GameObject)).ToList();
+            var changes = open.ChangesTo(ReadAtRest(preview, GameManager.Get().scene!.GameObject), withPlaces: true).ToList();
             preview.IsTimeStopped = false;
+            preview.WindowSize = size;
             if (changes.Count > 0)
                 yield return new StalePage(scene, Page: "", happening, changes);
         }
@@ -88,6 +91,7 @@ public sealed class FreshLook(Preview preview)
         {
             preview.EnterMatch(new RoomChoice(mode));
             preview.Test.StepUntil(() => Scene_Game.Get()!.panelGameUI.ActiveInHierarchy, "the match had begun", seconds: 90); // a story opens with a scene
+            var size = preview.WindowSize;
             preview.IsTimeStopped = true;
             happen(preview);
             var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
@@ -95,8 +99,10 @@ public sealed class FreshLook(Preview preview)
             preview.IsTimeStopped = true;
             preview.ReturnToMatch();
             preview.CloseAll(); // who comes back to the kitchen finds it paused
-            var changes = open.ChangesTo(ReadAtRest(preview, GameManager.Get().scene!.GameObject)).Where(IsOldText).ToList();
+            var fresh = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
+            var changes = open.ChangesTo(fresh, withPlaces: true).Where(static change => IsOldText(change) || IsMove(change)).ToList();
             preview.IsTimeStopped = false;
+            preview.WindowSize = size;
             if (changes.Count > 0)
                 yield return new StalePage($"match {mode}", Page: "", happening, changes);
         }
@@ -133,6 +139,8 @@ public sealed class FreshLook(Preview preview)
     private static bool IsOldText(string change) =>
         change.StartsWith('-') && change.Split('"', 2) is [_, var text] && text.Any(char.IsLetter);
 
+    private static bool IsMove(string change) => change.StartsWith('~');
+
     private static string PlaceOf(Opener opener) => $"{opener.Scene} {opener.Mode} {(opener.NeedsWeb ? "with the web" : "")}".Trim();
 
     /// <summary>A routine may bring something yet, such as a wheel of fortune that still turns.</summary>
@@ -150,6 +158,7 @@ public sealed class FreshLook(Preview preview)
     /// <param name="page">As many tabs are turned before it happens.</param>
     private List<string> Compare(string popup, int page, Action<Preview> happening)
     {
+        var size = preview.WindowSize;
         StopTime(true); // what the server does not tell of, such as guests in other rooms, nobody can follow
         var screen = Open(popup);
         try
@@ -165,10 +174,11 @@ public sealed class FreshLook(Preview preview)
 
             screen = Open(popup);
             choices.RepeatOn(screen, preview.Settle);
-            return [.. open.ChangesTo(ReadAtRest(preview, screen))];
+            return [.. open.ChangesTo(ReadAtRest(preview, screen), withPlaces: true)];
         }
         finally
         {
+            preview.WindowSize = size;
             Close(preview, screen);
             StopTime(false);
         }

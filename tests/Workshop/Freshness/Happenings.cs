@@ -1,3 +1,4 @@
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.LocalServer;
@@ -39,7 +40,7 @@ public static class Happenings
     public static IReadOnlyDictionary<string, Action<Preview>> Nothing { get; } =
         new Dictionary<string, Action<Preview>> { ["in the end"] = static _ => { } };
 
-    /// <summary>All of it on one day. That takes far less time, but what follows any news at all seems to follow the right ones.</summary>
+    /// <summary>All of it on one day, in the end in a window that was turned. That takes far less time, but what follows any news at all seems to follow the right ones.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> AtOnce { get; } =
         new Dictionary<string, Action<Preview>>
         {
@@ -48,11 +49,50 @@ public static class Happenings
                 foreach (var (name, happen) in All)
                     if (name != Language) // after which everything is drawn anew
                         happen(preview);
+                if (!IsMenuOpen(preview))
+                    TurnWindow(preview);
             },
         };
 
     public static IReadOnlyDictionary<string, Action<Preview>> AnotherLanguage { get; } =
         new Dictionary<string, Action<Preview>> { [Language] = ChangeLanguage };
+
+    /// <summary>What may happen to the window. After that things have to be in their places, too.</summary>
+    public static IReadOnlyDictionary<string, Action<Preview>> OfTheWindow { get; } =
+        new Dictionary<string, Action<Preview>>
+        {
+            ["the window turned"] = TurnWindow,
+            ["the window turned and back"] = static preview =>
+            {
+                TurnWindow(preview);
+                preview.Test.Step(3);
+                TurnWindow(preview);
+            },
+            ["another size"] = static preview =>
+                preview.WindowSize =
+                    preview.WindowSize is { Width: var width, Height: var height } && width > height
+                        ? new Size(width * 3 / 4, height)
+                        : new Size(width, height * 3 / 4),
+        };
+
+    /// <summary>The quick form for a match.</summary>
+    public static IReadOnlyDictionary<string, Action<Preview>> InAMatch { get; } =
+        new Dictionary<string, Action<Preview>>
+        {
+            ["another language and a turned window"] = static preview =>
+            {
+                ChangeLanguage(preview);
+                TurnWindow(preview);
+            },
+        };
+
+    public static void TurnWindow(Preview preview) => preview.WindowSize = new Size(preview.WindowSize.Height, preview.WindowSize.Width);
+
+    /// <summary>One of those at the pointer. They close with the turn, and nothing would be left to compare.</summary>
+    private static bool IsMenuOpen(Preview preview) =>
+        preview
+            .Host.Objects.FindAll<Component>()
+            .Exists(static part => part is Popup_FriendMenu or Popup_ClanPlayerMenu or Popup_ItemTooltip);
 
     private static void ChangeMoney(Player player, int amount)
     {

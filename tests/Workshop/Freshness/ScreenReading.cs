@@ -1,5 +1,7 @@
 using System.Globalization;
+using System.Numerics;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
@@ -21,7 +23,16 @@ public sealed class ScreenReading
     /// </summary>
     private static readonly HashSet<string> Passing = ["chatRow", nameof(Scene_Lobby.txtLatency), nameof(Lobby_UserInfo.premiumLevel)];
 
+    /// <summary>Screen pixels that nobody sees.</summary>
+    private const float Slack = 1.5f;
+
+    /// <summary>What moves by itself: the marks on the small map, a glow, and a line of the chat that others push up.</summary>
+    private static readonly HashSet<string> Restless = ["prefabMark", "glow", nameof(Panel_LobbyChat.prefabLine)];
+
     private readonly List<Line> _lines = [];
+
+    /// <summary>What can be seen of each line's thing, on the screen.</summary>
+    private readonly List<Rect> _places = [];
 
     private ScreenReading() { }
 
@@ -29,14 +40,15 @@ public sealed class ScreenReading
     {
         var reading = new ScreenReading();
         if (screen.IsAlive)
-            reading.Read(screen);
+            reading.Read(screen, new Rect(0, 0, Host.Current.Display.Size.Width, Host.Current.Display.Size.Height));
         return reading;
     }
 
     public bool IsSameAs(ScreenReading other) => _lines.SequenceEqual(other._lines);
 
     /// <summary>What only this one has, marked with "-", and what only the other one has, marked with "+".</summary>
-    public IEnumerable<string> ChangesTo(ScreenReading other)
+    /// <param name="withPlaces">Also what is elsewhere or of another size there, marked with "~".</param>
+    public IEnumerable<string> ChangesTo(ScreenReading other, bool withPlaces = false)
     {
         // The longest common part, row by row.
         var (mine, its) = (_lines, other._lines);
@@ -46,14 +58,19 @@ public sealed class ScreenReading
             common[i, j] = mine[i] == its[j] ? common[i + 1, j + 1] + 1 : Math.Max(common[i + 1, j], common[i, j + 1]);
         for (int i = 0, j = 0; i < mine.Count || j < its.Count; )
             if (i < mine.Count && j < its.Count && mine[i] == its[j])
+            {
+                if (withPlaces && !IsSamePlace(_places[i], other._places[j]))
+                    yield return $"~ {mine[i]} at {Describe(_places[i])} instead of {Describe(other._places[j])}";
                 (i, j) = (i + 1, j + 1);
+            }
             else if (i < mine.Count && (j == its.Count || common[i + 1, j] >= common[i, j + 1]))
                 yield return $"- {mine[i++]}";
             else
                 yield return $"+ {its[j++]}";
     }
 
-    private void Read(GameObject part)
+    /// <param name="window">What is outside of it is out of sight, and in no place.</param>
+    private void Read(GameObject part, Rect window)
     {
         if (
             !part.ActiveSelf
@@ -62,18 +79,43 @@ public sealed class ScreenReading
             || part.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: 0 }
         )
             return;
+        if (Restless.Contains(part.Name.Replace(Copy, "")) || part.GetComponent<Breath>() != null)
+            window = default;
+        var place = PlaceOf(part, window);
         var isTypedInto = false;
         foreach (var component in part.Components)
         {
             if (component is Graphic { Enabled: true, Alpha: > 0 } and { IsActiveAndEnabled: true } && Describe(component) is { } words)
+            {
                 _lines.Add(new Line(PathOf(part), words));
+                _places.Add(place);
+            }
             isTypedInto |= component is InputField;
         }
         if (isTypedInto)
             return;
         foreach (var child in InReadingOrder(part))
-            Read(child);
+            Read(child, part.GetComponent<Panel>() is { Enabled: true, Clips: true } ? place : window);
     }
+
+    private static Rect PlaceOf(GameObject part, Rect window)
+    {
+        if (part.Rectangle is not { } rectangle)
+            return window;
+        var (one, other) = (rectangle.ToScreen(rectangle.Rect.Min), rectangle.ToScreen(rectangle.Rect.Max));
+        var min = Vector2.Max(Vector2.Min(one, other), window.Min);
+        var max = Vector2.Min(Vector2.Max(one, other), window.Max);
+        return min.X < max.X && min.Y < max.Y ? Rect.FromCorners(min, max) : default;
+    }
+
+    private static bool IsSamePlace(Rect one, Rect other) => IsNear(one.Min, other.Min) && IsNear(one.Max, other.Max);
+
+    private static bool IsNear(Vector2 one, Vector2 other) => MathF.Max(MathF.Abs(one.X - other.X), MathF.Abs(one.Y - other.Y)) < Slack;
+
+    private static string Describe(Rect place) =>
+        place == default
+            ? "no place"
+            : string.Create(CultureInfo.InvariantCulture, $"{place.X:0} {place.Y:0} ({place.Width:0} x {place.Height:0})");
 
     /// <summary>Somebody has said it in the lobby's chat. The line that everybody finds there has no name before it.</summary>
     private static bool IsRemark(GameObject part) =>

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
@@ -44,6 +45,12 @@ public sealed partial class Preview : IDisposable
     {
         get => Test.IsCalendarStopped;
         set => Test.IsCalendarStopped = Server.IsClockStopped = value;
+    }
+
+    public Size WindowSize
+    {
+        get => Host.Display.Size;
+        set => ((HeadlessDisplay)Host.Display).Size = value;
     }
 
     /// <summary>Started when it is first needed.</summary>
@@ -152,10 +159,10 @@ public sealed partial class Preview : IDisposable
     /// <summary>Ends the game and starts it anew beside the same server, with what it has saved.</summary>
     public void Restart()
     {
-        var (ended, size) = (Test, Host.Display.Size);
+        var (ended, size) = (Test, WindowSize);
         ended.Dispose();
         Start(language: null);
-        ((HeadlessDisplay)Host.Display).Size = size;
+        WindowSize = size;
         Test.Calendar.Advance((ended.Calendar.GetUtcNow() - Test.Calendar.GetUtcNow()).TotalSeconds);
         if (_server != null)
             Join(_server);

@@ -1,5 +1,5 @@
+using Hubbub.Engine.Rendering.Graphics;
 using SDL;
-using Silk.NET.OpenGL;
 using SkiaSharp;
 using static SDL.SDL3;
 
@@ -88,7 +88,7 @@ public sealed unsafe partial class WindowDisplay
     /// </summary>
     private void ShowCover()
     {
-        using var gl = GL.GetApi(_window.FindFunction);
+        var gl = new GL(_window.FindFunction);
         gl.ClearColor(CoverColor.Red / 255f, CoverColor.Green / 255f, CoverColor.Blue / 255f, 1);
         gl.Clear(ClearBufferMask.ColorBufferBit);
         _window.Swap();

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Rendering.Models;
-using Silk.NET.OpenGL;
 
 namespace Hubbub.Engine.Rendering.Graphics;
 
@@ -41,14 +40,14 @@ internal sealed class BoxBatch
         {
             (_vertexArray, _vertices, _indices) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
             gl.BindVertexArray(_vertexArray);
-            gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
-            gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-            gl.VertexAttribPointer((uint)VertexInput.Position, 3, VertexAttribPointerType.Float, false, 0, null);
+            gl.BindBuffer(BufferTarget.ElementArrayBuffer, _indices);
+            gl.BindBuffer(BufferTarget.ArrayBuffer, _vertices);
+            gl.VertexAttribPointer((uint)VertexInput.Position, 3, 0, 0);
             gl.EnableVertexAttribArray((uint)VertexInput.Position);
         }
         gl.BindVertexArray(_vertexArray);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-        gl.BufferData<Vector3>(BufferTargetARB.ArrayBuffer, _corners.AsSpan(0, _count), BufferUsageARB.StreamDraw);
+        gl.BindBuffer(BufferTarget.ArrayBuffer, _vertices);
+        gl.BufferData<Vector3>(BufferTarget.ArrayBuffer, _corners.AsSpan(0, _count), BufferUsage.StreamDraw);
         if (_indexedCorners < _count)
             UploadIndices(gl);
     }
@@ -57,7 +56,7 @@ internal sealed class BoxBatch
     public unsafe void Draw(GL gl, ShaderProgram program)
     {
         var world = Matrix4x4.Identity;
-        gl.UniformMatrix4(program.World, 1, false, (float*)&world);
+        gl.UniformMatrix4(program.World, world);
         gl.BindVertexArray(_vertexArray);
         gl.DrawElements(PrimitiveType.Triangles, (uint)IndicesFor(_count), DrawElementsType.UnsignedInt, null);
     }
@@ -71,6 +70,6 @@ internal sealed class BoxBatch
         var indices = new int[IndicesFor(_indexedCorners)];
         for (var i = 0; i < indices.Length; i++)
             indices[i] = i / box.Length * CornersOfABox + box[i % box.Length] / CubeShape.PlainVerticesOfACorner;
-        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
+        gl.BufferData<int>(BufferTarget.ElementArrayBuffer, indices, BufferUsage.StaticDraw);
     }
 }

@@ -1,5 +1,3 @@
-using Silk.NET.OpenGL;
-
 namespace Hubbub.Engine.Rendering.Graphics;
 
 /// <summary>
@@ -90,7 +88,7 @@ internal sealed class EdgeFilter(GraphicsDevice device)
         gl.Viewport(0, 0, (uint)size.Width, (uint)size.Height);
         gl.UseProgram(_program.Id);
         gl.Uniform2(gl.GetUniformLocation(_program.Id, "pixel"), 1f / size.Width, 1f / size.Height);
-        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.ActiveTexture(0);
         gl.BindTexture(TextureTarget.Texture2D, picture.Texture);
         gl.BindVertexArray(_noVertices);
         gl.DrawArrays(PrimitiveType.Triangles, 0, 3);

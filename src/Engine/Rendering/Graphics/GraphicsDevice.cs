@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using Hubbub.Engine.Hosting.Displays;
-using Silk.NET.OpenGL;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering.Graphics;
@@ -23,7 +22,7 @@ internal sealed class GraphicsDevice : IDisposable
     {
         _context = context;
         context.MakeCurrent();
-        Gl = GL.GetApi(context.FindFunction);
+        Gl = new GL(context.FindFunction);
 
         // Asked for an EGL function under X11, the loader answers with an address that crashes.
         using var functions = GRGlInterface.Create(name =>
@@ -35,7 +34,7 @@ internal sealed class GraphicsDevice : IDisposable
                 "The graphics driver lacks functions that the user interface needs. Install a newer driver."
             );
         White = CreateWhite();
-        Driver = $"{Gl.GetStringS(StringName.Renderer)}, {Gl.GetStringS(StringName.Version)}";
+        Driver = $"{Gl.GetString(StringName.Renderer)}, {Gl.GetString(StringName.Version)}";
         HasNoCard = Array.Exists(DriversWithoutCard, name => Driver.Contains(name, StringComparison.OrdinalIgnoreCase));
     }
 
@@ -78,7 +77,7 @@ internal sealed class GraphicsDevice : IDisposable
         Gl.Disable(EnableCap.CullFace);
         Gl.ColorMask(true, true, true, true);
         Gl.DepthMask(true);
-        Gl.BlendEquation(BlendEquationModeEXT.FuncAdd);
+        Gl.BlendEquation(BlendEquation.FuncAdd);
         Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
         Gl.PixelStore(PixelStoreParameter.PackRowLength, 0);
         for (uint unit = 0; unit <= ShadowMap.TextureUnit; unit++)
@@ -121,29 +120,39 @@ internal sealed class GraphicsDevice : IDisposable
             _garbage.Enqueue((kind, id));
     }
 
+    /// <summary>Gives back spare canvases, and what the driver keeps to compile new shaders: 6 MB in some.</summary>
+    public void Rest()
+    {
+        BeginFrame();
+        BeginPainting();
+        Skia.PurgeUnlockedResources(scratchResourcesOnly: true);
+        Gl.ReleaseShaderCompiler();
+        Gl.Finish(); // until then the driver may still hold what was freed
+    }
+
+    /// <summary>Has the driver collect that again, which the next shader would otherwise wait for.</summary>
+    public void Wake()
+    {
+        var gl = BeginUpload();
+        var shader = gl.CreateShader(ShaderType.VertexShader);
+        gl.ShaderSource(shader, "#version 330 core\nvoid main() { gl_Position = vec4(0.0); }");
+        gl.CompileShader(shader);
+        gl.DeleteShader(shader);
+    }
+
     public void Dispose()
     {
         BeginFrame();
         Skia.Dispose();
-        Gl.Dispose();
     }
 
-    private uint CreateWhite()
+    private unsafe uint CreateWhite()
     {
+        var white = uint.MaxValue;
         var id = Gl.GenTexture();
         Gl.BindTexture(TextureTarget.Texture2D, id);
-        Gl.TexImage2D<byte>(
-            TextureTarget.Texture2D,
-            0,
-            InternalFormat.Rgba8,
-            1,
-            1,
-            0,
-            PixelFormat.Rgba,
-            PixelType.UnsignedByte,
-            [255, 255, 255, 255]
-        );
-        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Nearest);
+        Gl.TexImage2D(TextureTarget.Texture2D, InternalFormat.Rgba8, 1, 1, PixelFormat.Rgba, PixelType.UnsignedByte, &white);
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, TextureSetting.Nearest);
         return id;
     }
 

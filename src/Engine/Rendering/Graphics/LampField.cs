@@ -1,5 +1,3 @@
-using Silk.NET.OpenGL;
-
 namespace Hubbub.Engine.Rendering.Graphics;
 
 /// <summary>
@@ -46,7 +44,7 @@ internal sealed unsafe class LampField(GraphicsDevice device)
 
     public void Bind(GL gl)
     {
-        gl.ActiveTexture(Silk.NET.OpenGL.TextureUnit.Texture0 + TextureUnit);
+        gl.ActiveTexture(TextureUnit);
         gl.BindTexture(TextureTarget.Texture3D, _texture);
     }
 
@@ -100,23 +98,21 @@ internal sealed unsafe class LampField(GraphicsDevice device)
             _texture = gl.GenTexture();
         Bind(gl);
         gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
-        gl.TexImage3D<byte>(
+        gl.TexImage3D(
             TextureTarget.Texture3D,
-            0,
             InternalFormat.Rgba8,
             width,
             height,
             depth,
-            0,
             PixelFormat.Rgba,
             PixelType.UnsignedByte,
             pixels
         );
-        gl.TexParameter(TextureTarget.Texture3D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
-        gl.TexParameter(TextureTarget.Texture3D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
-        gl.TexParameter(TextureTarget.Texture3D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
-        gl.TexParameter(TextureTarget.Texture3D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
-        gl.TexParameter(TextureTarget.Texture3D, TextureParameterName.TextureWrapR, (int)GLEnum.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture3D, TextureParameterName.TextureMinFilter, TextureSetting.Linear);
+        gl.TexParameter(TextureTarget.Texture3D, TextureParameterName.TextureMagFilter, TextureSetting.Linear);
+        gl.TexParameter(TextureTarget.Texture3D, TextureParameterName.TextureWrapS, TextureSetting.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture3D, TextureParameterName.TextureWrapT, TextureSetting.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture3D, TextureParameterName.TextureWrapR, TextureSetting.ClampToEdge);
     }
 
     private readonly record struct Lamp(Vector3 Place, Vector3 Light, float Radius);

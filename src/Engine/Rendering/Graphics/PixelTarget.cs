@@ -1,4 +1,3 @@
-using Silk.NET.OpenGL;
 using SkiaSharp;
 
 namespace Hubbub.Engine.Rendering.Graphics;
@@ -40,22 +39,12 @@ internal sealed unsafe class PixelTarget
             _color = gl.GenTexture();
             gl.BindTexture(TextureTarget.Texture2D, _color);
             // Before the pixels: by the filter, drivers make room for smaller copies, or none.
-            var smaller = shrinks ? GLEnum.LinearMipmapLinear : GLEnum.Linear;
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)smaller);
-            gl.TexImage2D(
-                TextureTarget.Texture2D,
-                0,
-                InternalFormat.Rgba8,
-                width,
-                height,
-                0,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                null
-            );
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
+            var smaller = shrinks ? TextureSetting.LinearMipmapLinear : TextureSetting.Linear;
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, smaller);
+            gl.TexImage2D(TextureTarget.Texture2D, InternalFormat.Rgba8, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, TextureSetting.Linear);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, TextureSetting.ClampToEdge);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, TextureSetting.ClampToEdge);
             gl.FramebufferTexture2D(
                 FramebufferTarget.Framebuffer,
                 FramebufferAttachment.ColorAttachment0,
@@ -98,12 +87,7 @@ internal sealed unsafe class PixelTarget
 
     /// <summary>A Skia picture or surface can stand on this texture; its first row is the lowest.</summary>
     public GRBackendTexture ToSkia() =>
-        new(
-            Size.Width,
-            Size.Height,
-            _shrinks,
-            new GRGlTextureInfo((uint)TextureTarget.Texture2D, Texture, (uint)SizedInternalFormat.Rgba8)
-        );
+        new(Size.Width, Size.Height, _shrinks, new GRGlTextureInfo((uint)TextureTarget.Texture2D, Texture, (uint)InternalFormat.Rgba8));
 
     /// <summary>Copies the pixels from the lower left corner on, merging several samples into one.</summary>
     public void CopyTo(uint framebuffer, Size size)
@@ -111,18 +95,7 @@ internal sealed unsafe class PixelTarget
         var gl = _device.Gl;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Framebuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
-        gl.BlitFramebuffer(
-            0,
-            0,
-            size.Width,
-            size.Height,
-            0,
-            0,
-            size.Width,
-            size.Height,
-            ClearBufferMask.ColorBufferBit,
-            BlitFramebufferFilter.Nearest
-        );
+        gl.BlitFramebuffer(size.Width, size.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
     }
 
     /// <summary>Makes the smaller copies of what was drawn.</summary>

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Silk.NET.OpenGL;
 
 namespace Hubbub.Engine.Rendering.Graphics;
 
@@ -55,21 +54,21 @@ internal sealed class QuadBuffer
         {
             (_vertexArray, _vertices, _indices) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
             gl.BindVertexArray(_vertexArray);
-            gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
-            gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+            gl.BindBuffer(BufferTarget.ElementArrayBuffer, _indices);
+            gl.BindBuffer(BufferTarget.ArrayBuffer, _vertices);
             Declare(VertexInput.Position, 3, 0);
             Declare(VertexInput.Uv, 2, sizeof(Vector3));
             Declare(VertexInput.Color, 4, sizeof(Vector3) + sizeof(Vector2));
         }
         gl.BindVertexArray(_vertexArray);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-        gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, _ordered.AsSpan(0, Ordered * 4), BufferUsageARB.StreamDraw);
+        gl.BindBuffer(BufferTarget.ArrayBuffer, _vertices);
+        gl.BufferData<Corner>(BufferTarget.ArrayBuffer, _ordered.AsSpan(0, Ordered * 4), BufferUsage.StreamDraw);
         if (_indexedQuads < Ordered)
             UploadIndices(gl);
 
         void Declare(VertexInput input, int floats, int offset)
         {
-            gl.VertexAttribPointer((uint)input, floats, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), (void*)offset);
+            gl.VertexAttribPointer((uint)input, floats, (uint)sizeof(Corner), offset);
             gl.EnableVertexAttribArray((uint)input);
         }
     }
@@ -87,7 +86,7 @@ internal sealed class QuadBuffer
         ReadOnlySpan<int> pattern = [0, 1, 2, 2, 3, 0];
         for (var i = 0; i < indices.Length; i++)
             indices[i] = i / 6 * 4 + pattern[i % 6];
-        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
+        gl.BufferData<int>(BufferTarget.ElementArrayBuffer, indices, BufferUsage.StaticDraw);
     }
 
     [StructLayout(LayoutKind.Sequential)]

@@ -1,5 +1,3 @@
-using Silk.NET.OpenGL;
-
 namespace Hubbub.Engine.Rendering.Graphics;
 
 /// <summary>Lays the painted layers over the picture of the world, each only where it has paint.</summary>
@@ -44,7 +42,7 @@ internal sealed class ScreenComposer(GraphicsDevice device)
         gl.Viewport(0, 0, (uint)size.Width, (uint)size.Height);
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
-        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.ActiveTexture(0);
         gl.UseProgram(_copy.Id);
         foreach (var layer in layers)
             if (layer is { Texture: not 0 })

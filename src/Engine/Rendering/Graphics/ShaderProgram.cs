@@ -1,5 +1,3 @@
-using Silk.NET.OpenGL;
-
 namespace Hubbub.Engine.Rendering.Graphics;
 
 /// <summary>A compiled pair of shaders, and what materials can set on it.</summary>
@@ -21,7 +19,7 @@ internal sealed class ShaderProgram
         gl.LinkProgram(Id);
         gl.DeleteShader(first);
         gl.DeleteShader(second);
-        if (gl.GetProgram(Id, ProgramPropertyARB.LinkStatus) == 0)
+        if (gl.GetProgram(Id, ProgramProperty.LinkStatus) == 0)
             throw new ShaderException(gl.GetProgramInfoLog(Id));
 
         World = gl.GetUniformLocation(Id, "world");
@@ -54,7 +52,7 @@ internal sealed class ShaderProgram
         gl.UseProgram(Id);
         var properties = new List<ShaderProperty>();
         var textures = 0;
-        for (uint i = 0; i < gl.GetProgram(Id, ProgramPropertyARB.ActiveUniforms); i++)
+        for (uint i = 0; i < gl.GetProgram(Id, ProgramProperty.ActiveUniforms); i++)
         {
             var name = gl.GetActiveUniform(Id, i, out var size, out var type);
             var location = gl.GetUniformLocation(Id, name);

@@ -1,5 +1,3 @@
-using Silk.NET.OpenGL;
-
 namespace Hubbub.Engine.Rendering.Graphics;
 
 /// <summary>A uniform that materials set.</summary>
@@ -30,22 +28,7 @@ internal sealed record ShaderProperty(string Name, int Location, int Floats, flo
     {
         // A value of another length than the shader's is taken as far as it goes.
         var count = (uint)(Math.Min(values.Length, Default.Length) / Floats);
-        if (count == 0)
-            return;
-        switch (Floats)
-        {
-            case 1:
-                gl.Uniform1(Location, count, values);
-                break;
-            case 2:
-                gl.Uniform2(Location, count, values);
-                break;
-            case 3:
-                gl.Uniform3(Location, count, values);
-                break;
-            case 4:
-                gl.Uniform4(Location, count, values);
-                break;
-        }
+        if (count > 0)
+            gl.Uniform(Location, Floats, count, values);
     }
 }

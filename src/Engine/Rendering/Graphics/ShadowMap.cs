@@ -1,5 +1,3 @@
-using Silk.NET.OpenGL;
-
 namespace Hubbub.Engine.Rendering.Graphics;
 
 /// <summary>How far the sun's light reaches, seen from the sun.</summary>
@@ -26,23 +24,21 @@ internal sealed unsafe class ShadowMap
         gl.BindTexture(TextureTarget.Texture2D, _texture);
         gl.TexImage2D(
             TextureTarget.Texture2D,
-            0,
             InternalFormat.DepthComponent16,
             (uint)Resolution,
             (uint)Resolution,
-            0,
             PixelFormat.DepthComponent,
             PixelType.UnsignedInt,
             null
         );
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)GLEnum.Lequal);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToBorder);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToBorder);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, TextureSetting.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, TextureSetting.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, TextureSetting.CompareRefToTexture);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, TextureSetting.Lequal);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, TextureSetting.ClampToBorder);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, TextureSetting.ClampToBorder);
         // Beyond the map the sun shines
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBorderColor, [1f, 1f, 1f, 1f]);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBorderColor, Vector4.One);
 
         _framebuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
@@ -85,7 +81,7 @@ internal sealed unsafe class ShadowMap
 
     public void Bind(GL gl)
     {
-        gl.ActiveTexture(Silk.NET.OpenGL.TextureUnit.Texture0 + TextureUnit);
+        gl.ActiveTexture(TextureUnit);
         gl.BindTexture(TextureTarget.Texture2D, _texture);
     }
 

@@ -1,5 +1,4 @@
 using Hubbub.Engine.Assets;
-using Silk.NET.OpenGL;
 
 namespace Hubbub.Engine.Rendering.Graphics;
 
@@ -50,7 +49,7 @@ internal sealed class WorldPainter
         _device.BeginScene();
         var shadows = FitShadows();
         gl.Enable(EnableCap.ScissorTest);
-        gl.BindBufferBase(BufferTargetARB.UniformBuffer, ViewBlock.Binding, _viewBuffer);
+        gl.BindBufferBase(BufferTarget.UniformBuffer, ViewBlock.Binding, _viewBuffer);
         if (view.SunDirection.W > 0)
             DrawShadows(shadows, camera, view, part == Region.Whole || camera != _shadowed ? Region.Whole : camera.ShadowNews);
 
@@ -162,7 +161,7 @@ internal sealed class WorldPainter
     private unsafe void DrawMesh(in DrawCall call)
     {
         var world = call.World;
-        _device.Gl.UniformMatrix4(_program!.World, 1, false, (float*)&world);
+        _device.Gl.UniformMatrix4(_program!.World, world);
         if (call.Mesh != null)
             call.Mesh.Draw(_device.Gl, call.Part);
         else
@@ -255,7 +254,7 @@ internal sealed class WorldPainter
 
     private void UploadView(in ViewBlock view)
     {
-        _device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBuffer);
-        _device.Gl.BufferData(BufferTargetARB.UniformBuffer, [view], BufferUsageARB.StreamDraw);
+        _device.Gl.BindBuffer(BufferTarget.UniformBuffer, _viewBuffer);
+        _device.Gl.BufferData(BufferTarget.UniformBuffer, [view], BufferUsage.StreamDraw);
     }
 }

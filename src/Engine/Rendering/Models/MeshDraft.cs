@@ -21,6 +21,13 @@ internal sealed class MeshDraft
         Begin(Indices, indices);
     }
 
+    /// <summary>Gives back the lists' memory, which is as large as the largest mesh of the scene.</summary>
+    public void Forget()
+    {
+        Begin(0, 0);
+        (Positions.Capacity, Normals.Capacity, Uv.Capacity, Colors.Capacity, Indices.Capacity) = (0, 0, 0, 0, 0);
+    }
+
     public Mesh ToMesh()
     {
         var mesh = new Mesh { IsDraft = true };

@@ -24,6 +24,14 @@ public sealed partial class Painter
         _sheets.Clear();
     }
 
+    /// <summary>Makes the first one before something fades.</summary>
+    internal void PrepareSheet(SKCanvas screen)
+    {
+        (Canvas, _size, _sheetCount) = (screen, screen.DeviceClipBounds.Size, 0);
+        NextSheet().Surface.Canvas.Clear();
+        _sheetCount = 0;
+    }
+
     /// <summary>
     /// Puts up a new sheet. On it a group that grows as it comes in has its full size already, and the sheet as a whole is shown smaller:
     /// otherwise every step would need the letters of all its texts in yet another size.

@@ -16,8 +16,12 @@ public sealed class HorizontalSpinner : Panel
     public float speed = 100;
 
     private readonly List<RectTransform> _cells = [];
+    private int _count;
+    private Action<int, GameObject>? _fill;
     private int _lastTargetIndex;
     private bool _first = true;
+
+    /// <summary>How far the first cell has moved on from the middle.</summary>
     private float _offset;
 
     public HorizontalSpinner() => Clips = true;
@@ -32,18 +36,10 @@ public sealed class HorizontalSpinner : Panel
         _first = true;
         if (count < 1)
             return;
+        (_count, _fill) = (count, fill);
         Rectangle.LayoutNow();
-        for (var needed = MathF.Ceiling(Rectangle.Width / CellSize) + 1; _cells.Count < needed; )
-        for (var i = 0; i < count; i++)
-        {
-            var cell = Utility.Clone(prefab).Rectangle!;
-            cell.AnchorMin = cell.AnchorMin with { X = 0 };
-            cell.AnchorMax = cell.AnchorMax with { X = 0 };
-            cell.Pivot = cell.Pivot with { X = 0 };
-            fill(i, cell.GameObject);
-            _cells.Add(cell);
-        }
-        Show((CellSize - Rectangle.Width) / 2); // the first one in the middle
+        CoverView();
+        Show(0);
     }
 
     /// <summary>Spins until a cell rests in the middle. While it spins, it hears nothing else.</summary>
@@ -80,6 +76,7 @@ public sealed class HorizontalSpinner : Panel
         foreach (var cell in _cells)
             cell.GameObject.Destroy();
         _cells.Clear();
+        _fill = null;
     }
 
     protected override void OnCreate()
@@ -88,19 +85,44 @@ public sealed class HorizontalSpinner : Panel
         prefab.SetActive(false);
     }
 
+    /// <summary>The view may be wider now, and its middle elsewhere.</summary>
+    protected override void Arrange()
+    {
+        base.Arrange();
+        if (_cells.Count == 0)
+            return;
+        CoverView();
+        Show(_offset);
+    }
+
     private float CellSize => Math.Max(1, cellSize);
+
+    private void CoverView()
+    {
+        for (var needed = MathF.Ceiling(Rectangle.Width / CellSize) + 1; _cells.Count < needed; )
+        for (var i = 0; i < _count; i++)
+        {
+            var cell = Utility.Clone(prefab).Rectangle!;
+            cell.AnchorMin = cell.AnchorMin with { X = 0 };
+            cell.AnchorMax = cell.AnchorMax with { X = 0 };
+            cell.Pivot = cell.Pivot with { X = 0 };
+            _fill!(i, cell.GameObject);
+            _cells.Add(cell);
+        }
+    }
 
     private void Show(float offset)
     {
         var length = _cells.Count * CellSize;
-        _offset = (offset % length + length) % length;
+        _offset = Wrap(offset);
+        var first = (Rectangle.Width - CellSize) / 2 - _offset;
         for (var i = 0; i < _cells.Count; i++)
         {
             // What has left on one side comes back on the other.
-            var place = i * CellSize - _offset;
-            if (place <= -CellSize)
-                place += length;
+            var place = Wrap(first + (i + 1) * CellSize) - CellSize;
             _cells[i].AnchoredPosition = _cells[i].AnchoredPosition with { X = place };
         }
+
+        float Wrap(float way) => (way % length + length) % length;
     }
 }

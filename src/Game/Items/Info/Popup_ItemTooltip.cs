@@ -101,6 +101,12 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
         Relayout(_mousePt, _canvasPt);
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.SCREEN_ORIENTATION_CHANGED)
+            HideAllItemTooltip(); // what it names is elsewhere now
+    }
+
     public void Relayout(Vector2? mousePt, Vector2? canvasPt)
     {
         if (GameObject.ActiveInHierarchy)

@@ -122,13 +122,17 @@ public sealed class Popup_Mailbox : UIPopup_Base
             tableMails.ScrollsToTop();
     }
 
-    private void Take(long mailID) =>
+    private void Take(long mailID)
+    {
+        var taken = MyPlayer.Get()?.mails.FindAll(mail => mailID == AllMails || mail.id == mailID).ConvertAll(static mail => mail.id);
         WorldClient
             .Get()
             .Ask<ReadMail.Result>(
                 new ReadMail { mailID = mailID },
                 result =>
                 {
+                    if (MyPlayer.Get() is { } player && taken != null && this.IsAlive())
+                        Show(player.mails.FindAll(mail => !taken.Contains(mail.id))); // also if the new list does not come
                     if (result.addItems.Count > 0)
                         Popup_ItemReward.Open(result.addItems);
                 },
@@ -139,4 +143,5 @@ public sealed class Popup_Mailbox : UIPopup_Base
                         RequestGet(); // also after a refusal: the letter may be gone
                 }
             );
+    }
 }

@@ -99,8 +99,10 @@ public sealed partial class Scene_Login : Scene_Base
     {
         if (Complete && Inputs.IsPressed(Key.Space) && !DialogKeys.Get().IsAnyOpen)
             OpenLobby();
-        if (!_hasGivenBackMemory && Host.Current.IsLeftAlone)
-            GiveBackMemory();
+        if (_hasGivenBackMemory || !Host.Current.IsLeftAlone)
+            return;
+        _hasGivenBackMemory = true;
+        Host.Current.GiveBackMemory();
     }
 
     /// <summary>
@@ -141,13 +143,6 @@ public sealed partial class Scene_Login : Scene_Base
                 if (answer == 1)
                     onYes();
             });
-
-    /// <summary>Getting everything ready has made the heap larger than it need be from now on.</summary>
-    private void GiveBackMemory()
-    {
-        _hasGivenBackMemory = true;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-    }
 
     private static void OpenPage(string key)
     {

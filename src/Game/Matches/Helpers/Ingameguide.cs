@@ -11,6 +11,9 @@ public sealed class Ingameguide : Component
 
     public GameObject Back = null!;
 
+    /// <summary>For players without keys.</summary>
+    public GameObject touchHint = null!;
+
     /// <summary>The player sees a map for the first time.</summary>
     public void Initalize()
     {
@@ -20,6 +23,7 @@ public sealed class Ingameguide : Component
             return;
         }
         Preferences.Set(Key, 1);
+        touchHint.SetActive(Host.Current.Input.UsesTouch);
         Back.SetActive(true);
     }
 

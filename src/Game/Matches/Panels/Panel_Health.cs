@@ -23,7 +23,7 @@ public sealed class Panel_Health : Component
     public void Refresh(Room room)
     {
         var unit = MyPlayerUnit.Get();
-        GameObject.SetActive(unit is { tunit.maxHP: > 0 } && !room.isBuilding && !room.isJumpMode);
+        GameObject.SetActive(unit is { tunit.maxHP: > 1 } && !room.isBuilding && !room.isJumpMode);
         Tint(unit, byTeam: unit != null && room.troomConfig.teamMode);
         if (unit == null)
             return;

@@ -9,6 +9,7 @@ namespace Hubbub.Game.Matches;
 public sealed class Panel_ObjectActivating : Component
 {
     private const float AsGoodAsDone = 0.95f,
+        SecondsToCount = 0.5f,
         FlashSeconds = 0.5f,
         FadeSeconds = 0.4f;
 
@@ -19,6 +20,8 @@ public sealed class Panel_ObjectActivating : Component
     public CanvasGroup broken = null!;
     public Bar brokenBar = null!;
 
+    private double _beganAt;
+
     /// <param name="seconds">0 hides it.</param>
     /// <param name="key">Of the text; without one it says that something is being used.</param>
     public void Show(float seconds, string? key)
@@ -26,11 +29,13 @@ public sealed class Panel_ObjectActivating : Component
         sliderMapObjectActivating.KillTweens();
         if (seconds <= float.Epsilon)
         {
-            if (GameObject.ActiveSelf && sliderMapObjectActivating.Value < AsGoodAsDone)
+            // A button that is still held begins anew with what is done, until the server has taken it away
+            if (GameObject.ActiveSelf && sliderMapObjectActivating.Value < AsGoodAsDone && Time.Now >= _beganAt + SecondsToCount)
                 FlashBroken();
             GameObject.SetActive(false);
             return;
         }
+        _beganAt = Time.Now;
         broken.SetActive(false);
         sliderMapObjectActivating.Value = 0; // while nobody sees it, or it would roll back from the last time
         GameObject.SetActive(true);

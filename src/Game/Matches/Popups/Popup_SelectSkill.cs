@@ -33,6 +33,20 @@ public sealed class Popup_SelectSkill : UIPopup
         Show(l.dataIDs);
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        if (e.type == GameEventType.LANGUAGE_CHANGED)
+            Refresh();
+    }
+
+    public override void Refresh()
+    {
+        foreach (var (i, cell) in _cells.Index())
+            cell.Show(ResourceSkill.Get(_dataIDs[i]));
+        ShowChoice();
+    }
+
     public override void OnOK()
     {
         EdgeClient.Get().SendPacket(new SelectSkill { dataID = Chosen, hashID = _hashID });
@@ -49,17 +63,17 @@ public sealed class Popup_SelectSkill : UIPopup
     {
         _dataIDs = dataIDs = [.. dataIDs.Take(MostChoices)];
         cellTemplate.GameObject.SetActive(false);
-        tabBar.buttons = [.. dataIDs.Select((id, i) => AddCell(id, Key.Digit1 + i))];
+        tabBar.buttons = [.. dataIDs.Select((_, i) => AddCell(Key.Digit1 + i))];
         tabBar.onChanged.Add(ShowChoice);
         tabBar.Initialize();
+        Refresh();
     }
 
-    private Button AddCell(int dataID, Key key)
+    private Button AddCell(Key key)
     {
         var cell = cellTemplate.Clone(cellTemplate.Transform.Parent, active: false);
         cell.keyCap.key = key;
         cell.GameObject.SetActive(true);
-        cell.Show(ResourceSkill.Get(dataID));
         _cells.Add(cell);
         return cell.GetComponent<Button>()!;
     }

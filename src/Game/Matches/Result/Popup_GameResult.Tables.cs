@@ -43,6 +43,7 @@ public sealed partial class Popup_GameResult
     public List<GameObject> jumpModeGameShowUIs = [];
 
     private Cell_ResultPlayer? _myRow;
+    private int _rowCount;
 
     private readonly HashSet<long> _ratedFames = [],
         _addedFriends = [];
@@ -64,7 +65,8 @@ public sealed partial class Popup_GameResult
         var isRace = _troom.mode == RoomMode.JUMP;
         var first = Array.FindAll(players, player => isRace ? player.game?.endGameState == ZimoGameEndType.VICTORY : IsZombie(player));
         var second = Array.FindAll(players, player => isRace ? IsMine(player) : !IsZombie(player));
-        FitRows(first.Length + second.Length);
+        _rowCount = first.Length + second.Length;
+        FitRows();
         InitTableView(cellZombie, first, isZombie: true);
         InitTableView(cellHuman, second, isZombie: false);
         if (!Array.Exists(first, HasWon) && Array.Exists(second, HasWon))
@@ -155,11 +157,19 @@ public sealed partial class Popup_GameResult
 
     private bool IsMine(TPlayer player) => player.id == _myTRoomPlayer!.id;
 
-    private void FitRows(int count)
+    public override void HandleEvent(GameEvent e)
     {
-        var height = Math.Clamp(rowSpace / Math.Max(1, count), LowestRow, HighestRow);
-        scrollRectPlayer.Vertical |= count * LowestRow > rowSpace;
-        cellZombie.GameObject.Rectangle!.Height = cellHuman.GameObject.Rectangle!.Height = MathF.Floor(height);
+        if (e.type == GameEventType.SCREEN_ORIENTATION_CHANGED)
+            FitRows();
+    }
+
+    /// <summary>They share the room that there is for them, as do those that are made from them.</summary>
+    private void FitRows()
+    {
+        var height = Math.Clamp(rowSpace / Math.Max(1, _rowCount), LowestRow, HighestRow);
+        scrollRectPlayer.Vertical |= _rowCount * LowestRow > rowSpace;
+        foreach (var row in scrollRectPlayer.GameObject.GetComponentsInChildren<Cell_ResultPlayer>(includeInactive: true))
+            row.GameObject.Rectangle!.Height = MathF.Floor(height);
     }
 
     private void FillPlayer(Cell_ResultPlayer row, TPlayer player, TPlayerGame game, bool isZombie)

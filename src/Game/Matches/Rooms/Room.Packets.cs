@@ -85,6 +85,8 @@ public sealed partial class Room
         troom = Cut(room);
         if (room.players.Find(player => player.id == myTRoomPlayer.id) is { } me)
             myTRoomPlayer = me;
+        foreach (var unit in Scene_Game.Get()?.units ?? [])
+            unit.RefreshOrigin(); // somebody may have joined a clan meanwhile
         if (!isRepeat)
             HandleStateChanged(room.state);
         GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED);

@@ -9,7 +9,7 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
     public const int TEAM_HUMAN = 1,
         TEAM_ZOMBIE = 2;
 
-    private readonly HashSet<long> _chatBlocks = [];
+    private readonly HashSet<long> _chatBlocks;
 
     private bool _isDestroyed;
 
@@ -25,7 +25,9 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
         timer = troom.stateTimer;
         mode_createdAt = troom.mode_createAt;
         Merge(me ?? new TPlayer());
-        _formerView = Get()?.id == id ? View.Of(Scene_Game.Get()) : null;
+        var former = Get() is { } joined && joined.id == id ? joined : null; // the connection was lost meanwhile
+        _formerView = former != null ? View.Of(Scene_Game.Get()) : null;
+        _chatBlocks = former?._chatBlocks ?? [];
         // The manager hears of later states only. It comes first because a room that is joined at its end shows the manager's columns.
         modeManager = ModeManagerBase.For(this);
         state = troom.state;

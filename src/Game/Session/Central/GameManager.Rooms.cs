@@ -43,8 +43,11 @@ public sealed partial class GameManager
             return;
         }
         ShowLoading_F();
+        var lobby = scene;
         LoadMap(troomStub.mapID, isThere =>
         {
+            if (scene != lobby)
+                return; // the player went elsewhere meanwhile, as after a lost connection
             HideLoading();
             if (isThere)
                 JoinRoom(troomStub.id, secret);

@@ -11,7 +11,8 @@ namespace Hubbub.Game.Session;
 /// </summary>
 public abstract partial class Scene_Base : UIPanel
 {
-    private bool _wasTall;
+    /// <summary>For which everything has its place.</summary>
+    private Size _size;
 
     public Canvas CanvasScene => field ??= GameObject.GetOrAddComponent<Canvas>();
 
@@ -54,7 +55,7 @@ public abstract partial class Scene_Base : UIPanel
         platform.Appsflyer_Event_Appopen();
         GameManager.Get().DispatchEvent(GameEventType.SCREEN_ORIENTATION_CHANGED);
         Time.Scale = 1;
-        _wasTall = Host.Current.Interface.IsTall;
+        _size = Host.Current.Interface.LaidOutSize;
     }
 
     protected override void OnStart()
@@ -80,10 +81,7 @@ public abstract partial class Scene_Base : UIPanel
         if (WorldClient.Get() is { connected: true, knowsServerTime: true })
             NoticeNewDay(WorldClient.Get().serverDateTime);
         HandleKeys();
-        if (Host.Current.Interface.IsTall == _wasTall)
-            return;
-        _wasTall = !_wasTall;
-        GameManager.Get().DispatchEvent(GameEventType.SCREEN_ORIENTATION_CHANGED);
+        NoticeNewSize();
     }
 
     protected override void OnApplicationPause(bool paused)
@@ -174,6 +172,15 @@ public abstract partial class Scene_Base : UIPanel
         else if (Inputs.IsPressed(Key.Return) && !dialogs.HandleReturn())
             OnReturnPressed();
         dialogs.Update();
+    }
+
+    /// <summary>A window can take any shape, so it is not only told of when it turns.</summary>
+    private void NoticeNewSize()
+    {
+        if (Host.Current.Interface.LaidOutSize == _size)
+            return;
+        _size = Host.Current.Interface.LaidOutSize;
+        GameManager.Get().DispatchEvent(GameEventType.SCREEN_ORIENTATION_CHANGED);
     }
 
     /// <summary>The day is kept between starts: most days begin while nobody plays.</summary>

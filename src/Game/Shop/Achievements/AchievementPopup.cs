@@ -7,7 +7,8 @@ public abstract class AchievementPopup : UIPopup
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
+        // A season's pieces and some prizes are things in the bag.
+        if (e.type is GameEventType.MY_ACHIEVEMENT_UPDATED or GameEventType.MY_PLAYER_UPDATED or GameEventType.CHANGE_DAY)
             Refresh();
     }
 

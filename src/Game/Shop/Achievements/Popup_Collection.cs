@@ -36,6 +36,8 @@ public sealed class Popup_Collection : UIPopup
     {
         if (e.type == GameEventType.MY_ACHIEVEMENT_UPDATED)
             Refresh();
+        else if (e.type == GameEventType.SCREEN_ORIENTATION_CHANGED)
+            FitBoard();
     }
 
     public override void Refresh()
@@ -54,17 +56,24 @@ public sealed class Popup_Collection : UIPopup
         topConnector = new bool[colCount, rowCount];
         rightConnector = new bool[colCount, rowCount];
         piecePrefab.SetActive(false);
-        var board = (RectTransform)piecePrefab.Transform.Parent!;
-        board.LayoutNow();
-        board.LocalScale = new Vector3(board.Width / (colCount * PieceSide), board.Height / (rowCount * PieceSide), 1);
+        FitBoard();
         for (var row = 0; row < rowCount; row++)
         for (var column = 0; column < colCount; column++)
-            Lay(column, row, board);
+            Lay(column, row);
     }
 
-    private void Lay(int column, int row, RectTransform board)
+    private RectTransform Board => (RectTransform)piecePrefab.Transform.Parent!;
+
+    /// <summary>The pieces together are as large as it.</summary>
+    private void FitBoard()
     {
-        var piece = piecePrefab.Clone(board, active: true);
+        Board.LayoutNow();
+        Board.LocalScale = new Vector3(Board.Width / (colCount * PieceSide), Board.Height / (rowCount * PieceSide), 1);
+    }
+
+    private void Lay(int column, int row)
+    {
+        var piece = piecePrefab.Clone(Board, active: true);
         var place = piece.GameObject.Rectangle!;
         place.Size = new Vector2(PictureSide);
         place.LocalPosition = new Vector3(column - (colCount - 1) / 2f, row - (rowCount - 1) / 2f, 0) * PieceSide;

@@ -23,14 +23,6 @@ public sealed class Popup_Collection_List : AchievementPopup
             ShowAchievements(tab.selected == Daily ? ResourceAchievement.Type.DAILY : ResourceAchievement.Type.WEEKLY);
     }
 
-    /// <summary>The pieces of the pictures are in the bag.</summary>
-    public override void HandleEvent(GameEvent e)
-    {
-        base.HandleEvent(e);
-        if (e.type == GameEventType.MY_PLAYER_UPDATED)
-            Refresh();
-    }
-
     public void RefreshCell(GameObject rowObject, ResourceAchievement data, TAchievement? tach)
     {
         var cell = rowObject.GetComponent<Cell_Achievement>()!;

@@ -161,7 +161,7 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
             "recommend" => [.. result.clans.OrderBy(static clan => clan.players >= clan.maxPlayers).ThenBy(static clan => clan.joinType)],
             _ => result.clans,
         };
-        _selected = _clans.Find(clan => clan.id == _selected?.id);
+        _selected = _clans.Find(clan => clan.id == _selected?.id) ?? _selected; // its card stays until another one is chosen
         Refresh();
     }
 }

@@ -5,6 +5,9 @@ namespace Hubbub.Game.Units;
 /// <summary>The physics tests of a unit: what its shots and swings hit, and what it reaches for.</summary>
 public sealed class FPSRayActive : UnitComponent
 {
+    /// <summary>In blocks. Somebody so near is in one's way.</summary>
+    public const float DistanceOfArm = 2.6f;
+
     private const int MostHits = 128;
     private const float DistanceToPickUp = 5,
         BehindAllOthers = 1000; // more than a swing reaches, so that it puts a hit at the end of the line
@@ -111,6 +114,23 @@ public sealed class FPSRayActive : UnitComponent
         return null;
     }
 
+    /// <summary>The nearest thing in that sphere at which one can work. A fallen friend is none.</summary>
+    public Collider? FindWork(Vector3 center, float size)
+    {
+        var count = PhysicsWorld.Current.OverlapSphere(center, size, colliderResults, SwingLayers, Triggers.Include);
+        Collider? nearest = null;
+        var shortest = float.PositiveInfinity;
+        foreach (var thing in colliderResults.AsSpan(0, count))
+            if (
+                Vector3.DistanceSquared(thing.Bounds.Center, center) is var way
+                && way < shortest
+                && thing.GetComponent<IWorkMark>() != null
+                && UnitOf(thing)?.type != UnitType.PLAYER
+            )
+                (nearest, shortest) = (thing, way);
+        return nearest;
+    }
+
     /// <summary>The foe that a shot would hit. A friend in the way stops it.</summary>
     public MovableUnit? FindTarget(Vector3 origin, Vector3 direction, float size)
     {
@@ -153,8 +173,9 @@ public sealed class FPSRayActive : UnitComponent
     }
 
     /// <summary>
-    /// What overlaps the sphere of a swing, the nearest to the attacker first. The fallen come after that, who may need a hand, and friends
-    /// last, or one of them would end it.
+    /// What overlaps the sphere of a swing, the nearest to the attacker first. A foe at arm's length comes even before the things there, or
+    /// one would work at them while being bitten. The fallen come after all that, who may need a hand, and friends last, or one of them would
+    /// end it.
     /// </summary>
     private Span<CastHit> Sweep(Vector3 origin, Vector3 dir, float size, float distance)
     {
@@ -167,6 +188,7 @@ public sealed class FPSRayActive : UnitComponent
             {
                 { tunit.dead: true } => 1,
                 { } target when target.IsAllyWith(unit) => 2,
+                { } target when IsInTheWay(target) => -1,
                 _ => 0,
             };
             hits[i] = new CastHit(colliderResults[i], point, -dir, Vector3.Distance(origin, point) + turn * BehindAllOthers);
@@ -174,6 +196,14 @@ public sealed class FPSRayActive : UnitComponent
         hits.Sort(comparer);
         return hits;
     }
+
+    /// <summary>In hide and seek nobody may be told from the things.</summary>
+    private bool IsInTheWay(MovableUnit target) =>
+        target.type == UnitType.PLAYER
+        && Match.Scene?.room.mode != RoomMode.HIDEANDSEEK
+        && !target.isInvincible
+        && IsFoe(target)
+        && Vector3.Distance(target.position, unit.position) < DistanceOfArm;
 
     private static MovableUnit? UnitOf(Collider collider) => collider.GetComponentInParent<MovableUnit>();
 

@@ -44,14 +44,16 @@ public static class UnitModels
         return model?.GetComponent<UnitSkin>();
     }
 
-    /// <summary>The model of a unit in a match, with a body that weapons can hit. None for a row without a model.</summary>
+    /// <summary>
+    /// The model of a unit in a match, with a body that weapons can hit unless its row has no width. None for a row without a model.
+    /// </summary>
     public static UnitSkin? CreateModel(this ResourceUnit unit, Transform parent)
     {
         if (unit.prefab.Get()?.Create(parent) is not { } model)
             return null;
         model.Transform.LocalPosition = Vector3.Zero;
         model.SetLayerRecursively(parent.GameObject.Layer);
-        if (model.GetComponentInChildren<IHitMark>(includeInactive: true) == null)
+        if (unit.width > 0 && model.GetComponentInChildren<IHitMark>(includeInactive: true) == null)
             AddBody(model, unit);
         return Animate(model, unit);
     }

@@ -1,5 +1,3 @@
-using System.Collections.Immutable;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>A cell of the block world, or a chunk of it; y is up.</summary>
@@ -15,7 +13,9 @@ public readonly record struct Vector3i(int x, int y, int z)
     public static readonly Vector3i right = new(1, 0, 0);
 
     /// <summary>The ways to the six neighbours, in the order in which light visits them.</summary>
-    public static readonly ImmutableArray<Vector3i> directions = [left, right, back, forward, down, up];
+    private static readonly Vector3i[] Ways = [left, right, back, forward, down, up];
+
+    public static ReadOnlySpan<Vector3i> directions => Ways;
 
     public Vector3i(int x, int y)
         : this(x, y, 0) { }

@@ -61,7 +61,7 @@ internal abstract class LightFlood(Map map)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Scatter(ColumnMap? columnMap = null)
     {
-        var ways = Vector3i.directions.AsSpan();
+        var ways = Vector3i.directions;
         for (var i = 0; i < _sources.Count; i++)
         {
             var cell = _sources[i];

@@ -74,7 +74,7 @@ internal sealed class ClanHome(Match match) : Rules(match)
         Match.Tell(new PlaySound { soundID = Finds.Sound });
         if (_confetti != null)
             Match.TakeAway(_confetti);
-        _confetti = Match.Put(UnitRows.Confetti, Middle - 2 * Ahead); // behind the board, or stones would meet it
+        _confetti = Match.Put(UnitRows.Confetti, Middle - 2 * Ahead); // it flies up behind the board
         for (; snacks > 0 && Match.Things.Drops.All.Count < MostSnacks; snacks--)
             Match.Things.Drops.Add(snacks % 2 == 0 ? SnackRows.EggHat : SnackRows.Sandwich, Middle, erupts: true);
     }

@@ -37,5 +37,6 @@ internal sealed class CutScenes(Match match, string portrait)
         Camera = null;
         _watching.Clear();
         match.Tell(new SetCamera());
+        match.TellClock();
     }
 }

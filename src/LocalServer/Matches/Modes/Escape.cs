@@ -16,6 +16,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private const int FindsPerChaser = 2,
         GuardsAtOpenGate = 2,
+        GuardsWithPlayers = 4,
+        BiteAtOpenGate = 34, // three catch a human
         HungerPerFind = 8;
     private const float DistanceAroundFind = 2.8f,
         DistanceToDefend = 5,
@@ -50,9 +52,12 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// The pack grows slowly, and some are left to help. By day there is no light in which they could recover, so zombies only get hungry
     /// with what is found: quick players would else be out before anybody is bitten.
     /// </summary>
-    protected override int FirstBite => BiteOf(IsNight ? 100 : 65 + Found * HungerPerFind);
+    protected override int FirstBite => IsLeftToBots ? BiteAtOpenGate : BiteOf(IsNight ? 100 : 65 + Found * HungerPerFind);
 
     protected override double SecondsPerBitePoint => 60;
+
+    /// <summary>No player runs to the open gate any more, and for those who are zombies now it is not lost yet.</summary>
+    private bool IsLeftToBots => IsOpen && !HasHumanPlayer;
 
     private bool IsNight => Match.Plan.Lamps.Count > 0;
 
@@ -60,7 +65,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>By day some run to the open gate, too, or the last stretch would be a stroll.</summary>
     protected override int Guards =>
-        IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
+        IsLeftToBots ? GuardsWithPlayers
+        : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
         : IsNight ? 1 + Found / 3
         : 1 + Found / 5;
 
@@ -114,7 +120,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         if (fighter.Unit.teamTag == Humans)
             return !IsOpen
                 && (GoesAlong(fighter) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend || base.Hunts(fighter, foe));
-        if (IsOpen && foe.Owner == null && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
+        if (IsOpen && foe.Owner == null && HasHumanPlayer && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
         if (IsLit(foe))
             return false;
@@ -160,6 +166,15 @@ internal sealed class Escape(Match match) : WayOut(match)
     }
 
     protected override bool IsDone() => _foundKeys == Keys;
+
+    /// <summary>A player who has just changed sides has time for a catch before the gate opens.</summary>
+    protected override void HandleInfected(Fighter fighter)
+    {
+        if (fighter.Owner == null)
+            return;
+        _gears.HoldBots();
+        _keys.HoldBots();
+    }
 
     private void HandleFound(Fighter finder)
     {

@@ -87,6 +87,7 @@ internal sealed class HideAndSeek : Rules
     private readonly Splinters _splinters;
     private readonly Turncoats _turncoats;
     private readonly Fidgets _fidgets;
+    private readonly Remains _remains;
     private bool _isSeeking,
         _hasChanged;
     private double _seeksAt,
@@ -104,6 +105,7 @@ internal sealed class HideAndSeek : Rules
         _splinters = new Splinters(match, _clutter);
         _turncoats = new Turncoats(match, _blindfolds);
         _fidgets = new Fidgets(match);
+        _remains = new Remains(match);
     }
 
     public override float Seconds => 180;
@@ -125,6 +127,7 @@ internal sealed class HideAndSeek : Rules
         _snoops.Clear();
         _splinters.Clear();
         _turncoats.Clear();
+        _remains.Clear();
         _hums.Clear();
         _teased.Clear();
         _places.Clear();
@@ -214,6 +217,7 @@ internal sealed class HideAndSeek : Rules
     {
         _splinters.Step();
         _turncoats.Step(Seconds);
+        _remains.Step();
         if (_isSeeking && !_hasChanged && Match.Now >= _changesAt)
             ChangePlaces();
         foreach (var hider in Living(Humans).Where(hider => hider.Game.observing && _snoops.Knows(hider)).ToArray())
@@ -291,6 +295,8 @@ internal sealed class HideAndSeek : Rules
                 : target.Owner == null ? SecondsToChangeSides
                 : SecondsToLookOn
         );
+        if (!seeksNow && areSomeLeft)
+            _remains.Add(target);
         Match.Talk.Announce(Text.Empty, only: target); // the hider reads it with the goal
         Match.Talk.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
@@ -327,9 +333,13 @@ internal sealed class HideAndSeek : Rules
         Match.TellScore();
     }
 
-    /// <summary>A thing hurts once the swing is over; the air does not. Who has been found already is no miss.</summary>
+    /// <summary>
+    /// A thing hurts once the swing is over; the air does not, nor what floats in it. Who has been found already is no miss.
+    /// </summary>
     public override void HandleMissed(Fighter attacker, TUnit? thing)
     {
+        if (thing != null && !_clutter.Things.Contains(thing))
+            return;
         if (Match.People.Any(person => person.Unit.dead && Vector3.Distance(person.Place, attacker.Place) < DistanceToRemains))
             return;
         if (!MaySeek(attacker) || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))

@@ -27,8 +27,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         MostZombiesToFight = 2;
 
     private const float DistanceToBeNear = 4,
-        DistanceToDefend = 6,
-        DistanceToGuard = 5;
+        DistanceToDefend = 6;
 
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
@@ -131,7 +130,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         : GuardedBy(fighter) is { } spot ? Vector3.Distance(foe.Place, spot) < DistanceToGuard
         : MayChase(fighter, foe);
 
-    public override Vector3? AimOf(Fighter fighter) => fighter.Unit.teamTag == Zombies ? GuardedBy(fighter) : null;
+    public override Vector3? AimOf(Fighter fighter) =>
+        fighter.Unit.teamTag == Zombies && GuardedBy(fighter) is { } spot ? PostAt(spot) : null;
 
     /// <summary>Seconds after the head start in which they leave players alone.</summary>
     protected virtual double Grace => 20;
@@ -144,6 +144,15 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>So many zombies wait there for them: ever more, the nearer they are to their goal.</summary>
     protected virtual int Guards => 0;
+
+    /// <summary>Those who wait there go for a human who is so near to it.</summary>
+    protected virtual float DistanceToGuard => 5;
+
+    /// <summary>Where they wait.</summary>
+    protected virtual Vector3 PostAt(Vector3 spot) => spot;
+
+    /// <summary>False once all players were bitten. One who got away still counts.</summary>
+    protected bool HasHumanPlayer => Match.People.Any(static person => person.Owner != null && person.Game.team == Humans);
 
     /// <summary>The head start is over.</summary>
     protected virtual void HandleHunger() { }

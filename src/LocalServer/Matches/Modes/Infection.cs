@@ -41,6 +41,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text WasBitten = new("Server_End_Infection_Bitten");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
+    private static readonly Text KeepLastPart = new("Server_Goal_Infection_Zombie_Last");
+    private static readonly Text KeepLastPartAndCatch = new("Server_Goal_Infection_Bitten_Last");
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 20);
     private readonly RoofLeaps _leaps = new(match);
@@ -71,10 +73,11 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
         var reason =
-            winnerTeam == Humans && LateBiteOf(reader) is { } bite ? WasBitten.In(language, [bite.Zombie, bite.Seconds])
-            : _found == Parts ? AllFound.In(language, [Parts])
+            _found == Parts ? AllFound.In(language, [Parts])
             : _last == reader && reader.Unit.teamTag == Humans ? WasLast.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
+        if (winnerTeam == Humans && LateBiteOf(reader) is { } bite)
+            reason += $"\n{WasBitten.In(language, [bite.Zombie, bite.Seconds])}";
         if (reader.Score.Progress > 0)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
         return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";
@@ -119,10 +122,13 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
+        var isLastPart = _found == Parts - 1;
         if (reader.Unit.teamTag == Humans)
-            goal.Headline(_found < Parts - 1 ? HumansGoal : LastGoal, SecondsPerPart);
+            goal.Headline(isLastPart ? LastGoal : HumansGoal, SecondsPerPart);
+        else if (HasEarnedIt(reader))
+            goal.Headline(isLastPart ? KeepLastPart : ZombiesGoal, Living(Humans).Count());
         else
-            goal.Headline(HasEarnedIt(reader) ? ZombiesGoal : FirstCatch, Living(Humans).Count());
+            goal.Headline(isLastPart ? KeepLastPartAndCatch : FirstCatch, Living(Humans).Count());
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Progress);
@@ -160,6 +166,13 @@ internal sealed class Infection(Match match) : Hunt(match)
     }
 
     protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
+
+    /// <summary>A player who has just changed sides has time for a catch before the others find the last part.</summary>
+    protected override void HandleInfected(Fighter fighter)
+    {
+        if (fighter.Owner != null)
+            _parts.HoldBots();
+    }
 
     protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
 

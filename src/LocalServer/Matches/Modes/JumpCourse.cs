@@ -7,6 +7,9 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class JumpCourse : Rules
 {
     private const int Winners = 3;
+
+    /// <summary>Of a player between two checkpoints, after which the way to jump is told again.</summary>
+    private const int FallsToHelp = 2;
     private const float SecondsToLoad = 2;
 
     /// <summary>With 5, the places behind the winner are mostly given away, not reached.</summary>
@@ -24,6 +27,7 @@ internal sealed class JumpCourse : Rules
     private static readonly Text Race = new("Server_Goal_JumpCourse");
     private static readonly Text Rest = new("Server_Goal_JumpCourse_Rest");
     private static readonly Text Go = new("Server_JumpCourse_Go");
+    private static readonly Text Edge = new("Server_JumpCourse_Edge");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
     private static readonly Text Hurry = new("Server_JumpCourse_Hurry");
     private static readonly Text GotTo = new("Server_End_Race_Way");
@@ -31,6 +35,7 @@ internal sealed class JumpCourse : Rules
     private readonly Course _course;
     private readonly Dictionary<Fighter, JumpCourseBot> _runners = [];
     private readonly Dictionary<Fighter, ObjectTouched> _saves = [];
+    private readonly Dictionary<Fighter, int> _falls = [];
     private readonly List<Fighter> _arrived = [];
     private double _endsAt;
 
@@ -53,6 +58,7 @@ internal sealed class JumpCourse : Rules
         _arrived.Clear();
         _endsAt = double.PositiveInfinity;
         _saves.Clear();
+        _falls.Clear();
         _runners.Clear();
         foreach (var fighter in Match.People)
         {
@@ -105,6 +111,8 @@ internal sealed class JumpCourse : Rules
             && Vector3.Distance(new Vector3(touched.posX, touched.posY, touched.posZ), fighter.Place) < DistanceToSavePoint
         )
         {
+            if (_saves.GetValueOrDefault(fighter)?.name != touched.name)
+                _falls.Remove(fighter);
             _saves[fighter] = touched;
             TellSavePoint(fighter);
         }
@@ -119,6 +127,8 @@ internal sealed class JumpCourse : Rules
             fighter.PutAt(new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
         else
             PutInFront(fighter);
+        if (fighter.Owner != null && (_falls[fighter] = _falls.GetValueOrDefault(fighter) + 1) == FallsToHelp)
+            Match.Talk.Announce(Edge, only: fighter);
     }
 
     /// <summary>The course stays.</summary>

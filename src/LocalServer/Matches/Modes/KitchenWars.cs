@@ -279,8 +279,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         var game = fighter.Game;
         game.endGameState = winnerTeam == Humans ? Won : Lost;
-        game.gotEXP = (int)(worth * (30 + 40 * fighter.Score.Progress + (fighter.HasWon ? 70 : 0)));
-        game.gotGameMoney = PveBonuses.Enrich(fighter, 2 * game.gotEXP);
+        game.gotEXP = ExperienceOf(fighter);
+        game.gotGameMoney = GoldOf(fighter);
         if (fighter.HasWon)
             return; // the prize has its place there
         game.achievements.Add(new TAchievement { id = TaskToMeetBoss, state = _stage == Stages ? Reached : 0 });
@@ -507,8 +507,13 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
                 buff_2 = buffs[1],
                 buff_3 = buffs[2],
                 reward_1 = person.Score.Progress,
-                reward_2 = Match.People.Sum(each => each.Score.Kills),
-                reward_3 = Match.People.Sum(each => each.Score.Hits),
+                reward_2 = GoldOf(person),
+                reward_3 = ExperienceOf(person),
             }
         );
+
+    /// <summary>What the waves so far are worth, also to a player who loses to the next one.</summary>
+    private int ExperienceOf(Fighter fighter) => (int)(worth * (30 + 40 * fighter.Score.Progress + (fighter.HasWon ? 70 : 0)));
+
+    private int GoldOf(Fighter fighter) => PveBonuses.Enrich(fighter, 2 * ExperienceOf(fighter));
 }

@@ -28,12 +28,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         BotEffort = 0.2f, // with much less they are no help, with more nobody needs the players
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
-        DistanceToGuard = 7,
+        DistanceToDefend = 7,
         FogAroundFire = 21,
         NoFog = -1;
 
     /// <summary>Seconds for which the last fire frightens the zombies: a start, but not the whole way to the gate.</summary>
-    private const double SecondsOfFright = 4;
+    private const double SecondsOfFright = 2.5;
 
     /// <summary>One of so many bots helps at the fire.</summary>
     private const int BotsPerHelper = 3;
@@ -170,7 +170,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Humans && Intrudes(foe, fighter) || !Flees(fighter) && base.Hunts(fighter, foe);
 
-    public override Vector3? AimOf(Fighter fighter) => Flees(fighter) ? _refuge : base.AimOf(fighter);
+    /// <summary>Even a frightened zombie that is needed at the gate goes there.</summary>
+    public override Vector3? AimOf(Fighter fighter) => base.AimOf(fighter) ?? (Flees(fighter) ? _refuge : null);
 
     /// <summary>A zombie who was knocked out has a way to go before the next fight.</summary>
     public override void HandleRisen(Fighter fighter)
@@ -239,7 +240,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private bool Intrudes(Fighter zombie, Fighter human) =>
         Next is { } fire
-        && Vector3.Distance(fire.Place, human.Place) < DistanceToGuard
+        && Vector3.Distance(fire.Place, human.Place) < DistanceToDefend
         && Vector3.Distance(fire.Place, zombie.Place) < DistanceToWarm
         && At(fire, Humans).Any(static tender => tender.Owner != null);
 

@@ -21,6 +21,9 @@ internal sealed class Snoops(Match match, Clutter clutter)
     /// <summary>In blocks a second.</summary>
     private const float SpeedThatShows = 1;
 
+    /// <summary>So many chase a hider whom they have seen. The others go on looking.</summary>
+    private const int SeekersPerHider = 2;
+
     private const int ThingsToChooseFrom = 5,
         ThingsRemembered = 12;
 
@@ -111,7 +114,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         if (IsBored(seeker))
         {
             _known.Remove(seeker); // somebody stands between the two
-            _visits[seeker] = new Visit(match.Pick(clutter.Things), null, match.Now);
+            _visits[seeker] = FindLonely(seeker);
         }
         if (FoeOf(seeker) is { } known)
         {
@@ -199,6 +202,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
                 && hider.Velocity.Length() > SpeedThatShows
                 && way.Length() < DistanceToSeeWalkers
                 && Vector3.Dot(way, seeker.Facing) > 0
+                && _known.Values.Count(known => known == hider) < SeekersPerHider
             )
                 return hider;
         }
@@ -212,30 +216,52 @@ internal sealed class Snoops(Match match, Clutter clutter)
         return visit;
     }
 
-    /// <summary>One of the nearest things that nobody has looked at for a while and no other seeker is at, or a hider.</summary>
+    /// <summary>
+    /// One of the nearest things that nobody has looked at for a while and no other seeker is at or on the way to, or a hider.
+    /// </summary>
     private Visit Choose(Fighter seeker)
     {
         var hiders = match.Living(Rules.Humans);
         var things = clutter.Things.Select(static thing => (Thing: thing, Hider: (Fighter?)null));
         if (ServerRandom.Current.NextSingle() < HiderChance)
             things = hiders.Select(static hider => (hider.Unit, (Fighter?)hider));
-        var others = match.Living(Rules.Zombies).Where(other => other != seeker).ToArray();
+        var others = PlacesOfOthers(seeker);
         var near = things
             .Where(each => !_seen.Contains(each.Thing))
-            .Where(each =>
-                Array.TrueForAll(others, other => Vector3.Distance(other.Place, Fighter.PlaceOf(each.Thing)) > DistanceBetweenSeekers)
-            )
+            .Where(each => DistanceToNearest(others, each.Thing) > DistanceBetweenSeekers)
             .OrderBy(each => Vector3.DistanceSquared(Fighter.PlaceOf(each.Thing), seeker.Place))
             .Take(ThingsToChooseFrom)
             .ToArray();
         if (near.Length == 0)
-            return new Visit(match.Pick(clutter.Things), null, match.Now);
+            return FindLonely(seeker);
         var (chosen, found) = match.Pick(near);
         _seen.Enqueue(chosen);
         if (_seen.Count > ThingsRemembered)
             _seen.Dequeue();
         return new Visit(chosen, found, match.Now);
     }
+
+    /// <summary>A thing far from all the other seekers.</summary>
+    private Visit FindLonely(Fighter seeker)
+    {
+        var others = PlacesOfOthers(seeker);
+        var things = Enumerable.Range(0, ThingsToChooseFrom).Select(_ => match.Pick(clutter.Things));
+        return new Visit(things.MaxBy(thing => DistanceToNearest(others, thing))!, null, match.Now);
+    }
+
+    /// <summary>Where the other seekers are, and where they are going.</summary>
+    private Vector3[] PlacesOfOthers(Fighter seeker)
+    {
+        var others = match.Living(Rules.Zombies).Where(other => other != seeker).ToArray();
+        return
+        [
+            .. others.Select(static other => other.Place),
+            .. others.Where(_visits.ContainsKey).Select(other => Fighter.PlaceOf(_visits[other].Thing)),
+        ];
+    }
+
+    private static float DistanceToNearest(Vector3[] places, TUnit thing) =>
+        places.Select(place => Vector3.Distance(place, Fighter.PlaceOf(thing))).DefaultIfEmpty(float.PositiveInfinity).Min();
 
     /// <summary>What a seeker is on the way to, or looks at.</summary>
     private sealed class Visit(TUnit thing, Fighter? hider, double beganAt)

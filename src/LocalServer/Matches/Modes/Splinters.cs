@@ -36,7 +36,7 @@ internal sealed class Splinters(Match match, Clutter clutter)
     private void Break(TUnit thing)
     {
         if (!clutter.Things.Remove(thing))
-            return; // a note, or another seeker was there first
+            return; // another seeker was there first
         match.TakeAway(thing);
         match.Flash(UnitRows.Puff, Fighter.PlaceOf(thing));
     }

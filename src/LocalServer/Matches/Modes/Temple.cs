@@ -319,6 +319,7 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Each team wears caps of its colour.</summary>
     private void Join(Fighter fighter, int team)
     {
+        fighter.Unit.hp = fighter.Unit.maxHP = 1; // nobody is hurt here, and so little needs no bar
         fighter.Unit.teamTag = (uint)team;
         fighter.Game.team = team;
         fighter

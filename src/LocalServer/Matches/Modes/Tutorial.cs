@@ -19,6 +19,9 @@ internal sealed class Tutorial(Match match) : Rules(match)
     /// <summary>The client's hints say it all.</summary>
     public override string? Explanation => null;
 
+    /// <summary>It would cover the client's last hint, which says the same.</summary>
+    public override bool HasVerdict => !_isDone;
+
     /// <summary>The way through the gardens.</summary>
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitX;
 

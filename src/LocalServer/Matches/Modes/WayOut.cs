@@ -6,8 +6,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A hunt from which one can get away for good: something has to be done first, then a gate opens.</summary>
 internal abstract class WayOut(Match match) : Hunt(match)
 {
-    private const float DistanceToGetOut = 2.8f,
-        DistanceBeforeGate = 1.6f;
+    private const float DistanceToGetOut = 2.2f,
+        DistanceBeforeGate = 1.6f,
+        DistanceOfGuards = 3.5f; // from the open gate, so that a human has to get past them
 
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
     protected const int Winners = 3;
@@ -35,6 +36,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     protected bool IsOpen => _light != null;
 
     protected override Vector3? Spot => IsOpen ? GatePlace : Task;
+
+    /// <summary>They come towards those who run to the open gate.</summary>
+    protected override float DistanceToGuard => IsOpen ? 10 : base.DistanceToGuard;
 
     /// <summary>Where something has to be done for the gate.</summary>
     protected abstract Vector3? Task { get; }
@@ -66,6 +70,10 @@ internal abstract class WayOut(Match match) : Hunt(match)
         foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < DistanceToGetOut).ToArray())
             Leave(fighter);
     }
+
+    /// <summary>On the way of the human who is next at the open gate.</summary>
+    protected override Vector3 PostAt(Vector3 spot) =>
+        IsOpen && Match.Nearest(Living(Humans), spot) is { } next ? spot - next.WayTo(spot) * DistanceOfGuards : spot;
 
     /// <summary>Players who are out see a few others follow them, and do not wait for the rest.</summary>
     public override int? FindWinner() =>
