@@ -172,6 +172,21 @@ public class WidgetTests
     }
 
     [Fact]
+    public void AnArrowPassesWhatLiesOnTheTileItStartsFrom()
+    {
+        using var page = new TestPage(
+            """
+            <Button name="tile" size="200 200" at="-200 0"/>
+            <Button name="next" size="200 200" at="200 0"/>
+            <Button name="lock" size="40 40" at="-120 80"/>
+            """
+        );
+        page.Test.Press(Key.Tab);
+        page.Test.Press(Key.Right);
+        Assert.Same(page.Find<Button>("next"), page.Test.Host.Interface.Focus.Current);
+    }
+
+    [Fact]
     public void ADropDownHearsTheSameChoiceAgain()
     {
         using var page = new TestPage(

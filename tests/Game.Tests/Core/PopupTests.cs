@@ -34,6 +34,28 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void TheKeyboardReturnsToTheControlFromWhichItOpenedADialog()
+    {
+        _world.Game.SpawnPopup_Alert(YES_NO, "beneath");
+        _world.Host.Step();
+        _world.Host.Press(Key.Tab);
+        var focus = _world.Host.Host.Interface.Focus;
+        var opener = focus.Current;
+        Assert.NotNull(opener);
+
+        var first = _world.Game.ShowPopup<Popup_Input>()!;
+        _world.Host.Step();
+        Assert.Same(first.input, focus.Current);
+        first.Hide(null);
+        _world.Game.SpawnPopup_Alert(YES_NO, "which led to another");
+        _world.Host.Step();
+        _world.Host.Press(Key.Tab);
+        _world.Host.Press(Key.Escape);
+        _world.Host.Step();
+        Assert.Same(opener, focus.Current);
+    }
+
+    [Fact]
     public void TheBackKeyClosesTheNewestThatAllowsIt()
     {
         var question = _world.Game.SpawnPopup_Alert(YES_NO, "Invitation")!;

@@ -103,6 +103,26 @@ public sealed class FirstVisitTests : IDisposable
     }
 
     [Fact]
+    public void TheRewardsStayInARowWhenTheStagesRefresh()
+    {
+        _world.SignUp("Otter");
+        _world.Tap(isNewcomer: true);
+        ClickWhatIsFramed(0);
+        _world.Click("Next");
+        ClickWhatIsFramed(1);
+        foreach (var step in (int[])[3, 4])
+        {
+            _world.Click("Next");
+            _world.Host.StepUntil(() => Tour!.focusBox[step].GameObject.ActiveSelf, "the next step began");
+        }
+        GameManager.Get().GetPopup<Popup_PVEMode>()!.Refresh(); // as with every new count of rooms
+        _world.Host.Step();
+        var places = Tour!.copy_Transform.Children.Select(static copy => copy.Position.X).ToArray();
+        Assert.NotEmpty(places);
+        Assert.Equal(places.Length, places.Distinct().Count());
+    }
+
+    [Fact]
     public void TheTutorialEndsEarlyWithoutTheModePicker()
     {
         _world.SignUp("Otter");

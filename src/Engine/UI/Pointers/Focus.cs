@@ -34,9 +34,19 @@ public sealed class Focus
     /// <summary>The widget that has the focus, if any.</summary>
     public IFocusable? Current { get; private set; }
 
+    /// <summary>The widget that the keyboard has reached, and that shows it; null while the player uses the mouse.</summary>
+    public IFocusable? Reached { get; private set; }
+
     public void Set(IFocusable? target) => Set(target, byKey: false);
 
     public void Clear() => Set(null);
+
+    /// <summary>Brings the keyboard back to a widget that it had reached, if that can still be used.</summary>
+    public void Return(IFocusable target)
+    {
+        if (IsUsable(target))
+            Set(target, byKey: true);
+    }
 
     private void Set(IFocusable? target, bool byKey)
     {
@@ -44,6 +54,7 @@ public sealed class Focus
             return;
         var last = Current;
         Current = target;
+        Reached = byKey ? target : null;
         if (last.IsAlive())
             last.OnBlur();
         if (Current == target)
@@ -95,15 +106,19 @@ public sealed class Focus
         return true;
     }
 
-    /// <summary>Goes to the nearest widget that way. One that lies aside counts as farther off.</summary>
+    /// <summary>
+    /// Goes to the nearest widget that way. One that lies aside counts as farther off, and one on the current widget, such as a lock on a
+    /// tile's corner, is for Tab.
+    /// </summary>
     private bool Move(Vector2 way)
     {
         if (Current == null)
             return false;
         var from = MiddleOf(Current);
+        var edge = Math.Max(1, Vector2.Dot(CornerOf(Current) - from, Vector2.Abs(way)));
         var next = _host
             .Objects.FindAll<IFocusable>()
-            .FindAll(other => Vector2.Dot(MiddleOf(other) - from, way) > 1 && IsReachable(other))
+            .FindAll(other => Vector2.Dot(MiddleOf(other) - from, way) > edge && IsReachable(other))
             .MinBy(other =>
             {
                 var step = MiddleOf(other) - from;
@@ -126,6 +141,9 @@ public sealed class Focus
 
     private static Vector2 MiddleOf(IFocusable target) =>
         ((Component)target).GameObject.Rectangle is { } rectangle ? rectangle.ToScreen(rectangle.Rect.Center) : default;
+
+    private static Vector2 CornerOf(IFocusable target) =>
+        ((Component)target).GameObject.Rectangle is { } rectangle ? rectangle.ToScreen(rectangle.Rect.Max) : default;
 
     /// <summary>It is switched on, and nothing covers its middle.</summary>
     public bool IsReachable(IFocusable target)

@@ -41,6 +41,7 @@ public sealed class ControlCopy : Component
     {
         if (!_source.IsAlive())
             return;
+        _source.LayoutNow(); // it may be in a list that was filled anew in this frame
         var bounds = CornersOf(_source, Transform.Parent!);
         Place(GameObject.Rectangle!, bounds.Min, bounds.Max);
     }

@@ -226,7 +226,8 @@ public sealed partial class Popup_GameResult
         else if (mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.HIDEANDSEEK)
         {
             foreach (var number in row.Statistics)
-                number.SetActive(false);
+                number.Transform.Parent!.GameObject.SetActive(false);
+            row.txtName.GameObject.Rectangle!.MaxWidth = float.PositiveInfinity; // the names have the room of the numbers
             SetAllActive(mode == RoomMode.HIDEANDSEEK ? hideandseekOffUIs : squidGameOffUIs, false);
         }
     }

@@ -25,6 +25,9 @@ public sealed class DialogKeys
 {
     private static readonly HostLocal<DialogKeys> Running = new(() => new DialogKeys());
 
+    /// <summary>The controls from which the keyboard opened the dialogs that are open now. It returns there.</summary>
+    private readonly List<(IKeyLayer Dialog, IFocusable Opener)> _openers = [];
+
     private List<IKeyLayer> _layers = [];
     private IKeyLayer? _caretOwner;
     private bool _hasChanged;
@@ -66,11 +69,21 @@ public sealed class DialogKeys
         if (!_hasChanged)
             return;
         _hasChanged = false;
+        var before = _layers;
         _layers = Host.Current.Objects.FindAll<IKeyLayer>();
         var dialog = _layers.FindLast(static layer => layer.TakesKeys && layer.IsModal);
+        var focus = Host.Current.Interface.Focus;
+        var opener = TakeOpenerOfClosed();
+        if (dialog != null && !before.Contains(dialog) && (opener ?? focus.Reached) is { } reached)
+        {
+            _openers.Add((dialog, reached));
+            opener = null;
+        }
         if (dialog != null && dialog != _caretOwner)
             MoveCaretInto(dialog.GameObject);
         _caretOwner = dialog;
+        if (opener != null && focus.Current == null)
+            focus.Return(opener);
     }
 
     /// <summary>
@@ -82,6 +95,18 @@ public sealed class DialogKeys
         if (_caretOwner == popup)
             _caretOwner = null;
         _hasChanged = true;
+    }
+
+    /// <summary>One dialog may have led to the next; the first control of that chain counts.</summary>
+    private IFocusable? TakeOpenerOfClosed()
+    {
+        IFocusable? opener = null;
+        while (_openers is [.., var last] && !_layers.Exists(layer => layer == last.Dialog && layer.TakesKeys))
+        {
+            opener = last.Opener;
+            _openers.RemoveAt(_openers.Count - 1);
+        }
+        return opener;
     }
 
     private static bool IsOpen(IKeyLayer layer) => layer is Component { IsActiveAndEnabled: true } and not Popup_Loading && layer.TakesKeys;
