@@ -119,9 +119,11 @@ internal sealed class InterruptedMatch
             (scene.room.observing ? scene.room.observeUnit?.tunit.id : null, (int)MathF.Round(scene.observeCamera.rotationYAxis) % 360);
     }
 
-    /// <summary>Without the clock, and what was said only once.</summary>
+    /// <summary>Without the clock, what was said only once, and what lies beside the picture: whoever is watched runs on for a while.</summary>
     private static ScreenReading ReadScreen(Scene_Game scene)
     {
+        if (scene.GameObject.GetComponentInChildren<GoalSides>() is { } sides)
+            Array.ForEach([.. sides.left, .. sides.right], static side => side.GameObject.SetActive(false));
         scene.panelTimer.txtTimer.Text = "";
         scene.panelCenterLabel.Show(null, Color.White);
         scene.panel_chat.SetActive(false);
