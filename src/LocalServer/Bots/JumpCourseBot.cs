@@ -25,6 +25,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     // The faster, the farther it is behind its place
     private const float PacePerStepBehind = 0.3f,
         LeastPace = 0.5f,
+        LeastSpeed = 0.7f, // slower jumps look like floating
         MostPace = 2.2f;
 
     /// <summary>
@@ -139,7 +140,8 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     {
         var to = course.Steps[_next] + (_next == course.Steps.Count - 1 ? BesideTheGate : _aside);
         var way = to - _from;
-        _share += seconds * (_hurries ? BlocksPerSecondNearPlayers : BlocksPerSecond * Math.Max(1, _pace)) / Math.Max(1, way.Length());
+        _share +=
+            seconds * (_hurries ? BlocksPerSecondNearPlayers : BlocksPerSecond * Math.Max(LeastSpeed, _pace)) / Math.Max(1, way.Length());
         _falls =
             _share > 0.6f
             && !IsLate
@@ -147,7 +149,8 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
             && ServerRandom.Current.NextSingle() < (_isEarly ? ChanceToFallEarly : ChanceToFall) * seconds * 4;
         if (_share >= 1 && !_falls)
         {
-            (_from, _share, _doubt) = (to, 0, ServerRandom.Current.NextSingle() * LongestPause / (_pace * _pace));
+            var pace = Math.Max(1, _pace); // one that is early runs slower, rather than stand about
+            (_from, _share, _doubt) = (to, 0, ServerRandom.Current.NextSingle() * LongestPause / (pace * pace));
             _next++;
             fighter.PutAt(to, default);
             return;

@@ -38,8 +38,8 @@ internal sealed class PveBonuses(Match match)
         [.. Table.Read("PVEPlayerData").Descendants("Buff").Select(static buff => buff.Number("ID"))]
     );
 
-    /// <summary>Those that a player has not answered yet, the oldest first.</summary>
-    private readonly Dictionary<Fighter, List<int[]>> _offers = [];
+    /// <summary>Those that a player has not answered yet. The next wave waits for that, so each has one at most.</summary>
+    private readonly Dictionary<Fighter, int[]> _offers = [];
 
     private readonly HashSet<Fighter> _hasAskedForOthers = [];
     private readonly Dictionary<Fighter, PveStats> _stats = [];
@@ -60,31 +60,23 @@ internal sealed class PveBonuses(Match match)
     }
 
     /// <summary>A player has not answered an offer yet.</summary>
-    public bool IsChoosing => _offers.Values.Any(static open => open.Count > 0);
+    public bool IsChoosing => _offers.Count > 0;
 
-    /// <summary>Three to choose from. Earlier offers stay open.</summary>
-    public int[] Offer(Fighter fighter)
-    {
-        var offer = Draw(fighter);
-        OpenOffers(fighter).Add(offer);
-        return offer;
-    }
+    /// <summary>Three to choose from.</summary>
+    public int[] Offer(Fighter fighter) => _offers[fighter] = Draw(fighter);
 
-    /// <summary>Those that the player has not chosen from yet, the oldest first.</summary>
-    public List<int[]> OpenOffers(Fighter fighter) => _offers.GetValueOrDefault(fighter) ?? (_offers[fighter] = []);
+    /// <summary>The one that the player has not chosen from yet.</summary>
+    public int[]? OpenOffer(Fighter fighter) => _offers.GetValueOrDefault(fighter);
 
     /// <summary>Another three instead of the first ones, once; none without an offer.</summary>
-    public int[]? OfferOthers(Fighter fighter) =>
-        OpenOffers(fighter) is { Count: > 0 } open && _hasAskedForOthers.Add(fighter) ? open[0] = Draw(fighter) : null;
+    public int[]? OfferOthers(Fighter fighter) => OpenOffer(fighter) != null && _hasAskedForOthers.Add(fighter) ? Offer(fighter) : null;
 
     /// <summary>One of those that the player was offered. What the player has already gets better.</summary>
     public void Take(Fighter fighter, int buff)
     {
-        var open = OpenOffers(fighter);
-        var answered = open.FindLastIndex(offer => offer.Contains(buff)); // the newest one lies above the others
-        if (answered < 0)
+        if (OpenOffer(fighter)?.Contains(buff) != true)
             return;
-        open.RemoveAt(answered);
+        _offers.Remove(fighter);
         var buffs = (fighter.Unit.buffs ??= new TUnitBuffs()).buffs;
         var levels = buff < BuffIDs.PVE_PENETRATESHOT ? LevelsOfStats : 1;
         if (buffs.Find(taken => taken.dataID == buff) is { } known)

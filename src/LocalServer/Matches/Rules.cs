@@ -84,6 +84,9 @@ internal abstract class Rules(Match match)
     /// <summary>Who falls can pay to get up at once.</summary>
     public virtual bool SellsRevivals => false;
 
+    /// <summary>Experience for each foe knocked out or found.</summary>
+    protected virtual int KillWorth => 15;
+
     /// <summary>Experience for each step towards the goal.</summary>
     protected virtual int ProgressWorth => 10;
 
@@ -325,7 +328,7 @@ internal abstract class Rules(Match match)
         if (game.endGameState == 0)
             game.endGameState = EndStateOf(game.team, winnerTeam);
         var score = fighter.Score;
-        var deeds = score.Kills * 15 + score.Hits * 2 + score.Progress * ProgressWorth;
+        var deeds = score.Kills * KillWorth + score.Hits * 2 + score.Progress * ProgressWorth;
         // Ever less for each, so that the best are not all equal
         game.gotEXP = 100 + MostExperienceForDeeds * deeds / (MostExperienceForDeeds + deeds) + (fighter.HasWon ? 100 : 0);
         game.gotGameMoney = game.gotEXP + 20;

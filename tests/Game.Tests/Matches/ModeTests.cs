@@ -383,6 +383,7 @@ public sealed class ModeTests : IDisposable
         Assert.Single(player.Record.players);
         player.PlayToTheEnd(() =>
         {
+            ChooseBonus(player);
             if (dodges)
                 Walk(player, start);
             if (player.Monsters.FirstOrDefault() is { } monster)
@@ -397,6 +398,13 @@ public sealed class ModeTests : IDisposable
 
     private static IEnumerable<ClearStage> Offers(Contestant player) =>
         player.Heard.OfType<ClearStage>().Where(static cleared => cleared.buff_1 > 0);
+
+    /// <summary>The next wave waits for that.</summary>
+    private static void ChooseBonus(Contestant player)
+    {
+        if (Offers(player).LastOrDefault() is { } offer)
+            player.Send(new SetAddBuff { buffID = offer.buff_1 });
+    }
 
     private static void Walk(Contestant player, Vector3 around)
     {
@@ -432,6 +440,7 @@ public sealed class ModeTests : IDisposable
         var start = Contestant.PlaceOf(player.Me);
         while (player.Units.All(unit => unit.dataID != Circle))
         {
+            ChooseBonus(player);
             var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
             var boss = player.Monsters.FirstOrDefault(monster => monster.dataID == Boss);
             player.GoTo(boss == null ? start + new Vector3(sin, 0, cos) * 5 : Contestant.PlaceOf(boss));
@@ -471,17 +480,14 @@ public sealed class ModeTests : IDisposable
                 Walk(player, start);
                 if (player.Monsters.FirstOrDefault() is { } monster)
                     player.Throw(monster);
-                foreach (var offer in Offers(player).ToArray())
-                    player.Send(new SetAddBuff { buffID = offer.buff_1 });
+                ChooseBonus(player);
                 player.PlayFor(0.2f);
             }
         }
     }
 
-    [Theory]
-    [InlineData(true, 3)]
-    [InlineData(false, 30)]
-    public void TheNextWaveWaitsForTheBonusButNotForEver(bool chooses, float secondsMore)
+    [Fact]
+    public void TheNextWaveWaitsForTheBonus()
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
         while (!player.Heard.OfType<ClearStage>().Any())
@@ -490,32 +496,13 @@ public sealed class ModeTests : IDisposable
                 player.Throw(monster);
             player.PlayFor(0.2f);
         }
-        player.PlayFor(20);
+        player.PlayFor(90);
         Assert.Empty(player.Monsters);
         Assert.Equal(player.Me.maxHP, player.Me.hp);
 
-        if (chooses)
-            player.Send(new SetAddBuff { buffID = Offers(player).Single().buff_1 });
-        player.PlayFor(secondsMore);
+        player.Send(new SetAddBuff { buffID = Offers(player).Single().buff_1 });
+        player.PlayFor(3);
         Assert.NotEmpty(player.Monsters);
-    }
-
-    [Fact]
-    public void AnUnansweredBonusIsStillThereAfterTheNextStage()
-    {
-        var player = new Contestant(_world, RoomMode.PVE_01_1);
-        var start = Contestant.PlaceOf(player.Me);
-        while (Offers(player).Count() < 2)
-        {
-            Walk(player, start);
-            if (player.Monsters.FirstOrDefault() is { } monster)
-                player.Throw(monster);
-            player.PlayFor(0.2f);
-        }
-        foreach (var offer in Offers(player).Reverse().ToArray())
-            player.Send(new SetAddBuff { buffID = offer.buff_1 });
-        player.PlayFor(0.2f);
-        Assert.Equal(4, player.Me.buffs!.buffs.Sum(static buff => buff.level + 1)); // each brings two
     }
 
     [Theory]

@@ -113,6 +113,9 @@ internal sealed class HideAndSeek : Rules
     /// <summary>Things do not talk.</summary>
     public override bool IsQuiet => true;
 
+    /// <summary>Three finds are worth more than to be found last.</summary>
+    protected override int KillWorth => 40;
+
     protected override int ProgressWorth => 1;
 
     private IEnumerable<Fighter> PlayersWhoSeek => Match.PlayersIn(Zombies);
@@ -300,6 +303,7 @@ internal sealed class HideAndSeek : Rules
         Match.Talk.Announce(Text.Empty, only: target); // the hider reads it with the goal
         Match.Talk.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
+        Match.TellScore(); // clients count at once who is left, and the goal says the same
     }
 
     /// <summary>Out of the thing comes the hider, and hums no more.</summary>

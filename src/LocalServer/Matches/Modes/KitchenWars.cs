@@ -106,9 +106,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         SecondsSparedAfterBurn = 1.5,
         SecondsBeforeOffer = 1;
 
-    /// <summary>The next wave waits no longer for a player who chooses a bonus, or reads how to play.</summary>
-    private const double SecondsToChoose = 45,
-        SecondsToRead = 45;
+    /// <summary>The first wave waits no longer for a player who reads how to play.</summary>
+    private const double SecondsToRead = 45;
 
     /// <summary>A newcomer who has walked for so long reads no more.</summary>
     private const float SecondsOfFirstSteps = 0.6f;
@@ -149,7 +148,6 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private double _comesAt,
         _splashesAt,
         _offersAt = double.PositiveInfinity,
-        _waitsUntil,
         _readsUntil;
 
     public override float Seconds => 600;
@@ -189,8 +187,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         WaitForNewcomer(seconds);
         if (Match.Now >= _offersAt)
             OfferBonuses();
-        if (PveBonuses.IsChoosing && Match.Now < _waitsUntil)
-            HoldWave(SecondsHeldAtATime); // the client does not stay paused, and the offer covers the view
+        if (PveBonuses.IsChoosing)
+            HoldWave(SecondsHeldAtATime); // the client does not stay paused, and the offer covers the view. Nobody else waits here
         foreach (var (fighter, power) in _transformed.ToArray())
             if (Match.Now >= power.Until)
                 EndTransform(fighter, power.Human);
@@ -211,8 +209,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override void Remind(Fighter fighter)
     {
         if (fighter.Score.Progress > 0)
-            foreach (var offer in PveBonuses.OpenOffers(fighter).DefaultIfEmpty(NoOffer))
-                TellProgress(fighter, offer, isLevelUp: false);
+            TellProgress(fighter, PveBonuses.OpenOffer(fighter) ?? NoOffer, isLevelUp: false);
         fighter.Owner?.Edge?.Send(new StartStage { stage = _stage });
     }
 
@@ -474,7 +471,6 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private void ClearStage()
     {
-        _waitsUntil = Match.Now + SecondsToChoose;
         Match.Talk.Announce(Cleared, "well_done");
         SavePower();
         _zombieGauge = Math.Min(FullGauge, _zombieGauge + GaugePerStage);

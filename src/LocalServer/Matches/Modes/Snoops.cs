@@ -40,10 +40,10 @@ internal sealed class Snoops(Match match, Clutter clutter)
         PokeChance = 0.4f,
         StillChance = 0.2f,
         AloneChance = 0.6f,
-        NoisyChance = 0.45f;
+        NoisyChance = 0.8f;
 
-    /// <summary>What is left of these chances for a hider who is a player. With 0.4, keeping still hardly pays.</summary>
-    private const float ChanceFactorForPlayers = 0.25f;
+    /// <summary>What is left of these chances for a player who sits among things of the same kind. With 0.4, keeping still hardly pays.</summary>
+    private const float ChanceFactorForPlayers = 0.15f;
 
     private static readonly Text Watched = new("Server_HideAndSeek_Watched");
     private static readonly Text Passed = new("Server_HideAndSeek_Passed");
@@ -168,9 +168,11 @@ internal sealed class Snoops(Match match, Clutter clutter)
             isAlone ? AloneChance
             : isNoisy ? NoisyChance
             : StillChance;
+        if (hider.Owner != null && hider.Game.observing && !isAlone)
+            chance *= ChanceFactorForPlayers;
         if (hasMoved)
             Notice(seeker, hider, Moved);
-        else if (ServerRandom.Current.NextSingle() < chance * (hider.Owner == null ? 1 : ChanceFactorForPlayers))
+        else if (ServerRandom.Current.NextSingle() < chance)
             Notice(seeker, hider, isAlone ? Alone : SeenThrough);
         else if (hider.Owner != null)
         {
