@@ -108,6 +108,37 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereWinsWithThem()
+    {
+        const int Gear = 3011,
+            Key = 3012,
+            Light = 3029,
+            Away = 2;
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        player.PlayUntil(() =>
+        {
+            if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is { } find)
+            {
+                player.GoTo(Contestant.PlaceOf(find));
+                player.Send(new UnitTouched { targetID = find.id });
+            }
+            return player.Units.Any(static unit => unit.dataID == Light);
+        });
+        player.PlayFor(14);
+        Assert.DoesNotContain(player.Record.players, static mate => mate.game!.modeState1 == Away);
+
+        var gate = Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light));
+        player.PlayToTheEnd(() =>
+        {
+            var zombies = player.Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }).Select(Contestant.PlaceOf);
+            if (player.Game.team == Room.TEAM_HUMAN && zombies.Any())
+                player.GoTo(zombies.MaxBy(zombie => Vector3.Distance(zombie, gate)));
+        });
+        Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.VICTORY), (player.Game.team, player.Game.endGameState));
+        Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
+    }
+
+    [Fact]
     public void NobodyIsBittenInTheLamplight()
     {
         var player = new Contestant(_world, RoomMode.ESCAPE);

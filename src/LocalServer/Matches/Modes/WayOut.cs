@@ -13,7 +13,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
     protected const int Winners = 3;
 
-    private const double SecondsToWaitForOthers = 10;
+    private const double SecondsToWaitForOthers = 10,
+        SecondsToWaitForPlayers = 15;
 
     private static readonly Text Open = new("Server_WayOut_Open");
     private static readonly Text Guard = new("Server_WayOut_Guard");
@@ -23,7 +24,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Stands above the gate while it is open.</summary>
     private TUnit? _light;
 
-    private double _leftAt;
+    private double _leftAt,
+        _openedAt,
+        _waitsUntil;
 
     public override float Seconds => 300;
 
@@ -34,6 +37,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     protected override double SecondsPerBitePoint => 9;
 
     protected bool IsOpen => _light != null;
+
+    protected override double RegretsSince => _openedAt;
 
     protected override Vector3? Spot => IsOpen ? GatePlace : Task;
 
@@ -51,6 +56,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     {
         base.Prepare();
         _light = null;
+        _openedAt = _waitsUntil = double.PositiveInfinity;
     }
 
     public override void Step(float seconds)
@@ -61,6 +67,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
             if (Match.Plan.Goal == null)
                 Match.Put(UnitRows.Gate, GatePlace);
             _light = Match.Put(UnitRows.Light, GatePlace);
+            _openedAt = Match.Now;
             foreach (var person in Match.People)
                 Match.Talk.Announce(person.Game.team == Zombies ? Guard : Open, "gate_opens", only: person);
             Match.TellScore();
@@ -68,7 +75,17 @@ internal abstract class WayOut(Match match) : Hunt(match)
         if (!IsOpen)
             return;
         foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < DistanceToGetOut).ToArray())
-            Leave(fighter);
+            if (fighter.Owner != null || !WaitsForPlayer())
+                Leave(fighter);
+    }
+
+    /// <summary>Those who were bitten on their way to the open gate have done their part, and win with the others who got out.</summary>
+    public override void HandleDecided(int winnerTeam)
+    {
+        base.HandleDecided(winnerTeam);
+        if (winnerTeam == Humans)
+            foreach (var bitten in Match.People.Where(person => WasBittenSince(person, _openedAt)))
+                (bitten.Game.team, bitten.Game.endGameState) = (Humans, Won);
     }
 
     /// <summary>On the way of the human who is next at the open gate.</summary>
@@ -107,7 +124,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
         fighter.Game.team == Zombies ? (fighter.Score.Kills, fighter.Score.HitsTaken, fighter.Score.Bites) : base.ColumnsOf(fighter);
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        IsOut(reader) ? GotOut.In(language) : base.WhyEnded(reader, winnerTeam, language);
+        IsOut(reader) ? GotOut.In(language)
+        : winnerTeam == Humans ? AddLateBite(base.WhyEnded(reader, winnerTeam, language), reader, language)
+        : base.WhyEnded(reader, winnerTeam, language);
 
     /// <summary>With the gate in sight nobody turns back.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsOpen ? null : base.HunterOf(fighter);
@@ -131,6 +150,13 @@ internal abstract class WayOut(Match match) : Hunt(match)
     }
 
     private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
+
+    /// <summary>A bot at the gate does, as long as one is still running, and not for ever.</summary>
+    private bool WaitsForPlayer()
+    {
+        _waitsUntil = Math.Min(_waitsUntil, Match.Now + SecondsToWaitForPlayers);
+        return Match.Now < _waitsUntil && Living(Humans).Any(static human => human.Owner != null);
+    }
 
     private void Leave(Fighter fighter)
     {
