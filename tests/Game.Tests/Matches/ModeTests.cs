@@ -130,12 +130,16 @@ public sealed class ModeTests : IDisposable
         var gate = Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light));
         player.PlayToTheEnd(() =>
         {
+            if (player.Game.team != Room.TEAM_HUMAN)
+                return;
             var zombies = player.Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }).Select(Contestant.PlaceOf);
-            if (player.Game.team == Room.TEAM_HUMAN && zombies.Any())
-                player.GoTo(zombies.MaxBy(zombie => Vector3.Distance(zombie, gate)));
+            if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
+                player.GoTo(zombie);
         });
         Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.VICTORY), (player.Game.team, player.Game.endGameState));
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
+        var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
+        Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
     }
 
     [Fact]

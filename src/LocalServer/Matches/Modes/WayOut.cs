@@ -14,11 +14,13 @@ internal abstract class WayOut(Match match) : Hunt(match)
     protected const int Winners = 3;
 
     private const double SecondsToWaitForOthers = 10,
-        SecondsToWaitForPlayers = 15;
+        SecondsToWaitForPlayers = 15,
+        SecondsBetweenBots = 0.8; // they leave one by one, so that everybody can read who got out
 
     private static readonly Text Open = new("Server_WayOut_Open");
     private static readonly Text Guard = new("Server_WayOut_Guard");
     private static readonly Text Free = new("Server_WayOut_Free");
+    private static readonly Text MateIsFree = new("Server_WayOut_MateFree");
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
 
     /// <summary>Stands above the gate while it is open.</summary>
@@ -26,7 +28,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     private double _leftAt,
         _openedAt,
-        _waitsUntil;
+        _waitsUntil,
+        _freeAt;
 
     public override float Seconds => 300;
 
@@ -75,7 +78,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         if (!IsOpen)
             return;
         foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < DistanceToGetOut).ToArray())
-            if (fighter.Owner != null || !WaitsForPlayer())
+            if (fighter.Owner != null || Match.Now >= _freeAt && !WaitsForPlayer())
                 Leave(fighter);
     }
 
@@ -164,7 +167,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
         if (fighter.Owner != null)
             _leftAt = Match.Now;
         fighter.Game.observing = true;
-        Match.Talk.Announce(Free, only: fighter);
+        _freeAt = Match.Now + SecondsBetweenBots;
+        foreach (var reader in Match.People)
+            Match.Talk.Announce(reader == fighter ? Free : MateIsFree, reader, fighter.Unit.name);
         Match.KnockOut(fighter, double.PositiveInfinity);
         Match.Things.Buffs.Give(fighter, BuffRows.Gone);
         Match.Update(fighter);
