@@ -190,6 +190,8 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
         var result = player.Heard.OfType<SendDirectingLabel>().Single().text;
         Assert.InRange(int.Parse(result.Split(':')[1].Split(' ')[1], CultureInfo.InvariantCulture), 5, 59);
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        Assert.All(player.Record.players, static each => Assert.Equal(0, each.game!.storyWeaponDataID)); // or one team's would show
     }
 
     [Fact]
@@ -314,7 +316,7 @@ public sealed class ModeTests : IDisposable
         {
             if (player.Units.FirstOrDefault(static unit => unit.dataID == GlowingBrazier) is { } fire)
                 player.GoTo(Contestant.PlaceOf(fire));
-            return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("Embers"));
+            return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("embers"));
         });
         Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
     }
