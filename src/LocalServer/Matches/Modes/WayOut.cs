@@ -7,6 +7,7 @@ namespace Hubbub.LocalServer.Matches;
 internal abstract class WayOut(Match match) : Hunt(match)
 {
     private const float DistanceToGetOut = 2.2f,
+        DistanceOfBotsToGetOut = 3.2f, // several wait there, and zombies may stand between them and the gate
         DistanceBeforeGate = 1.6f,
         DistanceOfGuards = 3.5f; // from the open gate, so that a human has to get past them
 
@@ -77,7 +78,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         }
         if (!IsOpen)
             return;
-        foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < DistanceToGetOut).ToArray())
+        foreach (var fighter in Living(Humans).Where(fighter => IsAtGate(fighter)).ToArray())
             if (fighter.Owner != null || Match.Now >= _freeAt && !WaitsForPlayer())
                 Leave(fighter);
     }
@@ -160,6 +161,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
         _waitsUntil = Math.Min(_waitsUntil, Match.Now + SecondsToWaitForPlayers);
         return Match.Now < _waitsUntil && Living(Humans).Any(static human => human.Owner != null);
     }
+
+    private bool IsAtGate(Fighter fighter) =>
+        Vector3.Distance(fighter.Place, GatePlace) < (fighter.Owner != null ? DistanceToGetOut : DistanceOfBotsToGetOut);
 
     private void Leave(Fighter fighter)
     {
