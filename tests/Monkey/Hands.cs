@@ -61,7 +61,7 @@ internal sealed class Hands(Preview preview, Random random, Report report)
         _clicked[target.Name] = _clicked.GetValueOrDefault(target.Name) + 1;
         report.Clicks++;
         Vector2? place = null;
-        Do($"click {target.Name}{(isTwice ? " twice" : "")}", () =>
+        Do($"click {target.Name}{(isTwice ? Deed.Twice : "")}", () =>
         {
             var isThere = target.Click(preview);
             if (isThere)

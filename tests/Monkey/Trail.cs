@@ -8,6 +8,8 @@ namespace Hubbub.Monkey;
 /// </summary>
 internal sealed class Trail
 {
+    private const string Seen = "ClearUnread";
+
     /// <summary>Messages that only ask or tell where the player looks.</summary>
     private static readonly string[] Harmless =
     [
@@ -15,7 +17,7 @@ internal sealed class Trail
         "Search",
         "List",
         "Track",
-        "ClearUnread",
+        Seen,
         "Recommend",
         "JoinChat",
         "JoinLastRoom",
@@ -39,6 +41,9 @@ internal sealed class Trail
     /// <summary>Something on the server is otherwise than when the screen was opened.</summary>
     public bool LeftTraces { get; private set; }
 
+    /// <summary>What was new is marked as seen, and would be again on a fresh screen, with what has come since.</summary>
+    public bool HasSeenNews { get; private set; }
+
     /// <summary>What was chosen may have been used up since, or taken away.</summary>
     public bool MayLackChoices { get; private set; }
 
@@ -53,6 +58,7 @@ internal sealed class Trail
 
     public void Note(Packet sent)
     {
+        HasSeenNews |= sent.type.ToString().StartsWith(Seen, StringComparison.Ordinal);
         if (IsHarmless(sent))
             return;
         IsChanging = LeftTraces = MayLackChoices = true;

@@ -38,7 +38,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         hands.Doing = deed =>
         {
             // The second of two clicks may choose something on a page to which only the change has led.
-            _isUnclear |= _trail.IsChanging && (IsOnTop(screen) || deed.IsOn(popup));
+            _isUnclear |= _trail.IsChanging && (IsOnTop(screen) || deed.IsOn(popup) || deed.IsTwice);
             _trail.Add(deed);
         };
         for (var step = 0; step < steps && FreshLook.IsOpen(screen); step++)
@@ -73,6 +73,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         happen(preview);
         if (Happenings.Losses.Contains(what))
             _trail.NoteLoss();
+        _isUnclear |= what == Happenings.NewFriend && _trail.HasSeenNews;
         preview.Settle(); // what is pressed before the news has come may be gone with it
     }
 

@@ -12,6 +12,8 @@ namespace Hubbub.Workshop;
 /// <summary>What may happen to a player while a screen is open, without a click.</summary>
 public static class Happenings
 {
+    public const string NewFriend = "a new friend";
+
     private const int Fortune = 1_000_000;
     private const string Language = "another language";
 
@@ -28,7 +30,7 @@ public static class Happenings
             ["tasks done"] = static preview => DoTasks(preview.Server.Player),
             ["a letter"] = static preview => WriteLetter(preview.Server.Server, preview.Server.Player),
             ["a friend less"] = static preview => PartFromAFriend(preview.Server.Server, preview.Server.Player),
-            ["a new friend"] = static preview => MakeAFriend(preview.Server.Server, preview.Server.Player),
+            [NewFriend] = static preview => MakeAFriend(preview.Server.Server, preview.Server.Player),
             ["a new day"] = static preview => BeginDay(preview),
             [Language] = ChangeLanguage,
         };
