@@ -108,6 +108,41 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereWinsWithThem()
+    {
+        const int Gear = 3011,
+            Key = 3012,
+            Light = 3029,
+            Away = 2;
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        player.PlayUntil(() =>
+        {
+            if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is { } find)
+            {
+                player.GoTo(Contestant.PlaceOf(find));
+                player.Send(new UnitTouched { targetID = find.id });
+            }
+            return player.Units.Any(static unit => unit.dataID == Light);
+        });
+        player.PlayFor(14);
+        Assert.DoesNotContain(player.Record.players, static mate => mate.game!.modeState1 == Away);
+
+        var gate = Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light));
+        player.PlayToTheEnd(() =>
+        {
+            if (player.Game.team != Room.TEAM_HUMAN)
+                return;
+            var zombies = player.Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }).Select(Contestant.PlaceOf);
+            if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
+                player.GoTo(zombie);
+        });
+        Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.VICTORY), (player.Game.team, player.Game.endGameState));
+        Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
+        var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
+        Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
+    }
+
+    [Fact]
     public void NobodyIsBittenInTheLamplight()
     {
         var player = new Contestant(_world, RoomMode.ESCAPE);
@@ -155,6 +190,8 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
         var result = player.Heard.OfType<SendDirectingLabel>().Single().text;
         Assert.InRange(int.Parse(result.Split(':')[1].Split(' ')[1], CultureInfo.InvariantCulture), 5, 59);
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        Assert.All(player.Record.players, static each => Assert.Equal(0, each.game!.storyWeaponDataID)); // or one team's would show
     }
 
     [Fact]
@@ -279,7 +316,7 @@ public sealed class ModeTests : IDisposable
         {
             if (player.Units.FirstOrDefault(static unit => unit.dataID == GlowingBrazier) is { } fire)
                 player.GoTo(Contestant.PlaceOf(fire));
-            return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("Embers"));
+            return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("embers"));
         });
         Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
     }

@@ -118,8 +118,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override bool Hunts(Fighter fighter, Fighter foe)
     {
         if (fighter.Unit.teamTag == Humans)
-            return !IsOpen
-                && (GoesAlong(fighter) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend || base.Hunts(fighter, foe));
+            return GoesAlong(fighter) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend || base.Hunts(fighter, foe);
         if (IsOpen && foe.Owner == null && HasHumanPlayer && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
         if (IsLit(foe))

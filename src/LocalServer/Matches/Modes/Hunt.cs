@@ -51,6 +51,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text IsYou = new("Server_Hunt_IsYou");
     private static readonly Text Faster = new("Server_Hunt_Faster");
     private static readonly Text Saved = new("Server_Hunt_Saved");
+    private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
 
     private readonly HashSet<Fighter> _firstZombies = [];
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
@@ -352,11 +353,16 @@ internal abstract class Hunt(Match match) : Rules(match)
             ? prey
             : null;
 
-    /// <summary>Who bit that one, and how many seconds ago; only for those who were human until shortly before the end.</summary>
-    protected (string Zombie, int Seconds)? LateBiteOf(Fighter fighter) =>
-        _bites.TryGetValue(fighter, out var bite) && Match.Now - bite.At < SecondsOfRegret
-            ? (bite.Zombie.Unit.name, (int)Math.Ceiling(Match.Now - bite.At))
-            : null;
+    /// <summary>Adds who bit the reader, and how long before the end; only for those who were human until shortly before it.</summary>
+    protected string AddLateBite(string reason, Fighter reader, string language) =>
+        _bites.TryGetValue(reader, out var bite) && (Match.Now - bite.At < SecondsOfRegret || WasBittenSince(reader, RegretsSince))
+            ? $"{reason}\n{WasBitten.In(language, [bite.Zombie.Unit.name, (int)Math.Max(1, Math.Ceiling(Match.Now - bite.At))])}"
+            : reason;
+
+    /// <summary>From then on a bite is a late one, however long the match still lasts.</summary>
+    protected virtual double RegretsSince => double.PositiveInfinity;
+
+    protected bool WasBittenSince(Fighter fighter, double time) => _bites.TryGetValue(fighter, out var bite) && bite.At >= time;
 
     private void Infect(Fighter fighter)
     {

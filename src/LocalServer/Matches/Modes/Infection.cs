@@ -38,7 +38,6 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text WasLast = new("Server_End_Infection_Last");
     private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
-    private static readonly Text WasBitten = new("Server_End_Infection_Bitten");
     private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
     private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
     private static readonly Text KeepLastPart = new("Server_Goal_Infection_Zombie_Last");
@@ -76,8 +75,8 @@ internal sealed class Infection(Match match) : Hunt(match)
             _found == Parts ? AllFound.In(language, [Parts])
             : _last == reader && reader.Unit.teamTag == Humans ? WasLast.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
-        if (winnerTeam == Humans && LateBiteOf(reader) is { } bite)
-            reason += $"\n{WasBitten.In(language, [bite.Zombie, bite.Seconds])}";
+        if (winnerTeam == Humans)
+            reason = AddLateBite(reason, reader, language);
         if (reader.Score.Progress > 0)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
         return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";

@@ -57,6 +57,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Growing = new("Server_LightTheWay_Embers");
     private static readonly Text Dying = new("Server_LightTheWay_Dying");
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
+    private static readonly Text Defended = new("Server_LightTheWay_Contested_Zombie");
 
     /// <summary>
     /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and
@@ -115,6 +116,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override Vector3? Task => Next?.Place;
 
     protected override int Guards => IsOpen || Next?.Number == AmongZombies ? 3 : 1;
+
+    private bool IsLastContested => Next is { Number: AmongZombies, IsContested: true };
 
     private bool IsFrightened => Match.Now < _frightenedUntil;
 
@@ -213,7 +216,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override void HandleInfected(Fighter fighter) => Match.Talk.Brief("Briefing_Braziers_Zombie", only: fighter);
 
-    protected override bool Recovers(Fighter human) => IsInLight(human) || base.Recovers(human);
+    /// <summary>With zombies in the ring of the last fire, light only helps those who have the worst of it: there is danger, but a way out.</summary>
+    protected override bool Recovers(Fighter human) =>
+        IsInLight(human) && (human.Unit.hp < human.Unit.maxHP / 2 || !IsLastContested) || base.Recovers(human);
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
 
@@ -252,9 +257,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Fighter[] tenders = [.. humans, .. fire.Embers > 0 ? zombies : []];
         foreach (var tender in isContested == fire.IsContested ? tenders.Except(fire.Tenders) : tenders)
             Match.Talk.Announce(
-                isContested ? Contested
-                    : tender.Unit.teamTag == Humans ? Feeding
-                    : Smothering,
+                (tender.Unit.teamTag, isContested) switch
+                {
+                    (Humans, true) => Contested,
+                    (Humans, false) => Feeding,
+                    (_, true) => Defended,
+                    _ => Smothering,
+                },
                 tender,
                 fire.Colour
             );
@@ -296,7 +305,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             if (fire.Embers == EmbersToBurn)
                 _lit[human] = _lit.GetValueOrDefault(human) + 1;
             else
-                Match.Talk.Announce(Growing, human, fire.Embers, EmbersToBurn);
+                Match.Talk.Announce(Growing, human, fire.Embers, EmbersToBurn, fire.Colour);
         }
         if (fire.Embers < EmbersToBurn)
             return;
@@ -326,7 +335,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         {
             if (fire.Embers == 0)
                 _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
-            Match.Talk.Announce(Growing, zombie, fire.Embers, EmbersToBurn);
+            Match.Talk.Announce(Growing, zombie, fire.Embers, EmbersToBurn, fire.Colour);
         }
         foreach (var human in Living(Humans).ToArray())
             Match.Talk.Announce(Dying, human, fire.Colour);

@@ -115,6 +115,13 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.Record.players.AddRange(players);
     }
 
+    /// <summary>The result has a place for weapons only beside the second team's names, so it shows nobody's.</summary>
+    public override void HandleResult()
+    {
+        foreach (var person in Match.People)
+            person.Game.storyWeaponDataID = 0;
+    }
+
     public override int DamageOf(Fighter attacker) => 0;
 
     public override void ChangeTeam(Fighter fighter)

@@ -7,23 +7,30 @@ namespace Hubbub.LocalServer.Matches;
 internal abstract class WayOut(Match match) : Hunt(match)
 {
     private const float DistanceToGetOut = 2.2f,
+        DistanceOfBotsToGetOut = 3.2f, // several wait there, and zombies may stand between them and the gate
         DistanceBeforeGate = 1.6f,
         DistanceOfGuards = 3.5f; // from the open gate, so that a human has to get past them
 
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
     protected const int Winners = 3;
 
-    private const double SecondsToWaitForOthers = 10;
+    private const double SecondsToWaitForOthers = 10,
+        SecondsToWaitForPlayers = 15,
+        SecondsBetweenBots = 0.8; // they leave one by one, so that everybody can read who got out
 
     private static readonly Text Open = new("Server_WayOut_Open");
     private static readonly Text Guard = new("Server_WayOut_Guard");
     private static readonly Text Free = new("Server_WayOut_Free");
+    private static readonly Text MateIsFree = new("Server_WayOut_MateFree");
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
 
     /// <summary>Stands above the gate while it is open.</summary>
     private TUnit? _light;
 
-    private double _leftAt;
+    private double _leftAt,
+        _openedAt,
+        _waitsUntil,
+        _freeAt;
 
     public override float Seconds => 300;
 
@@ -34,6 +41,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     protected override double SecondsPerBitePoint => 9;
 
     protected bool IsOpen => _light != null;
+
+    protected override double RegretsSince => _openedAt;
 
     protected override Vector3? Spot => IsOpen ? GatePlace : Task;
 
@@ -51,6 +60,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     {
         base.Prepare();
         _light = null;
+        _openedAt = _waitsUntil = double.PositiveInfinity;
     }
 
     public override void Step(float seconds)
@@ -61,14 +71,25 @@ internal abstract class WayOut(Match match) : Hunt(match)
             if (Match.Plan.Goal == null)
                 Match.Put(UnitRows.Gate, GatePlace);
             _light = Match.Put(UnitRows.Light, GatePlace);
+            _openedAt = Match.Now;
             foreach (var person in Match.People)
                 Match.Talk.Announce(person.Game.team == Zombies ? Guard : Open, "gate_opens", only: person);
             Match.TellScore();
         }
         if (!IsOpen)
             return;
-        foreach (var fighter in Living(Humans).Where(fighter => Vector3.Distance(fighter.Place, GatePlace) < DistanceToGetOut).ToArray())
-            Leave(fighter);
+        foreach (var fighter in Living(Humans).Where(fighter => IsAtGate(fighter)).ToArray())
+            if (fighter.Owner != null || Match.Now >= _freeAt && !WaitsForPlayer())
+                Leave(fighter);
+    }
+
+    /// <summary>Those who were bitten on their way to the open gate have done their part, and win with the others who got out.</summary>
+    public override void HandleDecided(int winnerTeam)
+    {
+        base.HandleDecided(winnerTeam);
+        if (winnerTeam == Humans)
+            foreach (var bitten in Match.People.Where(person => WasBittenSince(person, _openedAt)))
+                (bitten.Game.team, bitten.Game.endGameState) = (Humans, Won);
     }
 
     /// <summary>On the way of the human who is next at the open gate.</summary>
@@ -107,7 +128,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
         fighter.Game.team == Zombies ? (fighter.Score.Kills, fighter.Score.HitsTaken, fighter.Score.Bites) : base.ColumnsOf(fighter);
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        IsOut(reader) ? GotOut.In(language) : base.WhyEnded(reader, winnerTeam, language);
+        IsOut(reader) ? GotOut.In(language)
+        : winnerTeam == Humans ? AddLateBite(base.WhyEnded(reader, winnerTeam, language), reader, language)
+        : base.WhyEnded(reader, winnerTeam, language);
 
     /// <summary>With the gate in sight nobody turns back.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsOpen ? null : base.HunterOf(fighter);
@@ -132,13 +155,25 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
+    /// <summary>A bot at the gate does, as long as one is still running, and not for ever.</summary>
+    private bool WaitsForPlayer()
+    {
+        _waitsUntil = Math.Min(_waitsUntil, Match.Now + SecondsToWaitForPlayers);
+        return Match.Now < _waitsUntil && Living(Humans).Any(static human => human.Owner != null);
+    }
+
+    private bool IsAtGate(Fighter fighter) =>
+        Vector3.Distance(fighter.Place, GatePlace) < (fighter.Owner != null ? DistanceToGetOut : DistanceOfBotsToGetOut);
+
     private void Leave(Fighter fighter)
     {
         fighter.Game.modeState1 = Away;
         if (fighter.Owner != null)
             _leftAt = Match.Now;
         fighter.Game.observing = true;
-        Match.Talk.Announce(Free, only: fighter);
+        _freeAt = Match.Now + SecondsBetweenBots;
+        foreach (var reader in Match.People)
+            Match.Talk.Announce(reader == fighter ? Free : MateIsFree, reader, fighter.Unit.name);
         Match.KnockOut(fighter, double.PositiveInfinity);
         Match.Things.Buffs.Give(fighter, BuffRows.Gone);
         Match.Update(fighter);
