@@ -37,8 +37,8 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         EdgeClient.Get().sendCallback += _trail.Note;
         hands.Doing = deed =>
         {
-            // The second of two clicks may choose something on a page to which only the change has led.
-            _isUnclear |= _trail.IsChanging && (IsOnTop(screen) || deed.IsOn(popup) || deed.IsTwice);
+            // What comes after a change may choose something on a page to which only the change has led.
+            _isUnclear |= deed.IsTwice || _trail.IsChanging && (IsOnTop(screen) || deed.IsOn(popup));
             _trail.Add(deed);
         };
         for (var step = 0; step < steps && FreshLook.IsOpen(screen); step++)
