@@ -110,12 +110,7 @@ public sealed class ClanTests : IDisposable
     [Fact]
     public void ReturnInTheSearchFieldSearchesAndJoinsNothing()
     {
-        var heron = _world.Join("Heron", out _);
-        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
-        _world.Click("Clan");
-        var panel = _world.Find<Scene_Clan_NotJoined>();
-        _world.Click(panel.toggleSameLanguage);
-        _world.Click("Ponders");
+        var panel = ChooseClanOfHeron();
         _world.Click(panel.inputName);
         var sent = _world.RecordSent();
         _world.World.Host.Press(Key.Return);
@@ -128,12 +123,7 @@ public sealed class ClanTests : IDisposable
     [Fact]
     public void TheChosenClanStaysInSightDuringAnotherSearch()
     {
-        var heron = _world.Join("Heron", out _);
-        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
-        _world.Click("Clan");
-        var panel = _world.Find<Scene_Clan_NotJoined>();
-        _world.Click(panel.toggleSameLanguage);
-        _world.Click("Ponders");
+        var panel = ChooseClanOfHeron();
         panel.inputName.Text = "Nobody is called that";
         panel.OnSearch();
         _world.World.Host.StepSeconds(0.5f);
@@ -319,4 +309,15 @@ public sealed class ClanTests : IDisposable
     }
 
     private static TClan? Clan(TestPlayer player) => player.Ask<GetClan.Result>(player.World, new GetClan()).clan;
+
+    private Scene_Clan_NotJoined ChooseClanOfHeron()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        _world.Click("Clan");
+        var panel = _world.Find<Scene_Clan_NotJoined>();
+        _world.Click(panel.toggleSameLanguage);
+        _world.Click("Ponders");
+        return panel;
+    }
 }
