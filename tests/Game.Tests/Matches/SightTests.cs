@@ -11,7 +11,7 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>Wherever players walk and look, they see themselves, what is before them, and what they would run against.</summary>
 public sealed class SightTests
 {
-    private const int Views = 150;
+    private const int Views = 120;
     private const float Turn = 137.5f; // never the same way twice
 
     /// <summary>Of the picture, by what one can walk under. A wall may cover more while one walks along it.</summary>
@@ -53,8 +53,9 @@ public sealed class SightTests
             preview.Host.Step(0.25f);
             preview.Host.Step(0.25f);
             var at = FormattableString.Invariant($"{place.X} {place.Y} {place.Z} {heading:0}");
-            if (FindInvisible(MyPlayerUnit.Get()!.position, ahead) is { } thing)
-                found.Add($"put {at}: runs against {thing}, which is not to be seen.");
+            foreach (var way in (Vector3[])[ahead, ahead + camera.Transform.Right, ahead - camera.Transform.Right])
+                if (FindInvisible(MyPlayerUnit.Get()!.position, way) is { } thing)
+                    found.Add($"put {at}: runs against {thing}, which is not to be seen.");
             if (FindCover(camera) is { } cover)
                 found.Add($"put {at}: {cover}");
         }

@@ -23,6 +23,9 @@ public sealed class ModelFoot : Component
     /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
     public bool IsBelowCanopy { get; private set; } = true;
 
+    /// <summary>It leans all the way down, and so cannot be cut.</summary>
+    public bool IsMissing { get; private set; }
+
     /// <summary>Made when first asked for, before the model fades. That of a thing in the air is empty.</summary>
     public static ModelFoot Of(BlockModel model)
     {
@@ -42,7 +45,10 @@ public sealed class ModelFoot : Component
     {
         var whole = new ModelGroup { Boxes = model.Boxes, Groups = model.Groups };
         if (Cut(whole, Height / model.Transform.LossyScale.Y) is not { } lowest)
+        {
+            IsMissing = true;
             return;
+        }
         _look = GameObject.AddComponent<BlockModel>();
         (_look.Boxes, _look.Groups, _look.Material, _look.CastsShadow) = (lowest.Boxes, lowest.Groups, model.Material?.Copy(), false);
         _look.Enabled = false;

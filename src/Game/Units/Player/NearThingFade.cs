@@ -6,7 +6,8 @@ namespace Hubbub.Game.Units;
 
 /// <summary>
 /// Beside a camera that follows a unit: what covers the unit is not drawn, nor what is wholly nearer than the unit and in the middle of the
-/// picture, nor the walls of a room. What ends below the unit's chest hides nothing, and what lies ahead of it stays.
+/// picture, nor a crown that fills it, nor the walls of a room. Their feet stay, since they are still in the way. What ends below the unit's
+/// chest hides nothing, and what lies ahead of it stays.
 /// </summary>
 public sealed class NearThingFade : Component
 {
@@ -17,8 +18,13 @@ public sealed class NearThingFade : Component
     /// <summary>What the player can still use stays so visible that one can aim at it.</summary>
     private const float AlphaOfUsable = 0.4f;
 
+    private const float AlphaWithoutFoot = 0.25f;
+
     /// <summary>Of the way from the camera to the unit. With all of it, what stands beside the unit would vanish, too.</summary>
     private const float PartOfWay = 0.85f;
+
+    /// <summary>A crown beside the unit or over it may cover so much of the picture.</summary>
+    private const float LargestShare = 0.15f;
 
     // In blocks
     private const float HalfWidthOfSight = 0.5f,
@@ -30,9 +36,6 @@ public sealed class NearThingFade : Component
 
     /// <summary>From the picture's centre to where its outer sixths begin, at distance 1.</summary>
     private static readonly Vector2 Middle = new(0.68f, 0.38f);
-
-    /// <summary>A crown beside the unit or over it may cover so much of the picture.</summary>
-    private const float LargestShare = 0.15f;
 
     private readonly Collider[] _found = new Collider[64];
     private readonly List<Pane> _panes = [];
@@ -180,8 +183,11 @@ public sealed class NearThingFade : Component
                 .. WholeOf(model).GetComponentsInChildren<BlockModel>().Where(static part => part.GetComponent<ModelFoot>() == null),
             ];
 
-        /// <summary>The player can still use it.</summary>
-        public float Least => Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable : 0;
+        /// <summary>What the player can still use, or run against without seeing its foot, does not vanish.</summary>
+        public float Least =>
+            Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable
+            : _foot.IsMissing ? AlphaWithoutFoot
+            : 0;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
         public float Wish { get; set; }
