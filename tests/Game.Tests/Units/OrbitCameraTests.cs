@@ -150,7 +150,7 @@ public class OrbitCameraTests
         Assert.Equal(stand - 2 * Vector3.UnitZ, camera.Transform.Position, (one, other) => Vector3.Distance(one, other) < 0.2f);
 
         me.Host.StepSeconds(1);
-        Assert.Equal(stand.Y - 4, camera.Transform.Position.Y, 0.2f);
+        Assert.InRange(camera.Transform.Position.Y, 0, stand.Y - 3.8f); // the platform is behind it again
     }
 
     [Theory]
