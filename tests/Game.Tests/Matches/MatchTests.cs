@@ -218,11 +218,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => Offer() != null, "a stage was cleared", seconds: 200);
         _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn");
         var offered = Offer()!.cells.Select(cell => cell.buffId).ToList();
-        var lost = Scene;
-
-        _world.Network.Break();
-        _world.Host.StepUntil(() => !lost.IsAlive, "the player had joined again");
-        _world.Click("Resume");
+        LoseConnection();
         Assert.InRange(Room.troom.stateTimer, 300, 595); // of 600 seconds
         _world.Host.StepUntil(() => Offer() != null, "the player was asked again");
         _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn again");
@@ -234,6 +230,17 @@ public sealed class MatchTests : IDisposable
             "the bonus and the count were there",
             seconds: 4
         );
+        _world.Host.StepSeconds(5); // right after a sign-in it would count as refused
+        LoseConnection();
+        Assert.Equal([offered[0]], Me.pvebuffLsit);
+
+        void LoseConnection()
+        {
+            var lost = Scene;
+            _world.Network.Break();
+            _world.Host.StepUntil(() => !lost.IsAlive, "the player had joined again");
+            _world.Click("Resume");
+        }
 
         static Popup_LevelUp? Offer() => GameManager.Get().GetPopup<Popup_LevelUp>();
     }
