@@ -30,6 +30,7 @@ public sealed class Popup_Alert : UIPopup_Base
         btOK.GameObject.SetActive(type == Type.OK);
         btYes.GameObject.SetActive(type == Type.YES_NO);
         btNo.GameObject.SetActive(type == Type.YES_NO);
+        btYes.IsDefault = true;
         btRatherNo.SetActive(false);
         btYesForGood.SetActive(false);
         this.callback = callback;
