@@ -155,6 +155,15 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         Assert.False(badges.imageEquipBadge_2.IsActive());
     }
 
+    /// <summary>A new costume would otherwise cost its owner the emotes that were bought before.</summary>
+    [Fact]
+    public void TheFirstEmoteGoesWithEveryCostume()
+    {
+        const int hello = 4701;
+        var costumes = ResourceManager.Get().GetItemsByType(ResourceItem.Type.AVATAR).Where(static row => row.visible);
+        Assert.All(costumes, static costume => Assert.True(ResourceItem.Get(hello)!.IsEmotionFor(costume)));
+    }
+
     [Fact]
     public void ABoughtEmotionIsNotOfferedAgain()
     {
