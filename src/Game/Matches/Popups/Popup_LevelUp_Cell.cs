@@ -9,6 +9,11 @@ public sealed class Popup_LevelUp_Cell : UICell
 {
     private const int ResultReel = 1;
 
+    // The picks that the pause popup lists: all PvE buffs but the short invincibility
+    private const int FirstListed = 80001;
+    private const int LastListed = 80199;
+    private const int NotListed = 80012;
+
     public Image[] img_Slot = [];
     public List<Sprite> sp_RandSlot = [];
     public Button btn_Select = null!;
@@ -47,7 +52,7 @@ public sealed class Popup_LevelUp_Cell : UICell
     public void SelectBuff()
     {
         EdgeClient.Get().SendPacket(new SetAddBuff { buffID = buffId });
-        if (MyPlayerUnit.IsListed(buffId))
+        if (buffId is >= FirstListed and <= LastListed and not NotListed)
             MyPlayerUnit.Get()?.pvebuffLsit.Add(buffId);
         action?.Invoke();
     }

@@ -6,10 +6,6 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
 {
-    // The picks that the pause popup lists: all PvE buffs but the short invincibility
-    private const int FirstListedBuff = 80001;
-    private const int LastListedBuff = 80199;
-
     private static readonly HostLocal<MyPlayerUnit?> _singleton = new();
 
     private PlayerControls _controls = null!;
@@ -34,17 +30,6 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
 
     /// <summary>None outside a match.</summary>
     public static MyPlayerUnit? Get() => _singleton.Value.OrNull();
-
-    /// <summary>Whether a buff that the player chose belongs into <see cref="pvebuffLsit"/>.</summary>
-    public static bool IsListed(int buffID) => buffID is >= FirstListedBuff and <= LastListedBuff and not BuffIDs.PVE_INVINCIBLE;
-
-    /// <summary>After a lost connection the player still has what was chosen before it.</summary>
-    public override void Initialize(TUnit tunit)
-    {
-        base.Initialize(tunit);
-        if (isInPVE)
-            pvebuffLsit.AddRange(tunit.buffs?.buffs.Select(static buff => buff.dataID).Where(IsListed) ?? []);
-    }
 
     protected override void OnCreate()
     {
