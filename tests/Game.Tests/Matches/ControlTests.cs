@@ -313,6 +313,23 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void ATabOfThePaletteBeginsAtItsTopAndKeepsWhatIsChosenOnIt()
+    {
+        Build();
+        _preview.Do("key:Digit7,Soil,Blocks,wait:0");
+        Assert.True(Popup_CustomMode_Tiles.SelectedTileID > 0);
+
+        var list = GameManager.Get().GetPopup<Popup_CustomMode_Tiles>()!.tableBlocks;
+        foreach (var next in (ReadOnlySpan<string>)["Plants,wait:0", "key:Digit7,wait:0"])
+        {
+            list.ScrollsToBottom();
+            Assert.True(list.Offset.Y > 0);
+            _preview.Do(next);
+            Assert.Equal(0, list.Offset.Y);
+        }
+    }
+
+    [Fact]
     public void AControlInTheEditorGoesToTheFingerAndStaysThereInTheMatch()
     {
         Enter();
