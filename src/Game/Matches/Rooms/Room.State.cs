@@ -81,11 +81,11 @@ public sealed partial class Room
                 Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + SecondsBetweenMatches);
                 scene?.observeCamera.isLock = false;
                 scene?.cameras.FaceAhead();
+                scene?.panelFeed.Clear();
                 scene?.SetMoveEnabled(true);
                 break;
             case State.FINAL_READY:
                 CloseWaitingRoom();
-                scene?.panelFeed.Clear();
                 scene?.cameras.RefreshTopView(this);
                 break;
             case State.WILL_ENDED:
