@@ -47,6 +47,7 @@ internal static class Traits
             foreach (var trait in Trait.OfLine(request.mode))
                 Forget(session.Player, trait);
             session.Player.Changed(); // only a whole bag tells the client that items have left it
+            session.Player.ShowToEdgeAgain();
             session.Reply(new BuyResetTraits.Result());
         });
         router.On<SetPveTrait>(Place.World, (session, _) =>

@@ -40,7 +40,7 @@ internal sealed class Player(LoginResult record)
             details = Data.details,
         };
 
-    /// <summary>What rooms know of the player: the card as it was at the last edge login. They miss later changes until the next.</summary>
+    /// <summary>What rooms know of the player: the card as it was at the last edge login. They miss most later changes until the next.</summary>
     public TPlayer AtEdge
     {
         get => field ?? throw new InvalidOperationException($"{Name} has not signed in on the edge server.");

@@ -109,6 +109,17 @@ public sealed class WorkbenchTests : IDisposable
     }
 
     [Fact]
+    public void ATraitThatWasResetIsGoneInTheNextMatch()
+    {
+        _preview.Show<Popup_Traits>();
+        Do("Head Start, Learn, Equip, prefabButton#1, key:Escape");
+        _preview.Show<Popup_Traits>();
+        Do("Reset, Yes, key:Escape");
+        _preview.EnterMatch();
+        Assert.Equal(1000, Me.tunit.moveSpeed);
+    }
+
+    [Fact]
     public void ASlotShowsItsPriceByWholeFiveMinutesAndTheServerSaysWhenItIsDone()
     {
         var panel = _preview.Show<Popup_Craft>().tabs.OfType<Panel_Craft_Craft>().Single();
