@@ -349,6 +349,21 @@ public sealed class ControlTests : IDisposable
         Assert.Equal([Scene.panelController.btJump], Scene.panelController.btCustomKeys.Where(static key => key.isMoved)); // the others stay in the row
     }
 
+    [Theory]
+    [InlineData(1920, 1080), InlineData(1080, 1920)]
+    public void ALookAtTheKeysMovesNoButtonAtADesk(int width, int height)
+    {
+        Display.Size = new(width, height);
+        Enter();
+        var before = Buttons();
+        GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
+        _preview.Do("wait:1,OK,wait:1");
+        Assert.Equal(before, Buttons());
+
+        (Vector3, float)[] Buttons() =>
+            [.. Scene.panelController.deskRow.buttons.Select(static button => (button.LocalPosition, button.LocalScale.X))];
+    }
+
     [Fact]
     public void AControlHasOnePlaceForAllWindowsAndStaysWithinANarrowOne()
     {
