@@ -132,6 +132,7 @@ public sealed partial class Popup_GlobalChats
     public void InitFriendTables()
     {
         var friends = FriendManager.Get();
+        friends.requestList = panelFriendRequestList;
         tableFriendList.Initialize(
             _ => friends.friends.Count,
             (_, row, cell) => FillPlayer(friends.friends[row], cell).Refresh(),

@@ -146,8 +146,6 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
                 ChatManager.Get().RequestJoinTargetChat(playerID, SelectWhenJoined(), loading);
                 break;
             case GameEventType.FRIEND_LIST_CHANGED:
-                if (panelFriendRequestList.ActiveSelf && FriendManager.Get().unreadIDs.Count > 0)
-                    ClearUnreadFriends(); // they are in sight
                 FollowChats();
                 Refresh();
                 break;

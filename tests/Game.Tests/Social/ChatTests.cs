@@ -411,6 +411,14 @@ public sealed class ChatTests : IDisposable
         _world.Click("Accept");
         _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
 
+        // Who asks while the list is open has been seen
+        var newt = _world.Join("Newt", out _);
+        var sent = _world.RecordSent();
+        newt.Ask<AddFriend.Result>(newt.World, new AddFriend { playerID = _world.Otter });
+        _world.Read(window, "Newt");
+        Assert.True(Assert.Single(sent, packet => packet.type is Packet.Type.GetFriends).Get<GetFriends>()!.clearUnread);
+        Assert.False(FriendManager.Get().badgeNewFriends);
+
         var chat = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { targetID = _world.Otter }).chat!;
         heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = chat.id, text = "Swim?" });
         _world.World.Host.StepUntil(() => ChatManager.Get().badgeNewMessages, "something was new");

@@ -14,11 +14,12 @@ public sealed partial class FriendManager
     private readonly HashSet<long> _inviting = [],
         _removing = [];
 
-    public void GetFriends(Action? callback = null, GameObject? loading = null) =>
+    /// <param name="clearUnread">Nobody among them is news any more.</param>
+    public void GetFriends(Action? callback = null, GameObject? loading = null, bool clearUnread = false) =>
         WorldClient
             .Get()
             .Ask<GetFriends.Result>(
-                new GetFriends(),
+                new GetFriends { clearUnread = clearUnread },
                 result =>
                 {
                     Take(result);

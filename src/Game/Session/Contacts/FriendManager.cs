@@ -32,6 +32,9 @@ public sealed partial class FriendManager : EventPublisher, EventListener
     /// <summary>Somebody wants to be friends.</summary>
     public bool badgeNewFriends { get; set; }
 
+    /// <summary>Where the player reads who asked. Whoever comes in while it is open has been seen.</summary>
+    public GameObject? requestList { get; set; }
+
     public static FriendManager Get() => _singleton.Value;
 
     public bool IsFriend(long id) => Has(friends, id);
@@ -83,7 +86,7 @@ public sealed partial class FriendManager : EventPublisher, EventListener
             return;
         if (!change.friendRemove)
             UpdateBadgeNewFriends(true);
-        GetFriends();
+        GetFriends(clearUnread: requestList.OrNull()?.ActiveInHierarchy == true);
     }
 
     public void Clear()
