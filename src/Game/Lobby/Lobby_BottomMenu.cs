@@ -77,9 +77,11 @@ public sealed class Lobby_BottomMenu : Component
     public void OnClickToShop_Tab(int idx) =>
         (GameManager.Get().GetPopupNew<Popup_Shop>() ?? GameManager.Get().SpawnPopup_Normal<Popup_Shop>()).RefreshPanel(idx);
 
-    /// <summary>Builds the shop ahead of time; it waits in the pool.</summary>
+    /// <summary>Builds the shop ahead of time; it waits in the pool. One that is open stands at the stall already, and must stay there.</summary>
     public void CreateToShopTab()
     {
+        if (GameManager.Get().GetPopupNew<Popup_Shop>() != null)
+            return;
         var shop = GameManager.Get().SpawnPopup_Normal<Popup_Shop>();
         shop.Hide();
         Host.Current.Rehearse(shop.GameObject);

@@ -80,10 +80,12 @@ internal static class Wardrobe
         return true;
     }
 
-    /// <summary>On any costume that is still there.</summary>
-    public static bool IsPinned(Player player, TItem pin) =>
+    /// <summary>On any costume that is still there. One that was lent gives its pins back in the end.</summary>
+    public static bool IsPinned(Player player, TItem pin, double now) =>
         player.Bag.Exists(costume =>
-            costume.count > 0 && (costume.badge_weapon == pin.id || costume.badge_hat == pin.id || costume.badge_back == pin.id)
+            costume.count > 0
+            && costume.IsAliveAt(now)
+            && (costume.badge_weapon == pin.id || costume.badge_hat == pin.id || costume.badge_back == pin.id)
         );
 
     /// <summary>Fills the place of such a pin on a costume; false when one of the two is something else.</summary>

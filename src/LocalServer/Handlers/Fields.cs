@@ -15,7 +15,7 @@ internal static class Fields
     {
         Playing.On<FieldVariableUpdated>(router, static (match, me, change) => match.Things.Set(change.id, change.value, by: me));
         Playing.On<ObjectTouched>(router, static (match, me, touched) => match.Touch(me, touched));
-        Playing.On<UnitTouched>(router, static (match, me, touched) => match.Touch(me, touched.targetID));
+        Playing.On<UnitTouched>(router, static (match, me, touched) => match.Things.Catch(me, touched.targetID));
         Playing.On<ObjectTouchStarted>(router, static (_, _, _) => { }); // everybody may try
         Playing.On<GetObjectState>(router, static (match, me, asked) => Reply(me, match.Things.StateOf(asked.name, me.Owner!.Language)));
 

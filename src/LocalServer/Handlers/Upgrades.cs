@@ -24,9 +24,9 @@ internal static class Upgrades
                 UpgradeItemType.UPGRADE_ACCESSORY => LevelUps.Feed(player, item, request.materialIDs),
                 UpgradeItemType.OPTION_ACCESSORY => LevelUps.DrawOptions(player, item),
                 UpgradeItemType.DYE_ACCESSORY => Dye(player, item, wash: request.param2 == 1),
-                UpgradeItemType.BADGE_EQUIP => PutOn(player, item, request.materialIDs),
+                UpgradeItemType.BADGE_EQUIP => PutOn(player, item, request.materialIDs, session.Server.Now),
                 UpgradeItemType.BADGE_UNEQUIP => TakeOff(player, item, request.materialIDs),
-                UpgradeItemType.BADGE_MERGER => Merge(player, request.materialIDs, result.addItems),
+                UpgradeItemType.BADGE_MERGER => Merge(player, request.materialIDs, result.addItems, session.Server.Now),
                 UpgradeItemType.PROMOTION => LevelUps.Promote(player, request.materialIDs, result.addItems),
                 UpgradeItemType.CHANGE_AVATAR_JOB => LevelUps.ChangeJob(player, item),
                 UpgradeItemType.CHARACATER_LEVELUP => LevelUps.Practise(player, item),
@@ -52,8 +52,8 @@ internal static class Upgrades
     }
 
     /// <summary>In place of the one that was there. A pin holds one costume only.</summary>
-    private static Refusal? PutOn(Player player, TItem costume, List<long> pins) =>
-        FindFree(player, pins) is [var pin] && Wardrobe.SetPin(costume, pin, (uint)pin.id) ? null : NotPossible;
+    private static Refusal? PutOn(Player player, TItem costume, List<long> pins, double now) =>
+        FindFree(player, pins, now) is [var pin] && Wardrobe.SetPin(costume, pin, (uint)pin.id) ? null : NotPossible;
 
     private static Refusal? TakeOff(Player player, TItem costume, List<long> pins)
     {
@@ -62,9 +62,9 @@ internal static class Upgrades
         return null;
     }
 
-    private static Refusal? Merge(Player player, List<long> ids, List<TItem> made)
+    private static Refusal? Merge(Player player, List<long> ids, List<TItem> made, double now)
     {
-        var pins = FindFree(player, ids);
+        var pins = FindFree(player, ids, now);
         if (
             pins.Length != PinsToMerge
             || Array.Exists(pins, pin => pin.dataID != pins[0].dataID)
@@ -78,12 +78,12 @@ internal static class Upgrades
     }
 
     /// <summary>Those of them that hold nothing.</summary>
-    private static TItem[] FindFree(Player player, List<long> ids) =>
+    private static TItem[] FindFree(Player player, List<long> ids, double now) =>
         [
             .. ids.Distinct()
                 .Select(player.Find)
                 .OfType<TItem>()
-                .Where(pin => pin is { count: > 0, locked: false } && !Wardrobe.IsPinned(player, pin)),
+                .Where(pin => pin is { count: > 0, locked: false } && !Wardrobe.IsPinned(player, pin, now)),
         ];
 
     /// <summary>Others see it, too, if it is worn.</summary>

@@ -135,10 +135,10 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     }
 
     /// <summary>A player has worked at it until it came off.</summary>
-    public bool Take(Fighter finder, long unitID)
+    public bool TakeNearest(Fighter finder)
     {
         if (
-            _things.Find(thing => thing.id == unitID) is not { } found
+            _things.MinBy(thing => Vector3.Distance(finder.Place, Fighter.PlaceOf(thing))) is not { } found
             || Vector3.Distance(finder.Place, Fighter.PlaceOf(found)) > DistanceToWork
         )
             return false;

@@ -346,14 +346,6 @@ internal sealed partial class Match
         Things.Touch(fighter, touched);
     }
 
-    /// <summary>Somebody has run into a unit, or worked at it until it was done.</summary>
-    public void Touch(Fighter fighter, long unitID)
-    {
-        if (IsPlaying && !fighter.Unit.dead)
-            Rules.HandleTouched(fighter, unitID);
-        Things.Catch(fighter, unitID);
-    }
-
     /// <param name="isCarried">The server has put the unit where it is now.</param>
     public void Update(Fighter fighter, bool isCarried = false)
     {

@@ -276,9 +276,6 @@ internal abstract class Rules(Match match)
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
 
-    /// <summary>Somebody has run into a unit, or worked at it until it was done.</summary>
-    public virtual void HandleTouched(Fighter fighter, long unitID) { }
-
     /// <summary>A player has taken one of the offered skills.</summary>
     public virtual void HandleSkillChosen(Fighter fighter) { }
 

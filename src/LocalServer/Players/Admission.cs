@@ -3,13 +3,12 @@ namespace Hubbub.LocalServer.Players;
 /// <summary>What entering a room costs: a ticket for the hard statue game, stamina for a PvE stage. Stamina comes back by itself.</summary>
 internal static class Admission
 {
-    public const int MostStamina = 60;
     public const uint SecondsPerStamina = 180;
-
-    private const int StaminaPerStage = 5;
 
     private static readonly Refusal NoTicket = new(StatusCode.FAILED, "Server_Admission_NoTicket");
     private static readonly Refusal NoStamina = new(StatusCode.FAILED, "Server_Admission_NoStamina");
+
+    public static int MostStamina => (int)Tuning.Get("Stamina_Max", 1);
 
     public static Refusal? Check(Player player, int mode) =>
         FeeOf(mode) is { } fee && !player.Bag.Exists(item => item.dataID == fee.DataID && item.count >= fee.Count) ? fee.Refusal : null;
@@ -44,7 +43,7 @@ internal static class Admission
         mode switch
         {
             RoomMode.SQUIDGAME_HARD => new Fee(ItemIDs.SQUID_GAME_HARD_TICKET, 1, NoTicket),
-            _ when RoomMode.isPVEMode(mode) => new Fee(ItemIDs.STAMINA, StaminaPerStage, NoStamina),
+            _ when RoomMode.isPVEMode(mode) => new Fee(ItemIDs.STAMINA, (int)Tuning.Get("PVE_Use_StaminaQuantity", 0), NoStamina),
             _ => null,
         };
 

@@ -100,6 +100,21 @@ public sealed class ClosetTests : ItemScreenTests
         );
     }
 
+    /// <summary>As after an enhancement whose answer got lost. The server would refuse it with the others.</summary>
+    [Fact]
+    public void AMaterialThatIsGoneLosesItsTick()
+    {
+        var popup = Upgrade(Cap);
+        Do("cells[0], cells[1]");
+        var newest = Owned(FoilHat).Max(static hat => hat.id);
+        Player.bag.RemoveAll(hat => hat.id == newest);
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        Assert.Equal("0 (+ 200) / 500", popup.txtEXP.Text);
+        Do("Enhance now, Yes, wait:1");
+        Assert.DoesNotContain(newest, Assert.Single(Sent<UpgradeItem>()).materialIDs);
+        Assert.Equal("200 / 500", popup.txtEXP.Text);
+    }
+
     [Fact]
     public void ATrailGrowsByItsCopiesAndGetsAnOption()
     {

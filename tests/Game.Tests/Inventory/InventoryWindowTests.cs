@@ -36,6 +36,20 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         Assert.NotEqual(wasWorn, OwnedItems.IsWorn(item));
     }
 
+    /// <summary>Or a second click on "Equip" would take the thing off.</summary>
+    [Fact]
+    public void AnAnswerThatComesLateTurnsTheButton()
+    {
+        var cap = Owned(Cap)[0];
+        var panel = Select(cap);
+        panel.OnEquip(cap);
+        var info = Find<Popup_Inventory_Info>();
+        Assert.True(info.buttonEquip.IsActive());
+        Preview.Test.StepUntil(() => OwnedItems.IsWorn(cap), "it was worn");
+        Do("wait:0.1");
+        Assert.Equal((false, true), (info.buttonEquip.IsActive(), info.buttonUnequip.IsActive()));
+    }
+
     [Fact]
     public void AZombieShowsWhenItIsPutOnAndGoesWithTheBag()
     {

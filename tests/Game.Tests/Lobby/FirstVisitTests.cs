@@ -103,6 +103,32 @@ public sealed class FirstVisitTests : IDisposable
     }
 
     [Fact]
+    public void ThePlayButtonIsInItsPlaceAfterTheWindowTurnedUnderTheTour()
+    {
+        Size wide = Screen.Size,
+            tall = new(720, 1280);
+        _world.SignUp("Otter");
+        _world.Tap(isNewcomer: true);
+        _world.Host.StepUntil(() => Tour is { contents.ActiveSelf: true }, "the tour began behind the news");
+        var play = Scene_NewLobby.instance!.Main_Manager.BottomMenu.GetGamePlayButton().GameObject.Rectangle!;
+        var (inTall, inWide) = (PlaceIn(tall), PlaceIn(wide));
+        _world.Host.StepUntil(() => play.Parent == Tour!.copy_Transform, "it was lifted");
+        Assert.Equal(inWide, PlaceIn(wide));
+        Assert.Equal(inTall, PlaceIn(tall));
+        ClickWhatIsFramed(0);
+        Assert.NotSame(Tour!.copy_Transform, play.Parent);
+        Assert.Equal(inTall, PlaceIn(tall));
+        Assert.Equal(inWide, PlaceIn(wide));
+
+        (Vector2, Vector2) PlaceIn(Size window)
+        {
+            Screen.Size = window;
+            _world.Host.Step(3);
+            return (Vector2.Round(play.ToScreen(play.Rect.Center)), play.Size);
+        }
+    }
+
+    [Fact]
     public void TheRewardsStayInARowWhenTheStagesRefresh()
     {
         _world.SignUp("Otter");

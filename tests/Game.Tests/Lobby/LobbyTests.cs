@@ -218,6 +218,18 @@ public sealed class LobbyTests : IDisposable
         }
     }
 
+    [Fact]
+    public void AShopThatOpensWithTheLobbyStandsAtItsStall()
+    {
+        GameManager.Get().lobbyStartVoidPopup.Add(GameManager.PopupIndex.Shop);
+        Scene_NewLobby.instance!.GoScene(Scenes.Lobby, forced: true);
+        Test.StepSeconds(3);
+        var lobby = Scene_NewLobby.instance!;
+        Assert.True(lobby.Cameras_Manager.IsAside);
+        Assert.True(lobby.Map_Manager.objShopkeeper.ActiveSelf);
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_Shop>());
+    }
+
     [Theory]
     [InlineData(2, "https://example.org/store", false)]
     [InlineData(3, "https://example.org/store", true)]

@@ -73,6 +73,17 @@ public sealed class PickerTests : IDisposable
     }
 
     [Fact]
+    public void ARewardUnderTheMouseStaysThereWhenTheRoomsAreCountedAnew()
+    {
+        var sheet = Game.SpawnPopup_Normal<Popup_GameMode>();
+        sheet.Initialize(RoomMode.ZOMBIE_INFECTION);
+        sheet.Initialize(RoomMode.NO_RULE);
+        var icons = sheet.reward.Children.ToArray();
+        sheet.Refresh();
+        Assert.Equal(icons, sheet.reward.Children);
+    }
+
+    [Fact]
     public void StagesAreLockedByTheRowOfTheirMap()
     {
         var picker = OpenStages([500, 502, 501, 599], [600, 610, 699]);

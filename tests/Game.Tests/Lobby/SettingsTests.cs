@@ -144,6 +144,19 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void AControlFromAWiderWindowCanBeDraggedInThisOne()
+    {
+        _world.Host.UsesFinger = true;
+        Preferences.Set("KeyX_KeyPos_LPad", 1500f);
+        ((HeadlessDisplay)_world.Host.Host.Display).Size = new(720, 1280);
+        _world.ClickIcon("gear");
+        _world.Click("Controls");
+        _world.Host.StepSeconds(0.5f);
+        var pad = GameManager.Get().GetPopup<Popup_KeySettings>()!.keySettings[0].GameObject.Rectangle!;
+        Assert.InRange(pad.ToScreen(pad.Rect.Center).X, 0, 720);
+    }
+
+    [Fact]
     public void OwnQuickWordsAreSaidInAMatchAndUnkindPeopleReported()
     {
         _world.ClickIcon("gear");

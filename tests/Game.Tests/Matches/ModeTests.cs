@@ -120,7 +120,7 @@ public sealed class ModeTests : IDisposable
             if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is { } find)
             {
                 player.GoTo(Contestant.PlaceOf(find));
-                player.Send(new UnitTouched { targetID = find.id });
+                player.Send(new ObjectTouched { name = "find" });
             }
             return player.Units.Any(static unit => unit.dataID == Light);
         });
@@ -713,18 +713,13 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void AHiderWhoWasFoundAndSeeksNobodyIsSoonInNobodysWay()
+    public void AHiderWhoWasFoundSoonSeeksWithTheOthers()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayUntil(() => player.Units.Any(static unit => unit.dead));
         var found = player.Units.First(static unit => unit.dead).id;
-        var ground = HeightOfFound();
-        player.PlayFor(2);
-        Assert.Equal(ground, HeightOfFound());
-        player.PlayFor(2);
-        Assert.True(HeightOfFound() < ground - 3);
-
-        float HeightOfFound() => player.Units.First(unit => unit.id == found).posY;
+        player.PlayFor(6);
+        Assert.True(player.Units.First(unit => unit.id == found) is { dead: false, teamTag: Room.TEAM_ZOMBIE });
     }
 
     [Fact]

@@ -11,9 +11,10 @@ public sealed class ShopServerTests : IDisposable
         DailyVideo = 3,
         Bells = 100;
 
-    private const int OwnCostume = 109;
+    private const int OwnCostume = 109,
+        Pin = 4801;
 
-    private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, Bells), (OwnCostume, 1));
+    private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, Bells), (OwnCostume, 1), (Pin, 1));
 
     private long Souls => _rich.Return().currencies.Find(entry => entry.type == (int)CurrencyType.RED_SOUL)!.amount;
 
@@ -89,6 +90,27 @@ public sealed class ShopServerTests : IDisposable
     {
         var request = new BuyEventCashItem { itemID = OwnCostume, currenyTypeID = ItemIDs.CHRISTMAS_COIN };
         Assert.Equal("You have already bought this.", _rich.Ask<BuyEventCashItem.Result>(request).message);
+    }
+
+    [Fact]
+    public void APinIsFreeAgainWhenItsBorrowedCostumeHasGone()
+    {
+        const int spacePip = 107;
+        _rich.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = spacePip, currenyTypeID = ItemIDs.CHRISTMAS_COIN });
+        _rich.Return();
+        Assert.Equal(0, PutPinOn(spacePip));
+        Assert.True(PutPinOn(OwnCostume) < 0);
+        _rich.Sleep(days: 8);
+        Assert.Equal(0, PutPinOn(OwnCostume));
+
+        int PutPinOn(int costume)
+        {
+            var request = new UpgradeItem { id = Find(costume), type = UpgradeItemType.BADGE_EQUIP };
+            request.materialIDs.Add(Find(Pin));
+            return _rich.Ask<UpgradeItem.Result>(request).status;
+        }
+
+        long Find(int dataID) => _rich.Record.player!.privateBag!.items.Find(item => item.dataID == dataID)!.id;
     }
 
     [Fact]

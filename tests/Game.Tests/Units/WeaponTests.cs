@@ -62,7 +62,7 @@ public class WeaponTests
         world.Me.Yard.mode = RoomMode.ESCAPE;
         world.Me.Yard.orbit.SetView(180, 14);
         Click(world.Me);
-        Assert.Equal(!isBitten, world.Me.See(world.Players[1]).GetComponentInChildren<TouchUnitLoadingHitMark>()!.touching);
+        Assert.Equal(!isBitten, world.Me.See(world.Players[1]).GetComponentInChildren<TouchObjectLoadingHitMark>()!.touching);
         Assert.Equal(isBitten, world.Players[2].Unit.tunit.hp < 100);
     }
 

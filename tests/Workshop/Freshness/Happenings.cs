@@ -99,10 +99,11 @@ public static class Happenings
             .Host.Objects.FindAll<Component>()
             .Exists(static part => part is Popup_FriendMenu or Popup_ClanPlayerMenu or Popup_ItemTooltip);
 
+    /// <summary>What the player's record does not hold changes last, so that nobody hears of it by way of the record.</summary>
     private static void ChangeMoney(Player player, int amount)
     {
         foreach (
-            var currency in (CurrencyType[])[CurrencyType.GOLD, CurrencyType.RED_SOUL, CurrencyType.TRAIT_POINT, CurrencyType.STORY_POINT]
+            var currency in (CurrencyType[])[CurrencyType.GOLD, CurrencyType.TRAIT_POINT, CurrencyType.STORY_POINT, CurrencyType.RED_SOUL]
         )
             player.Earn(currency, Math.Max(amount, -player.Balance(currency)));
     }

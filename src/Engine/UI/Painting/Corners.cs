@@ -17,6 +17,11 @@ public readonly record struct Corners(float TopLeft, float TopRight, float Botto
             Move(corners.BottomLeft, distance)
         );
 
+    public static Corners operator *(Corners corners, float scale) =>
+        new(corners.TopLeft * scale, corners.TopRight * scale, corners.BottomRight * scale, corners.BottomLeft * scale);
+
+    internal bool AreAlike => TopLeft == TopRight && TopRight == BottomRight && BottomRight == BottomLeft;
+
     internal static Corners From(float[] numbers) =>
         numbers.Length == 1 ? new Corners(numbers[0]) : new Corners(numbers[0], numbers[1], numbers[2], numbers[3]);
 

@@ -14,8 +14,7 @@ public sealed partial class Painter
         if (isThin)
         {
             Canvas.Save();
-            SetRound(_round, box, plate.Corners);
-            Canvas.ClipRoundRect(_round, SKClipOperation.Difference, antialias: true);
+            CutOut(box, plate.Corners);
         }
         _shade.Color = Tint.WithAlpha((byte)MathF.Round(plate.Shadow.Opacity * 255));
         _shadows.Draw(Canvas, box, plate.Corners, plate.Shadow, _shade);

@@ -126,6 +126,17 @@ public sealed partial class Painter
     private void DrawRing(SKRect box, in Corners corners, float inside, float outside, Color color)
     {
         SetColor(color);
+        // Skia has one program for all such lines, but one more for each way in which rounding bends a hole.
+        if (corners.AreAlike && corners.TopLeft + inside > 0)
+        {
+            var middle = (inside + outside) / 2;
+            _fill.Style = SKPaintStyle.Stroke;
+            _fill.StrokeWidth = outside - inside;
+            SetRound(_round, SKRect.Inflate(box, middle, middle), corners + middle);
+            Canvas.DrawRoundRect(_round, _fill);
+            _fill.Style = SKPaintStyle.Fill;
+            return;
+        }
         SetRound(_round, SKRect.Inflate(box, outside, outside), corners + outside);
         SetRound(_inner, SKRect.Inflate(box, inside, inside), corners + inside);
         Canvas.DrawRoundRectDifference(_round, _inner, _fill);
@@ -148,8 +159,7 @@ public sealed partial class Painter
         if (isThin)
         {
             Canvas.Save();
-            SetRound(_round, face, corners);
-            Canvas.ClipRoundRect(_round, SKClipOperation.Difference, antialias: true);
+            CutOut(face, corners);
         }
         Fill(box with { Top = top }, corners with { TopLeft = 0, TopRight = 0 }, plate.LipColor);
         if (isThin)
@@ -159,12 +169,13 @@ public sealed partial class Painter
     /// <summary>A light line along the upper edge of a box.</summary>
     internal void DrawShine(SKRect box, Corners corners, float height, float opacity)
     {
-        corners = corners with { BottomLeft = 0, BottomRight = 0 };
-        box.Bottom = Math.Min(box.Bottom, box.Top + Math.Max(corners.TopLeft, corners.TopRight) + height);
-        SetColor(new Color(1, 1, 1, opacity));
-        SetRound(_round, box, corners);
-        SetRound(_inner, box with { Top = box.Top + height }, corners);
-        Canvas.DrawRoundRectDifference(_round, _inner, _fill);
+        var radius = Math.Max(corners.TopLeft, corners.TopRight);
+        var below = new SKRect(box.Left, box.Top + height, box.Right, box.Top + height + radius * 2);
+        box.Bottom = Math.Min(box.Bottom, below.Top + radius);
+        Canvas.Save();
+        CutOut(below, corners with { BottomRight = corners.TopRight, BottomLeft = corners.TopLeft });
+        Fill(box, corners with { BottomRight = 0, BottomLeft = 0 }, new Color(1, 1, 1, opacity));
+        Canvas.Restore();
     }
 
     /// <summary>Two blocks that fall out of the bubble.</summary>
@@ -178,6 +189,24 @@ public sealed partial class Painter
         var block = SKRect.Create(left - MathF.Round(8 * s), bottom + MathF.Round(18 * s), MathF.Round(15 * s), MathF.Round(13 * s));
         if (second > 0)
             Fill(SKRect.Inflate(block, block.Width * (second - 1) / 2, block.Height * (second - 1) / 2), 4 * s * second, color);
+    }
+
+    /// <summary>
+    /// Leaves a rounded rectangle out of what is painted next. It is measured in pixels here: Skia would turn equal corners into slightly
+    /// different ones, for which it has programs of their own.
+    /// </summary>
+    private void CutOut(SKRect box, in Corners corners)
+    {
+        var place = Canvas.TotalMatrix;
+        if (place is { SkewX: 0, SkewY: 0, ScaleX: > 0 } && place.ScaleX == place.ScaleY)
+        {
+            Canvas.ResetMatrix();
+            SetRound(_round, place.MapRect(box), corners * place.ScaleX);
+        }
+        else
+            SetRound(_round, box, corners);
+        Canvas.ClipRoundRect(_round, SKClipOperation.Difference, antialias: true);
+        Canvas.SetMatrix(place);
     }
 
     private void SetColor(Color color) => _fill.Color = ToSkia(color);

@@ -47,9 +47,8 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
         Refresh();
     }
 
-    /// <summary>The worn flag stays with its item; another item brings its own.</summary>
-    public void Refresh_Data(TItem? data) =>
-        Initialize(data, data == null || data.id == this.data?.id ? isEquipped : OwnedItems.IsWorn(data));
+    /// <summary>What the button says is what a click does, also when an answer was slow and the popup was opened before it.</summary>
+    public void Refresh_Data(TItem? data) => Initialize(data, data != null && OwnedItems.IsWorn(data));
 
     public override void Refresh()
     {

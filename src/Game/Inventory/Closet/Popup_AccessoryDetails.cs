@@ -31,7 +31,7 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
 
     public Dropdown dropOrder = null!;
 
-    /// <summary>The bag's own record, as it was when it was selected.</summary>
+    /// <summary>The bag's own record; the last one of an item that has left the bag.</summary>
     private TItem? _selectedItem;
 
     /// <summary>None while the closet is closed.</summary>
@@ -57,8 +57,10 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
-        if (e.type == GameEventType.MY_PLAYER_UPDATED)
-            Refresh();
+        if (e.type != GameEventType.MY_PLAYER_UPDATED)
+            return;
+        _selectedItem = OwnedItems.Find(_selectedItem?.id ?? 0) ?? _selectedItem;
+        Refresh();
     }
 
     public override void Refresh()
@@ -110,9 +112,6 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
         PlayClick();
         if (_selectedItem == null)
             return;
-
-        // The server's answer to an earlier click has replaced the record in the bag.
-        _selectedItem = OwnedItems.Find(_selectedItem.id) ?? _selectedItem;
         _selectedItem.locked = !_selectedItem.locked;
         Refresh();
         WorldClient.Get().SendPacket(new LockCashItem { itemID = _selectedItem.id, locked = _selectedItem.locked });

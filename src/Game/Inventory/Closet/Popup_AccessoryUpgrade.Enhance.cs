@@ -52,6 +52,7 @@ public sealed partial class Popup_AccessoryUpgrade
             .ItemsOf(_resItem!.type, dropOrder.Value)
             .Where(item => item.id != _titem!.id && !item.locked && !OwnedItems.IsWorn(item))
             .ToArray();
+        _selectedIDs.IntersectWith(materials.Select(static item => item.id)); // the player could no longer untick them
         tableItems.ShowGrid(materials, (cell, item) =>
             cell.GetComponent<Cell_Accessory>()!.Show(item, _selectedIDs.Contains(item.id), () => Tick(item))
         );

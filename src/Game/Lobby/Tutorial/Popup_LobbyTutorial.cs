@@ -26,7 +26,7 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
     public GameObject alphaBack = null!;
     public Button buttonNext = null!;
 
-    /// <summary>Lies above the dimming; the controls that a step is about go here.</summary>
+    /// <summary>Lies above the dimming, and covers the same area as the lobby's menus; the controls that a step is about go here.</summary>
     public RectTransform copy_Transform = null!;
 
     public FocusBox[] focusBox = [];
@@ -101,7 +101,8 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         )
             yield break;
 
-        var lifted = new LiftedControl(play.GameObject.Rectangle!, copy_Transform);
+        var (home, order) = (play.Transform.Parent, play.Transform.SiblingIndex);
+        play.Transform.SetParent(copy_Transform, keepWorldPlacement: false);
         play.Clicked.Add(OnClickToNext);
         try
         {
@@ -112,7 +113,11 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         finally
         {
             _target = null;
-            lifted.PutBack();
+            if (play.IsAlive && home.IsAlive())
+            {
+                play.Transform.SetParent(home, keepWorldPlacement: false);
+                play.Transform.SiblingIndex = order;
+            }
             play.Clicked.Remove(OnClickToNext);
         }
         SetActiveFocusBox(FocusIndexTutorial01, false);

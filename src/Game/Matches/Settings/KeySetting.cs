@@ -47,6 +47,7 @@ public sealed class KeySetting : Component, IPressable
     {
         ReSetData();
         ControlLayout.Arrange(btRect, KeyType);
+        ControlLayout.KeepInReach(btRect);
         lastPos = _loadedPlace = btRect.AnchoredPosition;
     }
 

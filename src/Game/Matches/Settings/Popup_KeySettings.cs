@@ -45,8 +45,8 @@ public sealed class Popup_KeySettings : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
-        LoadData();
         FollowDevice();
+        LoadData();
     }
 
     public void LoadData()

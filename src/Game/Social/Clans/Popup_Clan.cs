@@ -77,7 +77,8 @@ public sealed class Popup_Clan : UIPopup_Base
             case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID:
                 RequestUpdate();
                 break;
-            case GameEventType.MY_PLAYER_UPDATED or GameEventType.CHANGE_DAY: // gifts and purchases are counted by the day
+            case GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED:
+            case GameEventType.CHANGE_DAY: // gifts and purchases are counted by the day
                 Refresh();
                 break;
             case GameEventType.SOCKET_GOT_PACKET

@@ -114,23 +114,6 @@ public sealed class FPSRayActive : UnitComponent
         return null;
     }
 
-    /// <summary>The nearest thing in that sphere at which one can work. A fallen friend is none.</summary>
-    public Collider? FindWork(Vector3 center, float size)
-    {
-        var count = PhysicsWorld.Current.OverlapSphere(center, size, colliderResults, SwingLayers, Triggers.Include);
-        Collider? nearest = null;
-        var shortest = float.PositiveInfinity;
-        foreach (var thing in colliderResults.AsSpan(0, count))
-            if (
-                Vector3.DistanceSquared(thing.Bounds.Center, center) is var way
-                && way < shortest
-                && thing.GetComponent<IWorkMark>() != null
-                && UnitOf(thing)?.type != UnitType.PLAYER
-            )
-                (nearest, shortest) = (thing, way);
-        return nearest;
-    }
-
     /// <summary>The foe that a shot would hit. A friend in the way stops it.</summary>
     public MovableUnit? FindTarget(Vector3 origin, Vector3 direction, float size)
     {
@@ -174,7 +157,7 @@ public sealed class FPSRayActive : UnitComponent
 
     /// <summary>
     /// What overlaps the sphere of a swing, the nearest to the attacker first. A foe at arm's length comes even before the things there, or
-    /// one would work at them while being bitten. The fallen come after all that, who may need a hand, and friends last, or one of them would
+    /// one would work at them while being bitten, and of two such foes the one ahead. The fallen come after all that, who may need a hand, and friends last, or one of them would
     /// end it.
     /// </summary>
     private Span<CastHit> Sweep(Vector3 origin, Vector3 dir, float size, float distance)
@@ -191,7 +174,8 @@ public sealed class FPSRayActive : UnitComponent
                 { } target when IsInTheWay(target) => -1,
                 _ => 0,
             };
-            hits[i] = new CastHit(colliderResults[i], point, -dir, Vector3.Distance(origin, point) + turn * BehindAllOthers);
+            var start = turn < 0 ? origin + dir / 2 : origin; // from there, whoever stands at the side is farther
+            hits[i] = new CastHit(colliderResults[i], point, -dir, Vector3.Distance(start, point) + turn * BehindAllOthers);
         }
         hits.Sort(comparer);
         return hits;

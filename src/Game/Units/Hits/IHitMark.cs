@@ -11,9 +11,6 @@ public interface IHitMark
 /// <summary>A mark that a swing reaches even outside its cone.</summary>
 public interface IAllRoundHitMark : IHitMark;
 
-/// <summary>A mark that one hits once, and then has to stand beside for a while.</summary>
-public interface IWorkMark : IHitMark;
-
 /// <summary>Receives the interaction ray of the local player.</summary>
 public interface IPickup
 {

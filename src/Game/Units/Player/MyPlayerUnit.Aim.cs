@@ -8,9 +8,8 @@ public sealed partial class MyPlayerUnit
     /// <summary>In blocks. What is farther away looks the same from the eyes and from the camera above them.</summary>
     public const float FarthestAim = 60;
 
-    /// <summary>So straight ahead, a foe at arm's length cannot be shot past. A swing meets one at the player's side, too.</summary>
-    private const float CosineOfShot = 0.6f,
-        CosineOfSwing = -0.35f;
+    /// <summary>So straight ahead, a foe at arm's length cannot be shot past.</summary>
+    private const float CosineOfShot = 0.6f;
 
     /// <summary>The foe whom the next blow hits if it comes now. A player with a touch screen is shown none.</summary>
     [RuntimeState]
@@ -69,50 +68,25 @@ public sealed partial class MyPlayerUnit
     private Vector3 FindWay(bl_LocalOrbitCamera camera)
     {
         var view = camera.Transform;
-        if (fpsItem is not FPSWeaponEquipment weapon)
+        if (fpsItem is not FPSWeaponEquipment { ShootsRays: true } weapon)
             return view.Forward;
-        if (!weapon.ShootsRays)
-            return weapon.resItem is { overlapDamage: true } row ? FindSwing(weapon, row, view.Forward) : view.Forward;
         var start = view.Position + view.Forward * Vector3.Distance(view.Position, position);
         var seen = PhysicsWorld.Current.Raycast(start, view.Forward, FarthestAim, out var hit, GameLayers.Solid | 1 << GameLayers.Players)
             ? hit.Point
             : start + view.Forward * FarthestAim;
         var eyes = starter.fpsCamera.Transform.Position;
         var way = Vector3.Normalize(seen - eyes);
-        if (weapon.FindTarget(way) != null || FindAtArmsLength(view.Forward, CosineOfShot) is not { } foe)
+        if (weapon.FindTarget(way) != null || FindAtArmsLength(view.Forward) is not { } foe)
             return way;
         var aside = Vector3.Normalize(foe.unitSkin!.collider!.Bounds.Center - eyes);
         return weapon.FindTarget(aside) == null ? way : aside;
     }
 
-    /// <summary>
-    /// A swing that would meet nothing ahead goes to a foe at the player's side, or else to a thing to work at, even if the player has run
-    /// past it. A seeker has to look for both.
-    /// </summary>
-    private Vector3 FindSwing(FPSWeaponEquipment weapon, ResourceItem row, Vector3 ahead)
-    {
-        if (scene.room.mode == RoomMode.HIDEANDSEEK || weapon.FindTarget(ahead) != null)
-            return ahead;
-        if (FindAtArmsLength(ahead, CosineOfSwing) is { } foe && WayTo(foe) is var aside && weapon.FindTarget(aside) != null)
-            return aside;
-        var eyes = starter.fpsCamera.Transform.Position;
-        if (
-            isZombie
-            || starter.charSystem.rayActive is not { } rays
-            || rays.FindWork(eyes + ahead * row.distance, row.overlapSize) != null
-            || rays.FindWork(eyes, FPSRayActive.DistanceOfArm) is not { } thing
-        )
-            return ahead;
-        var way = thing.Bounds.Center - eyes;
-        return NetworkState.Heading(way.X, way.Z);
-    }
-
     /// <summary>A unit beside the player is beside the middle of the picture, and the blow would pass it.</summary>
-    /// <param name="cosine">Of the widest angle to the view.</param>
-    private MovableUnit? FindAtArmsLength(Vector3 view, float cosine)
+    private MovableUnit? FindAtArmsLength(Vector3 view)
     {
         MovableUnit? found = null;
-        var (ahead, best) = (NetworkState.Heading(view.X, view.Z), cosine);
+        var (ahead, best) = (NetworkState.Heading(view.X, view.Z), CosineOfShot);
         for (var i = 0; i < scene.units.Count; i++)
         {
             var unit = scene.units[i];

@@ -1,4 +1,5 @@
 using System.Numerics;
+using network;
 
 namespace Hubbub.LocalServer.Matches;
 
@@ -8,6 +9,9 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class Escape(Match match) : WayOut(match)
 {
+    /// <summary>What the marks of gears and keys call them.</summary>
+    private const string Find = "find";
+
     private const int Gears = 6,
         Keys = 3;
 
@@ -108,9 +112,11 @@ internal sealed class Escape(Match match) : WayOut(match)
     }
 
     /// <summary>Players have to work at it, and until then nobody may hurt them.</summary>
-    public override void HandleTouched(Fighter fighter, long unitID)
+    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
-        if (fighter.Unit.teamTag == Humans && (_gears.Take(fighter, unitID) || _keys.Take(fighter, unitID)))
+        if (touched.name != Find || !Match.IsPlaying || fighter.Unit is not { teamTag: Humans, dead: false })
+            return;
+        if (_gears.TakeNearest(fighter) || _keys.TakeNearest(fighter))
             HandleFound(fighter);
     }
 

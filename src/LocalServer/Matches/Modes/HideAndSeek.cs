@@ -22,7 +22,7 @@ internal sealed class HideAndSeek : Rules
     private const int HiderSpeed = 900; // seekers are a little faster
 
     private const float DistanceToBeHeard = 14,
-        DistanceToRemains = 2;
+        DistanceToFound = 2;
 
     /// <summary>The seeker stands on it, and every swing goes over it.</summary>
     private const float DistanceUnderfoot = 0.9f;
@@ -87,7 +87,6 @@ internal sealed class HideAndSeek : Rules
     private readonly Splinters _splinters;
     private readonly Turncoats _turncoats;
     private readonly Fidgets _fidgets;
-    private readonly Remains _remains;
     private bool _isSeeking,
         _hasChanged;
     private double _seeksAt,
@@ -105,7 +104,6 @@ internal sealed class HideAndSeek : Rules
         _splinters = new Splinters(match, _clutter);
         _turncoats = new Turncoats(match, _blindfolds);
         _fidgets = new Fidgets(match);
-        _remains = new Remains(match);
     }
 
     public override float Seconds => 180;
@@ -130,7 +128,6 @@ internal sealed class HideAndSeek : Rules
         _snoops.Clear();
         _splinters.Clear();
         _turncoats.Clear();
-        _remains.Clear();
         _hums.Clear();
         _teased.Clear();
         _places.Clear();
@@ -220,7 +217,6 @@ internal sealed class HideAndSeek : Rules
     {
         _splinters.Step();
         _turncoats.Step(Seconds);
-        _remains.Step();
         if (_isSeeking && !_hasChanged && Match.Now >= _changesAt)
             ChangePlaces();
         foreach (var hider in Living(Humans).Where(hider => hider.Game.observing && _snoops.Knows(hider)).ToArray())
@@ -288,18 +284,13 @@ internal sealed class HideAndSeek : Rules
         var areSomeLeft = Living(Humans).Any(other => other != target);
         if (areSomeLeft)
             target.Game.team = Zombies;
-        var seeksNow = areSomeLeft && (target.Owner != null || PlayersWhoSeek.Any());
-        if (!seeksNow && target.Owner == null)
-            target.Unit.teamTag = 0; // those who look on step through their own team
         Match.Talk.Report(attacker, target);
         Match.KnockOut(
             target,
-            !seeksNow ? double.PositiveInfinity
+            !areSomeLeft ? double.PositiveInfinity
                 : target.Owner == null ? SecondsToChangeSides
                 : SecondsToLookOn
         );
-        if (!seeksNow && areSomeLeft)
-            _remains.Add(target);
         Match.Talk.Announce(Text.Empty, only: target); // the hider reads it with the goal
         Match.Talk.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
@@ -317,7 +308,7 @@ internal sealed class HideAndSeek : Rules
 
     /// <summary>
     /// A player who was found seeks the others, rather than look on for the rest of the match. Their places were no secret among hiders, so
-    /// they change them. Bots know no places, and help the players who seek at once.
+    /// they change them. Bots know no places, and help at once: the more were found, the harder it gets for the rest.
     /// </summary>
     public override void HandleRisen(Fighter fighter)
     {
@@ -344,7 +335,7 @@ internal sealed class HideAndSeek : Rules
     {
         if (thing != null && !_clutter.Things.Contains(thing))
             return;
-        if (Match.People.Any(person => person.Unit.dead && Vector3.Distance(person.Place, attacker.Place) < DistanceToRemains))
+        if (Match.People.Any(person => person.Unit.dead && Vector3.Distance(person.Place, attacker.Place) < DistanceToFound))
             return;
         if (!MaySeek(attacker) || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
             return;

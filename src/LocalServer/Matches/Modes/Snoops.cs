@@ -43,7 +43,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         NoisyChance = 0.8f;
 
     /// <summary>What is left of these chances for a player who sits among things of the same kind. With 0.4, keeping still hardly pays.</summary>
-    private const float ChanceFactorForPlayers = 0.15f;
+    private const float ChanceFactorForPlayers = 0.12f;
 
     private static readonly Text Watched = new("Server_HideAndSeek_Watched");
     private static readonly Text Passed = new("Server_HideAndSeek_Passed");

@@ -4,7 +4,7 @@ namespace Hubbub.Game.Matches;
 /// Something to stand beside until it is done: the player hits it once, a bar fills, and walking off or doing anything else meanwhile ends
 /// it. The scene shows the bar.
 /// </summary>
-public abstract class LoadingHitMark : EventBehaviour, IWorkMark
+public abstract class LoadingHitMark : EventBehaviour, IHitMark
 {
     /// <summary>How far the player may sway, in blocks, squared: a push is more, a turn on the spot is less.</summary>
     private const float SwaySquared = 0.3f;
