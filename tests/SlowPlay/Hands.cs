@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using SkiaSharp;
 
 namespace Hubbub.SlowPlay;
@@ -20,6 +21,7 @@ internal sealed class Hands
           click [X Y]                       the left button; fire SECONDS holds it down
           point X Y                         moves the free mouse; drag X Y X Y
           wheel NOTCHES
+          put X Y Z DEGREES                 the player's unit there, looking that way
           type TEXT
           cut                               the connection to the server is lost
         """;
@@ -111,6 +113,9 @@ internal sealed class Hands
                 Post(InputEvent.Wheel(Number(notches)));
                 _preview.Test.Step();
                 break;
+            case ["put", var x, var y, var z, var degrees]:
+                Put(new Vector3(Number(x), Number(y), Number(z)), Number(degrees));
+                break;
             case ["type", ..]:
                 Post(InputEvent.Typed(command["type".Length..].Trim()));
                 _preview.Test.Step();
@@ -121,6 +126,15 @@ internal sealed class Hands
             default:
                 throw new CommandLineException($"There is no command '{command}'.\n{Help}");
         }
+    }
+
+    private void Put(Vector3 place, float degrees)
+    {
+        using var _ = _preview.Host.Enter();
+        var me = MyPlayerUnit.Get() ?? throw new CommandLineException("There is no match yet.");
+        me.ClearState(place, Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, degrees, 0)));
+        Match.Scene!.observeCamera!.SetView(degrees, Match.Scene.observeCamera.rotationXAxis);
+        _preview.Test.StepSeconds(0.3f);
     }
 
     private void Hold(InputEvent press, InputEvent release, float seconds = 0.02f)

@@ -10,7 +10,6 @@ public sealed class Popup_RoomList : UIPopup_Base
     {
         base.Initialize();
         Refresh();
-        table.ScrollsToTop();
     }
 
     public override void HandleEvent(GameEvent e)

@@ -19,6 +19,8 @@ public sealed class Popup_SelectTown : UIPopup_Base
     [RuntimeState]
     public SelectTownCallback? _callback;
 
+    private readonly List<Cell_Town> _buttons = [];
+
     public delegate void SelectTownCallback(int index);
 
     public IReadOnlyList<TRoomStub> TownRooms { get; private set; } = [];
@@ -37,13 +39,18 @@ public sealed class Popup_SelectTown : UIPopup_Base
 
     public void Initialize(IEnumerable<TRoomStub> rooms)
     {
-        RemoveButtons();
         TownRooms = [.. rooms.Where(static room => room.mode == RoomMode.TOWN)];
         modeImage.Show(RoomMode.TOWN);
         objEmpty.SetActive(TownRooms.Count == 0);
         btQuickJoin.Interactable = TownRooms.Count > 0;
-        foreach (var (i, town) in TownRooms.Index())
-            prefabButton.Clone(prefabButton.Transform.Parent, active: true).Show(town, i + 1);
+        while (_buttons.Count < TownRooms.Count)
+            _buttons.Add(prefabButton.Clone(prefabButton.Transform.Parent, active: true));
+        foreach (var (i, button) in _buttons.Index()) // they stay when the rooms change: the player may be clicking one
+        {
+            button.SetActive(i < TownRooms.Count);
+            if (i < TownRooms.Count)
+                button.Show(TownRooms[i], i + 1);
+        }
     }
 
     public void QuickJoinTown()
@@ -59,12 +66,6 @@ public sealed class Popup_SelectTown : UIPopup_Base
             return;
         _callback?.Invoke(-1);
         Hide();
-    }
-
-    private void RemoveButtons()
-    {
-        foreach (var old in prefabButton.Transform.Parent!.Children.Where(child => child != prefabButton.Transform).ToArray())
-            old.GameObject.Destroy();
     }
 
     /// <summary>

@@ -47,6 +47,7 @@ internal static class Wardrobe
             else
                 continue;
             player.Changed();
+            player.ShowToEdgeAgain();
         }
     }
 

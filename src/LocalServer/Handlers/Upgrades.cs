@@ -34,6 +34,8 @@ internal static class Upgrades
             };
         if (refusal == null)
             Tell(player, player.Find(request.id)!);
+        if (request.type is UpgradeItemType.BADGE_EQUIP or UpgradeItemType.BADGE_UNEQUIP)
+            player.ShowToEdgeAgain();
         (result.status, result.message) = (refusal?.Status ?? StatusCode.SUCCESS, refusal?.Reason.In(player.Language) ?? "");
         session.Reply(result);
     }

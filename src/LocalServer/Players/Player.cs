@@ -85,6 +85,13 @@ internal sealed class Player(LoginResult record)
         BagAtEdge = networkSerializer.Decode<TPlayerPrivateBag>(networkSerializer.Encode(Data.privateBag!)).items;
     }
 
+    /// <summary>After a change for which no client signs in there again.</summary>
+    public void ShowToEdgeAgain()
+    {
+        if (Edge != null)
+            ShowToEdge();
+    }
+
     public void Leave(Session session)
     {
         if (World == session)

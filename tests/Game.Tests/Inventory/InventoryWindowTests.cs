@@ -1,4 +1,5 @@
 using Hubbub.Engine.UI;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Inventory;
@@ -153,6 +154,27 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         Do("Hat, Yes, wait:1");
         Assert.Equal([badge, badge], Sent<UpgradeItem>()[^1].materialIDs);
         Assert.False(badges.imageEquipBadge_2.IsActive());
+    }
+
+    [Fact]
+    public void AMatchShowsTheBadgeThatWasJustAttached()
+    {
+        const int button = 4811;
+        Do("bag, Badges");
+        Find<Popup_Inventory_Badge>().GetCard(Owned(button)[0].id)!.OnClickToCard();
+        Do("Attach, Yes, wait:1");
+        Preview.CloseAll();
+        Preview.EnterMatch(new RoomChoice(IsWaiting: true));
+        Assert.Equal(button, MyPlayerUnit.Get()!.tunit.clothes!.badgeHat?.dataID);
+    }
+
+    /// <summary>A new costume would otherwise cost its owner the emotes that were bought before.</summary>
+    [Fact]
+    public void TheFirstEmoteGoesWithEveryCostume()
+    {
+        const int hello = 4701;
+        var costumes = ResourceManager.Get().GetItemsByType(ResourceItem.Type.AVATAR).Where(static row => row.visible);
+        Assert.All(costumes, static costume => Assert.True(ResourceItem.Get(hello)!.IsEmotionFor(costume)));
     }
 
     [Fact]

@@ -266,6 +266,18 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void TheLastLineStaysInViewWhenTheWindowTurns()
+    {
+        for (var i = 1; i <= 10; i++)
+            Panel_LobbyChat.instance!.AddChat($"{i}", Panel_LobbyChat.UserChatColor);
+        _world.WindowSize = new Size(_world.WindowSize.Height, _world.WindowSize.Width);
+        Test.StepSeconds(0.5f);
+        var view = Panel_LobbyChat.instance!.scrollRect.GameObject.Rectangle!;
+        var last = ChatLines.Single(line => line.Text == "10").GameObject.Rectangle!;
+        Assert.Equal(view.ToScreen(view.Rect.Center).Y, last.ToScreen(last.Rect.Center).Y, 1f);
+    }
+
+    [Fact]
     public void TheBagsListsLeaveOutWhatIsUsedUpOrOver()
     {
         var bag = MyPlayer.Get()!.bag;

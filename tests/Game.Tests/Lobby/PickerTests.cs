@@ -212,6 +212,34 @@ public sealed class PickerTests : IDisposable
     }
 
     [Fact]
+    public void AClickOnATownCountsAlsoWhenTheRoomsAreListedAnewMeanwhile()
+    {
+        var picker = Game.SpawnPopup_Normal<Popup_SelectTown>();
+        TRoomStub[] towns =
+        [
+            new()
+            {
+                name = "Pond",
+                mode = RoomMode.TOWN,
+                hasSecret = true,
+            },
+        ];
+        picker.Initialize(towns);
+        _world.Host.Step(3);
+        var button = picker.prefabButton.Transform.Parent!.GameObject.GetComponentInChildren<Cell_Town>()!.GameObject.Rectangle!;
+        var point = button.ToScreen(button.Rect.Center);
+        var input = _world.Host.Host.Input;
+        input.Post(InputEvent.MouseMove(point));
+        input.Post(InputEvent.MouseDown(point));
+        _world.Host.Step();
+        picker.Initialize(towns);
+        _world.Host.Step();
+        input.Post(InputEvent.MouseUp(point));
+        _world.Host.Step();
+        Assert.NotNull(_world.Host.Host.Objects.FindFirst<Popup_Input>());
+    }
+
+    [Fact]
     public void ALockedTownIsPassedByOrAsksForItsPassword()
     {
         TRoomStub locked = new()

@@ -313,6 +313,23 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void ATabOfThePaletteBeginsAtItsTopAndKeepsWhatIsChosenOnIt()
+    {
+        Build();
+        _preview.Do("key:Digit7,Soil,Blocks,wait:0");
+        Assert.True(Popup_CustomMode_Tiles.SelectedTileID > 0);
+
+        var list = GameManager.Get().GetPopup<Popup_CustomMode_Tiles>()!.tableBlocks;
+        foreach (var next in (ReadOnlySpan<string>)["Plants,wait:0", "key:Digit7,wait:0"])
+        {
+            list.ScrollsToBottom();
+            Assert.True(list.Offset.Y > 0);
+            _preview.Do(next);
+            Assert.Equal(0, list.Offset.Y);
+        }
+    }
+
+    [Fact]
     public void AControlInTheEditorGoesToTheFingerAndStaysThereInTheMatch()
     {
         Enter();
@@ -330,6 +347,21 @@ public sealed class ControlTests : IDisposable
         _preview.Test.Press(Key.LeftShift); // from here on the player sits at a desk
         Assert.True(Vector2.Distance(to, PointOn(Scene.panelController.btJump, 0)) < 1);
         Assert.Equal([Scene.panelController.btJump], Scene.panelController.btCustomKeys.Where(static key => key.isMoved)); // the others stay in the row
+    }
+
+    [Theory]
+    [InlineData(1920, 1080), InlineData(1080, 1920)]
+    public void ALookAtTheKeysMovesNoButtonAtADesk(int width, int height)
+    {
+        Display.Size = new(width, height);
+        Enter();
+        var before = Buttons();
+        GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
+        _preview.Do("wait:1,OK,wait:1");
+        Assert.Equal(before, Buttons());
+
+        (Vector3, float)[] Buttons() =>
+            [.. Scene.panelController.deskRow.buttons.Select(static button => (button.LocalPosition, button.LocalScale.X))];
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using network;
 
 namespace Hubbub.Game.Tests.Matches;
@@ -18,6 +19,8 @@ public sealed class DeathTests : MatchWorld
     {
         Fall(vaccines: 1, trials: 2);
         Assert.Equal("x3", Popup_Dead.Open!.txtVaccineCount.Text);
+        Tap(Key.Return); // meant for the chat
+        Assert.Empty(Answers);
         Popup_Dead.Open.btRespawn.Press();
         Assert.Equal([true], Answers);
         Assert.Equal((1, 1), (Count(ItemIDs.VACCINE), Count(ItemIDs.VACCINE_TRIAL)));

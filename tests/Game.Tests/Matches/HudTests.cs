@@ -34,6 +34,18 @@ public sealed class HudTests : MatchWorld
         Assert.Equal(size * Me.starter.HPMask.GameObject.Rectangle!.Size.X, bars.HPMask.GameObject.Rectangle!.Size.X, 0.01f);
     }
 
+    /// <summary>Up on the map is where z falls.</summary>
+    [Fact]
+    public void TheArrowOnTheMapShowsWhereThePlayerLooks()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        Me.ClearState(Me.position, Vector3.UnitZ);
+        Scene.observeCamera!.SetView(90, 12);
+        Wait(0.1f);
+        var arrow = Preview.Host.Objects.FindFirst<MiniMap>()!.me;
+        Assert.Equal(90, arrow.Euler.Z, 0.1f);
+    }
+
     [Fact]
     public void TheTopPanelShowsWhatThePlayedModeIsAfter()
     {

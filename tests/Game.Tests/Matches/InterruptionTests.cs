@@ -40,8 +40,10 @@ public sealed class InterruptionTests : IDisposable
         _world.Host.StepSeconds(1);
         var health = MyPlayerUnit.Get()!.tunit.hp;
         var view = Scene.observeCamera.Transform.Position;
+        MyPlayerUnit.Get()!.pvebuffLsit.Add(BuffIDs.PVE_ATTACK_UP);
         Interrupt();
         Until(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "it waited for the player");
+        Assert.Single(GameManager.Get().GetPopup<Popup_Pause>()!.gobs, static slot => slot.ActiveSelf);
         _world.Host.StepSeconds(20);
         Assert.Equal((true, health), (Room.isPlaying, MyPlayerUnit.Get()!.tunit.hp));
         Assert.InRange(Vector3.Distance(view, Scene.observeCamera.Transform.Position), 0, 1.5f);

@@ -218,11 +218,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => Offer() != null, "a stage was cleared", seconds: 200);
         _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn");
         var offered = Offer()!.cells.Select(cell => cell.buffId).ToList();
-        var lost = Scene;
-
-        _world.Network.Break();
-        _world.Host.StepUntil(() => !lost.IsAlive, "the player had joined again");
-        _world.Click("Resume");
+        LoseConnection();
         Assert.InRange(Room.troom.stateTimer, 300, 595); // of 600 seconds
         _world.Host.StepUntil(() => Offer() != null, "the player was asked again");
         _world.Host.StepUntil(() => Offer()!.cells.All(cell => cell.btn_Select.Interactable), "the offer was drawn again");
@@ -234,6 +230,17 @@ public sealed class MatchTests : IDisposable
             "the bonus and the count were there",
             seconds: 4
         );
+        _world.Host.StepSeconds(5); // right after a sign-in it would count as refused
+        LoseConnection();
+        Assert.Equal([offered[0]], Me.pvebuffLsit);
+
+        void LoseConnection()
+        {
+            var lost = Scene;
+            _world.Network.Break();
+            _world.Host.StepUntil(() => !lost.IsAlive, "the player had joined again");
+            _world.Click("Resume");
+        }
 
         static Popup_LevelUp? Offer() => GameManager.Get().GetPopup<Popup_LevelUp>();
     }
@@ -262,11 +269,24 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => Vector3.Distance(Me.position, goal) < 3, "the player was back at the goal");
     }
 
-    /// <summary>Each of the first steps leads to the next one, and the last one home.</summary>
+    /// <summary>Each of the first steps leads to the next one, and the last one home. After a lost connection all of them come again.</summary>
     [Fact]
     public void TheFirstStepsLeadToTheEnd()
     {
         Enter(RoomMode.TUTORIAL);
+        LearnToTakeTheKey();
+        var lost = Scene;
+        _world.Network.Break();
+        _world.Host.StepUntil(() => !lost.IsAlive && Me != null, "the player had joined again");
+        LearnToTakeTheKey();
+        Stand("ESCAPE_DOOR");
+        _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 20);
+        Popup_GameResult.Open!.OnOK();
+        _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was in the lobby");
+    }
+
+    private void LearnToTakeTheKey()
+    {
         var lesson = (ModeManagerTutorial)Room.modeManager;
         _world.Host.StepUntil(() => lesson.phrase == ModeManagerTutorial.Phrase.DPAD, "it began");
         Stand("DPAD_Circle");
@@ -283,10 +303,6 @@ public sealed class MatchTests : IDisposable
         for (var i = 0; i < 3; i++)
             Hit<TouchObjectHitMark>();
         Assert.Equal((ModeManagerTutorial.Phrase.ESCAPE_DOOR, 1L), (lesson.phrase, Scene.GetFieldVar(150)));
-        Stand("ESCAPE_DOOR");
-        _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 20);
-        Popup_GameResult.Open!.OnOK();
-        _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was in the lobby");
     }
 
     /// <summary>Stands before the map's one thing of that kind, strikes, and waits.</summary>

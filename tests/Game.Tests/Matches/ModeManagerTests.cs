@@ -88,8 +88,9 @@ public sealed class ModeManagerTests : IDisposable
         var room = Room.Get()!;
         SharedNumbers[] registries = [RandomMaterialDoorObjectHitMark.UsedFieldVarID, RandomDoorObjectLoadingHitMark.UsedID];
         Assert.Equal(CameraType.FLY_CAMERA, Scene.cameraType);
+        MyPlayerUnit.Get()!.Transform.Forward = Vector3.UnitX;
         room.HandleStateChanged(Room.State.PLAYING);
-        Assert.Equal(CameraType.THIRD_PERSON, Scene.cameraType);
+        Assert.Equal((CameraType.THIRD_PERSON, 90), (Scene.cameraType, MathF.Round(Scene.observeCamera.rotationYAxis)));
         Assert.Equal([1, 1], registries.Select(static numbers => numbers.Take(groupID: 9, range: 1)));
 
         room.HandleStateChanged(Room.State.IDLE);

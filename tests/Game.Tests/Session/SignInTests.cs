@@ -614,6 +614,9 @@ public sealed class SignInTests : IDisposable
         Assert.Equal((5, false), Declined());
 
         Invite(4);
+        _world.Host.StepSeconds(0.5f);
+        _world.Host.Press(Engine.Input.Key.Return); // meant for the chat
+        Assert.NotNull(SignInWorld.Alert);
         _world.Click("Yes");
         Assert.Equal((40, "psst"), sent[^1].Get<JoinRoom>() is { } join ? (join.id, join.secret) : default);
         _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player heard that there is no such room", 20);

@@ -114,4 +114,32 @@ public sealed class MotorTests : IDisposable
         Assert.InRange(Me.Unit.position.X - start.X, 0.6f, 1.2f);
         Assert.Equal(start.Z, Me.Unit.position.Z, 0.6f);
     }
+
+    [Fact]
+    public void APlayerWhoFellOnACarouselIsNotCarriedAwayAfterTheRescue()
+    {
+        using (Me.Host.Host.Enter())
+        {
+            var carousel = new GameObject("carousel");
+            carousel.Transform.Position = Me.Unit.position - new Vector3(3, 0.9f, 0);
+            carousel.Transform.LocalEuler = new Vector3(-90, 0, 0);
+            carousel.AddComponent<BoxCollider>().Size = new Vector3(10, 10, 2);
+            carousel.AddComponent<ObstacleSpin>().speed = 0.5f;
+        }
+        var start = Me.Unit.position;
+        Me.Host.StepSeconds(0.5f);
+        Assert.NotInRange(Vector3.Distance(Me.Unit.position, start), 0, 0.5f);
+        SetDead(true);
+        Me.Host.StepSeconds(3);
+        (Me.Unit.tunit.posX, Me.Unit.tunit.posY, Me.Unit.tunit.posZ) = (6, 0, 8);
+        SetDead(false);
+        Me.Host.StepSeconds(0.5f);
+        Assert.True(Vector3.Distance(Me.Unit.position, new Vector3(6, 0, 8)) < 0.2f, $"{Me.Unit.position}");
+
+        void SetDead(bool isDead)
+        {
+            Me.Unit.tunit.dead = isDead;
+            Me.Unit.HandleTUnit(Me.Unit.tunit, fixPosition: !isDead);
+        }
+    }
 }

@@ -127,6 +127,32 @@ public class OrbitCameraTests
         }
     }
 
+    /// <summary>The edge that the unit leaves would be a wall behind it.</summary>
+    [Fact]
+    public void InAFallOffACourseItStaysUp()
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        camera.SetView(180, 20);
+        var platform = new GameObject("platform");
+        platform.Transform.Position = new Vector3(0, 2, 9);
+        platform.AddComponent<BoxCollider>().Size = new Vector3(6, 4, 4);
+        me.PutAt(new Vector3(0, 4, 8));
+        me.Host.StepSeconds(0.3f);
+        var stand = camera.Transform.Position;
+
+        me.Yard.mode = RoomMode.JUMP;
+        me.Host.Step();
+        me.PutAt(new Vector3(0, 4, 6));
+        me.Host.StepUntil(() => me.Unit.position.Y < 1, "the unit fell");
+        Assert.Equal(stand - 2 * Vector3.UnitZ, camera.Transform.Position, (one, other) => Vector3.Distance(one, other) < 0.2f);
+
+        me.Host.StepSeconds(1);
+        Assert.InRange(camera.Transform.Position.Y, 0, stand.Y - 3.8f); // the platform is behind it again
+    }
+
     [Theory]
     [InlineData(1, false, 0)]
     [InlineData(5.25f, true, 0.5f)]

@@ -34,6 +34,34 @@ public class UnitTests
     }
 
     [Fact]
+    public void APlayerWhoseConnectionIsLostDoesNotRunOnTheSpot()
+    {
+        using var world = new YardWorld(Human(0, 9));
+        var (me, friend) = (world.Me, Human(3, 6));
+        friend.id = 77;
+        using var _ = me.Host.Host.Enter();
+        me.Yard.Add(friend, isMyPlayer: false);
+        var seen = me.Yard.Find(friend.id)!;
+        for (var i = 0; i < 5; i++)
+        {
+            seen.HandleUnitMove(
+                new UnitMove
+                {
+                    timestamp = EdgeClient.Get().serverTime,
+                    posX = 3 - i * 0.3f,
+                    posZ = 6,
+                    velX = -3,
+                    dirX = -1,
+                }
+            );
+            me.Host.StepSeconds(0.1f);
+        }
+        Assert.Equal(1, seen.animator!.GetInt("LowerState"));
+        me.Host.StepSeconds(1.5f);
+        Assert.Equal(0, seen.animator.GetInt("LowerState"));
+    }
+
+    [Fact]
     public void WhoIsHitOftenEnoughFallsAndRisesAgain()
     {
         using var world = new YardWorld(Human(0, 6), Zombie(0, 4.3f), Human(0.8f, 3.9f));

@@ -93,6 +93,9 @@ public partial class ScrollView : Panel
         }
     }
 
+    /// <summary>Back to where it stood before anybody moved it.</summary>
+    public virtual void Rewind() => ScrollTo(Vector2.Zero);
+
     public void ScrollToTop() => ScrollTo(Offset with { Y = 0 });
 
     public void ScrollToBottom() => ScrollTo(Offset with { Y = float.MaxValue });

@@ -64,6 +64,12 @@ public abstract partial class ListView : ScrollView
     protected abstract void Fill(int row, GameObject cell);
     protected abstract void OnClicked(int row);
 
+    public override void Rewind()
+    {
+        StopMoving();
+        _content?.AnchoredPosition = Vector2.Zero; // the rows hang on the end where the list rests
+    }
+
     public void ScrollsToTop() => Jump(0);
 
     public void ScrollsToBottom() => Jump(float.MaxValue);

@@ -24,6 +24,7 @@ public sealed class BezierCruve : Component
     public GameObject? Target;
 
     private Action? callback;
+    private bool _isFlying;
 
     /// <param name="pass">2 bends the way once, 3 twice.</param>
     /// <param name="speed">The seconds that the flight takes.</param>
@@ -56,6 +57,7 @@ public sealed class BezierCruve : Component
 
     public void DestroyBezier()
     {
+        _isFlying = false;
         var arrived = callback;
         callback = null;
         arrived?.Invoke();
@@ -65,7 +67,15 @@ public sealed class BezierCruve : Component
     private void Move(bool twoPass)
     {
         TwoPass = twoPass;
+        _isFlying = true;
         Run(Fly());
+    }
+
+    /// <summary>Hidden on its way, it has arrived: it could not fly on when it is shown again, and would hang there.</summary>
+    protected override void OnDisable()
+    {
+        if (_isFlying && IsAlive)
+            DestroyBezier();
     }
 
     private void SetRandomVia(Vector3 from, Vector3 to)

@@ -72,10 +72,20 @@ public sealed class Bezier_Manager : Component
         Action? callback
     )
     {
-        for (var i = 0; i < count; i++)
+        try
         {
-            template.Clone(Transform, active: true).StartBezier(start, counter, pass, speed, counter.OrNull()?.GameObject, callback);
-            yield return Wait.Seconds(SecondsBetween);
+            while (count > 0)
+            {
+                count--;
+                template.Clone(Transform, active: true).StartBezier(start, counter, pass, speed, counter.OrNull()?.GameObject, callback);
+                yield return Wait.Seconds(SecondsBetween);
+            }
+        }
+        finally
+        {
+            // Hidden meanwhile: the others count as arrived, as those do that were on their way.
+            for (; count > 0 && IsAlive; count--)
+                callback?.Invoke();
         }
     }
 }

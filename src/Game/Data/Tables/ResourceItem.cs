@@ -122,7 +122,7 @@ public sealed partial class ResourceItem : ResourceBase
     public Vector3 paramOffset { get; init; }
     public float time { get; init; }
 
-    /// <summary>Whether somebody in that costume can do this emotion. One without a parent is for everybody.</summary>
+    /// <summary>Whether somebody in that costume can do this emotion. One without a parent is for all costumes that have none.</summary>
     public bool IsEmotionFor(ResourceItem? costume) => costume != null && (parentID == costume.id || parentID == costume.parentID);
 
     public static bool IsInventoryItem(Type type) =>

@@ -52,7 +52,7 @@ public sealed class Popup_Emotions : UIPopup
         var emotions = ResourceManager
             .Get()
             .GetItemsByType(ResourceItem.Type.AVATAR_EMOTION)
-            .Where(emotion => emotion.parentID == avatar.id || emotion.parentID == avatar.parentID)
+            .Where(emotion => emotion.IsEmotionFor(avatar))
             .OrderBy(static emotion => emotion.shopOrder)
             .ToArray();
         txtEmotions.Text = Utility.SFormat("{0} / {1}", emotions.Count(IsOwned), emotions.Length);

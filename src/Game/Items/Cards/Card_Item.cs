@@ -141,8 +141,7 @@ public sealed class Card_Item : Card_Base
     private void Refresh_ButtonEmotion() =>
         objButton_Emotion.SetActive(
             resourceData is { type: ResourceItem.Type.AVATAR_EMOTION } emotion
-                && MyPlayer.Get()?.@public.avatar?.GetData() is { } worn
-                && (emotion.parentID == worn.id || emotion.parentID == worn.parentID)
+                && emotion.IsEmotionFor(MyPlayer.Get()?.@public.avatar?.GetData())
         );
 
     private void Refresh_TagImage()

@@ -29,7 +29,7 @@ public sealed class Panel_Building : Component
         if (!isWorkshop)
             return;
         tools.SetActive(room.isBuilding);
-        btnStartTest.SetActive(true);
+        btnStartTest.SetActive(GameManager.Get().GetPopup<Popup_CustomMode_Tiles>() == null);
         btnStartTest.Label = LocalizerUtility.L(room.isPlaying ? "ExitTest" : "StartTest");
         panelTiles.Refresh();
         RefreshBuildRange();

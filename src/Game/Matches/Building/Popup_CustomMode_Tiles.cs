@@ -27,6 +27,7 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
     {
         base.Initialize();
         InitTiles();
+        _tab = None;
         SelectTab(0);
         Scene_Game.Get()?.panelBuilding.btnStartTest.SetActive(false);
     }
@@ -49,10 +50,13 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
 
     public void SelectTab(int tab)
     {
-        _tab = tab;
         for (var i = 0; i < tileTabButtons.Length; i++)
             tileTabButtons[i].SetWithoutNotify(i == tab);
+        if (tab == _tab)
+            return; // what was chosen on it stays
+        _tab = tab;
         Forget();
+        tableBlocks.ScrollsToTop();
     }
 
     /// <summary>Nothing is chosen.</summary>

@@ -14,7 +14,7 @@ public sealed class DeskRow : Component
     /// <summary>From the right. Each lies in a frame that lies in this rectangle.</summary>
     public RectTransform[] buttons = [];
 
-    /// <summary>The height of each button.</summary>
+    /// <summary>The height of each button. The size that a player can choose is for fingers.</summary>
     public float size = 92;
 
     /// <summary>From the corner, and between two buttons.</summary>
@@ -49,7 +49,7 @@ public sealed class DeskRow : Component
             var button = buttons[i];
             if (!button.GameObject.ActiveSelf || button.GetComponent<DpadController>() is { isMoved: true })
                 continue;
-            var scale = size / button.Size.Y * _places[i].Scale;
+            var scale = size / button.Size.Y;
             var extent = button.Size * scale;
             button.LocalScale = new Vector3(scale);
             button.LocalPosition =

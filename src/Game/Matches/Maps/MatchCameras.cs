@@ -90,6 +90,7 @@ public sealed class MatchCameras : Component
             camera = me!.starter.fpsCamera;
         me?.starter.nearFade.Enabled = cameraType == CameraType.FLY_CAMERA;
         miniMap.Target = target?.Transform;
+        miniMap.View = camera == observeCamera.camera && !observeCamera.enableTopView ? observeCamera.Transform : null;
     }
 
     /// <summary>The first view of a map, and of the wait for the next match: where the player's unit looks.</summary>

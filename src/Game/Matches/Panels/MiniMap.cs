@@ -52,6 +52,10 @@ public sealed class MiniMap : Component
     [RuntimeState]
     public Transform? Target { get; set; }
 
+    /// <summary>Whose way its arrow shows: that of the camera which the player turns, or else the target's.</summary>
+    [RuntimeState]
+    public Transform? View { get; set; }
+
     /// <summary>The things to go to that it shows with a picture.</summary>
     public IEnumerable<Goal> Goals => _marks.Select(static mark => mark.Goal).OfType<Goal>();
 
@@ -95,7 +99,7 @@ public sealed class MiniMap : Component
         if (Target.IsAlive())
         {
             me.LocalPosition = new Vector3(Place(Target.Position), 0);
-            me.LocalRotation = Rotation.FromEuler(0, 0, (IsTurned ? 0 : 180) - Target.Euler.Y);
+            me.LocalRotation = Rotation.FromEuler(0, 0, (IsTurned ? 0 : 180) - (View.OrNull() ?? Target).Euler.Y);
             Follow(Place(Target.Position));
             ShowFloor(Target.Position.Y);
         }

@@ -36,13 +36,6 @@ public sealed class Panel_Stages : UIComponent
     private int currentRewardCount_2;
     private int currentRewardCount_3;
 
-    /// <summary>What flies, in the order of the layout.</summary>
-    private enum BezierType_PVE
-    {
-        reward,
-        exp,
-    }
-
     public int currentStage { get; private set; }
 
     public void Prepare()

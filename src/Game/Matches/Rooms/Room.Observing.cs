@@ -83,20 +83,27 @@ public sealed partial class Room
         );
 
     /// <summary>What the scene of a match forgets and no server knows.</summary>
-    private sealed record View(Vector3 Place, float Yaw, float Pitch, long Watched)
+    private sealed record View(Vector3 Place, float Yaw, float Pitch, long Watched, int[] Picks)
     {
         /// <summary>A player who was put farther away than this begins there anew.</summary>
         private const float SamePlace = 3;
 
         public static View? Of(Scene_Game? scene) =>
             scene is { mapRoot: not null, myPlayerUnit: { } me, observeCamera: var camera }
-                ? new View(me.Transform.Position, camera.rotationYAxis, camera.rotationXAxis, scene.room.observeUnit?.tunit.id ?? 0)
+                ? new View(
+                    me.Transform.Position,
+                    camera.rotationYAxis,
+                    camera.rotationXAxis,
+                    scene.room.observeUnit?.tunit.id ?? 0,
+                    [.. me.pvebuffLsit]
+                )
                 : null;
 
         public void Show(Scene_Game scene)
         {
             if (scene.myPlayerUnit is { } me && Vector3.Distance(me.Transform.Position, Place) < SamePlace)
                 scene.observeCamera.SetView(Yaw, Pitch);
+            scene.myPlayerUnit?.pvebuffLsit.AddRange(Picks);
             if (scene.room.observing && scene.units.FirstOrDefault(unit => unit.tunit.id == Watched) is { } watched)
                 scene.room.observeUnit = watched;
         }

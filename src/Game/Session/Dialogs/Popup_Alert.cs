@@ -26,11 +26,11 @@ public sealed class Popup_Alert : UIPopup_Base
     {
         Play_Open();
         txtDesc.Text = text;
-        txtDesc.GetComponentInParent<ScrollView>()?.ScrollToTop(); // the last alert may have been a long one
         txtQuestion.SetActive(false);
         btOK.GameObject.SetActive(type == Type.OK);
         btYes.GameObject.SetActive(type == Type.YES_NO);
         btNo.GameObject.SetActive(type == Type.YES_NO);
+        btYes.IsDefault = true;
         btRatherNo.SetActive(false);
         btYesForGood.SetActive(false);
         this.callback = callback;

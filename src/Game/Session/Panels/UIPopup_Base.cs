@@ -1,4 +1,5 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
@@ -51,6 +52,8 @@ public class UIPopup_Base : GameObjectPool, EventListener, IKeyLayer
             if (managed.IsAlive)
                 managed.Destroy();
         managedObjects.Clear();
+        foreach (var view in GameObject.GetComponentsInChildren<ScrollView>(includeInactive: true))
+            view.Rewind(); // the next opening begins at the top, like the first one
     }
 
     public virtual void HandleEvent(GameEvent e) { }

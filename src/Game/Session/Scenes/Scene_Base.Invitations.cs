@@ -52,6 +52,7 @@ public abstract partial class Scene_Base
 
         var isAccepted = false;
         var alert = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, text, answer => isAccepted = answer == 1);
+        alert.btYes.IsDefault = false; // it opens by itself, perhaps while the player chats
         _popupInvite = alert;
         alert.AddCallback_Hide(_ =>
         {

@@ -133,6 +133,8 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
         controller = GetComponent<CharacterController>();
     }
 
+    protected override void OnDisable() => LeavePlatform();
+
     protected override void OnUpdate()
     {
         if (!useFixedUpdate)
@@ -149,7 +151,10 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     {
         IsActive = (!HasUnit || isLocalPlayer) && controller is { IsActiveAndEnabled: true };
         if (!IsActive)
+        {
+            LeavePlatform();
             return;
+        }
         if (Time.Delta <= 0)
         {
             movement.velocity = default;
@@ -179,6 +184,9 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
         climb = false;
         OjectVelocity = controller!.Velocity;
     }
+
+    /// <summary>While it does not move, what it stood on goes on without it. It must not catch up with that later.</summary>
+    private void LeavePlatform() => movingPlatform.activePlatform = null;
 
     private bool MoveWithPlatform() =>
         movingPlatform.enabled

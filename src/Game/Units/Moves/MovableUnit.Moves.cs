@@ -65,7 +65,10 @@ public abstract partial class MovableUnit
     private void UpdateRemoteInput()
     {
         if (!_moves.TryPlace(now, resUnit.ContainsTag(Tag.FLYING), out var place))
+        {
+            starter.motor.OjectVelocity = starter.motor.movement.velocity = default; // or it would run on the spot
             return;
+        }
         Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, place.Position, lerpSpeed);
 
         if (place.Direction != default)

@@ -17,7 +17,7 @@ public sealed partial class MyPlayerUnit : PlayerUnit, EventListener
     /// <summary>What the equipment adds in PvE.</summary>
     public MyPlayerPVEItemStat myPlayerPVEItemStat { get; } = new();
 
-    /// <summary>The buffs that the player chose in this stage.</summary>
+    /// <summary>The buffs that the player chose in this match.</summary>
     public List<int> pvebuffLsit { get; } = [];
 
     internal bool isInPVE => scene.room.isPVEMode;

@@ -6,7 +6,8 @@ namespace Hubbub.Game.Units;
 
 /// <summary>
 /// Beside a camera that follows a unit: what covers the unit is not drawn, nor what is wholly nearer than the unit and in the middle of the
-/// picture, nor the walls of a room. What ends below the unit's chest hides nothing, and what lies ahead of it stays.
+/// picture, nor a crown that fills it, nor the walls of a room. Their feet stay, since they are still in the way. What ends below the unit's
+/// chest hides nothing, and what lies ahead of it stays.
 /// </summary>
 public sealed class NearThingFade : Component
 {
@@ -17,8 +18,13 @@ public sealed class NearThingFade : Component
     /// <summary>What the player can still use stays so visible that one can aim at it.</summary>
     private const float AlphaOfUsable = 0.4f;
 
+    private const float AlphaWithoutFoot = 0.25f;
+
     /// <summary>Of the way from the camera to the unit. With all of it, what stands beside the unit would vanish, too.</summary>
     private const float PartOfWay = 0.85f;
+
+    /// <summary>A crown beside the unit or over it may cover so much of the picture.</summary>
+    private const float LargestShare = 0.15f;
 
     // In blocks
     private const float HalfWidthOfSight = 0.5f,
@@ -58,10 +64,10 @@ public sealed class NearThingFade : Component
         var depth = Vector3.Dot(chest - eye, ahead) * PartOfWay;
         var level = ahead with { Y = 0 }; // seen from above, the top of a post is much nearer than its foot
         var beforeUnit = Vector3.Dot(chest - eye, level) * PartOfWay;
-        var roof = // under the unit's feet, also in a jump
+        var floor = // under the unit's feet, also in a jump
             PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, SeenThrough)
-            && below.Collider.GetComponentInParent<BlockModel>() is { } floor
-                ? WholeOf(floor)
+            && below.Collider.GetComponentInParent<BlockModel>() is { } under
+                ? WholeOf(under)
                 : null;
         Hide(
             PhysicsWorld.Current.OverlapCapsule(eye, Vector3.Lerp(eye, chest, PartOfWay), HalfWidthOfSight, _found, SeenThrough),
@@ -81,7 +87,7 @@ public sealed class NearThingFade : Component
         foreach (var wall in _found.AsSpan(0, walls))
             if (wall.GetComponent<RoomWall>() is { } covering && !IsAhead(wall) && covering.Hides(chest, eye))
                 foreach (var thing in covering.Things)
-                    if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInWay(body)))
+                    if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInWay(body, wall)))
                         HideWhole(thing, IsAroundEye(wall));
 
         void Hide(int count, float farthest)
@@ -89,20 +95,49 @@ public sealed class NearThingFade : Component
             foreach (var thing in _found.AsSpan(0, count))
                 if (
                     thing.Bounds.Max.Y > chest.Y
-                    && FarSide(thing.Bounds) < farthest
                     && thing.GetComponentInParent<BlockModel>() is { } model
-                    && WholeOf(model) != roof
+                    && (
+                        FarSide(thing.Bounds) < farthest
+                        || IsBeforeOrOver(thing.Bounds) && ModelFoot.Of(model).IsBelowCanopy && ShareOfPicture(model) > LargestShare
+                    )
+                    && WholeOf(model) != floor
                 )
                     HideWhole(model, IsAroundEye(thing));
         }
 
         bool IsAroundEye(Collider thing) => thing.Bounds.Grown(RadiusOfEye).Contains(eye);
 
-        bool IsInWay(Collider thing) => thing.Bounds.Min.Y < chest.Y && IsAhead(thing);
+        bool IsInWay(Collider thing, Collider wall) => thing.Bounds.Min.Y < wall.Bounds.Min.Y + ModelFoot.Height && IsAhead(thing);
 
         bool IsAhead(Collider thing) => Vector3.Dot(Vector3.Clamp(chest, thing.Bounds.Min, thing.Bounds.Max) - chest, ahead) > 0;
 
+        bool IsBeforeOrOver(in Bounds box) => Vector3.Dot(box.Center - chest, level) < 0 || box.Contains(chest with { Y = box.Center.Y });
+
         float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Vector3.Dot(box.Extents, Vector3.Abs(level));
+    }
+
+    /// <summary>Of the rectangle around it.</summary>
+    private float ShareOfPicture(BlockModel model)
+    {
+        var camera = Match.Scene!.observeCamera!.camera!;
+        var area = camera.PixelArea;
+        var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
+        var (box, place) = (model.Bounds, model.Transform.ToWorldMatrix);
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var at = new Vector3(
+                (corner & 1) == 0 ? box.Min.X : box.Max.X,
+                (corner & 2) == 0 ? box.Min.Y : box.Max.Y,
+                (corner & 4) == 0 ? box.Min.Z : box.Max.Z
+            );
+            var seen = camera.WorldToScreen(Vector3.Transform(at, place));
+            if (seen.Z <= 0)
+                return 1; // it reaches past the eye
+            var point = new Vector2(seen.X - area.X, seen.Y - area.Y);
+            (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+        }
+        var size = Vector2.Clamp(high, default, new(area.Width, area.Height)) - Vector2.Clamp(low, default, new(area.Width, area.Height));
+        return size.X * size.Y / (area.Width * area.Height);
     }
 
     /// <summary>A house takes its windows along, but an awning not the house; a tree that was built takes its trunk.</summary>
@@ -134,6 +169,7 @@ public sealed class NearThingFade : Component
 
     private sealed class Pane(BlockModel model)
     {
+        private readonly ModelFoot _foot = ModelFoot.Of(model);
         private readonly Material? _usual = model.Material;
         private readonly BlendMode _blend = model.OwnMaterial.Blend;
         private readonly bool _castsShadow = model.CastsShadow;
@@ -142,10 +178,16 @@ public sealed class NearThingFade : Component
         public BlockModel Model => model;
 
         /// <summary>All that goes when the model does.</summary>
-        public List<BlockModel> Whole => field ??= WholeOf(model).GetComponentsInChildren<BlockModel>();
+        public List<BlockModel> Whole =>
+            field ??= [
+                .. WholeOf(model).GetComponentsInChildren<BlockModel>().Where(static part => part.GetComponent<ModelFoot>() == null),
+            ];
 
-        /// <summary>The player can still use it.</summary>
-        public float Least => Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable : 0;
+        /// <summary>What the player can still use, or run against without seeing its foot, does not vanish.</summary>
+        public float Least =>
+            Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable
+            : _foot.IsMissing ? AlphaWithoutFoot
+            : 0;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
         public float Wish { get; set; }
@@ -165,6 +207,7 @@ public sealed class NearThingFade : Component
             (model.Enabled, model.CastsShadow) = (_alpha > 0, _castsShadow && _alpha > 0.5f);
             model.OwnMaterial.Blend = BlendMode.Alpha;
             model.OwnMaterial.Set(Alpha, _alpha);
+            _foot.Show(true);
             return true;
         }
 
@@ -177,6 +220,7 @@ public sealed class NearThingFade : Component
             model.OwnMaterial.Blend = _blend;
             model.OwnMaterial.Set(Alpha, 1);
             model.Material = _usual;
+            _foot.Show(false);
         }
     }
 }

@@ -23,9 +23,6 @@ public sealed class NearUnitFade : Component
     /// <summary>Nearer than this one sees through the followed unit, which is always in the middle of the picture.</summary>
     public float nearestSolidTarget = 3;
 
-    /// <summary>Nearer than this it is not drawn while it falls off a course.</summary>
-    public float nearestFalling = 5;
-
     public float nearTargetAlpha = 0.4f;
 
     /// <summary>The name of the followed unit hangs before what it faces, so one sees through it.</summary>
@@ -92,10 +89,7 @@ public sealed class NearUnitFade : Component
                 && (Covers(unit, target, eye, isBehind) || isBehind && IsBeforeFight(unit, target, scene.units, eye))
             )
                 alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
-            if (isTarget && distance < nearestFalling && IsFallingOffACourse(unit))
-                skin.Alpha = 0;
-            else
-                skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
+            skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
             unit.starter.groupLabel.Alpha = isBehind
                 ? skin.Alpha * ShareOfLabel(unit, isTarget)
                 : Math.Min(1, skin.Alpha / coveringAlphaFromAbove) * ShareFromAbove(unit); // a boss one sees through still has its bar
@@ -103,9 +97,6 @@ public sealed class NearUnitFade : Component
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
     }
-
-    /// <summary>The edge that the player has left then throws the camera right above the unit's head, too suddenly to fade.</summary>
-    private static bool IsFallingOffACourse(MovableUnit unit) => Match.Scene!.room.mode == RoomMode.JUMP && !unit.starter.motor.grounded;
 
     private float DepthOf(MovableUnit unit) => Vector3.Dot(unit.position - Transform.Position, Transform.Forward);
 

@@ -52,7 +52,7 @@ public sealed class RoomWall : Component
     {
         if (thing.GameObject == GameObject)
             return true;
-        if (thing.GetComponent<RoomWall>() != null)
+        if (thing.GetComponent<RoomWall>() != null || thing.GetComponent<ModelFoot>() != null)
             return false;
         var box = GetComponent<Collider>()!.Bounds;
         var axis = ThinSide(box);

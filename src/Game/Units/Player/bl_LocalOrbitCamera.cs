@@ -197,8 +197,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
         var sensitivity = 2 * Math.Max(0.1f, GameManager.Get().sensitivity);
         SetView(rotationYAxis + velocityX * sensitivity, ClampAngle(rotationXAxis - velocityY * sensitivity, yMinLimit, yMaxLimit));
         MakeRoomForGiants();
+        StayAboveFalls();
         if (!Fly())
-            Transform.Position = FindPlace(target.Position + targetOffset + Rise * Vector3.UnitY) + shakePos;
+            Transform.Position = FindPlace(target.Position + targetOffset + (Rise + HeightAboveFall) * Vector3.UnitY) + shakePos;
     }
 
     /// <summary>Behind the pivot, or before the first wall on the way there.</summary>

@@ -25,8 +25,12 @@ internal sealed class Tutorial(Match match) : Rules(match)
     /// <summary>The way through the gardens.</summary>
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitX;
 
-    /// <summary>The client begins with the first step again.</summary>
-    public override void HandleReturned(Fighter fighter) => fighter.PutAt(Match.Plan.Starts[0], FacingAt(Match.Plan.Starts[0]));
+    /// <summary>The client begins with the first step again, and needs the lever and the key for the later ones.</summary>
+    public override void HandleReturned(Fighter fighter)
+    {
+        Match.Things.BeginAnew();
+        fighter.PutAt(Match.Plan.Starts[0], FacingAt(Match.Plan.Starts[0]));
+    }
 
     /// <summary>Whatever the player touches on the way is a point in the result.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)

@@ -82,6 +82,9 @@ public sealed class ModeManagerCustom(Room room) : ModeManagerBase(room)
         if (room.isIdle && !isFlying)
             scene.SetCamera(CameraType.FLY_CAMERA);
         else if (!room.isIdle && isFlying)
+        {
             scene.SetCamera(CameraType.THIRD_PERSON);
+            scene.cameras.FaceAhead(); // it has not followed the flight
+        }
     }
 }

@@ -1,0 +1,99 @@
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Rendering.Models;
+
+namespace Hubbub.Game.Units;
+
+/// <summary>
+/// The lowest part of a model, cut off flat. It stays in the picture while the rest is hidden, so that nobody runs against nothing.
+/// </summary>
+public sealed class ModelFoot : Component
+{
+    /// <summary>In blocks: to a player's knees.</summary>
+    public const float Height = 0.5f;
+
+    /// <summary>How near below a model the ground is, unless it hangs.</summary>
+    private const float Gap = 0.4f;
+
+    /// <summary>So much narrower than its crown is a stem, at most.</summary>
+    private const float WidthOfStem = 0.75f;
+
+    private BlockModel? _look;
+
+    /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
+    public bool IsBelowCanopy { get; private set; } = true;
+
+    /// <summary>It leans all the way down, and so cannot be cut.</summary>
+    public bool IsMissing { get; private set; }
+
+    /// <summary>Made when first asked for, before the model fades. That of a thing in the air is empty.</summary>
+    public static ModelFoot Of(BlockModel model)
+    {
+        foreach (var child in model.Transform.Children)
+            if (child.GameObject.GetComponent<ModelFoot>() is { } made)
+                return made;
+        var foot = new GameObject("foot").AddComponent<ModelFoot>();
+        foot.Transform.SetParent(model.Transform, false);
+        if (StandsOnGround(model))
+            foot.TakeFrom(model);
+        return foot;
+    }
+
+    public void Show(bool shows) => _look?.Enabled = shows;
+
+    private void TakeFrom(BlockModel model)
+    {
+        var whole = new ModelGroup { Boxes = model.Boxes, Groups = model.Groups };
+        if (Cut(whole, Height / model.Transform.LossyScale.Y) is not { } lowest)
+        {
+            IsMissing = true;
+            return;
+        }
+        _look = GameObject.AddComponent<BlockModel>();
+        (_look.Boxes, _look.Groups, _look.Material, _look.CastsShadow) = (lowest.Boxes, lowest.Groups, model.Material?.Copy(), false);
+        _look.Enabled = false;
+        var (stem, crown) = (_look.Bounds.Size, model.Bounds.Size);
+        IsBelowCanopy = Math.Max(stem.X, stem.Z) < WidthOfStem * Math.Max(crown.X, crown.Z);
+    }
+
+    private static bool StandsOnGround(BlockModel model)
+    {
+        if (model.GetComponent<Collider>() is not { } body)
+            return false;
+        var start = body.Bounds.Center with { Y = body.Bounds.Min.Y + Gap };
+        return PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, Gap * 2, out _, GameLayers.Ground);
+    }
+
+    /// <summary>What leans is left out, since its cut would not be flat.</summary>
+    private static ModelGroup? Cut(ModelGroup group, float height)
+    {
+        var boxes = group.Boxes.FindAll(box => box.At.Y < height).ConvertAll(box => Cut(box, height));
+        var groups = new List<ModelGroup>();
+        foreach (var inner in group.Groups)
+            if (inner.Turn is { X: 0, Z: 0 } && Cut(inner, (height - inner.At.Y) / inner.Scale) is { } lowest)
+                groups.Add(lowest);
+        return boxes.Count + groups.Count == 0
+            ? null
+            : new ModelGroup
+            {
+                At = group.At,
+                Turn = group.Turn,
+                Scale = group.Scale,
+                Boxes = boxes,
+                Groups = groups,
+            };
+    }
+
+    private static ModelBox Cut(ModelBox box, float height) =>
+        box.At.Y + box.Size.Y <= height
+            ? box
+            : new ModelBox
+            {
+                Color = box.Color,
+                Size = box.Size with { Y = height - box.At.Y },
+                At = box.At,
+                Round = 0,
+                Glow = box.Glow,
+                Dye = box.Dye,
+            };
+}
