@@ -34,6 +34,19 @@ public class TextTests
     }
 
     [Fact]
+    public void EvenLinesLeaveNoWordAlone()
+    {
+        const string words = "Go! Hiders hum. Hit what is under the note!";
+        using var page = new TestPage(
+            $"<Row anchor='top-left' maxWidth='640' textSize='32'><Text name='text' even='true' text='{words}'/></Row>"
+        );
+        var text = page.Find<Text>("text");
+        var oneLine = text.SizeOf("x").Y;
+        Assert.Equal(2 * oneLine, text.Extent.Height);
+        Assert.InRange(text.Extent.Width, text.SizeOf(words).X / 2, text.SizeOf(words).X * 0.6f);
+    }
+
+    [Fact]
     public void NoLineBeginsWithAnExclamationMark()
     {
         using var page = new TestPage("<Text name='text' anchor='top-left'/>");

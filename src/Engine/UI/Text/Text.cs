@@ -17,7 +17,8 @@ public abstract class TextGraphic : Graphic
     private bool _light,
         _italic,
         _rich,
-        _wraps = true;
+        _wraps = true,
+        _even;
     private Align _align = Align.Left;
     private TextOverflow _overflow;
 
@@ -57,6 +58,13 @@ public abstract class TextGraphic : Graphic
     {
         get => _wraps;
         set => SetContent(ref _wraps, value);
+    }
+
+    /// <summary>Its lines are about as long as one another, rather than each as long as possible.</summary>
+    public bool Even
+    {
+        get => _even;
+        set => SetContent(ref _even, value);
     }
 
     /// <summary>From one line to the next, as a share of the size.</summary>
@@ -144,7 +152,7 @@ public abstract class TextGraphic : Graphic
         get
         {
             _block.Set(Text, Format);
-            _block.Fit(Rectangle.Size, Wraps, Overflow);
+            _block.Fit(Rectangle.Size, Wraps, Overflow, Even);
             return _block;
         }
     }

@@ -30,7 +30,7 @@ internal sealed partial class TextBlock
     private readonly List<Line> _measuredLines = [];
     private float _measuredFor = float.NaN;
     private Vector2 _measured;
-    private (Vector2 Room, bool Wraps, TextOverflow Overflow) _fitted;
+    private (Vector2 Room, bool Wraps, TextOverflow Overflow, bool Even) _fitted;
     private bool _isFitted;
 
     /// <summary>By how much the fitted text was made smaller.</summary>
@@ -62,15 +62,18 @@ internal sealed partial class TextBlock
     }
 
     /// <summary>Breaks the lines for a place of that size.</summary>
-    public void Fit(Vector2 room, bool wraps, TextOverflow overflow)
+    /// <param name="even">They get about as long as one another, so that no word is left alone on the last.</param>
+    public void Fit(Vector2 room, bool wraps, TextOverflow overflow, bool even = false)
     {
-        if (_isFitted && _fitted == (room, wraps, overflow))
+        if (_isFitted && _fitted == (room, wraps, overflow, even))
             return;
         ForgetLines();
-        (_fitted, _isFitted) = ((room, wraps, overflow), true);
+        (_fitted, _isFitted) = ((room, wraps, overflow, even), true);
 
         Scale = 1;
         BreakAtScale();
+        if (even && _lines.Count > 1)
+            Even(room.X);
         if (overflow == TextOverflow.Spill || Fits())
             return;
         if (overflow == TextOverflow.Shrink)
@@ -88,6 +91,19 @@ internal sealed partial class TextBlock
 
         bool Fits() => Size.X <= room.X + 0.5f && Size.Y <= room.Y + 0.5f;
         void BreakAtScale() => Size = Break(_lines, wraps ? room.X / Scale : float.PositiveInfinity) * Scale;
+    }
+
+    /// <summary>Takes the shortest lines that are no more of them.</summary>
+    private void Even(float longest)
+    {
+        const int steps = 12;
+        var (count, shortest) = (_lines.Count, _lines.Sum(static line => line.Width) / _lines.Count);
+        for (var step = 0; step <= steps; step++)
+        {
+            Size = Break(_lines, float.Lerp(shortest, longest, (float)step / steps));
+            if (_lines.Count <= count)
+                return;
+        }
     }
 
     private Vector2 Break(List<Line> lines, float limit)

@@ -48,6 +48,14 @@ public sealed class Panel_Feed : Component
         }
     }
 
+    /// <summary>What was said of the last match would be read as news of this one.</summary>
+    public void Clear()
+    {
+        foreach (var row in cellList)
+            row.OrNull()?.Destroy();
+        cellList.Clear();
+    }
+
     private static string Spoken(string name, string text) => string.IsNullOrEmpty(name) ? text : $"{name}: {text}";
 
     private static GameObject CreateLine(FeedRow template, string text, uint color)

@@ -85,6 +85,7 @@ public sealed partial class Room
                 break;
             case State.FINAL_READY:
                 CloseWaitingRoom();
+                scene?.panelFeed.Clear();
                 scene?.cameras.RefreshTopView(this);
                 break;
             case State.WILL_ENDED:

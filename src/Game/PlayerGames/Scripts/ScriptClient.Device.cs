@@ -75,7 +75,7 @@ public sealed partial class ScriptClient
             {
                 if (answer == 1)
                     Links.Browse(url);
-            });
+            }).btYes.IsDefault = false; // it opens by itself, perhaps while the player chats
     }
 
     // Scripts may call these; they have no effect in this client
@@ -100,11 +100,13 @@ public sealed partial class ScriptClient
     private static int Bounded(int frameRate) => frameRate > 0 ? Math.Max(LowestFrameRate, frameRate) : frameRate;
 
     /// <summary>The alerts of scripts lie below the scene's menu button, so that no chain of them keeps the player from leaving.</summary>
-    private void Alert(Popup_Alert.Type type, string? text, Action<int> answered)
+    private Popup_Alert Alert(Popup_Alert.Type type, string? text, Action<int> answered)
     {
         _alerts.RemoveAll(alert => !alert.IsAlive || !alert.GameObject.ActiveSelf);
         _script.Watch.CheckCount(_alerts.Count + 1, MostAlerts, "alerts");
-        _alerts.Add(GameManager.Get().SpawnPopup_Alert(type, ScriptStage.Shorten(text), answered, _scene.OrNull()?.scriptAlertLayer));
+        var opened = GameManager.Get().SpawnPopup_Alert(type, ScriptStage.Shorten(text), answered, _scene.OrNull()?.scriptAlertLayer);
+        _alerts.Add(opened);
+        return opened;
     }
 
     private bool Ask(string? url, HttpForm? form, Closure? callback)

@@ -12,6 +12,9 @@ public sealed class ModelFoot : Component
     /// <summary>In blocks: to a player's knees.</summary>
     public const float Height = 0.5f;
 
+    /// <summary>Nobody should take it for a step.</summary>
+    private const float HeightOfWall = 0.75f;
+
     /// <summary>How near below a model the ground is, unless it hangs.</summary>
     private const float Gap = 0.4f;
 
@@ -44,7 +47,8 @@ public sealed class ModelFoot : Component
     private void TakeFrom(BlockModel model)
     {
         var whole = new ModelGroup { Boxes = model.Boxes, Groups = model.Groups };
-        if (Cut(whole, Height / model.Transform.LossyScale.Y) is not { } lowest)
+        var height = model.GetComponent<RoomWall>() != null ? HeightOfWall : Height;
+        if (Cut(whole, height / model.Transform.LossyScale.Y) is not { } lowest)
         {
             IsMissing = true;
             return;
@@ -58,7 +62,7 @@ public sealed class ModelFoot : Component
 
     private static bool StandsOnGround(BlockModel model)
     {
-        if (model.GetComponent<Collider>() is not { } body)
+        if (model.GameObject.GetComponentInChildren<Collider>() is not { } body)
             return false;
         var start = body.Bounds.Center with { Y = body.Bounds.Min.Y + Gap };
         return PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, Gap * 2, out _, GameLayers.Ground);

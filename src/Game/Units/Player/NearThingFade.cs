@@ -93,16 +93,17 @@ public sealed class NearThingFade : Component
         void Hide(int count, float farthest)
         {
             foreach (var thing in _found.AsSpan(0, count))
+            {
+                var isNearer = FarSide(thing.Bounds) < farthest;
                 if (
                     thing.Bounds.Max.Y > chest.Y
+                    && (isNearer || IsBeforeOrOver(thing.Bounds))
                     && thing.GetComponentInParent<BlockModel>() is { } model
-                    && (
-                        FarSide(thing.Bounds) < farthest
-                        || IsBeforeOrOver(thing.Bounds) && ModelFoot.Of(model).IsBelowCanopy && ShareOfPicture(model) > LargestShare
-                    )
                     && WholeOf(model) != floor
+                    && (isNearer || ModelFoot.Of(model).IsBelowCanopy && ShareOfPicture(model) > LargestShare)
                 )
                     HideWhole(model, IsAroundEye(thing));
+            }
         }
 
         bool IsAroundEye(Collider thing) => thing.Bounds.Grown(RadiusOfEye).Contains(eye);

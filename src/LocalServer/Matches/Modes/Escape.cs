@@ -24,6 +24,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         BiteAtOpenGate = 34, // three catch a human
         HungerPerFind = 8;
     private const float DistanceAroundFind = 2.8f,
+        DistanceToOffer = 9,
         DistanceToDefend = 5,
         SpeedOfRetreat = 4;
 
@@ -43,12 +44,16 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text GotKey = new("Server_Escape_GotKey");
     private static readonly Text MateGotGear = new("Server_Escape_MateGotGear");
     private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
+    private static readonly Text TakeIt = new("Server_Escape_TakeIt");
 
     private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsForPlayers, sparesLast: false);
     private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsForPlayers, sparesLast: false);
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
+
+    /// <summary>The find that a bot has already left to a player in so many words.</summary>
+    private Vector3? _offered;
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
@@ -105,6 +110,7 @@ internal sealed class Escape(Match match) : WayOut(match)
             _restsAt = Match.Now + 1;
             foreach (var human in Living(Humans).Where(IsLit))
                 Match.Heal(human, HealthPerSecondInLight);
+            KeepWatch();
         }
         var mates = Living(Humans).Where(static human => human.Owner == null);
         if ((_gears.Take(mates) ?? _keys.Take(mates)) is { } mate)
@@ -179,6 +185,23 @@ internal sealed class Escape(Match match) : WayOut(match)
             return;
         _gears.HoldBots();
         _keys.HoldBots();
+    }
+
+    /// <summary>Bots who keep a find for the players look out for zombies, and one of them says whose it is.</summary>
+    private void KeepWatch()
+    {
+        if (Task is not { } task)
+            return;
+        foreach (var guard in Living(Humans).Where(GoesAlong))
+        {
+            if (guard.Foe is { Unit.dead: false } || Vector3.Distance(guard.Place, task) > DistanceAroundFind + 0.5f)
+                continue;
+            guard.TurnTo(guard.Place + guard.Place - task);
+            if (_offered == task || !Match.PlayersIn(Humans).Any(player => Vector3.Distance(player.Place, task) < DistanceToOffer))
+                continue;
+            _offered = task;
+            Match.Talk.Say(guard, "", TakeIt);
+        }
     }
 
     private void HandleFound(Fighter finder)

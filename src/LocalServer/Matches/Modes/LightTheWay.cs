@@ -12,9 +12,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const int Fires = 4,
         EmbersToBurn = 5;
 
-    /// <summary>The numbers of two fires: fog lies around one until it burns, and the zombies gather at the other.</summary>
-    private const int InFog = 2,
-        AmongZombies = 3;
+    /// <summary>The number of the fire around which fog lies until it burns.</summary>
+    private const int InFog = 2;
 
     /// <summary>Seconds in which nobody hurts a player who has just chosen a skill.</summary>
     private const float SecondsToLookAround = 3;
@@ -28,6 +27,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         BotEffort = 0.2f, // with much less they are no help, with more nobody needs the players
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
+        EffortAtTheEnd = 0.4f,
         DistanceToDefend = 7,
         FogAroundFire = 21,
         NoFog = -1;
@@ -102,10 +102,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override double SecondsPerBitePoint => 40;
 
     /// <summary>A human at a fire may be bitten from behind, and needs time to turn round.</summary>
-    protected override double SecondsAfterBite => 4;
+    protected override double SecondsAfterBite => IsFinale ? 2 : 4;
 
     /// <summary>They come while the player's hands are full.</summary>
-    protected override int BiteOnPlayers => 18;
+    protected override int BiteOnPlayers => IsFinale ? 30 : 18;
+
+    /// <summary>At the last fire and before the gate one has to fight.</summary>
+    public override int StrikersPerPlayer => IsFinale ? 2 : 1;
+
+    /// <summary>The last stand.</summary>
+    protected override int SecondsToOpen => 10;
 
     /// <summary>Where they began: everybody knows the way there, and sees it from all fires.</summary>
     protected override Vector3 GatePlace => Match.Plan.Starts[0];
@@ -115,9 +121,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override Vector3? Task => Next?.Place;
 
-    protected override int Guards => IsOpen || Next?.Number == AmongZombies ? 3 : 1;
+    protected override int Guards => IsFinale ? 5 : 1;
 
-    private bool IsLastContested => Next is { Number: AmongZombies, IsContested: true };
+    /// <summary>From the third fire on, which is when the zombies gather.</summary>
+    private bool IsFinale => BurningFires >= Fires - 1;
+
+    private bool IsLastContested => IsFinale && Next is { IsContested: true };
 
     private bool IsFrightened => Match.Now < _frightenedUntil;
 
@@ -229,6 +238,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private bool IsInLight(Fighter fighter) =>
         _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < DistanceOfLight);
 
+    private bool IsNearLastFire(Fighter fighter) => Vector3.Distance(fighter.Place, _fires[^1].Place) < DistanceOfLight;
+
     private bool Flees(Fighter fighter) => IsFrightened && fighter.Unit.teamTag == Zombies;
 
     /// <summary>Far from where the humans have to go, and from every player.</summary>
@@ -271,7 +282,14 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Match.Talk.Announce(Text.Empty, leaver); // this bot need not stay any more
         (fire.Tenders, fire.IsContested) = (tenders, isContested);
         if (humans.Length > 0)
-            fire.Work += seconds * (isContested ? EffortWhenContested : 1) * Math.Min(1, humans.Sum(EffortOf));
+            fire.Work +=
+                seconds
+                * (
+                    !isContested ? 1
+                    : IsFinale ? EffortAtTheEnd
+                    : EffortWhenContested
+                )
+                * Math.Min(1, humans.Sum(EffortOf));
         else if (fire.Embers > 0)
             fire.Work -= seconds * Math.Min(1, zombies.Sum(BreathOf));
         if (fire.Work >= SecondsPerEmber)
@@ -316,11 +334,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Frighten();
     }
 
-    /// <summary>The humans at the last fire get a breath, and a start.</summary>
+    /// <summary>The humans at the last fire get a breath, and a start. Other zombies are on their way to the gate.</summary>
     private void Frighten()
     {
         (_frightenedUntil, _refuge) = (Match.Now + SecondsOfFright, FindQuietPlace());
-        foreach (var zombie in Match.People.Where(static person => person.Owner == null && person.Unit.teamTag == Zombies))
+        foreach (var zombie in Match.People.Where(person => Flees(person) && person.Owner == null && IsNearLastFire(person)))
         {
             zombie.ReadyAt = _frightenedUntil;
             Match.Things.Buffs.Give(zombie, BuffRows.Dizzy, (float)SecondsOfFright);

@@ -18,6 +18,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
         SecondsToWaitForPlayers = 15,
         SecondsBetweenBots = 0.8; // they leave one by one, so that everybody can read who got out
 
+    private static readonly Text Opens = new("Server_WayOut_Opens");
+    private static readonly Text OpensForZombies = new("Server_WayOut_Opens_Zombie");
     private static readonly Text Open = new("Server_WayOut_Open");
     private static readonly Text Guard = new("Server_WayOut_Guard");
     private static readonly Text Free = new("Server_WayOut_Free");
@@ -27,6 +29,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Stands above the gate while it is open.</summary>
     private TUnit? _light;
 
+    private bool _isAjar;
     private double _leftAt,
         _openedAt,
         _waitsUntil,
@@ -48,6 +51,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     /// <summary>They come towards those who run to the open gate.</summary>
     protected override float DistanceToGuard => IsOpen ? 10 : base.DistanceToGuard;
+
+    /// <summary>Whoever is at the gate sooner has to hold out before it.</summary>
+    protected virtual int SecondsToOpen => 0;
 
     /// <summary>Where something has to be done for the gate.</summary>
     protected abstract Vector3? Task { get; }
@@ -71,13 +77,16 @@ internal abstract class WayOut(Match match) : Hunt(match)
             if (Match.Plan.Goal == null)
                 Match.Put(UnitRows.Gate, GatePlace);
             _light = Match.Put(UnitRows.Light, GatePlace);
-            _openedAt = Match.Now;
-            foreach (var person in Match.People)
-                Match.Talk.Announce(person.Game.team == Zombies ? Guard : Open, "gate_opens", only: person);
+            (_openedAt, _isAjar) = (Match.Now, true);
+            if (SecondsToOpen > 0)
+                AnnounceGate(Opens, OpensForZombies);
             Match.TellScore();
         }
-        if (!IsOpen)
+        if (!IsOpen || Match.Now < _openedAt + SecondsToOpen)
             return;
+        if (_isAjar)
+            AnnounceGate(Open, Guard);
+        _isAjar = false;
         foreach (var fighter in Living(Humans).Where(fighter => IsAtGate(fighter)).ToArray())
             if (fighter.Owner != null || Match.Now >= _freeAt && !WaitsForPlayer())
                 Leave(fighter);
@@ -151,6 +160,12 @@ internal abstract class WayOut(Match match) : Hunt(match)
     {
         var (sin, cos) = MathF.SinCos(helper.Unit.id);
         return task + new Vector3(sin, 0, cos) * distance;
+    }
+
+    private void AnnounceGate(Text forHumans, Text forZombies)
+    {
+        foreach (var person in Match.People)
+            Match.Talk.Announce(person.Game.team == Zombies ? forZombies : forHumans, "gate_opens", person, SecondsToOpen);
     }
 
     private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
