@@ -137,7 +137,8 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
         ShowBonus(panelBuyBonus1, 1, progress);
         ShowBonus(panelBuyBonus2, 2, progress);
         ShowBonus(panelBuyBonus3, 4, progress);
-        panelMonthlyUnlimited.SetActive(row.id != WithoutMonthlyOffer && progress?.param3 != Utility.GetYearMonthInteger());
+        var month = Utility.GetYearMonthInteger(WorldClient.Get().serverDateTime);
+        panelMonthlyUnlimited.SetActive(row.id != WithoutMonthlyOffer && progress?.param3 != month);
     }
 
     /// <summary>Only the lowest bonus that waits can be claimed.</summary>
