@@ -146,6 +146,8 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
                 ChatManager.Get().RequestJoinTargetChat(playerID, SelectWhenJoined(), loading);
                 break;
             case GameEventType.FRIEND_LIST_CHANGED:
+                if (panelFriendRequestList.ActiveSelf && FriendManager.Get().unreadIDs.Count > 0)
+                    ClearUnreadFriends(); // they are in sight
                 FollowChats();
                 Refresh();
                 break;
@@ -252,6 +254,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     {
         foreach (var publisher in Publishers)
             publisher.RemoveListener(this);
+        FriendManager.Get().showsRequests = false;
         ChatManager.Get().RequestLeaveChats(null);
         ChatManager.Get().LookAt(null);
     }

@@ -32,8 +32,8 @@ public sealed partial class FriendManager : EventPublisher, EventListener
     /// <summary>Somebody wants to be friends.</summary>
     public bool badgeNewFriends { get; set; }
 
-    /// <summary>Where the player reads who asked. Whoever comes in while it is open has been seen.</summary>
-    public GameObject? requestList { get; set; }
+    /// <summary>The list of those who asked is in sight.</summary>
+    public bool showsRequests { get; set; }
 
     public static FriendManager Get() => _singleton.Value;
 
@@ -86,7 +86,7 @@ public sealed partial class FriendManager : EventPublisher, EventListener
             return;
         if (!change.friendRemove)
             UpdateBadgeNewFriends(true);
-        GetFriends(clearUnread: requestList.OrNull()?.ActiveInHierarchy == true);
+        GetFriends(clearUnread: showsRequests);
     }
 
     public void Clear()
