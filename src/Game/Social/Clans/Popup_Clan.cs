@@ -17,6 +17,9 @@ public sealed class Popup_Clan : UIPopup_Base
 
     private long _lastClanID;
 
+    /// <summary>The <see cref="Membership"/> when the clan was loaded.</summary>
+    private (string?, int?) _lastMembership;
+
     /// <summary>None for a player without one.</summary>
     [RuntimeState]
     public TClan? tclan { get; private set; }
@@ -31,6 +34,9 @@ public sealed class Popup_Clan : UIPopup_Base
 
     private Scene_Clan_Joined JoinedPanel => (Scene_Clan_Joined)tabs[Joined]!;
     private Scene_Clan_NotJoined NotJoinedPanel => (Scene_Clan_NotJoined)tabs[NotJoined]!;
+
+    /// <summary>What the player's own record tells of the clan: its name and the player's role.</summary>
+    private static (string?, int?) Membership => (MyPlayer.Get()?.@public.clanName, MyPlayer.Get()?.tplayer.clan?.role);
 
     public override void Initialize()
     {
@@ -74,7 +80,7 @@ public sealed class Popup_Clan : UIPopup_Base
         switch (e.type)
         {
             case GameEventType.MY_CLAN_UPDATED:
-            case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID:
+            case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID || Membership != _lastMembership:
                 RequestUpdate();
                 break;
             case GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED:
@@ -137,7 +143,7 @@ public sealed class Popup_Clan : UIPopup_Base
         tclan = result.clan;
         clanItems = result.clanItems;
         joinRequests = result.joinRequests;
-        _lastClanID = tclan?.id ?? 0;
+        (_lastClanID, _lastMembership) = (tclan?.id ?? 0, Membership);
         ShowTab(tclan == null ? NotJoined : Joined);
         contents!.SetActive(true);
         Refresh();
