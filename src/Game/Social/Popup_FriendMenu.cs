@@ -61,8 +61,7 @@ public sealed class Popup_FriendMenu : UIPopup
     public override void Refresh()
     {
         txtName.Text = target.@public?.name ?? "";
-        RefreshFriendButtons();
-        RefreshRoomButtons();
+        RefreshButtons();
         menu.HangAtPointer(canvasPt == null ? null : mousePt);
     }
 
@@ -70,8 +69,8 @@ public sealed class Popup_FriendMenu : UIPopup
     {
         if (e.type == GameEventType.SCREEN_ORIENTATION_CHANGED)
             Hide(null); // the row that it hung at is elsewhere now
-        else if (e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.MY_PLAYER_UPDATED)
-            RefreshFriendButtons();
+        else if (e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ROOM_UPDATED)
+            RefreshButtons();
     }
 
     public void OnInfo() => CloseAnd(() => Popup_PlayerInfo.Open(target.id));
@@ -97,6 +96,12 @@ public sealed class Popup_FriendMenu : UIPopup
     public void OnUnblockChat() => CloseAnd(() => JoinedRoom.Current?.AddBlockChat(target.id, false));
 
     private bool IsFriendOrClanMember => FriendManager.Get().IsFriend(target.id) || FriendManager.Get().IsClanMember(target.id);
+
+    private void RefreshButtons()
+    {
+        RefreshFriendButtons();
+        RefreshRoomButtons();
+    }
 
     private void RefreshFriendButtons()
     {

@@ -99,6 +99,7 @@ internal static class BotLines
                         online = true,
                         allowFollows = true,
                         avatar = new TItem { dataID = costume },
+                        zombieAvatar = BotRoster.ZombieOf(name),
                     },
                 },
             }

@@ -105,8 +105,13 @@ internal sealed class BotRoster
                 name = name,
                 level = level,
                 avatar = new TItem { dataID = avatar },
+                zombieAvatar = ZombieOf(name),
             },
         };
+
+    /// <summary>What a bot is as a zombie, in matches and on the profile.</summary>
+    public static TItem ZombieOf(string name) =>
+        new() { dataID = Rules.FirstZombie + Math.Max(0, Array.IndexOf(Names, name)) % Rules.ZombieKinds };
 
     /// <summary>What the fewest others have, and never what a player has.</summary>
     private static int PickRare(int[] choices, IReadOnlyList<TPlayer> others, Func<TPlayer, TItem?> worn) =>

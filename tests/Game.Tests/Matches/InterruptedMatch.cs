@@ -119,11 +119,14 @@ internal sealed class InterruptedMatch
             (scene.room.observing ? scene.room.observeUnit?.tunit.id : null, (int)MathF.Round(scene.observeCamera.rotationYAxis) % 360);
     }
 
-    /// <summary>Without the clock, what was said only once, and what lies beside the picture: whoever is watched runs on for a while.</summary>
+    /// <summary>
+    /// Without the clock, what was said only once, what lies beside the picture, and whether a zombie is near: the others run on for a while.
+    /// </summary>
     private static ScreenReading ReadScreen(Scene_Game scene)
     {
         if (scene.GameObject.GetComponentInChildren<GoalSides>() is { } sides)
             Array.ForEach([.. sides.left, .. sides.right], static side => side.GameObject.SetActive(false));
+        scene.ShowWarning(visible: false, strength: 0);
         scene.panelTimer.txtTimer.Text = "";
         scene.panelCenterLabel.Show(null, Color.White);
         scene.panel_chat.SetActive(false);

@@ -213,14 +213,17 @@ public sealed class LobbyShopTests : IDisposable
         var board = Find<Popup_Ranking>();
         _world.Host.StepUntil(() => board.table.Count > 0, "the board was there");
         _world.Network.Delay = 8;
-        _world.Click("Zombies");
+        _world.Click("Level");
         _world.Host.StepSeconds(15.5f);
         Assert.Equal(0, board.table.Count);
         Assert.StartsWith("The server does not answer.", SignInWorld.Alert);
+        var tab = (Toggle)board.tabBar.buttons[0]!;
+        Assert.False(tab.IsOn); // so another click asks again
         _world.Network.Delay = 0;
         _world.Click("OK");
-        _world.Click("Zombies");
-        _world.Host.StepUntil(() => board.table.Count > 0, "another click asked again");
+        _world.Click("This week");
+        _world.Host.StepUntil(() => board.table.Count > 0, "the board of all time was there");
+        Assert.True(tab.IsOn);
     }
 
     private T Find<T>()

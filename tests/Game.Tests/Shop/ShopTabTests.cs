@@ -307,6 +307,8 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         }
         Button[] bonuses = [summons.panelBuyBonus1, summons.panelBuyBonus2, summons.panelBuyBonus3];
         Assert.Equal([true, false, false], bonuses.Select(static bonus => bonus.Interactable));
+        Preview.Test.Calendar.SetBack(TimeSpan.FromDays(40)); // months go by the server's clock, too
+        summons.Refresh();
         Assert.False(summons.panelMonthlyUnlimited.ActiveSelf);
         bonuses[0].Press();
         Settle();

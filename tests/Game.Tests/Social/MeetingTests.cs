@@ -61,6 +61,19 @@ public sealed class MeetingTests
     }
 
     [Fact]
+    public void AnOpenMenuInvitesNobodyWhoHasCome()
+    {
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out var id);
+        GameManager.Get().CreateRoom("Pond", RoomMode.TOWN, "", 0, 0, playMode: true);
+        world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
+        var menu = Popup_FriendMenu.Show(FriendManager.Get().FindKnown(id)!, null, null, btChatEnabled: true, null)!;
+        Assert.True(menu.btInviteFriend.IsActive());
+        heron.Ask<JoinRoom.Result>(heron.Edge, new JoinRoom { id = Room.Get()!.id });
+        world.World.Host.StepUntil(() => !menu.btInviteFriend.IsActive(), "there was nobody to invite");
+    }
+
+    [Fact]
     public void WhoFollowsAFriendPaysTheEntryToo()
     {
         using var world = new SocialWorld();

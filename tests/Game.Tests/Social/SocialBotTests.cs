@@ -56,6 +56,22 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void TheProfileOfABotShowsAZombieToo()
+    {
+        using var world = new SocialWorld(hasSocialBots: true);
+        FriendManager.Get().GetFriends();
+        world.World.Host.StepUntil(() => FriendManager.Get().friends.Count > 0, "a friend was there");
+        var heron = world.Join("Heron", out _);
+        var best = heron.Ask<GetRankings.Result>(heron.World, new GetRankings { type = RankingIDs.ALL_LEVEL }).rankings[0];
+        foreach (var id in (long[])[FriendManager.Get().friends[0].id, best.id])
+        {
+            Popup_PlayerInfo.OpenAlone(id);
+            world.Click("Zombie look");
+            Assert.NotNull(world.Find<UnitStage>().Skin);
+        }
+    }
+
+    [Fact]
     public void WhomOneMetInARoomIsTheSameAfterARestart()
     {
         using var folder = new Testing.TestContent();

@@ -94,7 +94,12 @@ public partial class ScrollView : Panel
     }
 
     /// <summary>Back to where it stood before anybody moved it.</summary>
-    public virtual void Rewind() => ScrollTo(Vector2.Zero);
+    public virtual void Rewind()
+    {
+        StopMoving();
+        var (offset, room) = (Offset, Room);
+        Offer(new Vector2(room.X > 0 ? 0 : offset.X, room.Y > 0 ? 0 : offset.Y)); // what cannot move may rest in the middle
+    }
 
     public void ScrollToTop() => ScrollTo(Offset with { Y = 0 });
 

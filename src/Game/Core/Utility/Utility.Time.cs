@@ -11,8 +11,6 @@ public static partial class Utility
     /// <summary>Time left is rounded up a little, so that a fresh deadline does not look as if a minute were gone.</summary>
     private static readonly TimeSpan RoundedUp = TimeSpan.FromSeconds(90);
 
-    public static int GetYearMonthInteger() => GetYearMonthInteger(Time.UtcNow);
-
     public static int GetYearMonthInteger(DateTime now) => now.Year * 100 + now.Month;
 
     /// <summary>A day as the server stamps it: 20260131. Days before 2021 have one digit less.</summary>

@@ -17,7 +17,7 @@ public sealed class Panel_Macros : EventBehaviour
     /// <summary>Opens the chat line; there is none in PvE.</summary>
     public Button btStartChat = null!;
 
-    private double _lastSay;
+    private double _lastSay = double.NegativeInfinity;
 
     public void Toggle()
     {
@@ -81,7 +81,7 @@ public sealed class Panel_Macros : EventBehaviour
 
     private void Send(string text)
     {
-        var now = Utility.GetTime();
+        var now = Time.UnscaledNow;
         if (now - _lastSay < SecondsBetweenLines)
         {
             Refuse(TooManyRequests);

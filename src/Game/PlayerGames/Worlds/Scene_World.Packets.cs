@@ -104,7 +104,7 @@ public partial class Scene_World
         var text = "";
         if (tile is { completedAt: > 0 })
         {
-            var seconds = (int)(tile.completedAt - Utility.GetTime());
+            var seconds = (int)(tile.completedAt - WorldClient.Get().serverTime);
             text = seconds < 1 ? LocalizerUtility.L("World_Harvested") : LocalizerUtility.L("World_HarvestIn", Utility.BeautyTime(seconds));
         }
         var row = tile is { tileID: > 0 } ? ResourceTile.Get((int)tile.tileID) : null;

@@ -105,7 +105,7 @@ public sealed partial class ChatManager : EventPublisher, EventListener
                 senderID = say.playerID,
                 senderName = say.name,
                 text = say.text,
-                createdAt = new DateTimeOffset(Time.UtcNow).ToUnixTimeSeconds(),
+                createdAt = (long)WorldClient.Get().serverTime,
             }
         );
         DispatchEvent(GameEventType.CHAT_MESSAGES_UPDATED);

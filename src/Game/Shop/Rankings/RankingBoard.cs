@@ -75,6 +75,7 @@ internal sealed class RankingBoard(UITabBar tabBar, UITableView table, GameObjec
 
     private void Show(int type, GetRankings.Result board)
     {
+        tabBar.Refresh(); // no tab is lit after a board that did not come
         txtScoring.Text = LocalizerUtility.LRaw($"Ranking_Scoring_{type}", null) ?? "";
         var isClanBoard = type == RankingIDs.WEEK_CLAN_CONTRIBUTION;
         table.Initialize(

@@ -56,7 +56,7 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CHANGE_DAY) // the offer comes back with a new month
             Refresh();
     }
 
@@ -137,7 +137,9 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
         ShowBonus(panelBuyBonus1, 1, progress);
         ShowBonus(panelBuyBonus2, 2, progress);
         ShowBonus(panelBuyBonus3, 4, progress);
-        panelMonthlyUnlimited.SetActive(row.id != WithoutMonthlyOffer && progress?.param3 != Utility.GetYearMonthInteger());
+        panelMonthlyUnlimited.SetActive(
+            row.id != WithoutMonthlyOffer && progress?.param3 != Utility.GetYearMonthInteger(WorldClient.Get().serverDateTime)
+        );
     }
 
     /// <summary>Only the lowest bonus that waits can be claimed.</summary>

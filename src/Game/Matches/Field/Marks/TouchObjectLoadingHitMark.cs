@@ -68,9 +68,9 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
 
     private void Ask(MovableUnit unit)
     {
-        if (Utility.GetTime() - _lastStateCheck <= SecondsBetweenQuestions)
+        if (Time.UnscaledNow - _lastStateCheck <= SecondsBetweenQuestions)
             return;
-        _lastStateCheck = Utility.GetTime();
+        _lastStateCheck = Time.UnscaledNow;
         EdgeClient.Get().Ask<GetObjectState.Result>(new GetObjectState { name = key }, Answer, withLoading: false);
 
         void Answer(GetObjectState.Result answer)
