@@ -37,6 +37,7 @@ public sealed partial class Popup_GlobalChats
         panelFriendRequestList.SetActive(false);
         panelFriendManage.SetActive(false);
         panelFriendAdd.SetActive(false);
+        FriendManager.Get().showsRequests = false;
         ClearSearch();
     }
 
@@ -148,6 +149,7 @@ public sealed partial class Popup_GlobalChats
         HideFriendPanels();
         panelChat.SetActive(false);
         panel.SetActive(true);
+        FriendManager.Get().showsRequests = panel == panelFriendRequestList;
         LightTab(ToggleType.Friend);
         ChatManager.Get().LookAt(null);
         Refresh();

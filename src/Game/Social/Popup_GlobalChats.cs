@@ -254,6 +254,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     {
         foreach (var publisher in Publishers)
             publisher.RemoveListener(this);
+        FriendManager.Get().showsRequests = false;
         ChatManager.Get().RequestLeaveChats(null);
         ChatManager.Get().LookAt(null);
     }

@@ -426,6 +426,46 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void NewsInTheOpenListOfRequestsIsReadAtOnce()
+    {
+        var heron = _world.Join("Heron", out _);
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        window.OnClickToFriendRequestList();
+        _world.World.Host.StepSeconds(1);
+        var sent = _world.RecordSent();
+        heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
+        _world.Read(window, "Heron");
+        Assert.True(Assert.Single(sent).Get<GetFriends>()!.clearUnread);
+        Assert.False(FriendManager.Get().badgeNewFriends);
+    }
+
+    [Fact]
+    public void ThePlayerHearsWhenNobodyAnswersAboutAFriend()
+    {
+        _world.Befriend("Heron", out var id);
+        var friend = FriendManager.Get().friends[0];
+        _world.World.Network.Delay = 8;
+        foreach (
+            var ask in (Action[])
+                [
+                    () => Popup_GlobalChats.OpenChatWith(id),
+                    () => FriendManager.Get().AddFriend(id),
+                    () =>
+                    {
+                        FriendManager.Get().RemoveFriend(friend, null, null);
+                        _world.Click("Yes");
+                    },
+                ]
+        )
+        {
+            ask();
+            _world.World.Host.StepSeconds(15.5f);
+            Assert.StartsWith("The server does not answer.", SignInWorld.Alert);
+            _world.Click("OK");
+        }
+    }
+
+    [Fact]
     public void ARequestIsDeclinedOnceHoweverOftenThePlayerClicks()
     {
         var heron = _world.Join("Heron", out var id);

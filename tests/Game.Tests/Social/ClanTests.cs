@@ -108,6 +108,27 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void AnOpenWindowGivesAPromotedMemberTheNewRights()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        WorldClient.Get().SendPacket(new JoinClan { id = Clan(heron)!.id });
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.@public.clanName == "Ponders", "Otter was in");
+        _world.Click("Clan");
+        var home = _world.Find<Scene_Clan_Home>();
+        Assert.False(home.objInviteClan.ActiveSelf);
+
+        heron.Ask<SetClanRole.Result>(heron.World, new SetClanRole { playerID = _world.Otter, role = ClanRole.SUB_MASTER });
+        _world.World.Host.StepUntil(() => home.objInviteClan.ActiveSelf, "Otter could invite");
+
+        _world.Click("Settings");
+        var settings = _world.Find<Popup_ClanSetting>();
+        heron.Ask<GiveClan.Result>(heron.World, new GiveClan { playerID = _world.Otter });
+        _world.World.Host.StepUntil(() => settings.objClanDestroyButton.ActiveSelf, "Otter could disband the clan");
+        Assert.False(settings.objClanLeaveButton.ActiveSelf);
+    }
+
+    [Fact]
     public void ReturnInTheSearchFieldSearchesAndJoinsNothing()
     {
         var panel = ChooseClanOfHeron();

@@ -133,6 +133,8 @@ public sealed partial class ChatManager
                 {
                     if (reply != null)
                         HandleJoinChatResult(reply, callback);
+                    else if (callback != null) // somebody waits to see the chat
+                        Prompts.TellOfSilence();
                 },
                 loading: loading
             );

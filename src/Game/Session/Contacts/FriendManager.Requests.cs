@@ -14,11 +14,12 @@ public sealed partial class FriendManager
     private readonly HashSet<long> _inviting = [],
         _removing = [];
 
-    public void GetFriends(Action? callback = null, GameObject? loading = null) =>
+    /// <param name="clearUnread">The player sees who asked, so that is no news any more.</param>
+    public void GetFriends(Action? callback = null, GameObject? loading = null, bool clearUnread = false) =>
         WorldClient
             .Get()
             .Ask<GetFriends.Result>(
-                new GetFriends(),
+                new GetFriends { clearUnread = clearUnread },
                 result =>
                 {
                     Take(result);
@@ -35,11 +36,7 @@ public sealed partial class FriendManager
                 new SearchPlayer { keyword = keyword },
                 result => callback(result.players.FindAll(player => !IsFriend(player.id))),
                 loading: loading,
-                onReply: static result =>
-                {
-                    if (result == null)
-                        Prompts.TellOfSilence();
-                }
+                onReply: Prompts.TellIfSilent
             );
 
     /// <summary>Sends a friend request, or accepts one. A waiting object brings the loading overlay, too.</summary>
@@ -84,6 +81,7 @@ public sealed partial class FriendManager
                     new RemoveFriend { playerID = tplayer.id },
                     _ => GetFriends(callback, loading),
                     loading: loading,
+                    onReply: Prompts.TellIfSilent,
                     onEnd: () => _removing.Remove(tplayer.id)
                 );
         }
@@ -165,7 +163,13 @@ public sealed partial class FriendManager
     private void SendAddFriend(long playerID, Action? callback, GameObject? loading, bool withLoading) =>
         WorldClient
             .Get()
-            .Ask<AddFriend.Result>(new AddFriend { playerID = playerID }, _ => GetFriends(callback, loading), withLoading, loading);
+            .Ask<AddFriend.Result>(
+                new AddFriend { playerID = playerID },
+                _ => GetFriends(callback, loading),
+                withLoading,
+                loading,
+                onReply: Prompts.TellIfSilent
+            );
 
     private static void FollowIntoRoom(TPlayer target) =>
         EdgeClient

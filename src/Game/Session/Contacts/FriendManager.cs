@@ -32,6 +32,9 @@ public sealed partial class FriendManager : EventPublisher, EventListener
     /// <summary>Somebody wants to be friends.</summary>
     public bool badgeNewFriends { get; set; }
 
+    /// <summary>The list of those who asked is in sight.</summary>
+    public bool showsRequests { get; set; }
+
     public static FriendManager Get() => _singleton.Value;
 
     public bool IsFriend(long id) => Has(friends, id);
@@ -83,7 +86,7 @@ public sealed partial class FriendManager : EventPublisher, EventListener
             return;
         if (!change.friendRemove)
             UpdateBadgeNewFriends(true);
-        GetFriends();
+        GetFriends(clearUnread: showsRequests);
     }
 
     public void Clear()

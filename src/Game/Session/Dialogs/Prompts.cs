@@ -15,6 +15,13 @@ internal static class Prompts
     /// <summary>Says that the server does not answer.</summary>
     public static void TellOfSilence() => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
 
+    /// <summary>The same for a request that nothing covers the screen for, if it ended without a result.</summary>
+    public static void TellIfSilent(Message? result)
+    {
+        if (result == null)
+            TellOfSilence();
+    }
+
     /// <summary>Says why a request failed; without a reason it counts as no answer.</summary>
     public static void TellOfFailure(IReply? result)
     {

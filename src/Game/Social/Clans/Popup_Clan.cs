@@ -17,6 +17,9 @@ public sealed class Popup_Clan : UIPopup_Base
 
     private long _lastClanID;
 
+    /// <summary>What the player's record said when the clan was loaded.</summary>
+    private int _lastRole;
+
     /// <summary>None for a player without one.</summary>
     [RuntimeState]
     public TClan? tclan { get; private set; }
@@ -31,6 +34,8 @@ public sealed class Popup_Clan : UIPopup_Base
 
     private Scene_Clan_Joined JoinedPanel => (Scene_Clan_Joined)tabs[Joined]!;
     private Scene_Clan_NotJoined NotJoinedPanel => (Scene_Clan_NotJoined)tabs[NotJoined]!;
+
+    private static int OwnRole => MyPlayer.Get()?.tplayer.clan?.role ?? ClanRole.NORMAL;
 
     public override void Initialize()
     {
@@ -74,7 +79,7 @@ public sealed class Popup_Clan : UIPopup_Base
         switch (e.type)
         {
             case GameEventType.MY_CLAN_UPDATED:
-            case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID:
+            case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID || OwnRole != _lastRole:
                 RequestUpdate();
                 break;
             case GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED:
@@ -137,7 +142,7 @@ public sealed class Popup_Clan : UIPopup_Base
         tclan = result.clan;
         clanItems = result.clanItems;
         joinRequests = result.joinRequests;
-        _lastClanID = tclan?.id ?? 0;
+        (_lastClanID, _lastRole) = (tclan?.id ?? 0, OwnRole);
         ShowTab(tclan == null ? NotJoined : Joined);
         contents!.SetActive(true);
         Refresh();

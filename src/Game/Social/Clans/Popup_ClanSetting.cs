@@ -18,6 +18,7 @@ public sealed class Popup_ClanSetting : UIPopup_Base
 
     private Popup_Clan? popupClan;
     private Action? onCloseEvent;
+    private TClan? _shown;
     private bool _areTogglesWired;
 
     public static bool isMaster => ClanPanel.IsMaster;
@@ -45,6 +46,7 @@ public sealed class Popup_ClanSetting : UIPopup_Base
 
     public override void Refresh()
     {
+        _shown = popupClan?.tclan;
         foreach (var (joinType, toggle) in toggleJoinTypes.Index())
         {
             toggle.Interactable = isMaster;
@@ -55,6 +57,17 @@ public sealed class Popup_ClanSetting : UIPopup_Base
         objClanDestroyButton.SetActive(isMaster);
         objClanChangeNameInactive.SetActive(!isMaster);
         objClanLeaveButton.SetActive(!isMaster);
+    }
+
+    /// <summary>The window loads the clan again when the player gets another role in it, or none.</summary>
+    protected override void OnUpdate()
+    {
+        if (popupClan?.tclan == _shown)
+            return;
+        if (popupClan?.tclan == null)
+            Hide();
+        else
+            Refresh();
     }
 
     public void OnClickToChangeClanName()
