@@ -323,6 +323,18 @@ public sealed class ClientTests : IDisposable
                 "A UnitKnockbacked3D was dropped"
             },
             {
+                "says what only newer games know",
+                peer =>
+                {
+                    for (var i = 0; i < 100; i++)
+                        peer.SendRaw("000000034DA95E"); // 500
+                    peer.Send(new PlaySound());
+                },
+                "SOCKET_CONNECTED, SOCKET_GOT_PACKET PlaySound",
+                1,
+                "500 is no member of Packet.Type."
+            },
+            {
                 "sends a frame of garbage",
                 peer =>
                 {
