@@ -29,6 +29,9 @@ public static class Happenings
             ["a level"] = static preview => preview.Server.Player.Learn(2_000),
             ["tasks done"] = static preview => DoTasks(preview.Server.Player),
             ["a letter"] = static preview => WriteLetter(preview.Server.Server, preview.Server.Player),
+            ["an entry in the guestbook"] = static preview =>
+                Profiles.Sign(preview.Server.Server, preview.Server.Player, preview.Server.Server.Players.Bots[0], "What a pond!"),
+            ["a line from a friend"] = static preview => WriteLine(preview.Server.Server, preview.Server.Player),
             ["a friend less"] = static preview => PartFromAFriend(preview.Server.Server, preview.Server.Player),
             [NewFriend] = static preview => MakeAFriend(preview.Server.Server, preview.Server.Player),
             ["a new day"] = static preview => BeginDay(preview),
@@ -123,6 +126,12 @@ public static class Happenings
 
     private static void WriteLetter(Server server, Player player) =>
         server.Post.Send(player, "Mina", "The melon is back. It asks for you.", ItemIDs.COIN, 300, server.Now);
+
+    private static void WriteLine(Server server, Player player)
+    {
+        if (server.Players.Bots.Find(bot => server.Society.AreFriends(player.ID, bot.ID)) is { } friend)
+            Chats.Say(server, server.Society.Open(TChat.Type.Direct, player.ID, friend.ID), friend, "Melons?");
+    }
 
     private static void PartFromAFriend(Server server, Player player)
     {
