@@ -167,6 +167,8 @@ public static class Happenings
         if (Room.Get() != null)
             return; // a match does not last that long
         preview.IsTimeStopped = false;
+        PremiumService.Treat(preview.Server.Player, preview.Server.Server.UtcNow); // of which only so much comes in a day
+        preview.Test.StepSeconds(1);
         var midnight = preview.Server.Server.UtcNow.Date.AddDays(1);
         preview.Server.SkipTo(midnight);
         preview.Test.Calendar.SetBack(preview.Test.Calendar.GetUtcNow().UtcDateTime - midnight);
