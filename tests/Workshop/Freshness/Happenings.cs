@@ -5,6 +5,7 @@ using Hubbub.LocalServer;
 using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Handlers;
 using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Social;
 using network;
 
 namespace Hubbub.Workshop;
@@ -31,6 +32,8 @@ public static class Happenings
             ["a letter"] = static preview => WriteLetter(preview.Server.Server, preview.Server.Player),
             ["a friend less"] = static preview => PartFromAFriend(preview.Server.Server, preview.Server.Player),
             [NewFriend] = static preview => MakeAFriend(preview.Server.Server, preview.Server.Player),
+            ["somebody asks"] = static preview => HearAStranger(preview.Server.Server, preview.Server.Player),
+            ["a gift to the clan"] = static preview => GiveToTheClan(preview.Server.Server, preview.Server.Player),
             ["a new day"] = static preview => BeginDay(preview),
             [Language] = ChangeLanguage,
         };
@@ -144,6 +147,24 @@ public static class Happenings
         server.Society.CircleOf(friend.ID).Asked.Add(player.ID);
         server.Society.CircleOf(player.ID).Unread.Add(friend.ID);
         player.World?.Send(new DataChanged { friend = true });
+    }
+
+    private static void HearAStranger(Server server, Player player)
+    {
+        if (server.Players.Bots.FindLast(bot => !server.Society.CircleOf(bot.ID).Asked.Contains(player.ID)) is not { } stranger)
+            return;
+        server.Society.CircleOf(stranger.ID).Asked.Add(player.ID);
+        server.Society.CircleOf(player.ID).Unread.Add(stranger.ID);
+        player.World?.Send(new DataChanged { friend = true });
+    }
+
+    private static void GiveToTheClan(Server server, Player player)
+    {
+        if (server.Society.ClanOf(player.ID) is not { } clan)
+            return;
+        clan.Add(new Clan.Gift("Mina", 500, 0, server.Now));
+        clan.Money += 500;
+        player.World?.Send(clan.ToHistory());
     }
 
     /// <summary>Where the way to the settings is open. Most screens lie over it.</summary>
