@@ -40,6 +40,18 @@ public class EnvelopeTests
         }
     }
 
+    /// <summary>Moves are read into the same few objects for hours.</summary>
+    [Fact]
+    public void AClearedMoveKeepsNothingOfTheLastOne()
+    {
+        var writer = new WireWriter();
+        Envelope.Write(writer, networkSerializer.Decode<UnitMove>(Hex.Bytes("08 07 10 01 48 03 50 01 98 06 01")));
+        var move = new Envelope(writer.Written).Get(new UnitMove())!;
+        Assert.Equal("08 07 10 01 48 03 50 01 98 06 01", Hex.Text(networkSerializer.Encode(move)));
+        move.Clear();
+        Assert.Empty(networkSerializer.Encode(move));
+    }
+
     [Fact]
     public void TheInspectorNamesWhatAFrameCarries()
     {

@@ -84,10 +84,10 @@ public abstract partial class Client
                 GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertServerDisconnected"));
             return;
         }
-        var request = new PacketCallbackInfo(message, callback, withLoading, loading, endsAlways);
+        var request = new PacketCallbackInfo(message, callback, withLoading, loading, endsAlways, tellsOfSilence);
         request.Show();
         _callbacks.Add(id, request);
-        _dispatcher.Post(() => GiveUp(id, tellsOfSilence), SecondsToReply);
+        _dispatcher.Post(() => GiveUp(id), SecondsToReply);
     }
 
     /// <summary>A move that is lost is not worth a line: there are ten a second, and the next one says all.</summary>
@@ -114,14 +114,14 @@ public abstract partial class Client
             Answer(id, news);
     }
 
-    private void GiveUp(ulong id, bool tellsOfSilence)
+    private void GiveUp(ulong id)
     {
         if (!_callbacks.TryGetValue(id, out var request))
             return;
         Answer(id, null);
         if (request.message is IPaidRequest && connected)
             _overdue[id] = request.message;
-        if (tellsOfSilence)
+        if (request.tellsOfSilence)
             GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertLoginFailed"));
     }
 
@@ -165,7 +165,8 @@ public abstract partial class Client
         PacketCallback? callback,
         bool withLoading,
         GameObject? loading,
-        bool endsAlways
+        bool endsAlways,
+        bool tellsOfSilence
     )
     {
         public void Show()

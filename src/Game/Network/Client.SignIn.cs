@@ -37,8 +37,11 @@ public abstract partial class Client
     {
         if (!_wasSignedIn || _time.GetElapsedTime(_signedInAt).TotalSeconds < SecondsToTrustASignIn)
             return false;
+        var isAwaited = _callbacks.Values.Any(static request => request.tellsOfSilence);
         Connect(address, port);
         _secondsToConnect = SecondsToReconnect;
+        if (isAwaited)
+            GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertServerDisconnected")); // else only its cover would go
         return true;
     }
 }

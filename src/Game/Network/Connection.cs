@@ -109,6 +109,8 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
             case Packet.Type.UnitShotSkill:
                 TakeBare(envelope.Get<UnitShotSkill>());
                 break;
+            case var unknown when !envelope.IsKnown && !_odd.Add(unknown):
+                break; // what a newer server says ten times a second is reported and counted once
             default:
                 Check(envelope);
                 _packets.Enqueue(networkSerializer.Decode<Packet>(frame));

@@ -22,19 +22,27 @@ public sealed partial class Popup_PlayerInfo
     public static bool HasNew() =>
         MyPlayer.Get()?.GetItemByDataID(ItemIDs.BADGE_GUESTBOOK, checkUntilAt: false, checkCount: false)?.param1 == 1;
 
-    public void RequestGetGuestbook()
+    public void RequestGetGuestbook() => AskForGuestbook(withLoading: true);
+
+    /// <param name="withLoading">False when the player waits for nothing, and so need not hear of a failure either.</param>
+    private void AskForGuestbook(bool withLoading)
     {
         var owner = playerID;
         WorldClient
             .Get()
-            .Ask<GetGuestbook.Result>(new GetGuestbook { playerID = owner }, withLoading: true, onSuccess: result =>
-            {
-                if (!Shows(owner))
-                    return;
-                guestbooks = result.guestbooks;
-                Refresh();
-                tableGuestbooks.ReloadData(); // also when the other tab was chosen meanwhile
-            });
+            .Ask<GetGuestbook.Result>(
+                new GetGuestbook { playerID = owner },
+                result =>
+                {
+                    if (!Shows(owner))
+                        return;
+                    guestbooks = result.guestbooks;
+                    Refresh();
+                    tableGuestbooks.ReloadData(); // also when the other tab was chosen meanwhile
+                },
+                withLoading,
+                judge: withLoading ? Judge.Alert : Judge.Quiet
+            );
     }
 
     public void OnPostGuestbook()

@@ -306,6 +306,9 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
         var friends = FriendManager.Get();
         btAddFriend.SetActive(!IsOwn && !friends.IsFriend(playerID) && !friends.IsFollowing(playerID));
         btMessageFriend.SetActive(!IsOwn && friends.IsFriend(playerID));
-        imgGuestbookNew.SetActive(IsOwn && HasNew());
+        var hasNew = IsOwn && HasNew();
+        if (hasNew && !imgGuestbookNew.ActiveSelf && tab.selected == GuestbookTab)
+            AskForGuestbook(withLoading: false); // somebody wrote into it while it is open
+        imgGuestbookNew.SetActive(hasNew);
     }
 }

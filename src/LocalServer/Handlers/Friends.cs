@@ -47,7 +47,10 @@ internal static class Friends
                 result.followers.Add(player.Card);
         }
         if (request.clearUnread)
+        {
             circle.Unread.Clear();
+            society.IsChanged = true;
+        }
         result.unread.AddRange(circle.Unread);
         if (society.ClanOf(me) is { } clan)
             result.clanMembers.AddRange(clan.Members.Select(member => players.Find(member.ID)?.Card).OfType<TPlayer>());

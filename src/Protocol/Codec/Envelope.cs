@@ -22,7 +22,7 @@ public readonly ref struct Envelope
             if (field == 1)
                 Id = reader.ReadUInt64();
             else if (field == 2)
-                Type = KnownTypes.ReadPacketType(ref reader);
+                Type = (Packet.Type)reader.ReadInt32();
             else if (field == 3)
                 Data = Data.IsEmpty ? reader.Content() : reader.ReadBytes(Data.ToArray());
             else
@@ -33,6 +33,9 @@ public readonly ref struct Envelope
     public ulong Id { get; }
 
     public Packet.Type Type { get; }
+
+    /// <summary>False for an id that only newer peers know. <see cref="Packet"/> refuses it.</summary>
+    public bool IsKnown => Type == 0 || KnownTypes.IsMember(Type);
 
     /// <summary>A body in another form than a message, for example a compact move.</summary>
     public ReadOnlySpan<byte> Data { get; }

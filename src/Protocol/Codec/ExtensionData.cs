@@ -8,6 +8,8 @@ public sealed class ExtensionData
 
     public ReadOnlySpan<byte> Bytes => _bytes.AsSpan(0, _length);
 
+    public void Clear() => _length = 0;
+
     public void Append(ReadOnlySpan<byte> field)
     {
         var length = checked(_length + field.Length);

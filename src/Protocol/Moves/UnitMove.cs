@@ -20,5 +20,6 @@ partial class UnitMove
         (unitID, state, command, timestamp, fixPosition) = (0, 0, 0, 0, false);
         posX = posY = posZ = velX = velY = velZ = dirX = dirZ = 0;
         args.Clear();
+        GetExtensionObject(false)?.Clear();
     }
 }

@@ -301,8 +301,17 @@ public sealed class RoomTests : MatchWorld
     {
         Enter(RoomMode.CLAN_HOME);
         Wait(0.5f);
-        Assert.Equal($"{Room.troom.players.Count}/{MyPlayer.Get()!.tclan!.maxPlayers}", Scene.panelTimer.txtTimer.Text);
+        var count = $"{Room.troom.players.Count}/{MyPlayer.Get()!.tclan!.maxPlayers}";
+        Assert.Equal(count, Scene.panelTimer.txtTimer.Text);
         Assert.False(Scene.btStart.GameObject.ActiveSelf);
+
+        Wait(5); // right after a sign-in the loss would count as a refusal
+        var before = MyPlayer.Get();
+        WorldClient.Get().Close();
+        Preview.Test.StepUntil(() => MyPlayer.Get() != before, "the player was signed in again");
+        Wait(1);
+        Assert.Equal(count, Scene.panelTimer.txtTimer.Text);
+
         Scene.OnLeaveRoom_Check();
         Wait(0.5f);
         Preview.Click("Yes");

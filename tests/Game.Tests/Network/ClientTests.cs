@@ -91,7 +91,6 @@ public sealed class ClientTests : IDisposable
         Assert.Contains("SOCKET_GOT_PACKET RecommendNameResult", _events);
     }
 
-    /// <summary>Who asked always hears how it ended; a bare request is forgotten, but not what it shows.</summary>
     [Fact]
     public void AGiftToTheClanMayBeAnsweredByTheHistoryThatAllMembersGet()
     {
@@ -107,6 +106,7 @@ public sealed class ClientTests : IDisposable
         Assert.All(replies, Assert.NotNull);
     }
 
+    /// <summary>Who asked always hears how it ended; a bare request is forgotten, but not what it shows.</summary>
     [Fact]
     public void AReconnectEndsWhatWasAskedFor()
     {
@@ -130,6 +130,21 @@ public sealed class ClientTests : IDisposable
         _host.StepUntil(() => _world.connected, "the world client connected");
         KeepAlive(16);
         Assert.Equal(["no reply", "end", "SOCKET_CONNECTED"], _events);
+    }
+
+    [Fact]
+    public void WhoWaitsDuringAReconnectIsTold()
+    {
+        Connect();
+        var front = new Front();
+        GameFront.Current = front;
+        _world.HandleSignedIn();
+        KeepAlive(6);
+        _world.Ask<AddFriend.Result>(new AddFriend(), withLoading: true);
+        _world.Ask<GetFriends.Result>(new GetFriends());
+        _server = new Peer();
+        Assert.True(_world.TryReconnect());
+        Assert.Equal((false, "AlertServerDisconnected"), (front.IsLoading, Assert.Single(front.Alerts)));
     }
 
     [Fact]
@@ -306,6 +321,18 @@ public sealed class ClientTests : IDisposable
                 "SOCKET_CONNECTED, SOCKET_GOT_PACKET PlaySound",
                 1,
                 "A UnitKnockbacked3D was dropped"
+            },
+            {
+                "says what only newer games know",
+                peer =>
+                {
+                    for (var i = 0; i < 100; i++)
+                        peer.SendRaw("000000034DA95E"); // 500
+                    peer.Send(new PlaySound());
+                },
+                "SOCKET_CONNECTED, SOCKET_GOT_PACKET PlaySound",
+                1,
+                "500 is no member of Packet.Type."
             },
             {
                 "sends a frame of garbage",

@@ -394,6 +394,7 @@ public sealed class ScriptTests : IDisposable
                     ("Camera.target = Point(1, 2) return tostring(Camera.target)", "nil"),
                     ("return Client.width .. Client.height .. tostring(Client.field) .. tostring(Client.myPlayerUnit)", "00nilnil"),
                     ("return Utility.JSONSerialize(Utility.JSONParse('{\"a\":[1,\"b\",true]}'))", "{\"a\":[1,\"b\",true]}"),
+                    ("return Utility.JSONSerialize({ a = print, b = { 1, Color(0, 0, 0, 0), json.null() } })", "{\"b\":[1,null]}"),
                     (
                         "return Client.GetMap(5).name .. tostring(Client.GetMap(6)) .. Client.GetMap(6, Client.GetMap(5)).name",
                         "yardnilshed"

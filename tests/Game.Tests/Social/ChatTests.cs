@@ -115,6 +115,15 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void AListOfChatsLeavesTheWorldsChatItsLines()
+    {
+        var chat = ChatManager.Get().edgeServerChat!;
+        chat.AddMessage(new TChatMessage { id = 1, text = "Hello!" });
+        ChatManager.Get().GetOrUpdateChat(chat.data);
+        Assert.Contains(1, ChatManager.Get().edgeServerChat!.messages);
+    }
+
+    [Fact]
     public void AClosedChatIsOffTheListUntilSomebodyWritesAgain()
     {
         var heron = _world.Befriend("Heron", out var id);

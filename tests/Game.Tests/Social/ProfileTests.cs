@@ -154,17 +154,7 @@ public sealed class ProfileTests : IDisposable
     public void AGuestbookHasItsWritersAndItsOwner()
     {
         var heron = _world.Join("Heron", out _);
-        heron.Ask<PostGuestbook.Result>(
-            heron.World,
-            new PostGuestbook
-            {
-                guestbook = new TGuestbook
-                {
-                    text = "Nice pond!",
-                    player = new TPlayer { id = _world.Otter },
-                },
-            }
-        );
+        Write("Nice pond!");
         _world.World.Host.StepUntil(Popup_PlayerInfo.HasNew, "the owner knew that somebody wrote");
 
         var profile = OpenOwn();
@@ -190,6 +180,25 @@ public sealed class ProfileTests : IDisposable
         _world.Click("Nice pond!");
         _world.Click("Delete");
         _world.World.Host.StepUntil(() => profile.objNoGuestbook.ActiveSelf, "the page was blank");
+
+        // What comes while it is open joins the others
+        profile.inputGuestbook!.Text = "Dear";
+        Write("Back again!");
+        _world.Read(profile.tableGuestbooks, "Back again!");
+        Assert.Equal("Dear", profile.inputGuestbook.Text);
+
+        void Write(string text) =>
+            heron.Ask<PostGuestbook.Result>(
+                heron.World,
+                new PostGuestbook
+                {
+                    guestbook = new TGuestbook
+                    {
+                        text = text,
+                        player = new TPlayer { id = _world.Otter },
+                    },
+                }
+            );
     }
 
     [Fact]

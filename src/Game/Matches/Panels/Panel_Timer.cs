@@ -13,6 +13,7 @@ public sealed class Panel_Timer : Component
     public Text txtTimer = null!;
 
     private Room? _room;
+    private MyPlayer? _member;
     private float _secondsLeft;
 
     public void Begin(Room room)
@@ -21,8 +22,6 @@ public sealed class Panel_Timer : Component
         if (room.isPVEMode)
             return;
         _room = room;
-        if (room.mode == RoomMode.CLAN_HOME && MyPlayer.Get() is { tclan: null } player)
-            WorldClient.Get().Ask<GetClan.Result>(new GetClan(), result => player.tclan = result.clan, judge: Judge.None);
     }
 
     /// <summary>A server may have hidden it during the match.</summary>
@@ -41,8 +40,21 @@ public sealed class Panel_Timer : Component
     }
 
     /// <summary>A clan's home has a place for each of its members.</summary>
-    private static string MembersIn(Room room) =>
-        room.isIdle && MyPlayer.Get()?.tclan is { } clan ? PlayersOutOf(room, clan.maxPlayers) : "";
+    private string MembersIn(Room room)
+    {
+        FindClan();
+        return room.isIdle && MyPlayer.Get()?.tclan is { } clan ? PlayersOutOf(room, clan.maxPlayers) : "";
+    }
+
+    /// <summary>Asks once for each sign-in: after a lost connection the player is another one, who knows no clan yet.</summary>
+    private void FindClan()
+    {
+        if (MyPlayer.Get() is not { } player || player == _member)
+            return;
+        _member = player;
+        if (player.tclan == null)
+            WorldClient.Get().Ask<GetClan.Result>(new GetClan(), result => player.tclan = result.clan, judge: Judge.None);
+    }
 
     private static string TimeOf(Room room) =>
         room switch

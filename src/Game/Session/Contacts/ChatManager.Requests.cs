@@ -110,9 +110,9 @@ public sealed partial class ChatManager
     public Chat GetOrUpdateChat(TChat data)
     {
         if (data.edgeServerID != 0)
-            return edgeServerChat = new Chat(data);
+            return edgeServerChat = Renew(edgeServerChat, data);
         if (data.roomID != 0)
-            return roomChat = new Chat(data);
+            return roomChat = Renew(roomChat, data);
         var chat = _chats.Find(chat => chat.id == data.id);
         if (chat == null)
             _chats.Add(chat = new Chat(data));
@@ -120,6 +120,15 @@ public sealed partial class ChatManager
             chat.Refresh(data);
         chatsByTargetID[chat.GetTargetID()] = chat; // a chat that has just begun, too: a friend's first answer is news
         return chat;
+    }
+
+    /// <summary>A list of chats says nothing of their lines, so those of the same chat stay.</summary>
+    private static Chat Renew(Chat? known, TChat data)
+    {
+        if (known?.id != data.id)
+            return new Chat(data);
+        known.Refresh(data);
+        return known;
     }
 
     private void Join(JoinChat request, Action<Chat?>? callback, GameObject? loading)

@@ -17,8 +17,8 @@ public sealed class Popup_Clan : UIPopup_Base
 
     private long _lastClanID;
 
-    /// <summary>What the player's record said when the clan was loaded.</summary>
-    private int _lastRole;
+    /// <summary>The <see cref="Membership"/> when the clan was loaded.</summary>
+    private (string?, int?) _lastMembership;
 
     /// <summary>None for a player without one.</summary>
     [RuntimeState]
@@ -35,7 +35,8 @@ public sealed class Popup_Clan : UIPopup_Base
     private Scene_Clan_Joined JoinedPanel => (Scene_Clan_Joined)tabs[Joined]!;
     private Scene_Clan_NotJoined NotJoinedPanel => (Scene_Clan_NotJoined)tabs[NotJoined]!;
 
-    private static int OwnRole => MyPlayer.Get()?.tplayer.clan?.role ?? ClanRole.NORMAL;
+    /// <summary>What the player's own record tells of the clan: its name and the player's role.</summary>
+    private static (string?, int?) Membership => (MyPlayer.Get()?.@public.clanName, MyPlayer.Get()?.tplayer.clan?.role);
 
     public override void Initialize()
     {
@@ -79,7 +80,7 @@ public sealed class Popup_Clan : UIPopup_Base
         switch (e.type)
         {
             case GameEventType.MY_CLAN_UPDATED:
-            case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID || OwnRole != _lastRole:
+            case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID || Membership != _lastMembership:
                 RequestUpdate();
                 break;
             case GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED:
@@ -142,7 +143,7 @@ public sealed class Popup_Clan : UIPopup_Base
         tclan = result.clan;
         clanItems = result.clanItems;
         joinRequests = result.joinRequests;
-        (_lastClanID, _lastRole) = (tclan?.id ?? 0, OwnRole);
+        (_lastClanID, _lastMembership) = (tclan?.id ?? 0, Membership);
         ShowTab(tclan == null ? NotJoined : Joined);
         contents!.SetActive(true);
         Refresh();

@@ -66,7 +66,8 @@ internal sealed class ScriptJson(Script lua, ScriptWatch watch)
             case DataType.Table when value.Table.Length > 0:
                 writer.WriteStartArray();
                 for (var i = 1; i <= value.Table.Length; i++)
-                    Write(writer, value.Table.Get(i), deepest - 1);
+                    if (IsData(value.Table.Get(i)))
+                        Write(writer, value.Table.Get(i), deepest - 1);
                 writer.WriteEndArray();
                 break;
             case DataType.Table:
@@ -75,7 +76,7 @@ internal sealed class ScriptJson(Script lua, ScriptWatch watch)
                 {
                     var name = entry.Key.CastToString();
                     CheckRoom(writer, name);
-                    if (name == null)
+                    if (name == null || !IsData(entry.Value))
                         continue;
                     writer.WritePropertyName(name);
                     Write(writer, entry.Value, deepest - 1);
@@ -96,6 +97,11 @@ internal sealed class ScriptJson(Script lua, ScriptWatch watch)
                 break;
         }
     }
+
+    /// <summary>Functions and objects of the game are left out.</summary>
+    private static bool IsData(DynValue value) =>
+        value.Type is DataType.Nil or DataType.Boolean or DataType.Number or DataType.String or DataType.Table
+        || JsonNull.IsJsonNull(value);
 
     private void CheckRoom(Utf8JsonWriter writer, string? next) =>
         watch.CheckText(writer.BytesCommitted + writer.BytesPending + (next?.Length ?? 0));
