@@ -210,7 +210,7 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(new Edges(12, 3, 6, 9), plate.Padding);
         Assert.Equal(frame.Sprite!.Area.Height * 1.5f, frame.GameObject.Rectangle!.Height);
         GameUtility.LayoutNametag(null, frame, 1);
-        Assert.False(frame.Enabled);
+        Assert.Equal((false, default), (frame.Enabled, plate.Padding));
     }
 
     private T Place<T>()

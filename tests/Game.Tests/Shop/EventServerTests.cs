@@ -138,6 +138,17 @@ public sealed class EventServerTests : IDisposable
         int Keep() => _player.Ask<GetInfiniteAvatarEventReward.Result>(new GetInfiniteAvatarEventReward { dataID = spacePip }).status;
     }
 
+    [Fact]
+    public void NobodyKeepsABorrowedCostumeForWantOfAnother()
+    {
+        const int spacePip = 107;
+        _player.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = spacePip, currenyTypeID = ItemIDs.CHRISTMAS_COIN });
+        _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = Counter(spacePip).id });
+        _player.Sleep(days: 8);
+        Assert.Equal(ItemIDs.AVATAR_1, _player.Record.player!.@public!.avatar!.dataID);
+        Assert.Equal(1, Counter(ItemIDs.AVATAR_1).count);
+    }
+
     /// <summary>Enters a stage, and gives up.</summary>
     private void Play()
     {
