@@ -5,6 +5,7 @@ using Hubbub.LocalServer;
 using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Handlers;
 using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Social;
 using network;
 
 namespace Hubbub.Workshop;
@@ -34,6 +35,8 @@ public static class Happenings
             ["a line from a friend"] = static preview => WriteLine(preview.Server.Server, preview.Server.Player),
             ["a friend less"] = static preview => PartFromAFriend(preview.Server.Server, preview.Server.Player),
             [NewFriend] = static preview => MakeAFriend(preview.Server.Server, preview.Server.Player),
+            ["somebody asks"] = static preview => HearAStranger(preview.Server.Server, preview.Server.Player),
+            ["a gift to the clan"] = static preview => GiveToTheClan(preview.Server.Server, preview.Server.Player),
             ["a new day"] = static preview => BeginDay(preview),
             [Language] = ChangeLanguage,
         };
@@ -155,6 +158,24 @@ public static class Happenings
         player.World?.Send(new DataChanged { friend = true });
     }
 
+    private static void HearAStranger(Server server, Player player)
+    {
+        if (server.Players.Bots.FindLast(bot => !server.Society.CircleOf(bot.ID).Asked.Contains(player.ID)) is not { } stranger)
+            return;
+        server.Society.CircleOf(stranger.ID).Asked.Add(player.ID);
+        server.Society.CircleOf(player.ID).Unread.Add(stranger.ID);
+        player.World?.Send(new DataChanged { friend = true });
+    }
+
+    private static void GiveToTheClan(Server server, Player player)
+    {
+        if (server.Society.ClanOf(player.ID) is not { } clan)
+            return;
+        clan.Add(new Clan.Gift("Mina", 500, 0, server.Now));
+        clan.Money += 500;
+        player.World?.Send(clan.ToHistory());
+    }
+
     /// <summary>Where the way to the settings is open. Most screens lie over it.</summary>
     private static void ChangeLanguage(Preview preview)
     {
@@ -176,6 +197,8 @@ public static class Happenings
         if (Room.Get() != null)
             return; // a match does not last that long
         preview.IsTimeStopped = false;
+        PremiumService.Treat(preview.Server.Player, preview.Server.Server.UtcNow); // of which only so much comes in a day
+        preview.Test.StepSeconds(1);
         var midnight = preview.Server.Server.UtcNow.Date.AddDays(1);
         preview.Server.SkipTo(midnight);
         preview.Test.Calendar.SetBack(preview.Test.Calendar.GetUtcNow().UtcDateTime - midnight);

@@ -12,8 +12,6 @@ public static class GameUtility
     /// <param name="image">Lies behind the name, in the row that holds both.</param>
     public static void LayoutNametag(ResourceItem? resNametag, Image image, float scale)
     {
-        if (!image.GameObject.ActiveInHierarchy)
-            return;
         image.Sprite = resNametag?.nametagSprite;
         image.Enabled = image.Sprite != null;
         image.Tiled = true;
