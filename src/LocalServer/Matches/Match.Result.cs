@@ -31,6 +31,8 @@ internal sealed partial class Match
         foreach (var fighter in People)
         {
             Rules.Reward(fighter, winnerTeam);
+            if (fighter is { HasWon: true, Unit.dead: true } && double.IsFinite(fighter.RisesAt))
+                GetUp(fighter); // a winner does not lie there in the last scene
             if (!fighter.Unit.dead)
                 fighter.Game.observing = false; // the last scene shows the player's own unit
             if (fighter.Owner != null && Rules.IsGame)
