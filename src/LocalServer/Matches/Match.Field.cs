@@ -407,12 +407,6 @@ internal sealed partial class Match
         Things.Step();
     }
 
-    private void GetUp(Fighter fighter)
-    {
-        (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
-        Update(fighter);
-    }
-
     private void Rise(Fighter fighter)
     {
         (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);

@@ -32,7 +32,10 @@ internal sealed partial class Match
         {
             Rules.Reward(fighter, winnerTeam);
             if (fighter is { HasWon: true, Unit.dead: true } && double.IsFinite(fighter.RisesAt))
-                GetUp(fighter); // a winner does not lie there in the last scene
+            {
+                (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP); // a winner does not lie there in the last scene
+                Update(fighter);
+            }
             if (!fighter.Unit.dead)
                 fighter.Game.observing = false; // the last scene shows the player's own unit
             if (fighter.Owner != null && Rules.IsGame)
