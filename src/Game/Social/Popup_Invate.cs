@@ -33,6 +33,7 @@ public sealed class Popup_Invate : UIPopup
                 OnMenu();
                 break;
             case GameEventType.FRIEND_LIST_CHANGED or GameEventType.MY_ROOM_UPDATED:
+            case GameEventType.CHAT_LIST_UPDATED or GameEventType.CHAT_MESSAGES_UPDATED: // each friend is listed with the last line
                 Refresh();
                 break;
         }

@@ -38,6 +38,9 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     /// <summary>An aim so few steps away counts as reached when somebody stands on it.</summary>
     private const int StepsToAim = 2;
 
+    /// <summary>A player who stands in a narrow place holds up a bot for so long. Then it squeezes past.</summary>
+    private const float SecondsToWait = 0.7f;
+
     /// <summary>With a wall behind it, a bot gives way to the side.</summary>
     private static readonly Quaternion[] Turns =
     [
@@ -45,6 +48,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         Quaternion.CreateFromAxisAngle(Vector3.UnitY, 1.2f),
         Quaternion.CreateFromAxisAngle(Vector3.UnitY, -1.2f),
     ];
+
+    private float _secondsHeldUp;
 
     /// <summary>The bot is as near to its aim as it can get: somebody stands on it.</summary>
     /// <param name="steps">From here to the aim.</param>
@@ -59,11 +64,13 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     }
 
     /// <summary>Steps aside from fighters who are too close, and back from a blow.</summary>
-    public void Keep(float seconds)
+    /// <param name="stride">What the bot has just walked.</param>
+    public void Keep(float seconds, Vector3 stride)
     {
         var recoil = fighter.Recoil * Math.Min(1, RecoilPartPerSecond * seconds);
         fighter.Recoil -= recoil;
         var push = Vector3.Zero;
+        var isHeldUp = false;
         foreach (var other in match.Fighters)
         {
             if (other == fighter || other.Unit.dead)
@@ -76,12 +83,22 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 continue;
             var (sin, cos) = MathF.SinCos(fighter.Unit.id); // two on the very same spot part, too
             var apart = Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
+            if (HoldsUp(other) && Vector3.Dot(apart, stride) < 0)
+            {
+                isHeldUp = true;
+                if (_secondsHeldUp > SecondsToWait)
+                    continue;
+            }
             push += (apart + DetourAround(other, apart)) * (room - away.Length());
         }
+        _secondsHeldUp = isHeldUp ? _secondsHeldUp + seconds : 0;
         if (push.Length() is > 0 and var length)
             push *= Math.Min(1, SpeedAside * seconds / length);
-        Go(push + recoil + ShowFace() * (SpeedFromBehindBack * seconds) + GiveWay() * (SpeedOutOfWay * seconds));
+        Go(push + recoil + ShowFace() * (SpeedFromBehindBack * seconds) + GiveWay(stride) * (SpeedOutOfWay * seconds));
     }
+
+    /// <summary>A player whom the bot is not after, and who needs no room to get up.</summary>
+    private bool HoldsUp(Fighter other) => other.Owner != null && other != fighter.Foe && !match.Things.Snacks.Protects(other);
 
     /// <summary>
     /// To a foe on the other side of a player a bot gets round before the player. Behind, it would have to give way at once.
@@ -93,8 +110,11 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         return DetourFactor * (other.View - apart * Vector3.Dot(other.View, apart));
     }
 
-    /// <summary>A friend gets out of a player's way, and from between the player and the camera.</summary>
-    private Vector3 GiveWay()
+    /// <summary>
+    /// A friend gets out of a player's way, and from between the player and the camera. There it may walk across, or a player who stands
+    /// still would keep it from the stairs of the temple.
+    /// </summary>
+    private Vector3 GiveWay(Vector3 stride)
     {
         foreach (var other in match.Fighters)
         {
@@ -109,7 +129,11 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             var (ahead, away) = (other.View, fighter.Place - other.Place);
             if (Vector3.Dot(away, ahead) is < 0 and > -DistanceToCamera and var behind)
             {
-                if (AsideOf(away, ahead) is var view && Vector3.Dot(away, view) < Math.Min(HalfWidthOfView, DistanceToCamera + behind))
+                if (
+                    AsideOf(away, ahead) is var view
+                    && Vector3.Dot(away, view) < Math.Min(HalfWidthOfView, DistanceToCamera + behind)
+                    && Vector3.Dot(view + ahead, stride) >= 0
+                )
                     return view + ahead;
             }
             else if (other.Velocity with { Y = 0 } is var run && run.Length() > 1)

@@ -36,6 +36,9 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         LastSteps = 7;
     private const float ChanceToFallEarly = 1.5f;
 
+    /// <summary>For the last steps, at a pace that does not depend on the place.</summary>
+    private const float SecondsForLastSteps = 9;
+
     private const float SecondsEarlyOrLate = 4;
 
     // In blocks
@@ -92,7 +95,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         var aim =
             player == null
                 ? course.Steps.Count
-                : Math.Max(course.Steps.Count * (float)match.SecondsPlayed / _finish, player.Value - StepsBetweenPlaces * (rank + 1));
+                : Math.Max(PlannedStepAt((float)match.SecondsPlayed), player.Value - StepsBetweenPlaces * (rank + 1));
         _pace = Math.Clamp(1 + (aim - _next) * PacePerStepBehind, IsNearGoal ? 1 : LeastPace, MostPace);
         _isEarly = aim < _next - StepsEarly && !IsNearGoal;
         fighter.Velocity = default;
@@ -113,6 +116,16 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         _next = course.SaveBefore(Math.Max(0, _next - 1));
         _from = course.Steps[_next++] + _aside;
         fighter.PutAt(_from, default);
+    }
+
+    /// <summary>Late places take their time before the last steps: once there, they would arrive half a minute early.</summary>
+    private float PlannedStepAt(float seconds)
+    {
+        var before = course.Steps.Count - LastSteps;
+        var left = _finish - seconds;
+        return left > SecondsForLastSteps
+            ? before * seconds / (_finish - SecondsForLastSteps)
+            : course.Steps.Count - LastSteps * left / SecondsForLastSteps;
     }
 
     private static float Corner(int side) => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (side * 2 - 1);

@@ -83,7 +83,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             var before = fighter.Place;
             if (!match.IsPlaying || !Melee.Move(StrideIn(seconds)))
                 Walk(seconds);
-            _elbowroom.Keep(seconds);
+            _elbowroom.Keep(seconds, fighter.Place - before);
             if (seconds > 0)
                 fighter.Velocity = (fighter.Place - before) with { Y = 0 } / seconds;
             if (match.IsPlaying)
@@ -174,7 +174,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private void WindUp(Fighter victim, float seconds)
     {
         fighter.Velocity = default;
-        _elbowroom.Keep(seconds);
+        _elbowroom.Keep(seconds, stride: default);
         if (fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Rules.Flinches(fighter))
             (_victim, _strikesAt) = (null, match.Now + SecondsBetweenStrikes);
         if (_victim == null || match.Now < Math.Max(_leapsAt, _victim.SparedUntil))

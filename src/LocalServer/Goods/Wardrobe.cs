@@ -30,22 +30,23 @@ internal static class Wardrobe
     public static void TakeOff(Player player, TItem item) => Set(player.Data, KindOf(item), null);
 
     /// <summary>
-    /// Gives back what was borrowed for a time that is over. Where there has to be something, the player wears something owned.
+    /// Gives back what was borrowed for a time that is over. Where there has to be something, the player wears something owned, and who has
+    /// sold or used all that gets what everybody began with.
     /// </summary>
     public static void GiveBack(Player player, double now)
     {
-        foreach (var item in player.Bag)
+        foreach (var item in player.Bag.FindAll(item => !item.IsAliveAt(now) && CanWear(item) && IsWorn(player, item)))
         {
-            if (item.IsAliveAt(now) || !CanWear(item) || !IsWorn(player, item))
-                continue;
             if (IsCover(player, item))
                 Cover(player, item, null);
             else if (CanTakeOff(item))
                 TakeOff(player, item);
-            else if (player.Bag.Find(own => KindOf(own) == KindOf(item) && own is { count: > 0, untilAt: 0 }) is { } own)
-                PutOn(player, own);
             else
-                continue;
+                PutOn(
+                    player,
+                    player.Bag.Find(own => KindOf(own) == KindOf(item) && own is { count: > 0, untilAt: 0 })
+                        ?? player.Give(Array.Find(StarterKit.Outfit, first => Item.Find(first)!.Kind == KindOf(item)), 1)
+                );
             player.Changed();
             player.ShowToEdgeAgain();
         }

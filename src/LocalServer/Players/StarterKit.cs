@@ -11,7 +11,7 @@ internal static class StarterKit
     /// Pip, Grub, a pebble, a name tag, its white paint, and a weapon that keeps foes away: everybody has the same, so that the first
     /// matches are as hard for one as for another.
     /// </summary>
-    private static readonly int[] Outfit =
+    public static readonly int[] Outfit =
     [
         ItemIDs.AVATAR_1,
         ItemIDs.ZOMBIE_AVATAR_1,

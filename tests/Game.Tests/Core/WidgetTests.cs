@@ -209,8 +209,9 @@ public sealed class WidgetTests : IDisposable
         GameUtility.LayoutNametag(row, frame, 1.5f);
         Assert.Equal(new Edges(12, 3, 6, 9), plate.Padding);
         Assert.Equal(frame.Sprite!.Area.Height * 1.5f, frame.GameObject.Rectangle!.Height);
+        plate.SetActive(false); // a page in the background follows, too
         GameUtility.LayoutNametag(null, frame, 1);
-        Assert.False(frame.Enabled);
+        Assert.Equal((false, default), (frame.Enabled, plate.Padding));
     }
 
     private T Place<T>()

@@ -172,6 +172,13 @@ public sealed class WorkbenchTests : IDisposable
         shop.BuyCraftShop(9);
         Assert.Null(Alert);
 
+        shop.BuyCraftShop(0);
+        Put(ItemIDs.CRAFT_SHOP_ITEM_1, offer => (offer.param1, offer.param2) = (Button, 77)); // it is restocked before the answer
+        Do("Yes");
+        Assert.Contains("77", Alert);
+        Assert.Equal(9, Last<BuyCraftShopItem>().slot);
+        Do("No");
+
         var cell = shop.objCellShops[0];
         Put(ItemIDs.CRAFT_SHOP_ITEM_1, offer => (offer.param1, offer.param3, offer.param4) = (Button, -2500, 2));
         shop.Refresh();

@@ -195,6 +195,27 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void APlayerAtTheFootOfTheTempleIsInNobodysWay()
+    {
+        const float LongestStop = 6; // with a fall
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        var stops = player.Units.Where(unit => unit != player.Me).ToDictionary(static unit => unit.id, _ => (Place: Vector3.Zero, At: 0f));
+        player.PlayToTheEnd(() =>
+        {
+            foreach (var unit in player.Units.Where(unit => stops.ContainsKey(unit.id)))
+            {
+                var place = Contestant.PlaceOf(unit);
+                if (place.Y > 2.2f || Vector3.Distance(place, stops[unit.id].Place) > 1)
+                    stops[unit.id] = (place, player.Seconds);
+                Assert.True(
+                    player.Seconds - stops[unit.id].At < LongestStop,
+                    $"{unit.name} stands at {place} while the player is at {Contestant.PlaceOf(player.Me)}"
+                );
+            }
+        });
+    }
+
+    [Fact]
     public void WhoGetsUpIsSafeForAMoment()
     {
         const int Safe = 9;

@@ -144,6 +144,10 @@ public sealed class MeetingTests
         world.World.Host.StepSeconds(1);
         Assert.Single(sent, packet => packet.type == Packet.Type.GetFriends);
 
+        var chat = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { targetID = world.Otter }).chat!;
+        heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = chat.id, text = "Where are you?" });
+        world.Read(popup, "Where are you?");
+
         heron.Ask<RemoveFriend.Result>(heron.World, new RemoveFriend { playerID = world.Otter });
         world.World.Host.StepUntil(() => FriendManager.Get().friends.Count == 0, "the friend was lost");
         Assert.Equal((0, true), (popup.panel_Invate_Friend.totalRows, popup.txtEmpty.GameObject.ActiveSelf));

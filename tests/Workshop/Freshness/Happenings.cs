@@ -5,6 +5,7 @@ using Hubbub.LocalServer;
 using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Handlers;
 using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Social;
 using network;
 
 namespace Hubbub.Workshop;
@@ -29,8 +30,13 @@ public static class Happenings
             ["a level"] = static preview => preview.Server.Player.Learn(2_000),
             ["tasks done"] = static preview => DoTasks(preview.Server.Player),
             ["a letter"] = static preview => WriteLetter(preview.Server.Server, preview.Server.Player),
+            ["an entry in the guestbook"] = static preview =>
+                Profiles.Sign(preview.Server.Server, preview.Server.Player, preview.Server.Server.Players.Bots[0], "What a pond!"),
+            ["a line from a friend"] = static preview => WriteLine(preview.Server.Server, preview.Server.Player),
             ["a friend less"] = static preview => PartFromAFriend(preview.Server.Server, preview.Server.Player),
             [NewFriend] = static preview => MakeAFriend(preview.Server.Server, preview.Server.Player),
+            ["somebody asks"] = static preview => HearAStranger(preview.Server.Server, preview.Server.Player),
+            ["a gift to the clan"] = static preview => GiveToTheClan(preview.Server.Server, preview.Server.Player),
             ["a new day"] = static preview => BeginDay(preview),
             [Language] = ChangeLanguage,
         };
@@ -124,6 +130,12 @@ public static class Happenings
     private static void WriteLetter(Server server, Player player) =>
         server.Post.Send(player, "Mina", "The melon is back. It asks for you.", ItemIDs.COIN, 300, server.Now);
 
+    private static void WriteLine(Server server, Player player)
+    {
+        if (server.Players.Bots.Find(bot => server.Society.AreFriends(player.ID, bot.ID)) is { } friend)
+            Chats.Say(server, server.Society.Open(TChat.Type.Direct, player.ID, friend.ID), friend, "Melons?");
+    }
+
     private static void PartFromAFriend(Server server, Player player)
     {
         var friends = server.Players.Bots.FindAll(bot => server.Society.AreFriends(player.ID, bot.ID));
@@ -144,6 +156,24 @@ public static class Happenings
         server.Society.CircleOf(friend.ID).Asked.Add(player.ID);
         server.Society.CircleOf(player.ID).Unread.Add(friend.ID);
         player.World?.Send(new DataChanged { friend = true });
+    }
+
+    private static void HearAStranger(Server server, Player player)
+    {
+        if (server.Players.Bots.FindLast(bot => !server.Society.CircleOf(bot.ID).Asked.Contains(player.ID)) is not { } stranger)
+            return;
+        server.Society.CircleOf(stranger.ID).Asked.Add(player.ID);
+        server.Society.CircleOf(player.ID).Unread.Add(stranger.ID);
+        player.World?.Send(new DataChanged { friend = true });
+    }
+
+    private static void GiveToTheClan(Server server, Player player)
+    {
+        if (server.Society.ClanOf(player.ID) is not { } clan)
+            return;
+        clan.Add(new Clan.Gift("Mina", 500, 0, server.Now));
+        clan.Money += 500;
+        player.World?.Send(clan.ToHistory());
     }
 
     /// <summary>Where the way to the settings is open. Most screens lie over it.</summary>
@@ -167,6 +197,8 @@ public static class Happenings
         if (Room.Get() != null)
             return; // a match does not last that long
         preview.IsTimeStopped = false;
+        PremiumService.Treat(preview.Server.Player, preview.Server.Server.UtcNow); // of which only so much comes in a day
+        preview.Test.StepSeconds(1);
         var midnight = preview.Server.Server.UtcNow.Date.AddDays(1);
         preview.Server.SkipTo(midnight);
         preview.Test.Calendar.SetBack(preview.Test.Calendar.GetUtcNow().UtcDateTime - midnight);

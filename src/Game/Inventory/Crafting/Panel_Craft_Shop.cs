@@ -40,10 +40,17 @@ public sealed class Panel_Craft_Shop : UIPanel_New
     {
         if (OfferAt(slot) is not { param1: not 0 } offer)
             return;
+        var asked = TermsOf(offer);
         Prompts.Confirm(LocalizerUtility.L("Alert_BuyCraftShopItem", Constants.ItemIDs.GetName(offer.param1, 0, offer.param2, 0)), () =>
-            WorldClient.Get().Ask<BuyCraftShopItem.Result>(new BuyCraftShopItem { slot = slot }, _ => Refresh(), withLoading: true)
-        );
+        {
+            if (OfferAt(slot) is { param1: not 0 } present && TermsOf(present) != asked)
+                BuyCraftShop(slot); // the shop was restocked during the question, which meant something else
+            else
+                WorldClient.Get().Ask<BuyCraftShopItem.Result>(new BuyCraftShopItem { slot = slot }, _ => Refresh(), withLoading: true);
+        });
     }
+
+    private static (int Row, int Count, int Price) TermsOf(TItem offer) => (offer.param1, offer.param2, offer.param3);
 
     private static TItem? OfferAt(int slot) => Workbench.Find(ItemIDs.CRAFT_SHOP_ITEM_1 + slot);
 

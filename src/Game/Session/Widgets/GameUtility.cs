@@ -12,23 +12,24 @@ public static class GameUtility
     /// <param name="image">Lies behind the name, in the row that holds both.</param>
     public static void LayoutNametag(ResourceItem? resNametag, Image image, float scale)
     {
-        if (!image.GameObject.ActiveInHierarchy)
-            return;
         image.Sprite = resNametag?.nametagSprite;
         image.Enabled = image.Sprite != null;
         image.Tiled = true;
         if (image.Sprite is { } frame)
             SetHeight(image.GameObject.Rectangle!, frame.Area.Height * scale);
-        var center = image.GetComponent<Nametag>()!.imgCenter;
+        var nametag = image.GetComponent<Nametag>()!;
+        var center = nametag.imgCenter;
         center.Sprite = resNametag?.nametagCenterSprite;
         center.SetActive(center.Sprite != null);
         if (center.Sprite is { } middle)
             center.GameObject.Rectangle!.Size = middle.Area.Size * scale;
-        if (resNametag == null || image.Transform.Parent?.GameObject.GetComponent<Panel>() is not { } plate)
+        if (image.Transform.Parent?.GameObject.GetComponent<Panel>() is not { } plate)
             return;
-        var room = resNametag.nametagPadding * scale;
-        plate.Padding = new Edges((int)room.W, (int)room.X, (int)room.Y, (int)room.Z);
+        var plain = nametag.PlainPadding ??= plate.Padding;
+        plate.Padding = resNametag == null ? plain : RoomFor(resNametag.nametagPadding * scale);
     }
+
+    private static Edges RoomFor(Vector4 padding) => new((int)padding.W, (int)padding.X, (int)padding.Y, (int)padding.Z);
 
     /// <summary>The frame keeps its width and stays centred on the name.</summary>
     private static void SetHeight(RectTransform frame, float height)

@@ -8,4 +8,7 @@ namespace Hubbub.Game.Session;
 public sealed class Nametag : Component
 {
     public Image imgCenter = null!;
+
+    /// <summary>The room that the plate gives a name without a picture; none before the first one.</summary>
+    internal Edges? PlainPadding;
 }

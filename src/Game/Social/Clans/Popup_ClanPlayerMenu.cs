@@ -25,6 +25,11 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
         _canvasPt;
     private Action? onCancelCallback;
 
+    /// <summary>The player's own, for which the buttons are right.</summary>
+    private int _shownRole;
+
+    private static int OwnRole => MyPlayer.Get()?.clanRole ?? ClanRole.NORMAL;
+
     /// <returns>None for the player's own row.</returns>
     public static Popup_ClanPlayerMenu? Show(TPlayer target, Vector2? mousePt, Vector2? canvasPt, GameObject? loading)
     {
@@ -61,12 +66,13 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
         if (_target is not { id: var id })
             return;
         var friends = FriendManager.Get();
+        _shownRole = OwnRole;
         txtName.Text = _target.@public?.name ?? "";
         btChat.SetActive(friends.IsFriend(id) && _btChatEnabled);
         btAddFriend.SetActive(!friends.IsFriend(id) && !friends.IsFollowing(id) && !friends.IsFollower(id));
-        btChangeRole.SetActive(ClanPanel.IsMaster);
-        btSetMaster.SetActive(ClanPanel.IsMaster);
-        btKick.SetActive(MyPlayer.Get()?.clanRole >= ClanRole.SUB_MASTER);
+        btChangeRole.SetActive(OwnRole == ClanRole.MASTER);
+        btSetMaster.SetActive(OwnRole == ClanRole.MASTER);
+        btKick.SetActive(OwnRole >= ClanRole.SUB_MASTER);
     }
 
     /// <summary>Hangs the menu below the screen point when both points are given, otherwise below the pointer.</summary>
@@ -89,6 +95,13 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
         if (e.type == GameEventType.SCREEN_ORIENTATION_CHANGED)
             Hide(); // the row that it hung at is elsewhere now
         else if (e.type is GameEventType.FRIEND_LIST_CHANGED or GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
+            RefreshButtons();
+    }
+
+    /// <summary>The role changes when the window behind has loaded the clan again.</summary>
+    protected override void OnUpdate()
+    {
+        if (OwnRole != _shownRole)
             RefreshButtons();
     }
 

@@ -186,7 +186,7 @@ public sealed class UnitStarter : Component
         plateClan.SetActive(visible && txtClanName.Text != "");
         panelSay.Offset = label.Offset + Vector3.UnitY * (visible ? PlateHeight : 0);
         if (_isNametagLaidOut || !nametag.GameObject.ActiveInHierarchy)
-            return; // a hidden frame cannot be laid out, so that waits until it shows
+            return; // of many units nobody ever sees the name
         GameUtility.LayoutNametag(resNametag, imgNametag, 0.5f);
         _isNametagLaidOut = true;
     }

@@ -49,6 +49,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
     private static readonly Text SeekersCome = new("Server_Goal_HideAndSeek_Soon");
     private static readonly Text EyesShut = new("Server_Goal_HideAndSeek_EyesShut");
+    private static readonly Text SeekLoose = new("Server_HideAndSeek_Seek_Loose");
     private static readonly Text Search = new("Server_HideAndSeek_Search");
     private static readonly Text Hide = new("Server_HideAndSeek_Hide");
     private static readonly Text Seek = new("Server_HideAndSeek_Seek");
@@ -486,7 +487,13 @@ internal sealed class HideAndSeek : Rules
         _blindfolds.LiftFog();
         _blindfolds.TakeOff();
         foreach (var person in Match.People)
-            Match.Talk.Announce(person.Game.team == Humans ? Seek : Search, "danger", only: person);
+            Match.Talk.Announce(
+                person.Game.team != Humans ? Search
+                    : person.Game.observing ? Seek
+                    : SeekLoose,
+                "danger",
+                only: person
+            );
         foreach (var seeker in Living(Zombies))
         {
             seeker.Unit.buffs!.buffs.Clear();

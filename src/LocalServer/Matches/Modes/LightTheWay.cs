@@ -113,8 +113,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>The last stand.</summary>
     protected override int SecondsToOpen => 10;
 
-    /// <summary>Where they began: everybody knows the way there, and sees it from all fires.</summary>
-    protected override Vector3 GatePlace => Match.Plan.Starts[0];
+    /// <summary>
+    /// Where they began: everybody knows the way there, and sees it from all fires. The first of those places is too near to a stall.
+    /// </summary>
+    protected override Vector3 GatePlace => Match.Plan.Starts[Match.Plan.Starts.Count / 5];
 
     /// <summary>The quick words here are news about the fires and the gate, which a bot would get wrong.</summary>
     public override bool IsQuiet => true;

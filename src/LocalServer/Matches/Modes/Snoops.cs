@@ -168,8 +168,11 @@ internal sealed class Snoops(Match match, Clutter clutter)
             isAlone ? AloneChance
             : isNoisy ? NoisyChance
             : StillChance;
-        if (hider.Owner != null && hider.Game.observing && !isAlone)
-            chance *= ChanceFactorForPlayers;
+        if (hider.Owner != null && !isAlone)
+            chance *=
+                hider.Game.observing ? ChanceFactorForPlayers
+                : hider.Score.Pluck == 0 ? 0 // the first look only teaches what a look is
+                : 1;
         if (hasMoved)
             Notice(seeker, hider, Moved);
         else if (ServerRandom.Current.NextSingle() < chance)
