@@ -57,7 +57,8 @@ public sealed class WorldTerrainTests : IDisposable
         _terrain.Load(Welcome(1, 1, 1));
         Assert.Equal((0, 0), (BlockAt(1, 0, 2), _terrain.tileCnt.Count));
 
-        _terrain.Load(new WelcomeField());
+        Assert.True(_terrain.Load(new WelcomeField()));
+        Assert.True(_terrain.Load(new WelcomeField { mapData = [] }));
         Assert.Null(_terrain.GetMapTile(Vector3i.zero));
     }
 
