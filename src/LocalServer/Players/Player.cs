@@ -204,12 +204,19 @@ internal sealed class Player(LoginResult record)
     /// <summary>What was lent since the server runs, by its number in the bag.</summary>
     public HashSet<long> Lent { get; } = [];
 
-    /// <summary>Lends an item until then. What is lent already stays longer.</summary>
+    /// <summary>
+    /// Lends an item until then. What is lent already stays longer. One that has gone makes room for it, since clients look at the first of a
+    /// kind.
+    /// </summary>
     public TItem Lend(int dataID, uint seconds, double now)
     {
-        var item = Bag.Find(item => item.dataID == dataID && item.untilAt > now);
+        var item = Bag.Find(item => item.dataID == dataID && item.count > 0 && item.untilAt > now);
         if (item == null)
-            (item = Add(dataID)).untilAt = (uint)now;
+        {
+            var gone = Item.Find(dataID)?.IsSingle == true ? Bag.FindIndex(item => item.dataID == dataID && item.untilAt > 0) : -1;
+            item = gone < 0 ? Add(dataID) : Bag[gone] = Create(Bag[gone].id, dataID);
+            item.untilAt = (uint)now;
+        }
         item.untilAt += seconds;
         item.count = 1;
         Lent.Add(item.id);
@@ -252,7 +259,7 @@ internal sealed class Player(LoginResult record)
     /// <summary>Uses an entry of the bag up. It stays there, empty, so that its number is never given again.</summary>
     public void Take(TItem item)
     {
-        item.count = 0;
+        (item.count, item.param1) = (0, 0); // the days of play with a borrowed costume are gone with it
         Changed(item);
     }
 
@@ -286,12 +293,20 @@ internal sealed class Player(LoginResult record)
 
     private TItem Add(int dataID)
     {
-        var item = new TItem { id = Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID = dataID };
-        var row = Item.Find(dataID);
-        item.level = row?.InitLevel ?? 0;
-        if (row?.Kind == ItemKind.STONE_AVATAR)
-            item.stone_statDataId = row.BaseStats;
+        var item = Create(Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID);
         Bag.Add(item);
         return item;
+    }
+
+    private static TItem Create(long id, int dataID)
+    {
+        var row = Item.Find(dataID);
+        return new TItem
+        {
+            id = id,
+            dataID = dataID,
+            level = row?.InitLevel ?? 0,
+            stone_statDataId = row?.Kind == ItemKind.STONE_AVATAR ? row.BaseStats : 0,
+        };
     }
 }

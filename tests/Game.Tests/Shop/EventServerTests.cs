@@ -138,6 +138,49 @@ public sealed class EventServerTests : IDisposable
         int Keep() => _player.Ask<GetInfiniteAvatarEventReward.Result>(new GetInfiniteAvatarEventReward { dataID = spacePip }).status;
     }
 
+    /// <summary>The page of the event looks at the first one in the bag.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoIsBorrowedAgainCanStayAsWell(bool isSold)
+    {
+        const int spacePip = 107;
+        Borrow();
+        Play();
+        Assert.Equal(1, Counter(spacePip).param1);
+        _player.Sleep(days: isSold ? 1 : 8);
+        if (isSold)
+            Sell();
+        Borrow();
+        for (var day = 1; day <= 4; day++)
+        {
+            Assert.Equal(day - 1, Counter(spacePip).param1);
+            Play();
+            _player.Sleep(days: 1);
+        }
+        _player.Ask<GetInfiniteAvatarEventReward.Result>(new GetInfiniteAvatarEventReward { dataID = spacePip });
+        _player.Return();
+        Assert.Equal((1, 0u), (Counter(spacePip).count, Counter(spacePip).untilAt));
+
+        void Borrow()
+        {
+            _player.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = spacePip, currenyTypeID = ItemIDs.CHRISTMAS_COIN });
+            _player.Return();
+            _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = Counter(spacePip).id });
+        }
+
+        void Sell()
+        {
+            _player.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = 101 });
+            _player.Return();
+            _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = Counter(101).id });
+            var sale = new SellItem();
+            sale.materialIDs.Add(Counter(spacePip).id);
+            Assert.Equal(0, _player.Ask<SellItem.Result>(sale).status);
+            Assert.Equal(0, Counter(spacePip).param1);
+        }
+    }
+
     [Fact]
     public void NobodyKeepsABorrowedCostumeForWantOfAnother()
     {
