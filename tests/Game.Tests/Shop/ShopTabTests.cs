@@ -284,6 +284,19 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
     }
 
     [Fact]
+    public void AnEventsShopClosesWhileItIsOpen()
+    {
+        var shop = Open(Tab_Shop.TAB_CHRISTMASEVENT);
+        Assert.True(shop.tabBar.buttons[Tab_Shop.TAB_CHRISTMASEVENT]!.IsActive());
+        var end = new DateTime(2027, 1, 14, 0, 0, 1, DateTimeKind.Utc);
+        Preview.Server.SkipTo(end);
+        Preview.Test.Calendar.SetBack(Preview.Test.Calendar.GetUtcNow().UtcDateTime - end);
+        Preview.Test.StepSeconds(4); // until the next ping
+        Assert.False(shop.tabBar.buttons[Tab_Shop.TAB_CHRISTMASEVENT]!.IsActive());
+        Assert.Equal((Tab_Shop.TAB_SPAWN, 0), (shop.tabBar.selected, Shown<Tab_Shop_Event>().Count));
+    }
+
+    [Fact]
     public void AnEventParcelSaysWhatItHoldsAndIsOpenedAtOnce()
     {
         Open(Tab_Shop.TAB_CHRISTMASEVENT);
