@@ -124,6 +124,21 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void TheBadgeGoesWithTheClanWhoseLinesWereNotRead()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        var clan = heron.Ask<GetClan.Result>(heron.World, new GetClan()).clan!.id;
+        WorldClient.Get().SendPacket(new JoinClan { id = clan });
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.@public.clanID == clan, "Otter was in the clan");
+        var chat = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { clanID = clan }).chat!;
+        heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = chat.id, text = "Swim?" });
+        _world.World.Host.StepUntil(() => ChatManager.Get().badgeNewMessages, "the chat called");
+        heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter });
+        _world.World.Host.StepUntil(() => !ChatManager.Get().badgeNewMessages, "nobody called any more");
+    }
+
+    [Fact]
     public void AListOfChatsLeavesTheWorldsChatItsLines()
     {
         var chat = ChatManager.Get().edgeServerChat!;

@@ -115,6 +115,7 @@ public sealed class FreshLook(Preview preview)
         for (var glances = 0; glances < LongestRest || IsAsking() && glances < LongestQuestion; glances++)
         {
             preview.Wait(Glance);
+            preview.Test.Await(static () => !TextureManager.Get().HasRoutines, "the pictures from the web were there");
             var now = ScreenReading.Of(screen);
             if (glances >= ShortestRest && now.IsSameAs(last) && !IsBusy(screen) && !IsAsking())
                 return now;

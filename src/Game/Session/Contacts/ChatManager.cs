@@ -129,6 +129,9 @@ public sealed partial class ChatManager : EventPublisher, EventListener
             case GameEventType.LANGUAGE_CHANGED:
                 _hasOldLanguage = true;
                 break;
+            case GameEventType.MY_PLAYER_UPDATED when _chats.RemoveAll(IsOfFormerClan) > 0:
+                RefreshBadgeNewMessages(); // what was not read there can't be read any more
+                break;
             case GameEventType.EDGE_LOGINED:
                 FollowEdgeServer(GameManager.Get().loginEdgeResult?.serverID ?? 0);
                 break;
@@ -181,6 +184,9 @@ public sealed partial class ChatManager : EventPublisher, EventListener
             RequestLeaveEdgeServerChat();
         RequestJoinEdgeServerChat(Math.Max(1, serverID));
     }
+
+    private static bool IsOfFormerClan(Chat chat) =>
+        chat.type == TChat.Type.Clan && MyPlayer.Get() is { } player && chat.data.clanID != player.@public.clanID;
 
     /// <summary>Friends that were lost do not call for attention, once it is known who they are.</summary>
     private static bool IsForPlayer(Chat chat) =>
