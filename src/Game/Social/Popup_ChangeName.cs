@@ -109,6 +109,7 @@ public sealed class Popup_ChangeName : UIPopup_Base
                 new RecommendName(),
                 result =>
                 {
+                    inputName.Limit = Math.Max(inputName.Limit, result.name.Length); // other servers have longer names
                     inputName.Text = result.name;
                     checkBadWord = false;
                 },

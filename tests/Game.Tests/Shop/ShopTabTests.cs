@@ -193,6 +193,19 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
     }
 
     [Fact]
+    public void TheButtonOffersNothingOnceTheClosetHasChangedWhatIsTriedOn()
+    {
+        var shop = Open(Tab_Shop.TAB_EMOTION);
+        Shown<Tab_Shop_Cell>().Find(static cell => cell.btPreview is { GameObject.ActiveInHierarchy: true })!.btPreview!.Press();
+        Assert.True(shop.btBuy.GameObject.ActiveSelf);
+        Scene_Lobby.instance!.OnCloset();
+        Settle();
+        Assert.Single(Shown<Popup_AccessoryDetails>()).OnCancel();
+        Settle();
+        Assert.False(shop.btBuy.GameObject.ActiveSelf);
+    }
+
+    [Fact]
     public void ACellRenamesAndUpgrades()
     {
         Open(Tab_Shop.TAB_CURRENCY);

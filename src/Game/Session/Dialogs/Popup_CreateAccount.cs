@@ -89,6 +89,7 @@ public sealed class Popup_CreateAccount : UIPopup
     {
         if (!IsAlive)
             return;
+        inputName.Limit = Math.Max(inputName.Limit, suggestion.name.Length); // other servers have longer names
         inputName.Text = suggestion.name;
         _checkBadWord = false; // after the change, which asks for a check
     }

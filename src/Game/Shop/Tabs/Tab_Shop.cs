@@ -83,6 +83,11 @@ public sealed partial class Tab_Shop : ShopPreview
         }
         else if (e.type == GameEventType.MY_PLAYER_UPDATED)
             Refresh();
+        else if (
+            e.type == GameEventType.TAB_SHOP_ITEM_RESET
+            || e.type == GameEventType.TAB_SHOP_ITEM_SELECTED && _offered != null && !IsTriedOn(_offered)
+        )
+            WithdrawOffer(); // a second click took it off, or the closet did
     }
 
     public void InitCell(GameObject cell, ResourceItem resItem)
