@@ -45,6 +45,7 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 20);
     private readonly RoofLeaps _leaps = new(match);
+    private readonly Trackers _trackers = new(match);
     private readonly Dictionary<Fighter, double> _rested = [];
     private int _found;
     private Fighter? _last;
@@ -91,6 +92,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         base.Prepare();
         _parts.Clear();
         _leaps.Clear();
+        _trackers.Clear();
         _rested.Clear();
         _found = 0;
         _last = null;
@@ -103,7 +105,10 @@ internal sealed class Infection(Match match) : Hunt(match)
         NoteLast();
         foreach (var human in Living(Humans))
             if (human.Owner != null)
+            {
                 _leaps.Watch(human, Living(Zombies));
+                _trackers.Watch(human, Living(Zombies));
+            }
             else if (Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
                 RunFrom(human);
         if (_parts.Take(Living(Humans)) is not { } finder)
@@ -142,8 +147,10 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     /// <summary>They turn to each human who comes close, and the one nearest to a player hunts that player.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < DistanceToAttack
-        || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
+        _trackers.PreyOf(fighter) is { } prey
+            ? foe == prey
+            : fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < DistanceToAttack
+                || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
 
     public override bool Steer(Fighter fighter, float seconds) =>
         (_leaps.IsAloft(fighter) || fighter.Unit.teamTag == Zombies && _leaps.Leap(fighter, Living(Humans))) && Hold(fighter);

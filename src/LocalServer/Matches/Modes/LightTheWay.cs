@@ -23,6 +23,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private const float DistanceBetweenFires = 11,
         DistanceOfLight = 7,
+        DistanceOfGuards = 2.8f, // from the fire, whose ring they contest from there
         SecondsPerEmber = 3, // a quarter of a minute for a fire; twice that is only waiting
         BotEffort = 0.2f, // with much less they are no help, with more nobody needs the players
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
@@ -110,6 +111,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>At the last fire and before the gate one has to fight.</summary>
     public override int StrikersPerPlayer => IsFinale ? 2 : 1;
 
+    protected override float DistanceToWaitAtGate => 5;
+
     /// <summary>The last stand.</summary>
     protected override int SecondsToOpen => 10;
 
@@ -184,8 +187,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Humans && Intrudes(foe, fighter) || !Flees(fighter) && base.Hunts(fighter, foe);
 
-    /// <summary>Even a frightened zombie that is needed at the gate goes there.</summary>
-    public override Vector3? AimOf(Fighter fighter) => base.AimOf(fighter) ?? (Flees(fighter) ? _refuge : null);
+    /// <summary>Even a frightened zombie that is needed at the gate goes there. Those who wait somewhere stand round it, not in a heap.</summary>
+    public override Vector3? AimOf(Fighter fighter) =>
+        base.AimOf(fighter) is not { } aim ? (Flees(fighter) ? _refuge : null)
+        : fighter.Unit.teamTag == Zombies ? Beside(aim, fighter, DistanceOfGuards)
+        : aim;
 
     /// <summary>A zombie who was knocked out has a way to go before the next fight.</summary>
     public override void HandleRisen(Fighter fighter)

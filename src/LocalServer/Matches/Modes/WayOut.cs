@@ -15,7 +15,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     protected const int Winners = 3;
 
     private const double SecondsToWaitForOthers = 10,
-        SecondsToWaitForPlayers = 15,
+        SecondsToWaitForPlayers = 20,
         SecondsBetweenBots = 0.8; // they leave one by one, so that everybody can read who got out
 
     private static readonly Text Opens = new("Server_WayOut_Opens");
@@ -55,6 +55,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Whoever is at the gate sooner has to hold out before it.</summary>
     protected virtual int SecondsToOpen => 0;
 
+    /// <summary>In a ring of that radius the bots wait for players. Otherwise they would hide the gate, and who fights before it.</summary>
+    protected virtual float DistanceToWaitAtGate => 0;
+
     /// <summary>Where something has to be done for the gate.</summary>
     protected abstract Vector3? Task { get; }
 
@@ -85,10 +88,12 @@ internal abstract class WayOut(Match match) : Hunt(match)
         if (!IsOpen || Match.Now < _openedAt + SecondsToOpen)
             return;
         if (_isAjar)
+        {
             AnnounceGate(Open, Guard);
-        _isAjar = false;
+            (_isAjar, _waitsUntil) = (false, Match.Now + SecondsToWaitForPlayers);
+        }
         foreach (var fighter in Living(Humans).Where(fighter => IsAtGate(fighter)).ToArray())
-            if (fighter.Owner != null || Match.Now >= _freeAt && !WaitsForPlayer())
+            if (fighter.Owner != null || Match.Now >= _freeAt && !WaitsForPlayer)
                 Leave(fighter);
     }
 
@@ -146,8 +151,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Unit.teamTag != Humans ? base.AimOf(fighter)
-        : IsOpen ? GatePlace
-        : WorkFor(fighter);
+        : !IsOpen ? WorkFor(fighter)
+        : WaitsForPlayer ? Beside(GatePlace, fighter, DistanceToWaitAtGate)
+        : GatePlace;
 
     /// <summary>Whether the gate can open.</summary>
     protected abstract bool IsDone();
@@ -168,14 +174,10 @@ internal abstract class WayOut(Match match) : Hunt(match)
             Match.Talk.Announce(person.Game.team == Zombies ? forZombies : forHumans, "gate_opens", person, SecondsToOpen);
     }
 
-    private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
+    /// <summary>The bots do after the gate has opened, as long as one is still running, and not for ever.</summary>
+    private bool WaitsForPlayer => Match.Now < _waitsUntil && Match.HasRunningPlayer;
 
-    /// <summary>A bot at the gate does, as long as one is still running, and not for ever.</summary>
-    private bool WaitsForPlayer()
-    {
-        _waitsUntil = Math.Min(_waitsUntil, Match.Now + SecondsToWaitForPlayers);
-        return Match.Now < _waitsUntil && Living(Humans).Any(static human => human.Owner != null);
-    }
+    private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
     private bool IsAtGate(Fighter fighter) =>
         Vector3.Distance(fighter.Place, GatePlace) < (fighter.Owner != null ? DistanceToGetOut : DistanceOfBotsToGetOut);
