@@ -27,7 +27,7 @@ public sealed class Server : IDisposable
     private double _nextPing,
         _nextPost,
         _nextRefill,
-        _craftsToldUntil;
+        _endsToldUntil;
     private int _today;
 
     /// <exception cref="FolderInUseException">Another server has the data folder.</exception>
@@ -233,15 +233,15 @@ public sealed class Server : IDisposable
 
     private void StepAccounts()
     {
-        var until = Now - RefillInterval; // a client whose clock lags must see the craft as done, too
+        var until = Now - RefillInterval; // a client whose clock lags must see it as ended, too
         foreach (var player in Players.All.Where(static player => player.World != null))
         {
             Admission.Refill(player, Now);
             Wardrobe.GiveBack(player, Now);
             CraftShop.Come(player, Now);
-            Crafting.TellFinished(player, _craftsToldUntil, until);
+            player.TellEnded(_endsToldUntil, until);
         }
-        _craftsToldUntil = until;
+        _endsToldUntil = until;
     }
 
     private void BeginDay()

@@ -3,6 +3,8 @@ using Hubbub.Monkey;
 
 switch (args)
 {
+    case [.., "--help"]:
+        return RandomPlay.Run([]);
     case ["screens", .. var popups]:
         return FreshScreens.CompareAll(popups);
     case ["requests", .. var popups]:

@@ -31,7 +31,7 @@ internal sealed class Requests
     private static readonly Dictionary<string, string> Quiet = new()
     {
         ["MyPlayer.UpdatePremiumTier"] = "the tier that was known last",
-        ["Panel_Timer.Begin"] = "no number of members",
+        ["Panel_Timer.FindClan"] = "no number of members",
         ["Panel_Inventory_Bag.Drop"] = "the thing still in the bag",
         ["TouchObjectLoadingHitMark.Ask"] = "that nothing begins; the next touch asks again",
         ["WorldTerrain.Request"] = "the block that was there before",

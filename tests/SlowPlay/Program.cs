@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Maths;
@@ -8,12 +7,18 @@ using Hubbub.SlowPlay;
 var words = args.ToList();
 var isInWindow = words.Remove("--window");
 var size = new Size(1280, 720);
-if (words is [var first, ..] && first.Split('x') is [var left, var right] && int.TryParse(left, out var width))
+if (
+    words is [var first, ..]
+    && first.Split('x') is [var left, var right]
+    && int.TryParse(left, out var width)
+    && int.TryParse(right, out var height)
+)
 {
-    size = new Size(width, int.Parse(right, CultureInfo.InvariantCulture));
+    size = new Size(width, height);
     words.RemoveAt(0);
 }
-if (words is not [var start, .. var rest] || rest.Count > 1)
+var mode = 0;
+if (words is not [var start, .. var rest] || rest.Count > 1 || start is not ("new" or "lobby") && !int.TryParse(start, out mode))
 {
     Console.Error.WriteLine(
         $"""
@@ -35,7 +40,7 @@ try
     else if (start == "lobby")
         preview.Enter(Scenes.Lobby);
     else
-        preview.Enter(Scenes.Game, new RoomChoice(int.Parse(start, CultureInfo.InvariantCulture), rest.FirstOrDefault(), IsWaiting: true));
+        preview.Enter(Scenes.Game, new RoomChoice(mode, rest.FirstOrDefault(), IsWaiting: true));
 
     var hands = new Hands(preview, window == null ? null : new Desk(window));
     do Console.WriteLine($"ready at {preview.Host.Clock.UnscaledNow:0.0} s");
@@ -43,6 +48,11 @@ try
     if (preview.Host.IsQuitting)
         Console.WriteLine("The game was quit."); // Escape and Return do that in the lobby
     return 0;
+}
+catch (CommandLineException exception) // there is no such mode or map
+{
+    Console.Error.WriteLine(exception.Message);
+    return 2;
 }
 finally
 {

@@ -39,7 +39,7 @@ public sealed class Panel_Currency : EventBehaviour
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CHANGE_DAY)
             Refresh();
     }
 

@@ -56,10 +56,12 @@ public sealed class Map : Component
     public void SetBlockAndRecompute(BlockData blockData, Vector3i pos, bool recompute)
     {
         SetBlock(blockData, pos);
-        SetDirty(Chunk.ToChunkPosition(pos));
-        foreach (var way in Vector3i.directions)
-            SetDirty(Chunk.ToChunkPosition(pos + way));
-        LightComputerUtils.SetLightDirty(this, pos); // corners are shaded by cells that touch them only diagonally
+        // The edges and corners of a face look different beside cells that touch it only diagonally.
+        var (from, to) = (Chunk.ToChunkPosition(pos - Vector3i.one), Chunk.ToChunkPosition(pos + Vector3i.one));
+        for (var z = from.z; z <= to.z; z++)
+        for (var y = from.y; y <= to.y; y++)
+        for (var x = from.x; x <= to.x; x++)
+            SetDirty(new Vector3i(x, y, z));
         if (recompute)
             RecomputeLightAtPosition(pos);
     }

@@ -33,18 +33,6 @@ internal static class Crafting
         });
     }
 
-    /// <summary>Sends the slots whose craft ended in that time again, so that open screens and the lobby's dot follow.</summary>
-    public static void TellFinished(Player player, double since, double until)
-    {
-        foreach (var slot in player.Bag)
-            if (
-                slot is { dataID: >= ItemIDs.CRAFT_SLOT_1 and < ItemIDs.CRAFT_SLOT_1 + Slots, param1: > 0 }
-                && slot.untilAt > since
-                && slot.untilAt <= until
-            )
-                player.Changed(slot);
-    }
-
     private static Refusal? Start(Player player, int recipeID, double now)
     {
         if (Recipe.Find(recipeID) is not { } recipe)

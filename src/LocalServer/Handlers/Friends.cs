@@ -11,6 +11,7 @@ internal static class Friends
     private static readonly Refusal Shy = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Shy");
     private static readonly Refusal NotFriends = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_NotFriends");
     private static readonly Refusal NotPlaying = new(StatusCode.NOT_EXIST_ROOM, "Server_Friends_NotPlaying");
+    private static readonly Refusal Here = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Here");
     private static readonly Refusal Building = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Building");
     private static readonly Refusal Away = new(StatusCode.SUCCESS_INVITED_OFFLINE, "Server_Friends_Away");
     private static readonly Refusal NoRoom = new(StatusCode.NOT_EXIST_ROOM, "Server_Friends_NoRoom");
@@ -184,6 +185,7 @@ internal static class Friends
         return !server.Society.AreFriends(session.Player.ID, request.playerID) ? NotFriends
             : server.Players.Find(request.playerID)?.Public.allowFollows != true ? Shy
             : room == null ? NotPlaying
+            : room.Has(session.Player) && session.Player.Edge?.Room == room ? Here // who was thrown out of it may go back
             : !room.Record.playMode && room.Record.secret != "" ? Building // the builder has never seen the password
             : null;
     }

@@ -31,6 +31,11 @@ internal sealed partial class Match
         foreach (var fighter in People)
         {
             Rules.Reward(fighter, winnerTeam);
+            if (fighter is { HasWon: true, Unit.dead: true } && double.IsFinite(fighter.RisesAt))
+            {
+                (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP); // a winner does not lie there in the last scene
+                Update(fighter);
+            }
             if (!fighter.Unit.dead)
                 fighter.Game.observing = false; // the last scene shows the player's own unit
             if (fighter.Owner != null && Rules.IsGame)

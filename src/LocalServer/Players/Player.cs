@@ -270,6 +270,16 @@ internal sealed class Player(LoginResult record)
         World?.Send(new CashItemUpdated { titem = item });
     }
 
+    /// <summary>
+    /// Sends again what ended in that time, such as a craft or a rent, so that open screens and the lobby's dots follow.
+    /// </summary>
+    public void TellEnded(double since, double until)
+    {
+        foreach (var item in Bag)
+            if (item.untilAt > since && item.untilAt <= until)
+                Changed(item);
+    }
+
     /// <summary>More than the bag has changed, such as what the player wears.</summary>
     public void Changed()
     {

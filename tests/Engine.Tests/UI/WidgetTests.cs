@@ -141,6 +141,27 @@ public class WidgetTests
     }
 
     [Fact]
+    public void TabBeginsWithWhatADialogOffersAndComesToItsWayOutLast()
+    {
+        using var page = new TestPage(
+            """
+            <Column size="600 400">
+              <Button name="close" size="80 80" anchor="top-right"/>
+              <Button name="read" size="300 100"/>
+              <Button name="reply" size="300 100"/>
+            </Column>
+            """
+        );
+        var reached = new List<Button>();
+        for (var i = 0; i < 3; i++)
+        {
+            page.Test.Press(Key.Tab);
+            reached.Add((Button)page.Test.Host.Interface.Focus.Current!);
+        }
+        Assert.Equal([page.Find<Button>("read"), page.Find<Button>("reply"), page.Find<Button>("close")], reached);
+    }
+
+    [Fact]
     public void TheArrowsGoThroughAListThatIsLongerThanItsWindow()
     {
         using var page = new TestPage(

@@ -64,7 +64,7 @@ public sealed class OddServerTests : IDisposable
         _preview.EnterLobby();
         var card = Card_Item.Spawn(GameManager.Get().scene!.Transform);
         card.Initialize(new TItem { dataID = 3301, days = int.MaxValue });
-        Assert.NotEmpty(card.text_day!.Text);
+        Assert.NotEmpty(card.text_day!.GetComponent<Engine.UI.Text>()!.Text);
     }
 
     [Fact]

@@ -32,7 +32,11 @@ public sealed class BagTests : IDisposable
         _world.Host.Calendar.SetBack(TimeSpan.FromDays(10));
         var card = Card_Item.Spawn(GameManager.Get().scene!.PopupRoot);
         card.Initialize(new TItem { dataID = Cone, untilAt = (uint)WorldClient.Get().serverTime + 2 * 86400 + 60 });
-        Assert.Equal("2 days", card.text_day!.Text);
+        Assert.Equal("2 days", card.text_day!.GetComponent<Text>()!.Text);
+
+        card.Initialize(new TItem { dataID = Cone, untilAt = (uint)WorldClient.Get().serverTime + 122 });
+        _world.Host.StepSeconds(5); // while the player looks at it
+        Assert.Equal("1 minute ", card.text_day.GetComponent<Text>()!.Text);
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed class CardTests : IDisposable
             card.textName.Text,
             card.objStarParent!.ActiveSelf ? $"{card.objStars.Count(star => star.ActiveSelf)} stars" : null,
             card.imageButton_Lock!.IsActive() ? "lock" : null,
-            card.object_day!.ActiveSelf ? card.text_day!.Text : null,
+            card.object_day!.ActiveSelf ? card.text_day!.GetComponent<Engine.UI.Text>()!.Text : null,
             card.amount!.IsActive() ? card.amount!.Label : null,
         ];
         Assert.Equal(expected, string.Join(", ", shown.OfType<string>()));

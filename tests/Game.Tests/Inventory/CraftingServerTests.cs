@@ -46,6 +46,25 @@ public sealed class CraftingServerTests : IDisposable
     }
 
     [Fact]
+    public void WhatEndsWhileThePlayerIsThereIsToldAgain()
+    {
+        const int rockets = 53007;
+        Start(ChickenRecipe);
+        Assert.Equal(ItemIDs.CRAFT_SLOT_1, NextToEnd(hours: 2));
+        _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = rockets, days = 7 });
+        Assert.Equal(rockets, NextToEnd(hours: 7 * 24));
+
+        int NextToEnd(int hours)
+        {
+            _rich.World.Calendar.Advance(hours * 3600 - 30);
+            _rich.Player.Host.StepSeconds(3); // the craft shop has new goods
+            _rich.Player.Packets.Clear();
+            _rich.Player.Host.StepSeconds(40);
+            return _rich.Player.Await<CashItemUpdated>().titem!.dataID;
+        }
+    }
+
+    [Fact]
     public void WhoCannotWaitPaysForEveryFiveMinutes()
     {
         Start(ChickenRecipe);

@@ -59,9 +59,12 @@ public sealed class PickerTests : IDisposable
         _world.Host.Step();
         Assert.Equal([true, false, true, false, true], Steps().Select(step => step.GetComponent<Cell_ModeStep>() != null));
 
-        sheet.Initialize(RoomMode.NO_RULE);
+        sheet.Initialize(RoomMode.TUTORIAL);
         _world.Host.Step();
         Assert.Empty(Steps());
+
+        sheet.Initialize(RoomMode.NO_RULE);
+        _world.Host.Step();
         Assert.Equal(ModeInfo.MapOf(RoomMode.NO_RULE)!.rewardInfo.Count, sheet.reward.GameObject.GetComponentsInChildren<ItemUI>().Count);
         sheet.OnClickToRoom_Create();
         Assert.Equal(ModeInfo.MapOf(RoomMode.NO_RULE)!.name, Game.GetPopup<Popup_CreateRoom>()!.txtTitle.Text);

@@ -193,6 +193,19 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
     }
 
     [Fact]
+    public void TheButtonOffersNothingOnceTheClosetHasChangedWhatIsTriedOn()
+    {
+        var shop = Open(Tab_Shop.TAB_EMOTION);
+        Shown<Tab_Shop_Cell>().Find(static cell => cell.btPreview is { GameObject.ActiveInHierarchy: true })!.btPreview!.Press();
+        Assert.True(shop.btBuy.GameObject.ActiveSelf);
+        Scene_Lobby.instance!.OnCloset();
+        Settle();
+        Assert.Single(Shown<Popup_AccessoryDetails>()).OnCancel();
+        Settle();
+        Assert.False(shop.btBuy.GameObject.ActiveSelf);
+    }
+
+    [Fact]
     public void ACellRenamesAndUpgrades()
     {
         Open(Tab_Shop.TAB_CURRENCY);
@@ -268,6 +281,19 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         var request = Sent<BuyEventCashItem>(Packet.Type.BuyEventCashItem)[^1];
         Assert.Equal((109, 7, 1, ItemIDs.CHRISTMAS_COIN), (request.itemID, request.days, request.cnt, request.currenyTypeID));
         Assert.Equal((0, 1), (Shown<Popup_BuySummerItem>().Count, Shown<Popup_GotItems>().Count));
+    }
+
+    [Fact]
+    public void AnEventsShopClosesWhileItIsOpen()
+    {
+        var shop = Open(Tab_Shop.TAB_CHRISTMASEVENT);
+        Assert.True(shop.tabBar.buttons[Tab_Shop.TAB_CHRISTMASEVENT]!.IsActive());
+        var end = new DateTime(2027, 1, 14, 0, 0, 1, DateTimeKind.Utc);
+        Preview.Server.SkipTo(end);
+        Preview.Test.Calendar.SetBack(Preview.Test.Calendar.GetUtcNow().UtcDateTime - end);
+        Preview.Test.StepSeconds(4); // until the next ping
+        Assert.False(shop.tabBar.buttons[Tab_Shop.TAB_CHRISTMASEVENT]!.IsActive());
+        Assert.Equal((Tab_Shop.TAB_SPAWN, 0), (shop.tabBar.selected, Shown<Tab_Shop_Event>().Count));
     }
 
     [Fact]

@@ -115,6 +115,15 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void ARoomsChatIsNamedInTheLanguageOfNow()
+    {
+        var chat = new ChatManager.Chat(new TChat { type = TChat.Type.Room });
+        Assert.Equal("Room", chat.name);
+        GameManager.Get().SetLanguage("Korean");
+        Assert.Equal("방", chat.name);
+    }
+
+    [Fact]
     public void AListOfChatsLeavesTheWorldsChatItsLines()
     {
         var chat = ChatManager.Get().edgeServerChat!;

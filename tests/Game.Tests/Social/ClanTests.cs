@@ -103,6 +103,10 @@ public sealed class ClanTests : IDisposable
         _world.Click("Yes");
         _world.World.Host.StepUntil(() => MyPlayer.Get()!.clanRole == ClanRole.SUB_MASTER, "Heron led the clan");
         Assert.Equal(["Heron", "Otter"], window.tclan!.players.Select(static member => member.@public!.name));
+        var crowns = _world
+            .Find<Scene_Clan_Members>()
+            .tableMembers.cells.Select(static cell => cell.GetComponent<Cell_ClanMember>()!.iconRole);
+        Assert.Equal(2, crowns.Select(static crown => crown.Accent).Distinct().Count()); // the deputy's is another one
         heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => window.tclan == null, "the window had followed");
     }

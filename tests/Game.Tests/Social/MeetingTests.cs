@@ -74,6 +74,20 @@ public sealed class MeetingTests
     }
 
     [Fact]
+    public void NobodyFollowsAFriendWhoIsInTheSameRoom()
+    {
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out var id);
+        GameManager.Get().CreateRoom("Pond", RoomMode.TOWN, "coo", 0, 0, playMode: true);
+        world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
+        var room = Room.Get()!;
+        heron.Ask<JoinRoom.Result>(heron.Edge, new JoinRoom { id = room.id, secret = "coo" });
+        Popup_FriendMenu.Show(FriendManager.Get().FindKnown(id)!, null, null, btChatEnabled: true, null)!.OnFollowFriend();
+        world.ReadAlert("Your friend is in this room, too.");
+        Assert.Same(room, Room.Get());
+    }
+
+    [Fact]
     public void WhoFollowsAFriendPaysTheEntryToo()
     {
         using var world = new SocialWorld();

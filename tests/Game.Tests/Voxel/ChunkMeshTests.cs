@@ -93,6 +93,16 @@ public class ChunkMeshTests
         Assert.Empty(builder.meshData.vertices);
     }
 
+    /// <summary>Its edges and its shade show on faces in all of them.</summary>
+    [Fact]
+    public void ABlockInACornerHasEveryChunkAroundBuiltAnew()
+    {
+        var world = new BlockWorld();
+        world.Fill(Stone, new Vector3i(15, 15, 15), new Vector3i(16, 16, 16));
+        world.Put(0, 16, 15, 16);
+        Assert.Equal(8, world.Map.chunks.list.Count(chunk => chunk!.dirty));
+    }
+
     private static MeshBuilder Build(BlockWorld world)
     {
         var builder = new ChunkBuilder();

@@ -57,7 +57,8 @@ public sealed class WorldTerrainTests : IDisposable
         _terrain.Load(Welcome(1, 1, 1));
         Assert.Equal((0, 0), (BlockAt(1, 0, 2), _terrain.tileCnt.Count));
 
-        _terrain.Load(new WelcomeField());
+        Assert.True(_terrain.Load(new WelcomeField()));
+        Assert.True(_terrain.Load(new WelcomeField { mapData = [] }));
         Assert.Null(_terrain.GetMapTile(Vector3i.zero));
     }
 
@@ -75,7 +76,8 @@ public sealed class WorldTerrainTests : IDisposable
             { "no map", Zip([255, 255]) },
             { "negative", Welcome(-2, 1, -2).mapData! },
             { "too long for a side", Zip(networkSerializer.Encode(new TGameMap { sizeX = 1 << 30, sizeZ = 4 })) },
-            { "a bomb", Zip(new byte[20 << 20]) },
+            { "a bomb", Zip([.. Enumerable.Repeat((byte)0x28, 41 << 20)]) },
+            { "cut short", Welcome(4, 3, 5).mapData![..^4] },
         };
 
     [Theory]

@@ -60,7 +60,7 @@ public abstract class TextGraphic : Graphic
         set => SetContent(ref _wraps, value);
     }
 
-    /// <summary>Its lines are about as long as one another, rather than each as long as possible.</summary>
+    /// <summary>Its lines are about as long as one another, rather than each as long as possible. Those of a centred text always are.</summary>
     public bool Even
     {
         get => _even;
@@ -152,7 +152,7 @@ public abstract class TextGraphic : Graphic
         get
         {
             _block.Set(Text, Format);
-            _block.Fit(Rectangle.Size, Wraps, Overflow, Even);
+            _block.Fit(Rectangle.Size, Wraps, Overflow, Even || Align is Align.Top or Align.Center or Align.Bottom);
             return _block;
         }
     }

@@ -93,7 +93,7 @@ internal sealed partial class TextBlock
         void BreakAtScale() => Size = Break(_lines, wraps ? room.X / Scale : float.PositiveInfinity) * Scale;
     }
 
-    /// <summary>Takes the shortest lines that are no more of them.</summary>
+    /// <summary>Takes the shortest lines that are no more of them, and that hold every word.</summary>
     private void Even(float longest)
     {
         const int steps = 12;
@@ -101,7 +101,7 @@ internal sealed partial class TextBlock
         for (var step = 0; step <= steps; step++)
         {
             Size = Break(_lines, float.Lerp(shortest, longest, (float)step / steps));
-            if (_lines.Count <= count)
+            if (_lines.Count <= count && !BreaksAWord)
                 return;
         }
     }

@@ -33,7 +33,7 @@ public sealed class Card_Item : Card_Base
     /// <summary>The time that a rented item has left.</summary>
     public GameObject? object_day;
 
-    public Text? text_day;
+    public TextOfTime? text_day;
 
     /// <summary>Holds effects in front of the card.</summary>
     public Transform Zero_Root = null!;
@@ -156,14 +156,14 @@ public sealed class Card_Item : Card_Base
 
     private void Refresh_Day()
     {
-        var isRented = Data!.days >= 1 || Data.untilAt != 0;
+        var (days, untilAt) = (Data!.days, Data.untilAt);
+        var isRented = days >= 1 || untilAt != 0;
         object_day?.SetActive(isRented);
-        if (!isRented)
-            return;
-        var left =
-            Data.untilAt != 0
-                ? Utility.FromSeconds(Data.untilAt) - WorldClient.Get().serverDateTime
-                : TimeSpan.FromDays(Math.Min(Data.days, TimeSpan.MaxValue.Days));
-        text_day?.Text = Utility.ToPrettyFormat(left);
+        if (isRented)
+            text_day?.Show(now =>
+                Utility.ToPrettyFormat(
+                    untilAt != 0 ? TimeSpan.FromSeconds(untilAt - now) : TimeSpan.FromDays(Math.Min(days, TimeSpan.MaxValue.Days))
+                )
+            );
     }
 }

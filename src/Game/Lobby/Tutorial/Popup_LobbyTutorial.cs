@@ -19,7 +19,8 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
 
     private const float MoveSeconds = 0.3f,
         PauseAfterText = 0.1f,
-        RoomAroundTarget = 24;
+        RoomAroundTarget = 24,
+        RoomForPointer = 100; // it hovers over the frame
 
     public RectTransform dialogue_Box = null!;
     public Text txt_dialogue = null!;
@@ -243,7 +244,7 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
         var space = (RectTransform)contents!.Transform;
         var box = ControlCopy.CornersOf(dialogue_Box, space);
         var target = ControlCopy.CornersOf(_target, space);
-        target = (target.Min - new Vector2(RoomAroundTarget), target.Max + new Vector2(RoomAroundTarget));
+        target = (target.Min - new Vector2(RoomAroundTarget), target.Max + new Vector2(RoomAroundTarget, RoomForPointer));
         if (box.Min.X >= target.Max.X || box.Max.X <= target.Min.X || box.Min.Y >= target.Max.Y || box.Max.Y <= target.Min.Y)
             return;
         ReadOnlySpan<Vector2> ways =

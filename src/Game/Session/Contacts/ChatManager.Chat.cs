@@ -24,7 +24,18 @@ public sealed partial class ChatManager
         public long id { get; }
         public TChat.Type type { get; }
         public TChat data { get; private set; } = null!;
-        public string name { get; private set; } = "";
+
+        /// <summary>In the language that the player reads now.</summary>
+        public string name =>
+            type switch
+            {
+                TChat.Type.Direct => GetTargetName(),
+                TChat.Type.Clan => LocalizerUtility.L("Popup_GlobalChats_Clan"),
+                TChat.Type.Edge => LocalizerUtility.L("Popup_GlobalChats_Edge"),
+                TChat.Type.Room => LocalizerUtility.L("Popup_GlobalChats_Room"),
+                _ => data.name,
+            };
+
         public string lastMessage { get; private set; } = "";
 
         /// <summary>It and the last line that was read only grow: an older answer may come later.</summary>
@@ -51,14 +62,6 @@ public sealed partial class ChatManager
         public void Refresh(TChat data)
         {
             this.data = data;
-            name = type switch
-            {
-                TChat.Type.Direct => GetTargetName(),
-                TChat.Type.Clan => LocalizerUtility.L("Popup_GlobalChats_Clan"),
-                TChat.Type.Edge => LocalizerUtility.L("Popup_GlobalChats_Edge"),
-                TChat.Type.Room => LocalizerUtility.L("Popup_GlobalChats_Room"),
-                _ => data.name,
-            };
             lastMessage = data.lastMessage ?? "";
             updatedAt = data.updatedAt;
             lastMessageID = Math.Max(lastMessageID, data.lastMessageID);

@@ -73,6 +73,14 @@ public sealed class UITabBar : Component
 
     public void BadgeActive(int position, bool active) => badges.GetSafe(position)?.SetActive(active);
 
+    /// <summary>Shows or hides a tab. Who stands on one that goes is led to another.</summary>
+    public void Offer(int index, bool isOpen, int other)
+    {
+        buttons.GetSafe(index).SetActive(isOpen);
+        if (!isOpen && _selected == index)
+            OnClick(other);
+    }
+
     /// <summary>Shows what belongs to the chosen tab, and only that.</summary>
     public void Refresh()
     {

@@ -134,10 +134,6 @@ public sealed class Popup_Events_Old : UIPopup
         tabEventInfiniteAvatarsBadge.SetActive(false);
         tabBar.SetActive(false);
         tabBar.onChanged.Add(ShowHeader);
-        var isChristmas = GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.ChristmasEventEnd);
-        tabBar.buttons.GetSafe(TAB_EVENT_TAB).SetActive(GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.BlackDayEventEnd));
-        tabBar.buttons.GetSafe(TAB_CHRISTMAS_ATTEN_EVENT_TAB).SetActive(isChristmas);
-        tabBar.buttons.GetSafe(TAB_CHRISTMAS_EVENT_TAB).SetActive(isChristmas);
         objFacebook.SetActive(Links.Has(PageAddress));
         objCafe.SetActive(Links.Has(CafeAddress));
     }
@@ -171,9 +167,18 @@ public sealed class Popup_Events_Old : UIPopup
     {
         contents!.SetActive(true);
         tabBar.SetActive(true);
+        OfferEvents();
         ShowCalendars(state.eventAttendance, state.eventAttendance28);
         if (state.eventRecommend is { } recommend)
             ShowRecommend(recommend);
+    }
+
+    private void OfferEvents()
+    {
+        var isChristmas = GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.ChristmasEventEnd);
+        tabBar.Offer(TAB_EVENT_TAB, GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.BlackDayEventEnd), TAB_EVENT_ATTENDANCE);
+        tabBar.Offer(TAB_CHRISTMAS_ATTEN_EVENT_TAB, isChristmas, TAB_EVENT_ATTENDANCE);
+        tabBar.Offer(TAB_CHRISTMAS_EVENT_TAB, isChristmas, TAB_EVENT_ATTENDANCE);
     }
 
     private void ShowCalendars(ShowEventAttendance? week, ShowEventAttendance? fourWeeks)

@@ -17,16 +17,14 @@ public sealed partial class Tab_Shop
     public Button btBuy = null!;
     public Text txtBtBuy = null!;
 
-    /// <summary>
-    /// The accessory that was clicked last. It is what the button offers: the selected item is then the avatar who wears it.
-    /// </summary>
-    private ResourceItem? _clickedAccessory;
+    /// <summary>What was clicked last, as long as it is tried on. It is what the button offers.</summary>
+    private ResourceItem? _offered;
 
     public void OnClickItem(ResourceItem resItem)
     {
         btBuy.SetActive(!resItem.ContainsTag(Tag.DEFAULT));
         btBuy.Interactable = resItem is { priceList.Count: > 0, buyable: true };
-        _clickedAccessory = ResourceItem.IsAccessory(resItem.type, includeTrail: true) ? resItem : null;
+        _offered = resItem;
         switch (resItem.type)
         {
             case ResourceItem.Type.HAT:
@@ -45,8 +43,6 @@ public sealed partial class Tab_Shop
                 selectedItemID = new TItem { dataID = resItem.id };
                 break;
         }
-        if (_clickedAccessory != null && !IsTriedOn(_clickedAccessory))
-            WithdrawOffer();
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
         txtBtBuy.Text = LocalizerUtility.L(Array.Find(Sources, source => resItem.ContainsTag(source.Tag)).Key ?? "Purchase");
 
@@ -55,17 +51,15 @@ public sealed partial class Tab_Shop
 
     public void ShowBuyItem()
     {
-        if (_clickedAccessory != null && !IsTriedOn(_clickedAccessory))
-            return;
-        if ((_clickedAccessory ?? selectedItemID?.GetData()) is { } row)
+        if (_offered is { } row)
             OpenBuyDialog(row);
     }
 
     internal static void OpenBuyDialog(ResourceItem row) =>
         GameManager.Get().SpawnPopup_Normal<Popup_BuyItem>().Initialize(row, showPriceList: true);
 
-    private static bool IsTriedOn(ResourceItem accessory) =>
-        new[] { selectedHatID, selectedFaceID, selectedBackID, selectedTrailID }.Any(item => item?.dataID == accessory.id);
+    private static bool IsTriedOn(ResourceItem row) =>
+        new[] { selectedItemID, selectedHatID, selectedFaceID, selectedBackID, selectedTrailID }.Any(item => item?.dataID == row.id);
 
     private void OnTabChanged()
     {
@@ -98,7 +92,7 @@ public sealed partial class Tab_Shop
     /// <summary>The selection is about to be another one than the button was set up for.</summary>
     private void WithdrawOffer()
     {
-        _clickedAccessory = null;
+        _offered = null;
         btBuy.SetActive(false);
     }
 

@@ -83,6 +83,13 @@ public sealed partial class Tab_Shop : ShopPreview
         }
         else if (e.type == GameEventType.MY_PLAYER_UPDATED)
             Refresh();
+        else if (e.type == GameEventType.CHANGE_DAY)
+            OfferEvents();
+        else if (
+            e.type == GameEventType.TAB_SHOP_ITEM_RESET
+            || e.type == GameEventType.TAB_SHOP_ITEM_SELECTED && _offered != null && !IsTriedOn(_offered)
+        )
+            WithdrawOffer(); // a second click took it off, or the closet did
     }
 
     public void InitCell(GameObject cell, ResourceItem resItem)
@@ -104,8 +111,7 @@ public sealed partial class Tab_Shop : ShopPreview
         GameManager.Get().AddListener(this); // a tab may be asked for before the first frame
         selectedItemID = null;
         var data = GameData.Get();
-        tabBar.buttons[TAB_EVENT].SetActive(data.IsEventDayEndTime(GameData.EndTimeTag.BlackDayEventShopEnd));
-        tabBar.buttons[TAB_CHRISTMASEVENT].SetActive(data.IsEventDayEndTime(GameData.EndTimeTag.ChristmasEventShopEnd));
+        OfferEvents();
         emotionAvatarIDs = data.GetIntArray("AvatarEmotions") ?? [];
         var avatars = emotionAvatarIDs.Select(static id => ResourceItem.Get(id)?.name ?? "");
         ShopLayout.CreateSubTabs(tabEmotionBar, cellEmotionTab, avatars, OnEmotionTabChanged);
@@ -121,6 +127,13 @@ public sealed partial class Tab_Shop : ShopPreview
         base.OnStart();
         if (tabBar.selected < 0)
             tabBar.selected = TAB_SPAWN;
+    }
+
+    private void OfferEvents()
+    {
+        var data = GameData.Get();
+        tabBar.Offer(TAB_EVENT, data.IsEventDayEndTime(GameData.EndTimeTag.BlackDayEventShopEnd), TAB_SPAWN);
+        tabBar.Offer(TAB_CHRISTMASEVENT, data.IsEventDayEndTime(GameData.EndTimeTag.ChristmasEventShopEnd), TAB_SPAWN);
     }
 
     private static string LabelOfTier(int tierID) =>

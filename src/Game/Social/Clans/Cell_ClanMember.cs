@@ -24,7 +24,7 @@ public sealed class Cell_ClanMember : ClanRow<TPlayer>
         txtName.Text = ClanLook.NameWithLevel(member);
         txtRank.Text = $"#{rank}";
         var role = member.clan?.role;
-        iconRole.Color = role == ClanRole.MASTER ? MasterGold : Color.White;
+        iconRole.Accent = role == ClanRole.MASTER ? MasterGold : Color.White;
         iconRole.Alpha = role is ClanRole.MASTER or ClanRole.SUB_MASTER ? 1 : 0;
         txtDonated.Text = $"{member.clan?.donate ?? 0}";
         txtContribution.Text = $"{member.clan?.contribution ?? 0}";

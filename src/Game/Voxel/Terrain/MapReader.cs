@@ -1,5 +1,3 @@
-using System.IO.Compression;
-
 namespace Hubbub.Game.Voxel;
 
 /// <summary>
@@ -8,13 +6,13 @@ namespace Hubbub.Game.Voxel;
 /// </summary>
 internal static class MapReader
 {
-    /// <summary>A field of 256 x 64 x 256 cells without any compression; a few bytes can inflate to gigabytes.</summary>
-    private const int MaxBytes = 16 << 20;
+    /// <summary>A field of 256 x 64 x 256 cells, each with a turned tile; a few bytes can inflate to gigabytes.</summary>
+    private const int MaxBytes = 40 << 20;
 
     private const int MaxSide = 1024;
 
     /// <exception cref="InvalidDataException">The data is no map that can be laid.</exception>
-    public static (TGameMap Map, PackedTiles Tiles) Read(byte[] mapData) => Decode(Inflate(mapData));
+    public static (TGameMap Map, PackedTiles Tiles) Read(byte[] mapData) => Decode(Zlib.Decompress(mapData, MaxBytes));
 
     /// <summary>A map that is not packed. Its last cells may be without tiles.</summary>
     /// <exception cref="InvalidDataException">The data is no map, or has no size for one.</exception>
@@ -25,19 +23,5 @@ internal static class MapReader
         if (Math.Min(x, Math.Min(y, z)) < 0 || Math.Max(x, Math.Max(y, z)) > MaxSide)
             throw new InvalidDataException($"{x} x {y} x {z} cells is no size for a map.");
         return (map, tiles);
-    }
-
-    private static ReadOnlySpan<byte> Inflate(byte[] data)
-    {
-        using var inflated = new MemoryStream();
-        using var zlib = new ZLibStream(new MemoryStream(data), CompressionMode.Decompress);
-        Span<byte> piece = stackalloc byte[8192];
-        for (int read; (read = zlib.Read(piece)) > 0; )
-        {
-            if (inflated.Length + read > MaxBytes)
-                throw new InvalidDataException($"The map unpacks to more than {MaxBytes} bytes.");
-            inflated.Write(piece[..read]);
-        }
-        return inflated.GetBuffer().AsSpan(0, (int)inflated.Length);
     }
 }

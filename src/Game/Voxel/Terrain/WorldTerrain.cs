@@ -25,8 +25,8 @@ public sealed partial class WorldTerrain : Component
         (TGameMap Map, PackedTiles Tiles)? loaded = null;
         try
         {
-            if (l.mapData != null)
-                loaded = MapReader.Read(l.mapData);
+            if (l.mapData is { Length: > 0 } mapData)
+                loaded = MapReader.Read(mapData);
         }
         catch (InvalidDataException refused)
         {

@@ -44,6 +44,7 @@ internal sealed partial class Story : MonsterFight
 
     private static readonly Text AllDown = new("Server_Story_AllDown");
     private static readonly Text TooOften = new("Server_Story_TooOften");
+    private static readonly Text NextEpisode = new("Server_Story_Next");
     private static readonly Text Souls = new("Server_Story_Souls");
 
     private static readonly Text Coming = new("Server_Story_Coming");
@@ -175,7 +176,9 @@ internal sealed partial class Story : MonsterFight
 
     /// <summary>The bots may still stand.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Zombies && !Match.IsTimeUp ? TooOften.In(language) : base.WhyEnded(reader, winnerTeam, language);
+        winnerTeam == Zombies && !Match.IsTimeUp ? TooOften.In(language)
+        : winnerTeam == Humans && !IsHard && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextEpisode.In(language, [next])
+        : base.WhyEnded(reader, winnerTeam, language);
 
     public override int DamageOf(Fighter attacker)
     {
