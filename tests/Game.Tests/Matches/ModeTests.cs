@@ -174,6 +174,23 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void APlayerPushedFromTheTempleOntoItsStepsHasFallen()
+    {
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        player.PlayUntil(() =>
+        {
+            player.GoTo(new Vector3(6, 2.5f, 0));
+            return player.Heard.Exists(said => said is UnitKnockbacked3D push && push.unitID == player.Me.id);
+        });
+        Assert.DoesNotContain(player.Heard, IsMyFall);
+        player.GoTo(new Vector3(7.5f, 1.5f, 0));
+        player.PlayFor(1);
+        Assert.Single(player.Heard, IsMyFall);
+
+        bool IsMyFall(Message said) => said is Say { type: SayType.KILL } report && report.targetName == player.Me.name;
+    }
+
+    [Fact]
     public void AStrongPlayerWinsTheTempleButNotToNothing()
     {
         var player = new Contestant(_world, RoomMode.TEMPLE);

@@ -142,7 +142,7 @@ internal sealed class Temple(Match match) : Rules(match)
     public override void Step(float seconds)
     {
         foreach (var (fighter, (pusher, at)) in _pushed.ToArray())
-            if (fighter.Place.Y < HighestOfGround && !_flights.ContainsKey(fighter))
+            if (HasFallen(fighter))
                 FallOff(fighter, pusher);
             else if (Match.Now > at + SecondsToFall)
                 _pushed.Remove(fighter);
@@ -233,6 +233,10 @@ internal sealed class Temple(Match match) : Rules(match)
     }
 
     private bool IsPlayersOwn(int team) => Match.People.Any(person => person.Owner != null && person.Game.team == team);
+
+    /// <summary>A bot flies to the ground, but a player slides, and may stop on the steps.</summary>
+    private bool HasFallen(Fighter pushed) =>
+        pushed.Owner != null ? !IsOnTop(pushed) : pushed.Place.Y < HighestOfGround && !_flights.ContainsKey(pushed);
 
     private void FallOff(Fighter fallen, Fighter pusher)
     {
