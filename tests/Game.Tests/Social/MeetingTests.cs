@@ -61,28 +61,18 @@ public sealed class MeetingTests
     }
 
     [Fact]
-    public void AnOpenMenuInvitesNobodyWhoHasCome()
-    {
-        using var world = new SocialWorld();
-        var heron = world.Befriend("Heron", out var id);
-        GameManager.Get().CreateRoom("Pond", RoomMode.TOWN, "", 0, 0, playMode: true);
-        world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
-        var menu = Popup_FriendMenu.Show(FriendManager.Get().FindKnown(id)!, null, null, btChatEnabled: true, null)!;
-        Assert.True(menu.btInviteFriend.IsActive());
-        heron.Ask<JoinRoom.Result>(heron.Edge, new JoinRoom { id = Room.Get()!.id });
-        world.World.Host.StepUntil(() => !menu.btInviteFriend.IsActive(), "there was nobody to invite");
-    }
-
-    [Fact]
-    public void NobodyFollowsAFriendWhoIsInTheSameRoom()
+    public void NobodyInvitesOrFollowsAFriendWhoHasCome()
     {
         using var world = new SocialWorld();
         var heron = world.Befriend("Heron", out var id);
         GameManager.Get().CreateRoom("Pond", RoomMode.TOWN, "coo", 0, 0, playMode: true);
         world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
         var room = Room.Get()!;
+        var menu = Popup_FriendMenu.Show(FriendManager.Get().FindKnown(id)!, null, null, btChatEnabled: true, null)!;
+        Assert.True(menu.btInviteFriend.IsActive());
         heron.Ask<JoinRoom.Result>(heron.Edge, new JoinRoom { id = room.id, secret = "coo" });
-        Popup_FriendMenu.Show(FriendManager.Get().FindKnown(id)!, null, null, btChatEnabled: true, null)!.OnFollowFriend();
+        world.World.Host.StepUntil(() => !menu.btInviteFriend.IsActive(), "there was nobody to invite");
+        menu.OnFollowFriend();
         world.ReadAlert("Your friend is in this room, too.");
         Assert.Same(room, Room.Get());
     }
