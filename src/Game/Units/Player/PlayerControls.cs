@@ -52,8 +52,7 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
     public bool IsTouched(PadKey key) => getPad(key) is { touched: true };
 
     public bool IsHeld(PadKey key) =>
-        IsTouched(key)
-        || (Inputs.IsHeld(KeyOf(key)) || ButtonOf(key) is { } button && Mouse?.IsHeld(button) == true) && TakesKeys(key);
+        IsTouched(key) || (Inputs.IsHeld(KeyOf(key)) || ButtonOf(key) is { } button && Mouse?.IsHeld(button) == true) && TakesKeys(key);
 
     /// <summary>Buttons on the screen act when they are let go, so that a finger can change its mind; keys act at once.</summary>
     public bool IsChosen(PadKey key) =>
