@@ -28,6 +28,11 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
     public bool isTouchEvent;
 
     private double _lastStateCheck = double.NegativeInfinity;
+    private long _lastStruckFrame = -2;
+
+    /// <summary>The press that missed the dial does not begin anew.</summary>
+    private bool _hasMissed;
+
     private PlayingSound _playingSound;
 
     private static Panel_Activating_Event? active_Event => Scene_Game.Get()?.panelMapObjectActivating_Event;
@@ -37,14 +42,17 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         if (pack.unit is not { isLocalPlayer: true } unit)
             return;
         unit.disableAttackAnimation = false;
+        var isNewPress = IsNewPress();
         if (touching)
         {
-            if (active_Event is { GameObject.ActiveSelf: true } dial)
+            if (isNewPress && active_Event is { GameObject.ActiveSelf: true } dial)
                 dial.SetStopButton();
+            _hasMissed = !touching;
             return;
         }
-        if (unit.isZombie && !enableZombie)
+        if (_hasMissed && !isNewPress || unit.isZombie && !enableZombie)
             return;
+        _hasMissed = false;
         if (checkObjectState)
             Ask(unit);
         else
@@ -64,6 +72,14 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         base.Reset(cancel);
         _playingSound.Stop();
         _playingSound = default;
+    }
+
+    /// <summary>A button that is held strikes in every frame.</summary>
+    private bool IsNewPress()
+    {
+        var isNew = Time.Frame > _lastStruckFrame + 1;
+        _lastStruckFrame = Time.Frame;
+        return isNew;
     }
 
     private void Ask(MovableUnit unit)
