@@ -49,12 +49,14 @@ public sealed class StoryThingTests : IDisposable
         Press(); // too early: the hand has just begun
         Assert.False(lever.touching);
         _preview.Test.Step();
-        Press();
-        Assert.True(lever.touching);
+        lever.isTouchEvent = false;
+        Press(frames: 150); // longer than it takes
+        Assert.Equal([true, false], _touched.Select(static touched => touched.cancel));
+        Assert.False(lever.touching);
 
-        void Press()
+        void Press(int frames = 5)
         {
-            for (var frame = 0; frame < 5; frame++)
+            for (var frame = 0; frame < frames; frame++)
             {
                 lever.OnHit(new DamagePackage { unit = MyPlayerUnit.Get() });
                 _preview.Test.Step();

@@ -30,8 +30,8 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
     private double _lastStateCheck = double.NegativeInfinity;
     private long _lastStruckFrame = -2;
 
-    /// <summary>The press that missed the dial does not begin anew.</summary>
-    private bool _hasMissed;
+    /// <summary>It is done, or the dial was missed. The same press does not begin anew.</summary>
+    private bool _isPressSpent;
 
     private PlayingSound _playingSound;
 
@@ -47,12 +47,12 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         {
             if (isNewPress && active_Event is { GameObject.ActiveSelf: true } dial)
                 dial.SetStopButton();
-            _hasMissed = !touching;
+            _isPressSpent = !touching;
             return;
         }
-        if (_hasMissed && !isNewPress || unit.isZombie && !enableZombie)
+        if (_isPressSpent && !isNewPress || unit.isZombie && !enableZombie)
             return;
-        _hasMissed = false;
+        _isPressSpent = false;
         if (checkObjectState)
             Ask(unit);
         else
@@ -62,7 +62,11 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
     protected override bool IsInterruptedBy(GameEvent e) =>
         e.type == GameEventType.MAP_OBJECT_TOUCH_BLOCKED || resetOnHit && e.type == GameEventType.MY_UNIT_HURT;
 
-    protected override void Complete() => EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
+    protected override void Complete()
+    {
+        _isPressSpent = true;
+        EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
+    }
 
     protected override void Reset(bool cancel)
     {
