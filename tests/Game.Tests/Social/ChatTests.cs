@@ -38,6 +38,26 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void AFriendWhoComesBackBringsTheOldLinesAlong()
+    {
+        const string Line = "The pond is frozen.";
+        var heron = _world.Befriend("Heron", out var id);
+        var chat = heron.Ask<JoinChat.Result>(heron.World, new JoinChat { targetID = _world.Otter }).chat!;
+        heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = chat.id, text = Line });
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.Read(window, Line);
+
+        heron.Ask<RemoveFriend.Result>(heron.World, new RemoveFriend { playerID = _world.Otter });
+        _world.World.Host.StepUntil(() => !FriendManager.Get().IsFriend(id), "they had parted");
+        window.SetToggleIsOnOnevalue(Popup_GlobalChats.ToggleType.Friend);
+        _world.World.Host.StepUntil(() => ChatManager.Get().GetChatByTargetID(id) == null, "the chat was closed");
+
+        heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
+        FriendManager.Get().AddFriend(id);
+        _world.Read(window, Line);
+    }
+
+    [Fact]
     public void AMegaphoneReachesEverybodyInItsColour()
     {
         var heron = _world.Join("Heron", out _);
