@@ -417,6 +417,17 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void ARequestThatWasAnsweredIsNoNewsAnyMore()
+    {
+        var heron = _world.Join("Heron", out var id);
+        heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
+        _world.World.Host.StepUntil(() => FriendManager.Get() is { badgeNewFriends: true } friends && friends.IsFollower(id), "somebody asked");
+        FriendManager.Get().AddFriend(id);
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
+        Assert.False(FriendManager.Get().badgeNewFriends);
+    }
+
+    [Fact]
     public void TheFriendMenuOffersWhatFitsTheRelation()
     {
         _world.Befriend("Heron", out var friend);
