@@ -421,7 +421,10 @@ public sealed class ChatTests : IDisposable
     {
         var heron = _world.Join("Heron", out var id);
         heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
-        _world.World.Host.StepUntil(() => FriendManager.Get() is { badgeNewFriends: true } friends && friends.IsFollower(id), "somebody asked");
+        _world.World.Host.StepUntil(
+            () => FriendManager.Get() is { badgeNewFriends: true } friends && friends.IsFollower(id),
+            "somebody asked"
+        );
         FriendManager.Get().AddFriend(id);
         _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
         Assert.False(FriendManager.Get().badgeNewFriends);
