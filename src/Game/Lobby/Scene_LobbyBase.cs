@@ -109,7 +109,6 @@ public abstract class Scene_LobbyBase : Scene_Base
         PlayMusic("bgm");
         ChatManager.Get().RequestChatList(null, null);
         FriendManager.Get().GetFriends();
-        MyPlayer.Get()?.UpdatePremiumTier();
         return true;
     }
 

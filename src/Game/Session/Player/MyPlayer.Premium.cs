@@ -22,7 +22,7 @@ public sealed partial class MyPlayer
     public void RequestPremiumServiceInfo(Action? onSuccess = null, bool withLoading = false) => onSuccess?.Invoke();
 
     /// <summary>
-    /// Asks the server, at each start of a lobby and when red souls come or go. It need not answer; then everything stays as it was.
+    /// Asks the server, at each sign-in and when red souls come or go. It need not answer; then everything stays as it was.
     /// </summary>
     public void UpdatePremiumTier(Action? onUpdated = null) =>
         WorldClient
