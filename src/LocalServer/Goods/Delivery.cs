@@ -40,12 +40,12 @@ internal static class Delivery
             _ => session.Player.Grant(portion.ID, portion.Count),
         };
 
-    /// <summary>The reply says for how many days, which the bag's entry does not.</summary>
+    /// <summary>Two for a week are one for two weeks. The reply says for how many days, which the bag's entry does not.</summary>
     private static TItem Lend(Session session, Portion portion)
     {
-        var lent = session.Player.Lend(portion.ID, (uint)portion.Days * Calendar.SecondsOfDay, session.Server.Now);
-        var added = networkSerializer.Clone(lent);
-        added.days = portion.Days;
+        var days = portion.Days * portion.Count;
+        var added = networkSerializer.Clone(session.Player.Lend(portion.ID, (uint)days * Calendar.SecondsOfDay, session.Server.Now));
+        added.days = days;
         return added;
     }
 }
