@@ -52,6 +52,25 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
+    public void TheLobbyShowsThePremiumTierAtOnceAndAfterANewStart()
+    {
+        WorldClient.Get().SendPacket(new BuyChangeName { name = "Egret" }, null); // for all souls of the player
+        ReadTier();
+        GameManager.Get().scene!.RestartSignIn();
+        _world.World.PlayAsGuest();
+        _world.World.Tap();
+        ReadTier();
+
+        void ReadTier() =>
+            _world.World.Host.StepUntil(
+                static () =>
+                    Scene_NewLobby.instance?.GameObject.GetComponentInChildren<Lobby_UserInfo>() is { } card
+                    && card.premiumLevel.Sprite == GlobalData.Get().GetPremiumSmallIcon(1),
+                "the lobby showed the tier"
+            );
+    }
+
+    [Fact]
     public void SoulsThatArePlentifullyUsedBringABetterPlace()
     {
         var heron = _world.Join("Heron", out var id);
@@ -186,6 +205,16 @@ public sealed class ProfileTests : IDisposable
         Write("Back again!");
         _world.Read(profile.tableGuestbooks, "Back again!");
         Assert.Equal("Dear", profile.inputGuestbook.Text);
+
+        // Also while the owner edits an entry
+        _world.Click("Post");
+        _world.Click("Dear");
+        _world.Click("Edit");
+        Write("Hello!");
+        _world.Read(profile.tableGuestbooks, "Hello!");
+        _world.Find<Popup_Input>().input.Text = "Dear diary";
+        _world.Click("OK");
+        _world.Read(profile.tableGuestbooks, "Dear diary");
 
         void Write(string text) =>
             heron.Ask<PostGuestbook.Result>(

@@ -46,6 +46,10 @@ public sealed class ScreenReading
 
     public bool IsSameAs(ScreenReading other) => _lines.SequenceEqual(other._lines);
 
+    /// <summary>Nothing has moved either.</summary>
+    public bool IsAtRestSince(ScreenReading other) =>
+        IsSameAs(other) && _places.Zip(other._places).All(static pair => IsSamePlace(pair.First, pair.Second));
+
     /// <summary>What only this one has, marked with "-", and what only the other one has, marked with "+".</summary>
     /// <param name="withPlaces">Also what is elsewhere or of another size there, marked with "~".</param>
     public IEnumerable<string> ChangesTo(ScreenReading other, bool withPlaces = false)
@@ -143,6 +147,7 @@ public sealed class ScreenReading
             Dots dots => $"{dots.Count} dots",
             Slider slider => $"slider at {Round(slider.Value)}{Off(slider.Interactable)}",
             Bar bar => $"bar at {Round(bar.Value)} of {Round(bar.Max)}",
+            Sweep sweep => $"sweep over {Round(sweep.Amount)}",
             InputField field => $"field{Off(field.Interactable)}",
             Toggle toggle => $"{(toggle.IsOn ? "chosen" : "not chosen")}{Off(toggle.CanPress)}",
             Button button => $"button{Off(button.CanPress)}",
