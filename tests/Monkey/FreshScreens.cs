@@ -52,7 +52,9 @@ internal static class FreshScreens
             place.Key.StartsWith(Scenes.Game, StringComparison.Ordinal) && place.Contains(screen)
         );
         return isOverMatch
-            ? happenings.SelectMany(each => ComparePages(new Dictionary<string, Action<Preview>> { [each.Key] = each.Value }))
+            ? happenings
+                .Concat(happenings == Happenings.All ? Happenings.WhileAway : Happenings.Nothing)
+                .SelectMany(each => ComparePages(new Dictionary<string, Action<Preview>> { [each.Key] = each.Value }))
             : ComparePages(happenings);
 
         IEnumerable<StalePage> ComparePages(IReadOnlyDictionary<string, Action<Preview>> some) => Compare(isUpright, (look, preview) =>

@@ -7,6 +7,8 @@ switch (args)
         return RandomPlay.Run([]);
     case ["screens", .. var popups]:
         return FreshScreens.CompareAll(popups);
+    case ["losses", .. var choices]:
+        return LostConnections.CompareAll(choices);
     case ["requests", .. var popups]:
         return Requests.TryAll(popups);
     case ["siege", var seed, var messages]:

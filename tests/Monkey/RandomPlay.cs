@@ -25,6 +25,9 @@ internal static class RandomPlay
                 Monkey screens [POPUP ...]
                 Opens each popup, lets something happen, and compares it with the same one opened anew.
 
+                Monkey losses [MODE ...] [MOMENT ...]
+                Loses the connection in running matches, and compares each with the same match without the loss.
+
                 Monkey siege SEED MESSAGES
                 Lets clients without manners loose on the server. It begins anew after 20000 messages, with the next seed.
 

@@ -27,7 +27,7 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
 
     public ILink Connect(string address, int port, ILinkUser user)
     {
-        var near = Add(user);
+        var near = Add(user, port);
         At(_now + Travel(), () =>
         {
             if (near.IsClosed)
@@ -38,7 +38,7 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
                 return;
             }
             var server = welcome();
-            var far = Add(Sparing?.Cover(server) ?? server);
+            var far = Add(Sparing?.Cover(server) ?? server, port);
             (near.Other, far.Other) = (far, near);
             far.Open();
             near.Open();
@@ -58,15 +58,18 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
     }
 
     /// <summary>Cuts every connection. What is under way never arrives.</summary>
-    public void Break()
+    public void Break() => Break(null);
+
+    /// <param name="port">Cuts only the connections to it, if there is one.</param>
+    public void Break(int? port)
     {
-        foreach (var end in _ends.ToArray())
+        foreach (var end in _ends.FindAll(end => port == null || end.Port == port))
             end.Finish("Connection reset by peer");
     }
 
-    private End Add(ILinkUser user)
+    private End Add(ILinkUser user, int port)
     {
-        var end = new End(this, user);
+        var end = new End(this, user, port);
         _ends.Add(end);
         return end;
     }
@@ -75,12 +78,13 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
 
     private void At(double due, Action arrive) => _underWay.Enqueue(arrive, (due, _order++));
 
-    private sealed class End(VirtualNetwork network, ILinkUser user) : ILink
+    private sealed class End(VirtualNetwork network, ILinkUser user, int port) : ILink
     {
         private double _lastDue;
         private bool _hasEnded;
 
         public End? Other { get; set; }
+        public int Port => port;
         public bool IsClosed { get; private set; }
 
         public void Open() => Guard(() => user.OnOpened(this));

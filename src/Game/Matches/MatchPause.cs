@@ -7,6 +7,7 @@ namespace Hubbub.Game.Matches;
 public sealed class MatchPause : Component
 {
     private readonly HashSet<object> _holders = [];
+    private Action? _whenRunning;
 
     /// <summary>The world stands still, or will as soon as the server agrees.</summary>
     public bool isPause => _holders.Count > 0;
@@ -32,6 +33,21 @@ public sealed class MatchPause : Component
             Tell(false, done);
     }
 
+    /// <summary>At once, or when the world goes on: what was paused before a lost connection, the match's clock only leaves out from then on.</summary>
+    public void WhenRunning(Action action)
+    {
+        _whenRunning += action;
+        if (!isPause)
+            RunWaiting();
+    }
+
+    private void RunWaiting()
+    {
+        var waiting = _whenRunning;
+        _whenRunning = null;
+        waiting?.Invoke();
+    }
+
     /// <summary>
     /// The world stops only when the server agrees: behind a menu it would otherwise go on unseen. It runs again also without an answer, or
     /// it would stand for ever.
@@ -51,6 +67,8 @@ public sealed class MatchPause : Component
                     EdgeClient.Get().OnPauseServerTime(value, isAgreed ? answer!.time : EdgeClient.Get().pauseTime);
                     Time.Scale = value ? 0 : 1;
                 }
+                if (!isPause)
+                    RunWaiting();
                 if (!value || answer != null)
                     done?.Invoke();
                 else if (isAsked)

@@ -50,4 +50,23 @@ public sealed class FreshScreenTests : IDisposable
         var found = popups.SelectMany(popup => look.FindStalePages(popup, Happenings.AtOnce)).ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
+
+    /// <summary>A match goes on while only the world server is away.</summary>
+    [Fact]
+    public void WhatIsOpenOverAMatchFollowsWhatHappenedWithoutTheWorldServer()
+    {
+        string[] popups =
+        [
+            nameof(Popup_SelectWeapon),
+            nameof(Popup_PlayerInfo),
+            nameof(Popup_Clan),
+            nameof(Popup_BuyItem),
+            nameof(Popup_ChangeName),
+            nameof(Popup_Invate),
+        ];
+        _preview.EnterMatch(new RoomChoice(RoomMode.TOWN));
+        var look = new FreshLook(_preview);
+        var found = popups.SelectMany(popup => look.FindStalePages(popup, Happenings.WhileAway)).ToList();
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
 }

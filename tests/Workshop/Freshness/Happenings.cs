@@ -15,6 +15,9 @@ public static class Happenings
 {
     public const string NewFriend = "a new friend";
 
+    /// <summary>A connection that is lost sooner is not opened again.</summary>
+    public const float SecondsToTrustASignIn = 6;
+
     private const int Fortune = 1_000_000;
     private const string Language = "another language";
 
@@ -64,6 +67,27 @@ public static class Happenings
 
     public static IReadOnlyDictionary<string, Action<Preview>> AnotherLanguage { get; } =
         new Dictionary<string, Action<Preview>> { [Language] = ChangeLanguage };
+
+    /// <summary>What the world server alone does, and so goes on beside a match, whether the player hears of it or not.</summary>
+    public static IEnumerable<Action<Preview>> OfTheAccount =>
+        All.Where(static each => each.Key != Language).Select(static each => each.Value);
+
+    /// <summary>In a match, which goes on without the world server. In a lobby the player would have to sign in anew.</summary>
+    public static IReadOnlyDictionary<string, Action<Preview>> WhileAway { get; } =
+        new Dictionary<string, Action<Preview>>
+        {
+            ["the world server lost while all that happened"] = static preview =>
+            {
+                preview.IsTimeStopped = false;
+                preview.Test.StepSeconds(SecondsToTrustASignIn);
+                preview.IsTimeStopped = true;
+                preview.Server.Network.Break(PreparedServer.WorldPort);
+                foreach (var happen in OfTheAccount)
+                    happen(preview);
+                preview.Test.Step();
+                preview.Test.StepUntil(static () => WorldClient.Get().signedIn, "the world server was back");
+            },
+        };
 
     /// <summary>What may happen to the window. After that things have to be in their places, too.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> OfTheWindow { get; } =

@@ -143,6 +143,7 @@ public sealed class ScreenReading
             Dots dots => $"{dots.Count} dots",
             Slider slider => $"slider at {Round(slider.Value)}{Off(slider.Interactable)}",
             Bar bar => $"bar at {Round(bar.Value)} of {Round(bar.Max)}",
+            Sweep sweep => $"sweep over {Round(sweep.Amount)}",
             InputField field => $"field{Off(field.Interactable)}",
             Toggle toggle => $"{(toggle.IsOn ? "chosen" : "not chosen")}{Off(toggle.CanPress)}",
             Button button => $"button{Off(button.CanPress)}",

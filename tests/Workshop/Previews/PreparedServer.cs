@@ -103,6 +103,15 @@ public sealed class PreparedServer : IDisposable
             }
         );
 
+    /// <summary>Enough to turn into a zombie, which the client does not hear before the next wave. False where players never do.</summary>
+    public bool FillZombieGauge()
+    {
+        if (Server.Hall.FindOf(Player)?.Match?.Rules is not KitchenWars kitchen)
+            return false;
+        kitchen.ZombieGauge = MyPlayerUnit.MAX_ZOMBIE_GAUGE;
+        return true;
+    }
+
     /// <summary>The player's unit lies there, until the match lets it rise.</summary>
     public void KnockOut() => Change(static (match, fighter) => match.KnockOut(fighter));
 
@@ -117,6 +126,8 @@ public sealed class PreparedServer : IDisposable
                 match.Tell(new RoomPlayerUpdated { player = fighter.Player });
             }
         );
+
+    public void TellScore() => Change(static (match, _) => match.TellScore());
 
     private void Change(Action<Match, Fighter> change)
     {

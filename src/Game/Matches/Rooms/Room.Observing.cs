@@ -83,7 +83,7 @@ public sealed partial class Room
         );
 
     /// <summary>What the scene of a match forgets and no server knows.</summary>
-    private sealed record View(Vector3 Place, float Yaw, float Pitch, long Watched, int[] Picks)
+    private sealed record View(MyPlayerUnit Unit, Vector3 Place, float Yaw, float Pitch, long Watched, int[] Picks)
     {
         /// <summary>A player who was put farther away than this begins there anew.</summary>
         private const float SamePlace = 3;
@@ -91,6 +91,7 @@ public sealed partial class Room
         public static View? Of(Scene_Game? scene) =>
             scene is { mapRoot: not null, myPlayerUnit: { } me, observeCamera: var camera }
                 ? new View(
+                    me,
                     me.Transform.Position,
                     camera.rotationYAxis,
                     camera.rotationXAxis,

@@ -107,7 +107,6 @@ public sealed partial class Room
     public void CatchUp(Scene_Game scene)
     {
         _formerView?.Show(scene);
-        _formerView = null;
         if (state == State.WILL_ENDED)
             ShowEnding(scene, troom.winnerTeam);
         else if (state == State.ENDED && Popup_GameResult.Open == null)
@@ -115,6 +114,9 @@ public sealed partial class Room
         else if (_isInterrupted)
             scene.OnClickToPauseButton(); // where a match can wait, it has done so
         _isInterrupted = false;
+        if (_formerView is { Unit: var former })
+            scene.pause.WhenRunning(() => scene.myPlayerUnit?.TakeOver(former));
+        _formerView = null;
     }
 
     /// <summary>The player could neither see nor move behind them, and what was open is for the wait.</summary>

@@ -35,6 +35,20 @@ public sealed partial class GameManager
         KeepAccount(lr.snsID);
     }
 
+    /// <summary>
+    /// The player went on without the world server. What has changed there meanwhile came with the sign-in or is asked for now, and all that is
+    /// open follows it.
+    /// </summary>
+    public void CatchUpWithAccount()
+    {
+        DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        DispatchEvent(GameEventType.MY_ACHIEVEMENT_UPDATED);
+        DispatchEvent(GameEventType.CURRENCY_UPDATED, (int)CurrencyType.RED_SOUL); // the other balances stand in the player's record
+        DispatchEvent(GameEventType.MY_CLAN_UPDATED);
+        FriendManager.Get().GetFriends();
+        ChatManager.Get().RequestChatList(null, null);
+    }
+
     /// <summary>Tells the world server where push messages reach this device.</summary>
     public void HandlePushToken(string pushToken) => WorldClient.Get().SendPacket(new UpdatePushToken { pushToken = pushToken });
 

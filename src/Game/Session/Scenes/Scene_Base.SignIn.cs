@@ -191,8 +191,8 @@ public abstract partial class Scene_Base
         KeepGuestAccount(result.snsID);
         GameManager.Get().HandleLoginResult(result);
         if (isMatch)
-            return;
-        if (result.didSignup)
+            GameManager.Get().CatchUpWithAccount();
+        else if (result.didSignup)
             CheckAndConnectEdge();
         else
             GameManager.Get().ShowPopup<Popup_CreateAccount>();

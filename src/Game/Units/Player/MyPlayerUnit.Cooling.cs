@@ -76,6 +76,18 @@ public sealed partial class MyPlayerUnit
 
     public void ClearAllCooltimes() => _skillCastingDict.Clear();
 
+    /// <summary>
+    /// Takes over what no server tells: which skills are not ready yet, and until when the player is a zombie. After a lost connection the
+    /// match has another unit for its player.
+    /// </summary>
+    public void TakeOver(MyPlayerUnit former)
+    {
+        foreach (var (skill, casting) in former._skillCastingDict)
+            _skillCastingDict[skill] = casting;
+        (zombieDuration, zombieUntilTime) = (former.zombieDuration, former.zombieUntilTime);
+        GameManager.Get().DispatchEvent(GameEventType.CLEAR_STAGE);
+    }
+
     private CastingData GetCastingData(int dataID)
     {
         if (_skillCastingDict.TryGetValue(dataID, out var casting))

@@ -139,8 +139,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private readonly Splashes _splashes = new(match, sparesMonsters: false);
     private Fighter? _boss;
     private int _stage,
-        _toCome,
-        _zombieGauge;
+        _toCome;
     private bool _isNew,
         _isRing,
         _hasHelp;
@@ -149,6 +148,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         _splashesAt,
         _offersAt = double.PositiveInfinity,
         _readsUntil;
+
+    /// <summary>A full one lets a player turn into a zombie. It grows with each wave.</summary>
+    public int ZombieGauge { get; set; }
 
     public override float Seconds => 600;
     public override bool StartsByItself => true;
@@ -219,7 +221,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             goal.Headline(BeatBoss, BossPercent);
         else
             goal.Headline(Remaining, _stage, Stages, _toCome + Monsters.Count());
-        if (_zombieGauge >= FullGauge)
+        if (ZombieGauge >= FullGauge)
             goal.Objective(isDone: false, CanTransform);
     }
 
@@ -293,9 +295,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>A player with a full gauge becomes a zombie for a while, and bites back.</summary>
     public ZombieTransforms.Result Transform(Fighter fighter)
     {
-        if (_zombieGauge < FullGauge || fighter.Unit.dead || fighter.IsZombie)
-            return new ZombieTransforms.Result { zombieGauge = _zombieGauge };
-        _zombieGauge = 0;
+        if (ZombieGauge < FullGauge || fighter.Unit.dead || fighter.IsZombie)
+            return new ZombieTransforms.Result { zombieGauge = ZombieGauge };
+        ZombieGauge = 0;
         var seconds = PveBonuses.Prolong(fighter, SecondsAsZombie);
         _transformed[fighter] = (fighter.Unit.dataID, Match.Now + seconds, seconds);
         fighter.Become(FirstZombie);
@@ -341,7 +343,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         foreach (var (fighter, (human, until, seconds)) in _transformed.ToArray())
         {
-            _zombieGauge += (int)(FullGauge * (until - Match.Now) / seconds);
+            ZombieGauge += (int)(FullGauge * (until - Match.Now) / seconds);
             EndTransform(fighter, human);
         }
     }
@@ -473,7 +475,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         Match.Talk.Announce(Cleared, "well_done");
         SavePower();
-        _zombieGauge = Math.Min(FullGauge, _zombieGauge + GaugePerStage);
+        ZombieGauge = Math.Min(FullGauge, ZombieGauge + GaugePerStage);
         foreach (var person in Match.People)
         {
             Refresh(person);
@@ -498,7 +500,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             {
                 level = person.Score.Progress,
                 isLevelUp = isLevelUp,
-                zombieGauge = _zombieGauge,
+                zombieGauge = ZombieGauge,
                 buff_1 = buffs[0],
                 buff_2 = buffs[1],
                 buff_3 = buffs[2],
