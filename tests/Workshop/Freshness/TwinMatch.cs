@@ -95,7 +95,7 @@ public static class TwinMatch
     }
 
     /// <summary>Leaves out what lies in any order, and what runs by itself and is nearly as far.</summary>
-    private static IEnumerable<string> WithoutRestless(List<string> lines) =>
+    public static IEnumerable<string> WithoutRestless(List<string> lines) =>
         lines.Where(line =>
             !lines.Exists(other => other[0] != line[0] && (other[1..] == line[1..] || IsNear(Measure(line), Measure(other))))
         );
