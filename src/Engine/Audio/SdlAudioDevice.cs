@@ -19,9 +19,12 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     public static SdlAudioDevice? TryOpen()
     {
         var device = new SdlAudioDevice();
-        if (device.Open())
+        AlsaErrors.Mute();
+        var isOpen = device.Open();
+        AlsaErrors.Unmute();
+        if (isOpen)
             return device;
-        Log.Warning($"No sound: {SDL_GetError()}. The game plays on silently; connect a sound device and start it again to hear it.");
+        Log.Warning($"The game plays without sound: no loudspeaker was found ({SDL_GetError()}). Connect one and start the game again.");
         device.Dispose();
         return null;
     }

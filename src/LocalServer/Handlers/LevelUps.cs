@@ -44,8 +44,7 @@ internal static class LevelUps
         if (!player.Pay(CurrencyType.GOLD, experience * goldEach))
             return Refusal.NoGold;
 
-        foreach (var other in food)
-            player.Take(other!);
+        player.Take(food!);
         Grow(item, experience, row.MaxLevel, $"{family}UpgradeEXPs_Grade_{row.Grade}");
         return null;
     }
@@ -118,8 +117,7 @@ internal static class LevelUps
             return Upgrades.NotPossible;
         if (!player.Pay(CurrencyType.GOLD, (long)Tuning.Get("PromotionGoldCost", row.Grade)))
             return Refusal.NoGold;
-        foreach (var copy in copies)
-            player.Take(copy!);
+        player.Take(copies!);
         made.AddRange(player.Grant(better[ServerRandom.Current.Next(better.Length)].ID, 1));
         return null;
     }

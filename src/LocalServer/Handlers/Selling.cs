@@ -23,8 +23,7 @@ internal static class Selling
         else
         {
             var sum = items.Sum(item => PriceOf(item!));
-            foreach (var item in items)
-                player.Take(item!);
+            player.Take(items!);
             player.Earn(CurrencyType.GOLD, sum);
             result.addItems.Add(new TItem { dataID = ItemIDs.COIN, count = sum });
         }

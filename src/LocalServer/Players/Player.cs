@@ -263,6 +263,14 @@ internal sealed class Player(LoginResult record)
         Changed(item);
     }
 
+    /// <summary>Uses several up, and tells of all at once: a client draws its screens anew for each message.</summary>
+    public void Take(IEnumerable<TItem> items)
+    {
+        foreach (var item in items)
+            (item.count, item.param1) = (0, 0);
+        Changed();
+    }
+
     /// <summary>An item of the bag has new values.</summary>
     public void Changed(TItem item)
     {

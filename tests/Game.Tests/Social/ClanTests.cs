@@ -283,6 +283,29 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void TheOpenCardOfTheOwnClanListsANewHeadFirst()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        WorldClient.Get().SendPacket(new JoinClan { id = Clan(heron)!.id });
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.@public.clanName == "Ponders", "Otter was in");
+        var card = GameManager.Get().ShowPopup<Popup_ClanInfo>();
+        card.Initialize(MyPlayer.Get()!.@public.clanID);
+        AwaitFirst("Heron");
+        heron.Ask<GiveClan.Result>(heron.World, new GiveClan { playerID = _world.Otter });
+        AwaitFirst("Otter");
+
+        void AwaitFirst(string name) =>
+            _world.World.Host.StepUntil(
+                () =>
+                    card
+                        .GameObject.GetComponentsInChildren<Cell_ClanInfoMember>()
+                        .Exists(cell => cell.txtRank.Text == "1" && cell.txtName.Text == name),
+                $"{name} was first"
+            );
+    }
+
+    [Fact]
     public void TheClanSceneOffersTheSearchAndLeadsBack()
     {
         GameManager.Get().scene!.GoScene(nameof(Scene_Clan));

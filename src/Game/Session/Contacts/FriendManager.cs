@@ -100,6 +100,7 @@ public sealed partial class FriendManager : EventPublisher, EventListener
 
     private void Take(GetFriends.Result result)
     {
+        var hasNewFriend = initialized && result.friends.Exists(friend => !IsFriend(friend.id));
         initialized = true;
         var me = MyPlayer.Get()?.id;
         friends = OnlineFirst(result.friends);
@@ -111,6 +112,8 @@ public sealed partial class FriendManager : EventPublisher, EventListener
         unreadIDs = [.. result.unread];
         UpdateBadgeNewFriends(unreadIDs.Count > 0);
         ChatManager.Get().RefreshBadgeNewMessages(); // lost friends do not count
+        if (hasNewFriend)
+            ChatManager.Get().RequestChatList(null, null); // somebody who was lost before comes back with the old lines
         GameManager.Get().DispatchEvent(GameEventType.FRIEND_LIST_CHANGED);
     }
 

@@ -15,11 +15,21 @@ public sealed class Popup_ClanInfo : UIPopup
 
     private TClan? _tclan;
     private bool _showJoinButton;
+    private int? _ownRole;
 
     public void Initialize(long clanID)
     {
         contents!.SetActive(false);
-        WorldClient.Get().Ask<GetClanInfo.Result>(new GetClanInfo { clanID = clanID }, withLoading: true, judge: Judge.None, onReply: Show);
+        Request(clanID);
+    }
+
+    /// <summary>Of other clans nobody tells.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (_tclan is not { id: var id } || MyPlayer.Get() is not { } me || id != me.@public.clanID)
+            return;
+        if (e.type == GameEventType.MY_CLAN_UPDATED || e.type == GameEventType.MY_PLAYER_UPDATED && me.tplayer.clan?.role != _ownRole)
+            Request(id);
     }
 
     public override void Refresh()
@@ -49,6 +59,12 @@ public sealed class Popup_ClanInfo : UIPopup
                 Refresh();
                 Hide(null);
             });
+    }
+
+    private void Request(long clanID)
+    {
+        _ownRole = MyPlayer.Get()?.tplayer.clan?.role;
+        WorldClient.Get().Ask<GetClanInfo.Result>(new GetClanInfo { clanID = clanID }, withLoading: true, judge: Judge.None, onReply: Show);
     }
 
     private void Show(GetClanInfo.Result? result)
