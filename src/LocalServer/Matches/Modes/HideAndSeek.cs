@@ -449,7 +449,7 @@ internal sealed class HideAndSeek : Rules
             .Select(static find => NameWith(find.Key, $"{find.Value.Seconds / 60}:{find.Value.Seconds % 60:00}"));
         return $"{Finds.In(language, [string.Join(", ", finds)])}\n{HeldOut.In(language, [string.Join(", ", times)])}";
 
-        static string NameWith(Fighter fighter, string number) => $"{fighter.Unit.name}\u00A0{number}"; // in one line
+        static string NameWith(Fighter fighter, string number) => $"{fighter.Unit.name} {number}".Replace(' ', '\u00A0'); // in one line
     }
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
