@@ -431,6 +431,37 @@ public sealed class ModeTests : IDisposable
         );
     }
 
+    [Fact]
+    public void ALineIsRoundZombiesWhoCanBiteAndNotRoundTheFallen()
+    {
+        const int Stench = 15,
+            Dazzled = 11;
+        var fallen = 0;
+        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
+        player.PlayToTheEnd(() =>
+        {
+            foreach (var zombie in player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_ZOMBIE }))
+            {
+                fallen += zombie.dead ? 1 : 0;
+                Assert.NotEqual(zombie.dead, zombie.buffs!.buffs.Exists(static buff => buff.dataID is Stench or Dazzled));
+            }
+        });
+        Assert.NotEqual(0, fallen);
+    }
+
+    [Fact]
+    public void ARoundOfHideAndSeekIsToldBesideItsResult()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        player.PlayFor(0.2f);
+        var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n');
+        var finds = lines[0].Split(", ").Sum(static seeker => int.Parse(seeker.Split('\u00A0')[^1], CultureInfo.InvariantCulture));
+        Assert.InRange(finds, 1, player.Record.players.Count);
+        Assert.Equal(finds, lines[1].Split(", ").Count(static hider => hider.Split('\u00A0')[^1].Contains(':')));
+    }
+
     [Theory]
     [InlineData(RoomMode.STORY1, 6)]
     [InlineData(RoomMode.STORY1 + 1, 6)]
