@@ -38,6 +38,10 @@ public sealed partial class Scene_Game
     public Button btChangeTeam = null!;
     public Button btChangeWeapon = null!;
 
+    /// <summary>Tells everybody else what the room waits for.</summary>
+    public GameObject lineWaiting = null!;
+    public Text txtWaiting = null!;
+
     public GameObject panel_chat = null!;
 
     /// <summary>Nothing lies over the world until the next click.</summary>
@@ -137,6 +141,11 @@ public sealed partial class Scene_Game
         txtMode.SetActive(!troom.name.StartsWith(txtMode.Text, StringComparison.Ordinal)); // "Town 1" says it
         var isWaiting = troom.state == Room.State.IDLE;
         btStart.SetActive(isWaiting && isMaster && !isWorkshop); // that has its own button
+        lineWaiting.SetActive(isWaiting && !isMaster && !isWorkshop && !room.isPVEMode && troom.masterPlayerID != 0);
+        txtWaiting.Text =
+            troom.stateTimer > 0
+                ? LocalizerUtility.L("Match_StartsSoon")
+                : LocalizerUtility.L("Match_WaitsForHost", room.GetTPlayerByID(troom.masterPlayerID)?.@public?.name ?? "");
         btEditRoom.SetActive(isWaiting && isMaster);
         btChangeTeam.SetActive(isWaiting && room.mode == RoomMode.TEMPLE && troom.secret != "");
         btChangeWeapon.SetActive(isWaiting && room.isStoryMode);

@@ -112,7 +112,7 @@ public sealed partial class Popup_PlayerInfo
             };
             Post(edited, () =>
             {
-                entry.text = text;
+                guestbooks.Find(listed => listed.id == entry.id)?.text = text; // the list may have come anew meanwhile
                 tableGuestbooks.ReloadData();
             });
         });

@@ -21,7 +21,7 @@ internal sealed class RoomBots(RoomHall hall)
         RoomMode.HIDEANDSEEK,
         RoomMode.HIDEANDSEEK,
         RoomMode.ESCAPE_EASY,
-        RoomMode.ESCAPE_EASY,
+        RoomMode.ESCAPE,
         RoomMode.JUMP,
         RoomMode.SQUIDGAME,
         RoomMode.NEW_ESCAPE,

@@ -16,7 +16,11 @@ internal static class Fields
         Playing.On<FieldVariableUpdated>(router, static (match, me, change) => match.Things.Set(change.id, change.value, by: me));
         Playing.On<ObjectTouched>(router, static (match, me, touched) => match.Touch(me, touched));
         Playing.On<UnitTouched>(router, static (match, me, touched) => match.Things.Catch(me, touched.targetID));
-        Playing.On<ObjectTouchStarted>(router, static (_, _, _) => { }); // everybody may try
+        Playing.On<ObjectTouchStarted>(router, static (match, me, begun) =>
+        {
+            if (!match.Rules.MayTouch(me, begun.name))
+                Reply(me, new ObjectTouchBlocked());
+        });
         Playing.On<GetObjectState>(router, static (match, me, asked) => Reply(me, match.Things.StateOf(asked.name, me.Owner!.Language)));
 
         Playing.On<SelectObject>(router, static (match, me, choice) =>

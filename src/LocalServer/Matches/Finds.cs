@@ -137,18 +137,27 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <summary>A player has worked at it until it came off.</summary>
     public bool TakeNearest(Fighter finder)
     {
-        if (
-            _things.MinBy(thing => Vector3.Distance(finder.Place, Fighter.PlaceOf(thing))) is not { } found
-            || Vector3.Distance(finder.Place, Fighter.PlaceOf(found)) > DistanceToWork
-        )
+        if (NearestTo(finder) is not { } found || !IsInReach(finder, found))
             return false;
-        if (!match.Plan.LeadsStraight(finder.Place, Fighter.PlaceOf(found)))
-        {
-            match.Talk.Announce(OutOfReach, only: finder);
-            return false;
-        }
         Give(finder, found);
         return true;
+    }
+
+    /// <summary>Tells the player when something is in the way.</summary>
+    public bool MayTakeNearest(Fighter finder) => NearestTo(finder) is { } thing && IsInReach(finder, thing);
+
+    private TUnit? NearestTo(Fighter finder) =>
+        _things.MinBy(thing => Vector3.Distance(finder.Place, Fighter.PlaceOf(thing))) is { } thing
+        && Vector3.Distance(finder.Place, Fighter.PlaceOf(thing)) <= DistanceToWork
+            ? thing
+            : null;
+
+    private bool IsInReach(Fighter finder, TUnit thing)
+    {
+        if (match.Plan.LeadsStraight(finder.Place, Fighter.PlaceOf(thing)))
+            return true;
+        match.Talk.Announce(OutOfReach, only: finder);
+        return false;
     }
 
     private void Give(Fighter finder, TUnit found)

@@ -49,7 +49,7 @@ internal sealed partial class Match
         if (Rules.StartsByItself)
             _until = now + 1;
         else if (Rules.IsGame && BotRoster.IsBot(room.Record.masterPlayerID))
-            _until = now + PauseSeconds;
+            (Record.stateTimer, _until) = (PauseSeconds, now + PauseSeconds);
     }
 
     public Rules Rules { get; }

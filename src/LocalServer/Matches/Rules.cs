@@ -273,6 +273,10 @@ internal abstract class Rules(Match match)
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
         Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? LongestBlow + Armoury.ReachOf(attacker) : LongestThrow);
 
+    /// <summary>A player has begun to work at something of that name.</summary>
+    /// <returns>It can come to something.</returns>
+    public virtual bool MayTouch(Fighter fighter, string name) => true;
+
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
 

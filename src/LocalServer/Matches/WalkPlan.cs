@@ -15,7 +15,8 @@ public sealed class WalkPlan
     private const float Blocked = float.MinValue,
         DistanceBesideFlag = 1.5f,
         RadiusOfLight = 3.4f,
-        ReachFromLight = 2.6f;
+        ReachFromLight = 2.6f,
+        StepsRoundPost = 2.5f;
     private const int Unreachable = int.MaxValue,
         StartingPlaces = 24,
         RoomAround = 2;
@@ -205,8 +206,8 @@ public sealed class WalkPlan
         return true;
     }
 
-    /// <summary>Nothing is between them that one would have to go round.</summary>
-    public bool LeadsStraight(Vector3 from, Vector3 to) => To(to).StepsFrom(from) < Vector3.Distance(from, to) + 1;
+    /// <summary>Nothing is between them that one would have to go round. A post or the corner of a table does not count.</summary>
+    public bool LeadsStraight(Vector3 from, Vector3 to) => To(to).StepsFrom(from) < Vector3.Distance(from, to) + StepsRoundPost;
 
     /// <summary>How many steps it is from everywhere to a place.</summary>
     public Distances To(Vector3 aim) => new Distances(this).LeadTo(aim);

@@ -37,6 +37,10 @@ public sealed class BagTests : IDisposable
         card.Initialize(new TItem { dataID = Cone, untilAt = (uint)WorldClient.Get().serverTime + 122 });
         _world.Host.StepSeconds(5); // while the player looks at it
         Assert.Equal("1 minute ", card.text_day.GetComponent<Text>()!.Text);
+
+        card.Initialize(new TItem { dataID = Cone, untilAt = (uint)WorldClient.Get().serverTime + 3550 });
+        card.GameObject.Rectangle!.LayoutNow();
+        Assert.True(card.object_day!.Rectangle!.Size.X < card.GameObject.Rectangle.Size.X);
     }
 
     [Fact]

@@ -265,6 +265,9 @@ public sealed class ControlTests : IDisposable
         _preview.Test.StepSeconds(0.5f);
         Assert.Equal(count + 1, Scene.terrain.tileCnt[first.id]);
 
+        _preview.Do("key:P,wait:3,key:P,wait:3"); // the map was tried out
+        Assert.True(Me.starter.fpsCamera.Transform.Forward.Y < 0); // at the ground, and not at the horizon
+
         Do(InputEvent.Wheel(-1));
         Assert.Equal(other, Builder.selectedResTile);
         _preview.Do("key:Digit1");
@@ -277,6 +280,8 @@ public sealed class ControlTests : IDisposable
         Build();
         _preview.Do("key:Digit7,Soil,key:Digit2,key:Escape,wait:1");
         _preview.Do("key:H,prefabCell,wait:0");
+        var seen = Me.starter.fpsCamera.WorldToScreen(MyBuilder.singleton!.cursor.Transform.Position);
+        Assert.InRange(seen.Y, 0, Display.Size.Height);
         Me.Transform.Position = new Vector3(3.5f, Me.position.Y, 2.5f);
         Me.starter.FPSmotor.Reset(0, 0);
         _preview.Test.Step(2);
@@ -285,7 +290,7 @@ public sealed class ControlTests : IDisposable
         Assert.Equal((4, 4, 0), (piece.posX, piece.posZ, piece.rotY));
 
         _preview.Do("key:Digit2,wait:0");
-        Assert.False(MyBuilder.singleton!.GameObject.ActiveSelf);
+        Assert.False(MyBuilder.singleton.GameObject.ActiveSelf);
         Assert.True(Assert.Single(MyBuilder.singleton.placedRoot.Children).GameObject.ActiveInHierarchy);
     }
 

@@ -185,6 +185,7 @@ public sealed class HudTests : MatchWorld
         );
         Assert.Equal((true, false), (Scene.btChangeTeam.IsActiveAndEnabled, Scene.btStart.IsActiveAndEnabled));
         Assert.EndsWith(" [melon]", Scene.txtName.Text);
+        Assert.Equal([LocalizerUtility.L("Match_WaitsForHost", "Cy")], Read(Scene.lineWaiting));
 
         Push(new PlayerLeft { playerID = 903 });
         Assert.Equal(["Lv2 Bo", "Lv1 Ann"], Read(list));
@@ -240,6 +241,46 @@ public sealed class HudTests : MatchWorld
             Scene.Menu.ActiveSelf && Scene.sidePanels.panelPlayers.IsActiveAndEnabled && Scene.panelTimer.txtTimer.IsActiveAndEnabled
         );
         Assert.False(Scene.sidePanels.toggleModeAchievements.IsActiveAndEnabled);
+    }
+
+    [Theory]
+    [InlineData(Room.TEAM_HUMAN)]
+    [InlineData(Room.TEAM_ZOMBIE)]
+    public void TheScoresBeginWithWhoIsBestByTheFirstColumn(int team)
+    {
+        Enter(RoomMode.NO_RULE);
+        PushRoom(room =>
+        {
+            room.players.RemoveAll(static player => player.id != Room.myTRoomPlayer.id);
+            foreach (var (name, first, second, last) in new[] { ("Cy", 1, 9, 3), ("Ann", 6, 0, 0), ("Bo", 1, 5, 4) })
+                room.players.Add(
+                    new TPlayer
+                    {
+                        id = 900 + name[0],
+                        @public = new() { name = name, level = 1 },
+                        game =
+                            team == Room.TEAM_ZOMBIE
+                                ? new TPlayerGame
+                                {
+                                    team = team,
+                                    kills = first,
+                                    deads = second,
+                                    assists = last,
+                                }
+                                : new TPlayerGame
+                                {
+                                    team = team,
+                                    getParts = first,
+                                    kills = second,
+                                    assists = last,
+                                },
+                    }
+                );
+        });
+        Scene.OnScoreboard();
+        Wait(0.3f);
+        var names = Read(Preview.Host.Objects.FindFirst<Popup_Scoreboard>()!.GameObject).FindAll(static text => text.StartsWith("Lv.1 "));
+        Assert.Equal(["Lv.1 Ann", "Lv.1 Bo", "Lv.1 Cy"], names);
     }
 
     [Fact]

@@ -359,6 +359,26 @@ public sealed class ModeTests : IDisposable
         Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
     }
 
+    [Fact]
+    public void HumansWithoutAPlayerLightTheFiresOrFallThere()
+    {
+        const int Fires = 4,
+            BurningBrazier = 3021;
+        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
+        player.PlayUntil(() =>
+        {
+            if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
+                player.GoTo(Contestant.PlaceOf(zombie));
+            return player.Game.team == Room.TEAM_ZOMBIE;
+        });
+        player.PlayToTheEnd(); // the player does nothing
+        Assert.True(
+            player.Units.Count(static unit => unit.dataID == BurningBrazier) == Fires
+                || player.Record.players.TrueForAll(static person => person.game!.modeState1 > 0),
+            player.Record.scoreText
+        );
+    }
+
     [Theory]
     [InlineData(RoomMode.STORY1, 6)]
     [InlineData(RoomMode.STORY1 + 1, 6)]

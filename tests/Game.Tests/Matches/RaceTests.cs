@@ -39,6 +39,29 @@ public sealed class RaceTests : MatchWorld
         }
     }
 
+    /// <summary>On a course a leap on landing would come too soon. Elsewhere it gets one up a row of blocks.</summary>
+    [Theory]
+    [InlineData(RoomMode.JUMP, 1)]
+    [InlineData(RoomMode.TOWN, 2)]
+    public void AHeldKeyIsOneLeapOnACourse(int mode, int leaps)
+    {
+        Enter(mode);
+        Wait(2);
+        var count = 0;
+        Me.starter.motor.Jumped.Add(() => count++);
+        Hold(Key.Space, true);
+        Preview.Test.StepUntil(() => count == 1 && Me.starter.motor.grounded, "the player had landed");
+        Wait(0.3f);
+        Assert.Equal(leaps, count);
+
+        Hold(Key.Space, false);
+        Preview.Test.StepUntil(() => Me.starter.motor.grounded, "the player stood");
+        Wait(0.1f);
+        Hold(Key.Space, true);
+        Wait(0.1f);
+        Assert.Equal(leaps + 1, count);
+    }
+
     private static Transform? GroundAt(Vector3 place) =>
         PhysicsWorld.Current.Raycast(place + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.8f, out var hit, GameLayers.Ground)
             ? hit.Collider.Transform

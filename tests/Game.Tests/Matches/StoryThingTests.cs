@@ -24,12 +24,7 @@ public sealed class StoryThingTests : IDisposable
     public void AHoldFailsOnlyWhenItsDialIsMissed(int mode, bool isTouchEvent, bool stopsInTime, bool isCancelled)
     {
         Enter(mode);
-        var lever = new GameObject().AddComponent<TouchObjectLoadingHitMark>();
-        lever.key = "lever";
-        lever.openTimer = 2;
-        lever.sendCancel = true;
-        lever.isTouchEvent = isTouchEvent;
-        _preview.Test.Step();
+        var lever = CreateLever(isTouchEvent);
         var hit = new DamagePackage { unit = MyPlayerUnit.Get() };
         lever.OnHit(hit);
         if (stopsInTime)
@@ -41,6 +36,32 @@ public sealed class StoryThingTests : IDisposable
         _preview.Test.StepSeconds(2.5f);
         Assert.Equal(isCancelled, Assert.Single(_touched).cancel);
         Assert.False(Dial.GameObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void AButtonThatIsHeldIsOnePress()
+    {
+        Enter(RoomMode.STORY3);
+        var lever = CreateLever(isTouchEvent: true);
+        Press();
+        Assert.True(lever.touching);
+        _preview.Test.Step();
+        Press(); // too early: the hand has just begun
+        Assert.False(lever.touching);
+        _preview.Test.Step();
+        lever.isTouchEvent = false;
+        Press(frames: 150); // longer than it takes
+        Assert.Equal([true, false], _touched.Select(static touched => touched.cancel));
+        Assert.False(lever.touching);
+
+        void Press(int frames = 5)
+        {
+            for (var frame = 0; frame < frames; frame++)
+            {
+                lever.OnHit(new DamagePackage { unit = MyPlayerUnit.Get() });
+                _preview.Test.Step();
+            }
+        }
     }
 
     [Theory]
@@ -68,6 +89,17 @@ public sealed class StoryThingTests : IDisposable
         Assert.Equal(new Vector3(2), panel.txtMyScore.Transform.LocalScale);
         _preview.Test.StepSeconds(0.6f);
         Assert.Equal(Vector3.One, panel.txtMyScore.Transform.LocalScale);
+    }
+
+    private TouchObjectLoadingHitMark CreateLever(bool isTouchEvent)
+    {
+        var lever = new GameObject().AddComponent<TouchObjectLoadingHitMark>();
+        lever.key = "lever";
+        lever.openTimer = 2;
+        lever.sendCancel = true;
+        lever.isTouchEvent = isTouchEvent;
+        _preview.Test.Step();
+        return lever;
     }
 
     private void Enter(int mode)

@@ -187,6 +187,16 @@ public sealed class ProfileTests : IDisposable
         _world.Read(profile.tableGuestbooks, "Back again!");
         Assert.Equal("Dear", profile.inputGuestbook.Text);
 
+        // Also while the owner edits an entry
+        _world.Click("Post");
+        _world.Click("Dear");
+        _world.Click("Edit");
+        Write("Hello!");
+        _world.Read(profile.tableGuestbooks, "Hello!");
+        _world.Find<Popup_Input>().input.Text = "Dear diary";
+        _world.Click("OK");
+        _world.Read(profile.tableGuestbooks, "Dear diary");
+
         void Write(string text) =>
             heron.Ask<PostGuestbook.Result>(
                 heron.World,

@@ -13,8 +13,9 @@ public sealed partial class Builder : Component, IBuilder
 
     private const float DistanceToBuild = 25;
 
-    /// <summary>Degrees: at the ground, where there is something to build on.</summary>
-    private const float FirstPitch = -20;
+    // Degrees: at the ground, where there is something to build on, and at one's feet, where furniture goes
+    private const float FirstPitch = -20,
+        PitchToFurniture = -50;
 
     private static readonly HostLocal<Choice> Chosen = new(() => new Choice());
     private static readonly HostLocal<Builder?> Mine = new();
@@ -23,6 +24,9 @@ public sealed partial class Builder : Component, IBuilder
     private TileCursor _cursor = null!;
     private Vector3i? _lastCursorPos;
     private BlockDirection _lastDirection;
+
+    /// <summary>Nobody tries the map out, and the player has looked down at it.</summary>
+    private bool _hasBegun;
 
     /// <summary>The alert about a limit may be shown; not while it is open.</summary>
     private bool isBuildAlert = true;
@@ -52,6 +56,14 @@ public sealed partial class Builder : Component, IBuilder
         Rest();
     }
 
+    /// <summary>Takes a piece of furniture in hand, and shows the player where it would stand.</summary>
+    public void SelectFurniture(ResourceItem item)
+    {
+        MyBuilder.singleton?.SetEnabled(true);
+        MyBuilder.singleton?.SetPreview(item);
+        LookDown(PitchToFurniture);
+    }
+
     /// <summary>Colours the range button by what it would do.</summary>
     public void Refresh() => _scene.panelBuilding.RefreshBuildRange();
 
@@ -71,7 +83,6 @@ public sealed partial class Builder : Component, IBuilder
             _scene.panelBuilding.panelTiles.Refresh();
         }
         Refresh();
-        Unit.starter.FPSmotor.Reset(Transform.Euler.Y, FirstPitch);
     }
 
     protected override void OnDestroy()
@@ -88,8 +99,12 @@ public sealed partial class Builder : Component, IBuilder
         {
             HideCursor();
             MyBuilder.singleton?.SetEnabled(false);
+            _hasBegun = false;
             return;
         }
+        if (!_hasBegun)
+            LookDown(FirstPitch);
+        _hasBegun = true;
         Aim();
     }
 
@@ -115,6 +130,8 @@ public sealed partial class Builder : Component, IBuilder
             return dir.Z >= 0 ? BlockDirection.Z_PLUS : BlockDirection.Z_MINUS;
         return dir.X >= 0 ? BlockDirection.X_PLUS : BlockDirection.X_MINUS;
     }
+
+    private void LookDown(float pitch) => Unit.starter.FPSmotor.Reset(Transform.Euler.Y, pitch);
 
     private void Aim()
     {

@@ -20,8 +20,7 @@ public sealed class Popup_Furniture : UIPopup
         cell.txtName!.Text = item.name;
         cell.Button.Clicked.Set(() =>
         {
-            MyBuilder.singleton?.SetEnabled(true);
-            MyBuilder.singleton?.SetPreview(item);
+            Builder.instance?.SelectFurniture(item);
             OnOK();
         });
     }

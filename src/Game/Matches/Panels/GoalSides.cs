@@ -23,7 +23,7 @@ public sealed class GoalSides : Component
         if (Scene_Game.Get() is { cameraType: CameraType.THIRD_PERSON, room.isPlaying: true } scene && scene.camera.OrNull() is { } camera)
             foreach (var goal in map.Goals)
             {
-                if (map.Goals.Any(other => (other.Sprite, other.Color) == (goal.Sprite, goal.Color) && IsInPicture(camera, other.Place)))
+                if (map.Goals.Any(other => IsRather(other, goal, camera)))
                     continue; // one of its kind is enough to go to
                 if (Vector3.Dot(goal.Place - camera.Transform.Position, camera.Transform.Right) < 0)
                     Show(left, onLeft++, goal);
@@ -32,6 +32,14 @@ public sealed class GoalSides : Component
             }
         HideFrom(left, onLeft);
         HideFrom(right, onRight);
+    }
+
+    /// <summary>The player goes there rather than to the other one of that kind: it is seen already, or nearer.</summary>
+    private static bool IsRather(in MiniMap.Goal goal, in MiniMap.Goal other, Camera camera)
+    {
+        var eye = camera.Transform.Position;
+        return (goal.Sprite, goal.Color) == (other.Sprite, other.Color)
+            && (IsInPicture(camera, goal.Place) || Vector3.DistanceSquared(goal.Place, eye) < Vector3.DistanceSquared(other.Place, eye));
     }
 
     private static void Show(Cell_GoalSide[] side, int place, in MiniMap.Goal goal)

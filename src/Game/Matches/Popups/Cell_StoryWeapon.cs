@@ -9,7 +9,8 @@ public sealed class Cell_StoryWeapon : UICell
     public Image imgIcon = null!,
         imgIconAtHand = null!;
     public Text txtName = null!,
-        txtLevel = null!;
+        txtLevel = null!,
+        txtDesc = null!;
     public GameObject objAtHand = null!;
 
     public void Show(int dataID)
@@ -22,6 +23,7 @@ public sealed class Cell_StoryWeapon : UICell
         imgIconAtHand.Sprite = JobIcon($"{dataID}_on") ?? icon;
         txtName.Text = row?.name ?? "";
         txtLevel.Text = owned == null ? LocalizerUtility.L("Popup_SelectWeapon_NotOwned") : $"Lv{owned.level}";
+        txtDesc.Text = row?.desc ?? "";
         objAtHand.SetActive(player?.@public.storyWeapon?.dataID == dataID);
     }
 

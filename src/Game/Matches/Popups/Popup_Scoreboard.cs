@@ -52,14 +52,8 @@ public sealed class Popup_Scoreboard : UIPopup
         );
     }
 
-    /// <summary>The best first.</summary>
     private static TPlayer[] PlayersOf(Room room, bool isZombie) =>
-        [
-            .. room
-                .troom.players.Where(player => player.game?.team == Room.TEAM_ZOMBIE == isZombie)
-                .OrderByDescending(static player => player.game?.kills)
-                .ThenByDescending(static player => player.game?.assists),
-        ];
+        [.. ScoreColumns.Sort(room.troom.players.Where(player => player.game?.team == Room.TEAM_ZOMBIE == isZombie))];
 
     private static bool IsHeading(int section) => section % 2 == 0;
 

@@ -9,16 +9,24 @@ internal static class ScoreColumns
         var isZombie = game.team == Room.TEAM_ZOMBIE;
         var isCounted = room.mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.HIDEANDSEEK);
         var keys = KeysOf(room, isZombie);
-        int[] numbers = isZombie ? [game.kills, game.deads, game.assists] : [game.getParts, game.kills, game.assists];
-        foreach (var (i, number) in numbers.Index())
+        foreach (var (i, number) in NumbersOf(game).Index())
             if (isCounted && keys.ElementAtOrDefault(i + 1) is { Length: > 0 } key)
                 yield return (LocalizerUtility.L(key), Utility.ToMoneyNum(number));
             else
                 yield return ("", "");
     }
 
+    /// <summary>The best first: by the first column, and those who are equal there by the last.</summary>
+    public static IEnumerable<TPlayer> Sort(IEnumerable<TPlayer> players) =>
+        players
+            .OrderByDescending(static player => NumbersOf(player.game ?? new TPlayerGame())[0])
+            .ThenByDescending(static player => NumbersOf(player.game ?? new TPlayerGame())[^1]);
+
     public static string SideOf(Room room, bool isZombie) =>
         LocalizerUtility.L(room.isJumpMode ? "Popup_GameResult_Humans" : KeysOf(room, isZombie)[0]);
+
+    private static int[] NumbersOf(TPlayerGame game) =>
+        game.team == Room.TEAM_ZOMBIE ? [game.kills, game.deads, game.assists] : [game.getParts, game.kills, game.assists];
 
     private static string[] KeysOf(Room room, bool isZombie) =>
         isZombie ? room.modeManager.resultZombieColumns : room.modeManager.resultSurvivorColumns;

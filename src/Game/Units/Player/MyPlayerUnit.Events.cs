@@ -43,6 +43,7 @@ public sealed partial class MyPlayerUnit
     public override void HandleJumped()
     {
         base.HandleJumped();
+        _hasLeapt = true;
         if (!isZombie)
             GameManager.Get().PlayFX(resUnit.jumpSound);
     }

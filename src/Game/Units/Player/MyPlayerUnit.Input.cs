@@ -26,6 +26,10 @@ public sealed partial class MyPlayerUnit
     private bool _oldJump,
         _oldBuild,
         _oldBuildRange;
+
+    /// <summary>The key that is still down has had its leap.</summary>
+    private bool _hasLeapt;
+
     private bool isMoveDieState;
     private float _fogAttackedAt = -1;
     private double _aimsUntil;
@@ -66,7 +70,7 @@ public sealed partial class MyPlayerUnit
         starter.charSystem.CancelAnimation(cancels);
 
         enemyFound = false;
-        var jump = _controls.IsHeld(PadKey.Jump);
+        var jump = WantsJump();
         if (CanAct)
         {
             var fire = isInPVE && scene.isAutoAttackOn ? canAuto : _controls.IsHeld(PadKey.Shot);
@@ -97,6 +101,17 @@ public sealed partial class MyPlayerUnit
         _oldJump = jump;
         _oldBuild = _controls.IsHeld(PadKey.Build);
         _oldBuildRange = _controls.IsHeld(PadKey.BuildRange);
+    }
+
+    /// <summary>
+    /// On a jump course each leap takes a press of its own. Who holds the key to get far would leap again on landing, long before the next
+    /// edge.
+    /// </summary>
+    private bool WantsJump()
+    {
+        var isHeld = _controls.IsHeld(PadKey.Jump);
+        _hasLeapt &= isHeld;
+        return isHeld && !(_hasLeapt && starter.motor.grounded && scene.room.isJumpMode && !_controls.IsTouched(PadKey.Jump));
     }
 
     /// <summary>In the statue game a move at the wrong time is fatal, and input is ignored from then on.</summary>

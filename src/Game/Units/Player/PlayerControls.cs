@@ -48,9 +48,11 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
             _ => null,
         };
 
+    /// <summary>A finger holds the button on the screen.</summary>
+    public bool IsTouched(PadKey key) => getPad(key) is { touched: true };
+
     public bool IsHeld(PadKey key) =>
-        getPad(key) is { touched: true }
-        || (Inputs.IsHeld(KeyOf(key)) || ButtonOf(key) is { } button && Mouse?.IsHeld(button) == true) && TakesKeys(key);
+        IsTouched(key) || (Inputs.IsHeld(KeyOf(key)) || ButtonOf(key) is { } button && Mouse?.IsHeld(button) == true) && TakesKeys(key);
 
     /// <summary>Buttons on the screen act when they are let go, so that a finger can change its mind; keys act at once.</summary>
     public bool IsChosen(PadKey key) =>

@@ -14,17 +14,20 @@ namespace Hubbub.LocalServer.Matches;
 /// &lt;Touch name="hedge" hides="true"/>                             a zone that people keep out of sight in
 /// &lt;Supply items="3101 3103" at="8 1 4" every="15"/>             lies there again a while after somebody took it
 /// &lt;Thief unit="3025" at="-13 0 11"/>                            who is caught loses something
+/// &lt;Gate opens="1"/>                                              the way out, which the rules open
 /// </code>
 /// </summary>
 /// <param name="Lasting">After how many seconds variables fall back to 0; the others stay.</param>
+/// <param name="Gate">The variable that opens the map's own way out; 0 when it has none.</param>
 internal sealed record ThingPlan(
     IReadOnlyDictionary<int, float> Lasting,
     IReadOnlyDictionary<string, Reaction> Reactions,
     IReadOnlyList<Supply> Supplies,
-    IReadOnlyList<Thief> Thieves
+    IReadOnlyList<Thief> Thieves,
+    int Gate
 )
 {
-    public static readonly ThingPlan None = new(new Dictionary<int, float>(), new Dictionary<string, Reaction>(), [], []);
+    public static readonly ThingPlan None = new(new Dictionary<int, float>(), new Dictionary<string, Reaction>(), [], [], Gate: 0);
 
     /// <param name="map">The name of a map; many have nothing that reacts.</param>
     public static ThingPlan Of(string map)
@@ -37,7 +40,8 @@ internal sealed record ThingPlan(
             things.Elements("Variable").ToDictionary(row => (int)row.Attribute("id")!, row => (float)row.Attribute("lasts")!),
             things.Elements("Touch").ToDictionary(row => row.Attribute("name")!.Value, Reaction.Read),
             [.. things.Elements("Supply").Select(Supply.Read)],
-            [.. things.Elements("Thief").Select(Thief.Read)]
+            [.. things.Elements("Thief").Select(Thief.Read)],
+            (int?)things.Element("Gate")?.Attribute("opens") ?? 0
         );
     }
 

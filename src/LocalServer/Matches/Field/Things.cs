@@ -85,6 +85,15 @@ internal sealed class Things
         _match.Tell(new FieldVariableUpdated { id = id, value = value }, except: by);
     }
 
+    /// <summary>Opens the way out that the map has.</summary>
+    /// <returns>There is one.</returns>
+    public bool OpenGate()
+    {
+        if (_plan.Gate > 0)
+            Set(_plan.Gate, 1);
+        return _plan.Gate > 0;
+    }
+
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
         Springs.Touch(fighter, touched.name);

@@ -65,6 +65,9 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override double SecondsPerBitePoint => 60;
 
+    /// <summary>On both sides of the door, not in it.</summary>
+    protected override float DistanceToWaitAtGate => 3;
+
     /// <summary>No player runs to the open gate any more, and for those who are zombies now it is not lost yet.</summary>
     private bool IsLeftToBots => IsOpen && !HasHumanPlayer;
 
@@ -116,6 +119,10 @@ internal sealed class Escape(Match match) : WayOut(match)
         if ((_gears.Take(mates) ?? _keys.Take(mates)) is { } mate)
             HandleFound(mate);
     }
+
+    /// <summary>A player who would work at it in vain hears so at once.</summary>
+    public override bool MayTouch(Fighter fighter, string name) =>
+        name != Find || !Match.IsPlaying || (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
 
     /// <summary>Players have to work at it, and until then nobody may hurt them.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)

@@ -27,7 +27,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>What the whole way is worth to those who do not make it: the result lists them by how far they got.</summary>
     private const int ExperienceForWay = 30;
 
-    private const float SecondsForBotsAfterPlayers = 4;
+    /// <summary>Long enough to turn round and see others get through, or not.</summary>
+    private const float SecondsForBotsAfterPlayers = 10;
 
     /// <summary>What clients show with a move: an arm that comes forward.</summary>
     private const int StrikeCommand = 3;

@@ -152,6 +152,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Where they wait.</summary>
     protected virtual Vector3 PostAt(Vector3 spot) => spot;
 
+    /// <summary>The head start is over.</summary>
+    protected bool HasBegun => _hasBegun;
+
     /// <summary>False once all players were bitten. One who got away still counts.</summary>
     protected bool HasHumanPlayer => Match.People.Any(static person => person.Owner != null && person.Game.team == Humans);
 

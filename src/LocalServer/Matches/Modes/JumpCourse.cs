@@ -131,6 +131,13 @@ internal sealed class JumpCourse : Rules
             Match.Talk.Announce(Edge, only: fighter);
     }
 
+    /// <summary>Nobody fights here, so the result shows no weapons.</summary>
+    public override void HandleResult()
+    {
+        foreach (var person in Match.People)
+            person.Game.storyWeaponDataID = 0;
+    }
+
     /// <summary>The course stays.</summary>
     public override void CleanUp() { }
 

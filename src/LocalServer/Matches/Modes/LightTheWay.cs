@@ -29,12 +29,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         EffortAtTheEnd = 0.4f,
+        EffortInLastStand = 0.5f, // all bots together: a bitten player has time to come and stop them
         DistanceToDefend = 7,
         FogAroundFire = 21,
         NoFog = -1;
 
     /// <summary>Seconds for which the last fire frightens the zombies: a start, but not the whole way to the gate.</summary>
     private const double SecondsOfFright = 2.5;
+
+    /// <summary>A few humans still get out, unless a player helps to stop them.</summary>
+    private const int BiteInLastStand = 9;
 
     /// <summary>One of so many bots helps at the fire.</summary>
     private const int BotsPerHelper = 3;
@@ -97,7 +101,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override double SecondsKnockedOut => 5;
 
     /// <summary>The humans stand together at the fire, and some turn all the same.</summary>
-    protected override int FirstBite => BiteOf(110);
+    protected override int FirstBite => IsLastStand ? BiteInLastStand : BiteOf(110);
 
     /// <summary>Some are left to help, however long it takes.</summary>
     protected override double SecondsPerBitePoint => 40;
@@ -134,6 +138,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private bool IsLastContested => IsFinale && Next is { IsContested: true };
 
     private bool IsFrightened => Match.Now < _frightenedUntil;
+
+    /// <summary>
+    /// All players were bitten. The humans who are left hide no longer: they light the other fires or fall there, and it is up to the players
+    /// to stop them.
+    /// </summary>
+    private bool IsLastStand => HasBegun && !HasHumanPlayer;
 
     /// <summary>The one whose turn it is.</summary>
     private Fire? Next => _fires.Find(static fire => fire.Embers < EmbersToBurn);
@@ -182,6 +192,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         if (Next is { } next)
             Tend(next, seconds);
     }
+
+    /// <summary>In the last stand only the worst hurt run away.</summary>
+    public override Fighter? HunterOf(Fighter fighter) => StandsFast(fighter) ? null : base.HunterOf(fighter);
 
     /// <summary>Humans defend the fire that they share with a player.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
@@ -241,7 +254,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>A few help, each on a side of the fire of their own. The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
-        Next is { } fire && fighter.Unit.id % BotsPerHelper == 0 ? Beside(fire.Place, fighter, DistanceToWarm - 1) : null;
+        Next is { } fire && (IsLastStand || fighter.Unit.id % BotsPerHelper == 0) ? Beside(fire.Place, fighter, DistanceToWarm - 1) : null;
 
     private bool IsInLight(Fighter fighter) =>
         _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < DistanceOfLight);
@@ -266,7 +279,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Next is { } fire
         && Vector3.Distance(fire.Place, human.Place) < DistanceToDefend
         && Vector3.Distance(fire.Place, zombie.Place) < DistanceToWarm
-        && At(fire, Humans).Any(static tender => tender.Owner != null);
+        && (IsLastStand || At(fire, Humans).Any(static tender => tender.Owner != null));
+
+    private bool StandsFast(Fighter human) => IsLastStand && human.Unit.teamTag == Humans && human.Unit.hp > human.Unit.maxHP / 3;
 
     private void Tend(Fire fire, float seconds)
     {
@@ -297,7 +312,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                     : IsFinale ? EffortAtTheEnd
                     : EffortWhenContested
                 )
-                * Math.Min(1, humans.Sum(EffortOf));
+                * Math.Min(IsLastStand ? EffortInLastStand : 1, humans.Sum(EffortOf));
         else if (fire.Embers > 0)
             fire.Work -= seconds * Math.Min(1, zombies.Sum(BreathOf));
         if (fire.Work >= SecondsPerEmber)

@@ -32,6 +32,8 @@ internal sealed partial class Story
 
     private void EndCutScene()
     {
+        if (_scenes.Camera == Arrival)
+            _stage.SendOff();
         if (_scenes.Camera == Entrance)
         {
             Match.Tell(new SendDirectingLabel()); // takes the place of the boss's name, and goes at once

@@ -132,6 +132,7 @@ internal sealed partial class Story : MonsterFight
     {
         base.Begin();
         _goesOnAt = Match.Now;
+        _stage.Gather(_host);
         _scenes.Begin(Arrival);
     }
 
@@ -218,7 +219,7 @@ internal sealed partial class Story : MonsterFight
 
     public override bool Steer(Fighter fighter, float seconds)
     {
-        if (_scenes.Camera is Entrance or Thanks || fighter == _boss.Fighter && _boss.IsWaiting)
+        if (_scenes.Camera != null || fighter == _boss.Fighter && _boss.IsWaiting)
             return Hold(fighter);
         if (fighter == _boss.Fighter)
             return _boss.Steer();

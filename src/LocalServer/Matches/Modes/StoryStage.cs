@@ -12,7 +12,12 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
         HostDistance = 6,
         PlayersStepBack = 2,
         GapBetweenGuests = 2,
+        ListenerDistance = 3,
         TownspeopleDistance = 1.8f;
+
+    // In radians, to the right of straight behind the host
+    private const float FirstListener = 1.3f,
+        BetweenListeners = 0.75f;
 
     /// <summary>The emote that brings confetti.</summary>
     private const string Dances = "/e 4705";
@@ -31,6 +36,25 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
 
     /// <summary>The host waits before the players.</summary>
     public void Welcome(StoryHost host) => host.Come(match.Plan.Starts[0] + Ahead * HostDistance, -Ahead);
+
+    /// <summary>The players listen in an arc behind the host: the camera goes round before it, and nobody hides who speaks.</summary>
+    public void Gather(StoryHost host)
+    {
+        var right = new Vector3(Ahead.Z, 0, -Ahead.X);
+        foreach (var (i, person) in match.People.OrderBy(static person => person.Owner == null).Index())
+        {
+            var (sin, cos) = MathF.SinCos(FirstListener - i * BetweenListeners);
+            var way = right * sin + Ahead * cos;
+            Carry(person, host.Place + way * ListenerDistance, -way);
+        }
+    }
+
+    /// <summary>They stand where they came from again, and have everything before them.</summary>
+    public void SendOff()
+    {
+        foreach (var person in match.People)
+            Carry(person, PlaceAt(0), Ahead);
+    }
 
     /// <summary>The players step back, and the boss comes in before them.</summary>
     public void BringBoss(int speed, float strength)

@@ -18,9 +18,14 @@ internal sealed class Temple(Match match) : Rules(match)
     private const float HalfWidthOfTop = 6.4f,
         LowestOfTop = 2.2f,
         HighestOfGround = 0.4f,
-        HeightOfStep = 0.6f;
+        HeightOfStep = 0.6f,
+        HalfWidthOfStairs = 2,
+        DistanceToStairs = 10; // from the middle to their lowest step
 
     private const float DistanceBetweenRunners = 2;
+
+    /// <summary>Who begins beside the stairs stands so much farther back, and so gets round their walls.</summary>
+    private const float DistanceBehindOthers = 2;
 
     /// <summary>From a bot's spot up there to those whom it fights.</summary>
     private const float DistanceToDefend = 4.5f;
@@ -93,7 +98,14 @@ internal sealed class Temple(Match match) : Rules(match)
 
     protected override int ProgressWorth => 2;
 
-    public override Vector3 FacingAt(Vector3 start) => Vector3.Normalize((Top - start) with { Y = 0 });
+    /// <summary>Up the nearest stairs: whoever only runs ahead gets to the top, also from beside them.</summary>
+    public override Vector3 FacingAt(Vector3 start)
+    {
+        var isEastOrWest = MathF.Abs(start.X) > MathF.Abs(start.Z);
+        var away = isEastOrWest ? Vector3.UnitX * MathF.Sign(start.X) : Vector3.UnitZ * MathF.Sign(start.Z);
+        var isBeforeStairs = MathF.Abs(isEastOrWest ? start.Z : start.X) <= HalfWidthOfStairs;
+        return isBeforeStairs ? -away : Vector3.Normalize((away * DistanceToStairs - start) with { Y = 0 });
+    }
 
     public override void Prepare()
     {
@@ -350,7 +362,9 @@ internal sealed class Temple(Match match) : Rules(match)
         var number = NumberOf(fighter);
         // Abreast, so that nobody stands before a camera
         var aside = (number + 1) / 2 * (number % 2 == 0 ? DistanceBetweenRunners : -DistanceBetweenRunners);
+        var back = MathF.Abs(aside) > HalfWidthOfStairs ? DistanceBehindOthers : 0;
         var ahead = FacingAt(foot);
-        fighter.PutAt(Match.Places.FindRoomNear(foot + Vector3.Cross(Vector3.UnitY, ahead) * aside), ahead);
+        var place = Match.Places.FindRoomNear(foot + Vector3.Cross(Vector3.UnitY, ahead) * aside - ahead * back);
+        fighter.PutAt(place, FacingAt(place));
     }
 }

@@ -77,7 +77,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         base.Step(seconds);
         if (!IsOpen && IsDone())
         {
-            if (Match.Plan.Goal == null)
+            if (Match.Plan.Goal == null && !Match.Things.OpenGate())
                 Match.Put(UnitRows.Gate, GatePlace);
             _light = Match.Put(UnitRows.Light, GatePlace);
             (_openedAt, _isAjar) = (Match.Now, true);

@@ -28,6 +28,11 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
     public bool isTouchEvent;
 
     private double _lastStateCheck = double.NegativeInfinity;
+    private long _lastStruckFrame = -2;
+
+    /// <summary>It is done, or the dial was missed. The same press does not begin anew.</summary>
+    private bool _isPressSpent;
+
     private PlayingSound _playingSound;
 
     private static Panel_Activating_Event? active_Event => Scene_Game.Get()?.panelMapObjectActivating_Event;
@@ -37,14 +42,17 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         if (pack.unit is not { isLocalPlayer: true } unit)
             return;
         unit.disableAttackAnimation = false;
+        var isNewPress = IsNewPress();
         if (touching)
         {
-            if (active_Event is { GameObject.ActiveSelf: true } dial)
+            if (isNewPress && active_Event is { GameObject.ActiveSelf: true } dial)
                 dial.SetStopButton();
+            _isPressSpent = !touching;
             return;
         }
-        if (unit.isZombie && !enableZombie)
+        if (_isPressSpent && !isNewPress || unit.isZombie && !enableZombie)
             return;
+        _isPressSpent = false;
         if (checkObjectState)
             Ask(unit);
         else
@@ -54,7 +62,11 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
     protected override bool IsInterruptedBy(GameEvent e) =>
         e.type == GameEventType.MAP_OBJECT_TOUCH_BLOCKED || resetOnHit && e.type == GameEventType.MY_UNIT_HURT;
 
-    protected override void Complete() => EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
+    protected override void Complete()
+    {
+        _isPressSpent = true;
+        EdgeClient.Get().SendPacket(new ObjectTouched { name = key });
+    }
 
     protected override void Reset(bool cancel)
     {
@@ -64,6 +76,14 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         base.Reset(cancel);
         _playingSound.Stop();
         _playingSound = default;
+    }
+
+    /// <summary>A button that is held strikes in every frame.</summary>
+    private bool IsNewPress()
+    {
+        var isNew = Time.Frame > _lastStruckFrame + 1;
+        _lastStruckFrame = Time.Frame;
+        return isNew;
     }
 
     private void Ask(MovableUnit unit)

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>A newcomer's first move is to run ahead.</summary>
+public sealed class StairsTests : MatchWorld
+{
+    private const float Top = 2.2f;
+
+    [Fact]
+    public void WhoRunsAheadFromAnyPlaceInTheRowGetsUpTheTemple()
+    {
+        Enter(RoomMode.TEMPLE, isWaiting: true);
+        Preview.Server.IsClockStopped = false;
+        Preview.Server.StartMatch();
+        Preview.Test.StepUntil(() => Room.state == Room.State.FINAL_READY && Scene.myPlayerUnit != null, "everybody had a place");
+        Wait(0.5f);
+        var runners = Scene.units.Where(static unit => unit.tunit.playerID != 0).ToArray();
+        var starts = Array.ConvertAll(runners, static unit => (Place: unit.position, Facing: unit.Transform.Forward));
+        Assert.True(starts.Length >= 8);
+        Preview.Test.StepUntil(() => Room.isPlaying, "the match had begun");
+        Preview.IsTimeStopped = true;
+        foreach (var other in runners.Where(static unit => unit != Me))
+            other.GameObject.SetActive(false);
+
+        foreach (var (place, facing) in starts)
+        {
+            Me.ClearState(place, facing);
+            Scene.observeCamera.SetDirectionView(facing);
+            Wait(0.2f);
+            Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+            Wait(2.5f);
+            Preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
+            Assert.True(Me.position.Y > Top, $"From {place} one gets to {Me.position}.");
+        }
+    }
+}
