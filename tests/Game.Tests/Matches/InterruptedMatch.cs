@@ -108,7 +108,10 @@ internal sealed class InterruptedMatch
         _preview.Test.StepSeconds(1);
         Resume();
         _preview.Test.StepSeconds(1);
-        var changes = before.ChangesTo(ReadScreen(Scene_Game.Get()!)).ToHashSet();
+        var changes = before
+            .ChangesTo(ReadScreen(Scene_Game.Get()!))
+            .Where(static change => !change.Contains(": sweep over ", StringComparison.Ordinal)) // the client's clock went on
+            .ToHashSet();
         foreach (var change in changes.Where(change => !changes.Contains((change[0] == '-' ? '+' : '-') + change[1..]))) // marks lie in any order
             _stale.TryAdd(change, "the player came back to this");
         if (View(Scene_Game.Get()!) is var now && now != view)
