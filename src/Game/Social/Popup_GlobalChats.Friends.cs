@@ -19,6 +19,7 @@ public sealed partial class Popup_GlobalChats
 
     /// <summary>Say why a list is empty.</summary>
     public GameObject objNoFriends = null!,
+        objNobodyToManage = null!,
         objNoRecommended = null!;
 
     /// <summary>Says what a click on a friend does.</summary>
@@ -49,7 +50,7 @@ public sealed partial class Popup_GlobalChats
             ReloadFound();
         }
         else if (panelFriendManage.ActiveSelf)
-            ShowFriends(tableFriendManageList);
+            ShowFriends(tableFriendManageList, objNobodyToManage);
         else if (panelFriendRequestList.ActiveSelf)
             tableFriendRequestList.ReloadData();
         else if (panelFriendList.ActiveSelf)
@@ -157,17 +158,16 @@ public sealed partial class Popup_GlobalChats
 
     private void ShowFriendList()
     {
-        var hasFriends = FriendManager.Get().friends.Count > 0;
-        objNoFriends.SetActive(FriendManager.Get().initialized && !hasFriends);
-        txtFriendHint.SetActive(hasFriends);
+        txtFriendHint.SetActive(FriendManager.Get().friends.Count > 0);
         txtFriendHint.Text = LocalizerUtility.L(
             inviteType == InviteType.NONE ? "Popup_GlobalChats_ClickToChat" : "Popup_GlobalChats_ClickToInvite"
         );
-        ShowFriends(tableFriendList);
+        ShowFriends(tableFriendList, objNoFriends);
     }
 
-    private static void ShowFriends(UIMultiSectionTableView table)
+    private static void ShowFriends(UIMultiSectionTableView table, GameObject objNobody)
     {
+        objNobody.SetActive(FriendManager.Get() is { initialized: true, friends.Count: 0 });
         FriendManager.Get().SortFriends();
         table.ReloadData();
     }
@@ -180,7 +180,8 @@ public sealed partial class Popup_GlobalChats
                 OnClickPlayer(friend, btChatEnabled: false);
                 break;
             case InviteType.INVITE_FRIEND:
-                FriendManager.Get().InviteFriend(friend, null, null);
+                if (!FriendManager.Get().WasJustInvited(friend.id))
+                    FriendManager.Get().InviteFriend(friend, null, null);
                 break;
             default:
                 ChatManager.Get().RequestJoinTargetChat(friend.id, SelectWhenJoined(), loading);

@@ -88,6 +88,7 @@ internal static class Friends
             return Shy;
         if (!server.Society.CircleOf(me.ID).Asked.Add(other.ID))
             return null;
+        server.Society.CircleOf(me.ID).Unread.Remove(other.ID); // who answers has read the question
         server.Society.CircleOf(other.ID).Unread.Add(me.ID);
         server.Society.IsChanged = true;
         other.World?.Send(new DataChanged { friend = true });
@@ -133,6 +134,8 @@ internal static class Friends
             return NoRoom;
         if (!guest.Public.online)
             return Away;
+        if (room.Record.players.Exists(player => player.id == guest.ID) && (guest.Edge == null || guest.Edge.Room == room))
+            return Here;
         guest.World?.Send(
             new GotInvite
             {

@@ -177,11 +177,11 @@ internal static class Joining
             Admission.Charge(session.Player, room.Record.mode);
         session.Server.Hall.Enter(room, session.Player);
         session.Room = room;
-        var me = room.Record.players.Find(player => player.id == session.Player.ID);
-        room.SendRecord(session.Player, () => session.Confirm(new JoinRoom.Result { room = room.Record, me = me }));
         room.Match ??= new Match(room, session.Server.Now, most =>
             session.Server.Hall.Fill(room, Math.Min(most, session.Server.Options.MatchSize))
         );
+        var me = room.Record.players.Find(player => player.id == session.Player.ID);
+        room.SendRecord(session.Player, () => session.Confirm(new JoinRoom.Result { room = room.Record, me = me }));
         room.Match.Welcome(session.Player);
     }
 

@@ -244,6 +244,37 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(player.Me.maxHP, player.Me.hp);
     }
 
+    [Fact]
+    public void WhoRunsFromABrawlIsLeftToHeal()
+    {
+        const float Stride = 0.45f;
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        player.PlayUntil(() => player.Me.hp <= player.Me.maxHP / 2);
+        var place = Contestant.PlaceOf(player.Me);
+        var foe = player.Units.Where(unit => unit.teamTag != player.Me.teamTag).Select(Contestant.PlaceOf).MinBy(DistanceTo);
+        var way = Vector3.Normalize((place - foe) with { Y = 0 });
+        for (var step = 0; step < 20; step++)
+        {
+            place += way * Stride;
+            var run = new UnitMove
+            {
+                posX = place.X,
+                posY = place.Y,
+                posZ = place.Z,
+                velX = way.X * 10 * Stride,
+                velZ = way.Z * 10 * Stride,
+                fixPosition = true,
+            };
+            player.Send(run);
+            player.PlayFor(0.1f);
+        }
+        player.Heard.Clear();
+        player.PlayUntil(() => player.Me.hp == player.Me.maxHP);
+        Assert.DoesNotContain(player.Heard, said => said is UnitAttacked hit && hit.targetID == player.Me.id);
+
+        float DistanceTo(Vector3 other) => Vector3.Distance(other, place);
+    }
+
     /// <summary>One foe comes for the player, who leads it about. The friend whom it would have fought gets another.</summary>
     [Fact]
     public void NobodyStandsAboutInABrawl()

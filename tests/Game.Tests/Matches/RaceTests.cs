@@ -19,6 +19,7 @@ public sealed class RaceTests : MatchWorld
         Enter(RoomMode.JUMP);
         Preview.Server.IsClockStopped = false;
         Wait(3);
+        Assert.Equal(0, Me.position.X, 0.1f); // right before the first step
         var steps = Scene
             .units.OrderBy(unit => unit.tunit.id)
             .SelectMany(unit => unit.GameObject.GetComponentsInChildren<Transform>())

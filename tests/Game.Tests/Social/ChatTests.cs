@@ -251,6 +251,9 @@ public sealed class ChatTests : IDisposable
         GameManager.Get().scene!.GoScene(Scenes.Login, forced: true);
         _world.World.Host.StepUntil(() => WorldClient.Get().signedIn, "Otter was back", 20);
         Assert.Equal(2, CountUnread());
+        ChatManager.Get().RequestChatList(null, null);
+        _world.World.Host.StepSeconds(1);
+        Assert.True(ChatManager.Get().badgeNewMessages);
 
         void Write()
         {
@@ -265,6 +268,19 @@ public sealed class ChatTests : IDisposable
             _world.World.Host.StepUntil(() => chat != null, "the list had come");
             return chat!.lastMessageID - chat.readID;
         }
+    }
+
+    [Fact]
+    public void APlayersOwnLineIsNoNewsWhenItComesBackToAClosedWindow()
+    {
+        _world.Befriend("Heron", out _);
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.Click("Heron");
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == "Heron", "their chat was open");
+        window.OnEndEdit("Bye!");
+        window.OnClose();
+        _world.World.Host.StepUntil(() => ChatManager.Get().chats[^1].lastMessage == "Bye!", "the line was back");
+        Assert.False(ChatManager.Get().badgeNewMessages);
     }
 
     [Fact]
@@ -418,6 +434,20 @@ public sealed class ChatTests : IDisposable
         window.ClearSearch();
         _world.World.Host.StepSeconds(1);
         Assert.Empty(window.tableFriendAdd.GameObject.GetComponentsInChildren<Cell_Player>());
+    }
+
+    [Fact]
+    public void ARequestThatWasAnsweredIsNoNewsAnyMore()
+    {
+        var heron = _world.Join("Heron", out var id);
+        heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
+        _world.World.Host.StepUntil(
+            () => FriendManager.Get() is { badgeNewFriends: true } friends && friends.IsFollower(id),
+            "somebody asked"
+        );
+        FriendManager.Get().AddFriend(id);
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
+        Assert.False(FriendManager.Get().badgeNewFriends);
     }
 
     [Fact]

@@ -74,6 +74,9 @@ public sealed class MeetingTests
         world.World.Host.StepUntil(() => !menu.btInviteFriend.IsActive(), "there was nobody to invite");
         menu.OnFollowFriend();
         world.ReadAlert("Your friend is in this room, too.");
+        Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend, Popup_GlobalChats.InviteType.INVITE_FRIEND);
+        world.Click("Heron");
+        world.ReadAlert("Your friend is in this room, too.");
         Assert.Same(room, Room.Get());
     }
 

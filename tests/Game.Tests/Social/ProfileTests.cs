@@ -52,6 +52,25 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
+    public void TheLobbyShowsThePremiumTierAtOnceAndAfterANewStart()
+    {
+        WorldClient.Get().SendPacket(new BuyChangeName { name = "Egret" }, null); // for all souls of the player
+        ReadTier();
+        GameManager.Get().scene!.RestartSignIn();
+        _world.World.PlayAsGuest();
+        _world.World.Tap();
+        ReadTier();
+
+        void ReadTier() =>
+            _world.World.Host.StepUntil(
+                static () =>
+                    Scene_NewLobby.instance?.GameObject.GetComponentInChildren<Lobby_UserInfo>() is { } card
+                    && card.premiumLevel.Sprite == GlobalData.Get().GetPremiumSmallIcon(1),
+                "the lobby showed the tier"
+            );
+    }
+
+    [Fact]
     public void SoulsThatArePlentifullyUsedBringABetterPlace()
     {
         var heron = _world.Join("Heron", out var id);

@@ -117,7 +117,7 @@ public sealed class FreshLook(Preview preview)
             preview.Wait(Glance);
             preview.Test.Await(static () => !TextureManager.Get().HasRoutines, "the pictures from the web were there");
             var now = ScreenReading.Of(screen);
-            if (glances >= ShortestRest && now.IsSameAs(last) && !IsBusy(screen) && !IsAsking())
+            if (glances >= ShortestRest && now.IsAtRestSince(last) && !IsBusy(screen) && !IsAsking())
                 return now;
             last = now;
         }

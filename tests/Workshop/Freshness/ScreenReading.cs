@@ -57,6 +57,10 @@ public sealed class ScreenReading
 
     public bool IsSameAs(ScreenReading other) => _lines.SequenceEqual(other._lines);
 
+    /// <summary>Nothing has moved either.</summary>
+    public bool IsAtRestSince(ScreenReading other) =>
+        IsSameAs(other) && _places.Zip(other._places).All(static pair => IsSamePlace(pair.First, pair.Second));
+
     /// <summary>What only this one has, marked with "-", and what only the other one has, marked with "+".</summary>
     /// <param name="withPlaces">Also what is elsewhere or of another size there, marked with "~".</param>
     public IEnumerable<string> ChangesTo(ScreenReading other, bool withPlaces = false)

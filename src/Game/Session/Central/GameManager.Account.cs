@@ -28,6 +28,8 @@ public sealed partial class GameManager
         myPlayer = new MyPlayer(lr, lr.player ?? new TPlayer());
         if (FireBaseManager.IsCreated() && FireBaseManager.Instance._pushToken is { Length: > 0 } token)
             HandlePushToken(token);
+        if (lr.didSignup)
+            myPlayer.UpdatePremiumTier();
         ChatManager.Get().HandleSignedIn(isSameAccount, lr.hasNewMessages);
         FriendManager.Get().badgeNewFriends = lr.hasNewFriends;
         DispatchEvent(GameEventType.MY_BADGES_UPDATED);

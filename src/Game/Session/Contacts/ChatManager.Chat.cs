@@ -49,8 +49,8 @@ public sealed partial class ChatManager
         /// <summary>By their ids, in the order in which they were written.</summary>
         public IReadOnlyDictionary<long, ChatMessage> messages => _messages;
 
-        /// <summary>Something in it has not been read.</summary>
-        public bool is_new => (_messages.Count > 0 ? _messages.Keys[^1] : lastMessageID) != readID;
+        /// <summary>Something in it has not been read, be it a line that the client has yet to ask for.</summary>
+        public bool is_new => lastMessageID != readID;
 
         private bool IsOwnSide => data.senderID == MyPlayer.Get()?.id;
 
@@ -74,7 +74,10 @@ public sealed partial class ChatManager
         {
             _messages.Clear();
             foreach (var line in lines)
+            {
                 _messages[line.id] = new ChatMessage(line);
+                lastMessageID = Math.Max(lastMessageID, line.id);
+            }
         }
 
         public ChatMessage AddMessage(TChatMessage line)

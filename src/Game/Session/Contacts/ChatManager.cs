@@ -162,7 +162,7 @@ public sealed partial class ChatManager : EventPublisher, EventListener
         if (GetChat(chatID) is { } chat)
         {
             var line = chat.AddMessage(message);
-            if (selectedChatID == chatID)
+            if (selectedChatID == chatID || line.senderID == MyPlayer.Get()?.id)
                 chat.MarkAsRead(line.id);
             if (chat.type == TChat.Type.Edge)
                 DispatchEvent(GameEventType.EDGE_SERVER_CHAT_MESSAGE_RECEIVED, line);

@@ -21,7 +21,9 @@ public sealed partial class MyPlayer
     /// <summary>The values are always at hand: nothing is sent and nothing waited for.</summary>
     public void RequestPremiumServiceInfo(Action? onSuccess = null, bool withLoading = false) => onSuccess?.Invoke();
 
-    /// <summary>For the screens that show the tiers. A server need not answer; then everything stays as it was.</summary>
+    /// <summary>
+    /// Asks the server, at each sign-in and when red souls come or go. It need not answer; then everything stays as it was.
+    /// </summary>
     public void UpdatePremiumTier(Action? onUpdated = null) =>
         WorldClient
             .Get()

@@ -51,6 +51,8 @@ public sealed class PlayerWalletManager(MyPlayer myPlayer, LoginResult lr) : IDi
         _currencies.RemoveAll(other => other.type == currency.type);
         _currencies.Add(currency);
         GameManager.Get().DispatchEvent(GameEventType.CURRENCY_UPDATED, currency.type);
+        if (currency.type == (int)CurrencyType.RED_SOUL)
+            myPlayer.UpdatePremiumTier();
     }
 
     public void UpdateSuperSoul(long amountHigh, int amountLow)

@@ -14,15 +14,12 @@ internal static class PremiumTier
         name.Text = sign.Text ?? "";
     }
 
-    /// <summary>
-    /// For an open screen that shows the player's tier: it follows from the red souls that are spent, and what it brings is counted by the
-    /// day, so it is asked for again.
-    /// </summary>
+    /// <summary>For an open screen that shows the player's tier: what it brings is counted by the day, so it is asked for again.</summary>
     public static bool HasChanged(GameEvent e, UIPopup_Base screen)
     {
         if (!GameManager.Get().IsOpen(screen))
             return false;
-        if (e is { type: GameEventType.CURRENCY_UPDATED, args: [(int)CurrencyType.RED_SOUL, ..] } or { type: GameEventType.CHANGE_DAY })
+        if (e.type == GameEventType.CHANGE_DAY)
             MyPlayer.Get()?.UpdatePremiumTier();
         return e.type == GameEventType.MY_PREMIUM_INFO_UPDATED;
     }

@@ -67,9 +67,11 @@ internal sealed class JumpCourse : Rules
         }
     }
 
-    /// <summary>Nobody has a head start.</summary>
+    /// <summary>Nobody has a head start. The first player stands right before the first step, whoever waited there.</summary>
     public override void Begin()
     {
+        foreach (var fighter in Match.People)
+            fighter.PutAt(new Vector3(float.MaxValue), default);
         foreach (var fighter in Match.People.OrderBy(static person => person.Owner == null).ToArray())
         {
             if (fighter.Owner == null)

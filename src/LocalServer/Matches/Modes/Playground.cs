@@ -19,7 +19,12 @@ internal sealed class Playground(Match match) : Rules(match)
     private const int DamagePerKnockoutBehind = 2,
         MostDamageForLead = 10;
 
-    private const int HealthPerRest = 5;
+    // Per second, to all whom no foe is near, and to players who had to run for it
+    private const int HealthPerRest = 5,
+        HealthPerRetreat = 10;
+
+    /// <summary>After a blow of a player's own. Whoever stood still and struck would be well again before the next foe came.</summary>
+    private const double SecondsBeforeRest = 2;
 
     private const int MostScenes = 4;
 
@@ -31,13 +36,19 @@ internal sealed class Playground(Match match) : Rules(match)
         HalfWidthOfScene = 4.5f,
         DistanceToRest = 6;
 
+    private const float SpeedOfRetreat = 1;
+
     private static readonly Text Aim = new("Server_Goal_Playground");
     private static readonly Text Standing = new("Server_Goal_Playground_Score");
     private static readonly Text Final = new("Server_End_Score");
-    private static readonly Text Rest = new("Server_Playground_Rest");
+    private static readonly Text StepBack = new("Server_Playground_Rest");
 
     private readonly int[] _scores = new int[2];
     private readonly HashSet<Fighter> _advised = [];
+
+    /// <summary>Players who have run from a fight that went badly. Nobody goes after them until they strike, or are well again.</summary>
+    private readonly HashSet<Fighter> _retreating = [];
+    private readonly Dictionary<Fighter, double> _restsAt = [];
 
     /// <summary>Each is the scene of a duel.</summary>
     private readonly List<Vector3> _scenes = [];
@@ -58,6 +69,8 @@ internal sealed class Playground(Match match) : Rules(match)
     {
         Array.Clear(_scores);
         _advised.Clear();
+        _retreating.Clear();
+        _restsAt.Clear();
         _roles.Clear();
         ChooseScenes();
         foreach (var (i, fighter) in Match.People.OrderBy(static person => person.Owner == null).Index().ToArray())
@@ -78,17 +91,18 @@ internal sealed class Playground(Match match) : Rules(match)
             return;
         _healsAt = Match.Now + 1;
         PairUp();
+        _retreating.RemoveWhere(static player => player.Unit.dead || player.Unit.hp >= player.Unit.maxHP);
         foreach (var fighter in Match.People.Where(static person => !person.Unit.dead && person.Unit.hp < person.Unit.maxHP).ToArray())
-            if (
-                Match.Nearest(Living(3 - fighter.Game.team), fighter.Place) is not { } foe
-                || Vector3.Distance(foe.Place, fighter.Place) > DistanceToRest
-            )
-            {
-                Match.Things.Buffs.Give(fighter, BuffRows.Tea, 1.5f);
-                Match.Heal(fighter, HealthPerRest);
-            }
-            else if (fighter.Owner != null && fighter.Unit.hp <= fighter.Unit.maxHP / 2 && _advised.Add(fighter))
-                Match.Talk.Announce(Rest, only: fighter);
+        {
+            var foe = Match.Nearest(Living(3 - fighter.Game.team), fighter.Place);
+            var isWeak = fighter.Owner != null && fighter.Unit.hp <= fighter.Unit.maxHP / 2;
+            if (isWeak && foe != null && Vector3.Dot(fighter.Velocity, foe.WayTo(fighter.Place)) > SpeedOfRetreat)
+                _retreating.Add(fighter);
+            if (foe == null || Vector3.Distance(foe.Place, fighter.Place) > DistanceToRest)
+                Rest(fighter);
+            else if (isWeak && _advised.Add(fighter))
+                Match.Talk.Announce(StepBack, only: fighter);
+        }
     }
 
     public override void HandleRisen(Fighter fighter)
@@ -119,6 +133,11 @@ internal sealed class Playground(Match match) : Rules(match)
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         base.HandleHit(attacker, target);
+        if (attacker.Owner != null)
+        {
+            _restsAt[attacker] = Match.Now + SecondsBeforeRest;
+            _retreating.Remove(attacker);
+        }
         if (!target.Unit.dead)
             return;
         _scores[attacker.Game.team - 1]++;
@@ -144,7 +163,7 @@ internal sealed class Playground(Match match) : Rules(match)
     /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         foe.Owner != null
-            ? IsRival(fighter, foe)
+            ? IsRival(fighter, foe) && !_retreating.Contains(foe)
             : Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
                 || Vector3.Distance(foe.Place, SceneOf(fighter)) < HalfWidthOfScene
                     && !Living(foe.Game.team).Any(player => player.Owner != null && IsRival(fighter, player));
@@ -185,6 +204,16 @@ internal sealed class Playground(Match match) : Rules(match)
             if (Array.Find(bots, bot => RoleOf(bot) == spare) is { } idle)
                 (_roles[rival], _roles[idle]) = (spare, RoleOf(rival));
         }
+    }
+
+    private bool CanRest(Fighter fighter) => Match.Now >= _restsAt.GetValueOrDefault(fighter);
+
+    private void Rest(Fighter fighter)
+    {
+        if (!CanRest(fighter))
+            return;
+        Match.Things.Buffs.Give(fighter, BuffRows.Tea, 1.5f);
+        Match.Heal(fighter, _retreating.Contains(fighter) ? HealthPerRetreat : HealthPerRest);
     }
 
     private Fighter RoleOf(Fighter bot) => _roles.GetValueOrDefault(bot, bot);
