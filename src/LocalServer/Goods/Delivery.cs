@@ -36,7 +36,16 @@ internal static class Delivery
         {
             { Kind: ItemKind.SET, IsUsable: false } box => Open(session, box, portion.Count),
             { Kind: ItemKind.GACHA } machine => Hand(session, Enumerable.Range(0, portion.Count).Select(_ => machine.Draw())),
-            _ when portion.Days > 0 => [session.Player.Lend(portion.ID, (uint)portion.Days * Calendar.SecondsOfDay, session.Server.Now)],
+            _ when portion.Days > 0 => [Lend(session, portion)],
             _ => session.Player.Grant(portion.ID, portion.Count),
         };
+
+    /// <summary>Two for a week are one for two weeks. The reply says for how many days, which the bag's entry does not.</summary>
+    private static TItem Lend(Session session, Portion portion)
+    {
+        var days = portion.Days * portion.Count;
+        var added = networkSerializer.Clone(session.Player.Lend(portion.ID, (uint)days * Calendar.SecondsOfDay, session.Server.Now));
+        added.days = days;
+        return added;
+    }
 }

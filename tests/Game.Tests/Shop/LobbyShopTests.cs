@@ -130,6 +130,8 @@ public sealed class LobbyShopTests : IDisposable
         _world.Host.StepUntil(() => Task() is { btComplete.Interactable: true }, "the task was done");
         Task()!.btComplete.Press();
         _world.Host.StepUntil(() => Find<Popup_GotItems>().IsDone, "the title was there");
+        var got = Find<Popup_GotItems>().GameObject.GetComponentsInChildren<Cell_GotItem>().Select(static cell => cell.txtName.Text);
+        Assert.Contains("Still Awake\n7-day", got);
         _world.Click("OK");
         _world.Host.StepSeconds(1);
         Task()!.btEquip.Press();

@@ -69,6 +69,7 @@ public sealed class ShopServerTests : IDisposable
     [InlineData(51012, 1, ItemIDs.BLACKDAY_COIN, NotForSale, 0, 0)] // of another event
     [InlineData(51001, 1, ItemIDs.CHRISTMAS_COIN, NotForSale, 0, 0)]
     [InlineData(107, 1, ItemIDs.CHRISTMAS_COIN, Sold, 10, 7)]
+    [InlineData(107, 2, ItemIDs.CHRISTMAS_COIN, Sold, 20, 14)]
     public void AnEventSellsItsThingsForItsCoins(int item, int count, int coin, int status, int price, int days)
     {
         var result = _rich.Ask<BuyEventCashItem.Result>(
@@ -83,6 +84,7 @@ public sealed class ShopServerTests : IDisposable
         Assert.Equal((status, Bells - price), (result.status, bag.Find(static entry => entry.dataID == ItemIDs.CHRISTMAS_COIN)!.count));
         var bought = bag.Find(entry => entry.dataID == item);
         Assert.Equal((status == Sold, days > 0), (bought != null, bought is { untilAt: > 0 }));
+        Assert.Equal(days, result.addItems.Sum(static entry => entry.days));
     }
 
     [Fact]
