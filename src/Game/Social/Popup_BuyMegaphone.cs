@@ -42,7 +42,11 @@ public sealed class Popup_BuyMegaphone : UIPopup
             return;
         WorldClient
             .Get()
-            .Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(input.Ink ?? Color.White) }, _ => Hide(null));
+            .Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(input.Ink ?? Color.White) }, _ =>
+            {
+                Hide(null);
+                GameManager.Get().ShowToast(LocalizerUtility.L("Popup_BuyMegaphone_Sent")); // the chat window covers where it appears
+            });
     }
 
     public void OnNo()

@@ -56,6 +56,10 @@ internal sealed class BotRoster
 
     private int _met;
 
+    /// <summary>The permanent ones without those who have become social bots, or share a name with one.</summary>
+    public static IEnumerable<TPlayer> Besides(List<Player> socialBots) =>
+        Permanent.Where(guest => !socialBots.Exists(bot => bot.ID == guest.id || bot.Name == guest.@public!.name));
+
     /// <summary>Whether the id is a room bot's or a social bot's.</summary>
     public static bool IsBot(long playerID) => playerID is (>= FirstSocial and < FirstAccount) or >= First;
 
@@ -103,6 +107,7 @@ internal sealed class BotRoster
             @public = new TPlayerPublic
             {
                 name = name,
+                online = true,
                 level = level,
                 avatar = new TItem { dataID = avatar },
                 zombieAvatar = ZombieOf(name),

@@ -73,7 +73,7 @@ internal static class Fields
             return false;
         var (dataID, count) = (item.dataID, drop.count > 0 ? Math.Min(drop.count, item.count) : item.count);
         Pockets.Take(item, count);
-        match.Things.Drops.Add(dataID, me.Place + new Vector3(me.Unit.dirX * ahead, hand, me.Unit.dirZ * ahead), erupts: false, count);
+        match.Things.Drops.PutDown(me, dataID, me.Place + new Vector3(me.Unit.dirX * ahead, hand, me.Unit.dirZ * ahead), count);
         match.Tell(new RoomPlayerUpdated { player = me.Player });
         return true;
     }

@@ -60,18 +60,22 @@ internal static class Friends
 
     private static void Search(Session session, SearchPlayer request)
     {
-        var (result, keyword) = (new SearchPlayer.Result(), request.keyword.Trim());
+        var (result, keyword, players) = (new SearchPlayer.Result(), request.keyword.Trim(), session.Server.Players);
         if (keyword != "")
             result.players.AddRange(
-                session
-                    .Server.Players.Everybody.Where(player =>
-                        player != session.Player && player.Name.Contains(keyword, StringComparison.OrdinalIgnoreCase)
-                    )
-                    .Take(MostFound)
+                players
+                    .Everybody.Where(player => player != session.Player && IsMeant(player.Name))
                     .Select(static player => player.Card)
+                    .Concat(RankedBots(players.Bots).Where(bot => IsMeant(bot.@public!.name)))
+                    .Take(MostFound)
             );
         session.Reply(result);
+
+        bool IsMeant(string name) => name.Contains(keyword, StringComparison.OrdinalIgnoreCase);
     }
+
+    /// <summary>Players read their names on the ranking boards. They make friends only where there are social bots.</summary>
+    private static IEnumerable<TPlayer> RankedBots(List<Player> socialBots) => socialBots.Count > 0 ? BotRoster.Besides(socialBots) : [];
 
     private static Refusal? Ask(Session session, AddFriend request)
     {

@@ -133,9 +133,8 @@ internal static class Rankings
     private static IEnumerable<TRanking> RankBots(Server server, int board, int week, double hours)
     {
         var bots = server.Players.Bots;
-        var permanent = BotRoster.Permanent.Where(guest => !bots.Exists(bot => bot.ID == guest.id || bot.Name == guest.@public!.name));
         return bots.Select(static bot => (bot.ID, bot.Public))
-            .Concat(permanent.Select(static guest => (guest.id, guest.@public!)))
+            .Concat(BotRoster.Besides(bots).Select(static guest => (guest.id, guest.@public!)))
             .Select(person =>
             {
                 var (id, data) = person;

@@ -146,6 +146,13 @@ public sealed class FieldTests : IDisposable
         Drag(slots[5].GameObject, new Vector2(20, 20));
         _world.Host.StepUntil(() => Carried == 0, "the player had put it down");
         Assert.Equal(before + 1, Lying.Count());
+        _world.Host.StepSeconds(2);
+        Assert.Equal(0, Carried); // it is not picked up again at once
+        var place = Me.Transform.Position;
+        Me.Transform.Position = place + new Vector3(0, 0, 9);
+        _world.Host.StepSeconds(1);
+        Me.Transform.Position = Lying.MaxBy(static drop => drop.tdropItem.id)!.Transform.Position;
+        _world.Host.StepUntil(() => Carried > 0, "the player had come back for it");
     }
 
     /// <summary>The server has to know: the fog bites.</summary>

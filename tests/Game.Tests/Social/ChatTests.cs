@@ -69,6 +69,7 @@ public sealed class ChatTests : IDisposable
         _world.Click("Pay and send");
         var shout = heron.Await<SayMegaphone>();
         Assert.Equal(("Otter: FISH!", 0xFFFFC53A), (shout.text, shout.color));
+        _world.Read(_world.Find<Popup_Toast>(), LocalizerUtility.L("Popup_BuyMegaphone_Sent"));
         Assert.Equal(2500, MyPlayer.Get()!.wallet.gold);
     }
 

@@ -72,6 +72,19 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void WhoStandsOnARankingBoardCanBeFoundAndBefriended()
+    {
+        using var world = new SocialWorld(hasSocialBots: true);
+        List<TPlayer> found = [];
+        FriendManager.Get().SearchPlayers("sir so", players => found = players, null);
+        world.World.Host.StepUntil(() => found.Count > 0, "somebody was found");
+        var sock = Assert.Single(found);
+        Assert.Equal(("Sir Sock", true), (sock.@public!.name, sock.@public.online));
+        FriendManager.Get().AddFriend(sock.id);
+        world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(sock.id), "they were friends", 30);
+    }
+
+    [Fact]
     public void WhomOneMetInARoomIsTheSameAfterARestart()
     {
         using var folder = new Testing.TestContent();

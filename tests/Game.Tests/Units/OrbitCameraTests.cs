@@ -175,6 +175,25 @@ public class OrbitCameraTests
         Assert.Equal(alpha, look.OwnMaterial.GetFloat("_Alpha", unset: 1), 0.02f);
     }
 
+    [Theory]
+    [InlineData(1, 0.25f)]
+    [InlineData(8, 1)]
+    public void ALowWallInFrontIsSeenThroughByAPlayerBesideIt(float way, float alpha)
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var wall = new GameObject("wall");
+        wall.Transform.Position = new Vector3(0, 0, 6 + way);
+        var look = wall.AddComponent<BlockModel>();
+        look.Boxes = [new ModelBox()];
+        wall.AddComponent<FrontFade>();
+
+        me.Host.Step(2);
+
+        Assert.Equal(alpha, look.OwnMaterial.GetFloat("_Alpha", unset: 1), 0.02f);
+    }
+
     [Fact]
     public void NobodyStandsBeforeThePlayerInTheLastPicture()
     {

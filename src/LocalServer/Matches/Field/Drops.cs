@@ -9,7 +9,16 @@ internal sealed class Drops(Match match)
     /// <summary>What was thrown out of something rolls; each client lets it roll its own way.</summary>
     private const float DistanceToTake = 14;
 
+    /// <summary>From farther away no client asks for a drop.</summary>
+    private const float DistanceOfReach = 6;
+
     private readonly List<TDropItem> _drops = [];
+
+    /// <summary>
+    /// Who has put a drop down and is still beside it. Clients ask for whatever is in reach, so it would be back in the bag at once.
+    /// </summary>
+    private readonly Dictionary<long, Fighter> _putDown = [];
+
     private long _next = 1;
 
     public IReadOnlyList<TDropItem> All => _drops;
@@ -33,14 +42,22 @@ internal sealed class Drops(Match match)
         return drop.id;
     }
 
+    /// <summary>A player leaves something there, and can have it again after going away from it.</summary>
+    public void PutDown(Fighter fighter, int dataID, Vector3 place, int count) =>
+        _putDown[Add(dataID, place, erupts: false, count)] = fighter;
+
+    public void Step()
+    {
+        foreach (var (id, fighter) in _putDown)
+            if (_drops.Find(drop => drop.id == id) is not { } drop || Vector3.Distance(fighter.Place, PlaceOf(drop)) > DistanceOfReach)
+                _putDown.Remove(id);
+    }
+
     public bool Take(Fighter fighter, long id)
     {
-        if (_drops.Find(drop => drop.id == id) is not { } drop || fighter.Unit.dead)
+        if (_drops.Find(drop => drop.id == id) is not { } drop || fighter.Unit.dead || _putDown.GetValueOrDefault(id) == fighter)
             return false;
-        if (
-            Vector3.Distance(fighter.Place, new Vector3(drop.posX, drop.posY, drop.posZ)) > DistanceToTake
-            || !Pockets.Put(fighter, drop.item!)
-        )
+        if (Vector3.Distance(fighter.Place, PlaceOf(drop)) > DistanceToTake || !Pockets.Put(fighter, drop.item!))
             return false;
         Remove(drop);
         match.Tell(new RoomPlayerUpdated { player = fighter.Player });
@@ -52,6 +69,8 @@ internal sealed class Drops(Match match)
         while (_drops.Count > 0)
             Remove(_drops[^1]);
     }
+
+    private static Vector3 PlaceOf(TDropItem drop) => new(drop.posX, drop.posY, drop.posZ);
 
     private void Remove(TDropItem drop)
     {

@@ -69,6 +69,7 @@ internal sealed class Things
         if (_thieves.Count == 0)
             foreach (var thief in _plan.Thieves)
                 _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
+        Drops.Step();
         Buffs.Step();
         Springs.Step();
     }
