@@ -262,7 +262,6 @@ public sealed class ModeTests : IDisposable
         var stops = new Dictionary<long, (Vector3 Place, float At)>();
         player.PlayToTheEnd(() =>
         {
-            player.GoTo(new Vector3(0, 2.5f, 0));
             foreach (var unit in player.Units.Where(unit => unit.type == UnitType.PLAYER && unit != player.Me))
             {
                 var place = Contestant.PlaceOf(unit);
