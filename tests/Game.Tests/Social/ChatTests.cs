@@ -384,6 +384,7 @@ public sealed class ChatTests : IDisposable
         var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
         _world.Click("Find friends");
         Search(" her ");
+        Assert.True(window.inputSearch.IsEditing); // for another name
         _world.Click("Add friend");
         _world.ReadAlert("Friend request sent.");
         Assert.Equal(" her ", window.inputSearch.Text); // the results are still there
