@@ -254,4 +254,15 @@ public class WidgetTests
         page.Test.Step();
         Assert.False(page.Input.IsAnythingHeld);
     }
+
+    [Fact]
+    public void AFieldThatGoesLeavesTheCaretToTheNext()
+    {
+        using var page = new TestPage("<InputField name='question' anchor='top' width='400'/><InputField name='chat' width='400'/>");
+        page.Click("question");
+        page.Find<InputField>("question").GameObject.Destroy();
+        page.Find<InputField>("chat").Focus();
+        page.Test.Step();
+        Assert.True(page.Find<InputField>("chat").IsEditing);
+    }
 }
