@@ -303,6 +303,10 @@ public sealed class ControlTests : IDisposable
         Assert.False(Scene.panelController.lpad.isShown);
         _preview.Do("key:Return,wait:0"); // meant for the chat
         Assert.Empty(_sent.OfType<SelectSkill>());
+        _preview.Do("key:Escape,wait:0");
+        Assert.NotNull(_preview.Host.Objects.FindFirst<Popup_MatchMenu>()); // who would rather leave need not choose first
+        _preview.Do("key:Escape,wait:0");
+        Assert.Null(_preview.Host.Objects.FindFirst<Popup_MatchMenu>());
         _preview.Do("Choose,wait:0");
         var choice = Assert.Single(_sent.OfType<SelectSkill>());
         Assert.Equal((14, 77, true), (choice.dataID, choice.hashID, Scene.panelController.lpad.isShown));
