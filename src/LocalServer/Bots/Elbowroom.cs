@@ -94,7 +94,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         _secondsHeldUp = isHeldUp ? _secondsHeldUp + seconds : 0;
         if (push.Length() is > 0 and var length)
             push *= Math.Min(1, SpeedAside * seconds / length);
-        Go(push + recoil + ShowFace() * (SpeedFromBehindBack * seconds) + GiveWay(stride) * (SpeedOutOfWay * seconds));
+        Go(push + recoil + ShowFace(stride) * (SpeedFromBehindBack * seconds) + GiveWay(stride) * (SpeedOutOfWay * seconds));
     }
 
     /// <summary>A player whom the bot is not after, and who needs no room to get up.</summary>
@@ -157,13 +157,16 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         return Vector3.Dot(place, right) < 0 ? -right : right;
     }
 
-    private Vector3 ShowFace()
+    /// <summary>A foe who only wants to get past a player goes on, or it would be held up for as long as the player stands there.</summary>
+    private Vector3 ShowFace(Vector3 stride)
     {
         foreach (var other in match.Fighters)
         {
             if (other.Owner == null || other.Unit.dead || other.Unit.teamTag == fighter.Unit.teamTag)
                 continue;
             var away = fighter.Place - other.Place;
+            if (other != fighter.Foe && Vector3.Dot(away, stride) < 0)
+                continue;
             var view = match.Rules.ViewOf(other);
             var right = new Vector3(view.Z, 0, -view.X);
             var aside = Vector3.Dot(away, right);

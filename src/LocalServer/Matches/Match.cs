@@ -187,6 +187,7 @@ internal sealed partial class Match
             case RoomState.WILL_ENDED:
                 Rules.HandleResult();
                 Enter(RoomState.ENDED, ResultSeconds);
+                Rules.HandleResultShown();
                 if (IsSpent)
                     _until = double.PositiveInfinity; // another round takes another room, and is paid for again
                 _music.HandleEnded();

@@ -131,6 +131,10 @@ internal sealed class MatchTalk(Match match)
             only
         );
 
+    /// <summary>Tells a player something at length, and leaves it there for so many seconds.</summary>
+    public static void Recount(Fighter reader, string story, float seconds) =>
+        reader.Owner?.Edge?.Send(new ShowBriefing { text = story, duration = seconds });
+
     private void Tell(Message message, Fighter? only)
     {
         if (only == null)

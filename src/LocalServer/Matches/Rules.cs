@@ -297,6 +297,9 @@ internal abstract class Rules(Match match)
     /// <summary>The result is about to come up.</summary>
     public virtual void HandleResult() { }
 
+    /// <summary>It is up. What is said now stands beside it, while all that was said before lies behind.</summary>
+    public virtual void HandleResultShown() { }
+
     /// <summary>Players read in large letters how it ended for them.</summary>
     public virtual bool HasVerdict => true;
 

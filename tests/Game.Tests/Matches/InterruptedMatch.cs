@@ -108,8 +108,7 @@ internal sealed class InterruptedMatch
         _preview.Test.StepSeconds(1);
         Resume();
         _preview.Test.StepSeconds(1);
-        var changes = before.ChangesTo(ReadScreen(Scene_Game.Get()!)).ToHashSet();
-        foreach (var change in changes.Where(change => !changes.Contains((change[0] == '-' ? '+' : '-') + change[1..]))) // marks lie in any order
+        foreach (var change in TwinMatch.WithoutRestless([.. before.ChangesTo(ReadScreen(Scene_Game.Get()!))]))
             _stale.TryAdd(change, "the player came back to this");
         if (View(Scene_Game.Get()!) is var now && now != view)
             _stale.TryAdd($"the player looked at {view}, now at {now}", "after a lost connection");

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Hubbub.Game.Tests.Network;
+using Hubbub.LocalServer.Matches;
 using network;
 using Room = Hubbub.Game.Matches.Room;
 
@@ -124,6 +125,7 @@ public sealed class ModeTests : IDisposable
             }
             return player.Units.Any(static unit => unit.dataID == Light);
         });
+        Assert.Contains(player.Heard, static said => said is FieldVariableUpdated { id: 1, value: 1 }); // the school's own door
         player.PlayFor(14);
         Assert.DoesNotContain(player.Record.players, static mate => mate.game!.modeState1 == Away);
 
@@ -140,6 +142,25 @@ public sealed class ModeTests : IDisposable
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
+    }
+
+    [Fact]
+    public void WhoWouldWorkAtAFindThroughAWallHearsSoAtOnce()
+    {
+        const int Gear = 3011;
+        var plan = WalkPlan.Read("school")!;
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        player.PlayUntil(() =>
+        {
+            var gear = Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear));
+            var behind = plan.Free.FirstOrDefault(place => Vector3.Distance(place, gear) < 6 && !plan.LeadsStraight(place, gear));
+            player.GoTo(behind == default ? gear : behind);
+            player.Send(behind == default ? new ObjectTouched { name = "find" } : new ObjectTouchStarted { name = "find" });
+            return behind != default;
+        });
+        player.PlayFor(0.2f);
+        Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
     }
 
     [Fact]
@@ -408,6 +429,37 @@ public sealed class ModeTests : IDisposable
                 || player.Record.players.TrueForAll(static person => person.game!.modeState1 > 0),
             player.Record.scoreText
         );
+    }
+
+    [Fact]
+    public void ALineIsRoundZombiesWhoCanBiteAndNotRoundTheFallen()
+    {
+        const int Stench = 15,
+            Dazzled = 11;
+        var fallen = 0;
+        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
+        player.PlayToTheEnd(() =>
+        {
+            foreach (var zombie in player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_ZOMBIE }))
+            {
+                fallen += zombie.dead ? 1 : 0;
+                Assert.NotEqual(zombie.dead, zombie.buffs!.buffs.Exists(static buff => buff.dataID is Stench or Dazzled));
+            }
+        });
+        Assert.NotEqual(0, fallen);
+    }
+
+    [Fact]
+    public void ARoundOfHideAndSeekIsToldBesideItsResult()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        player.PlayFor(0.2f);
+        var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n');
+        var finds = lines[0].Split(", ").Sum(static seeker => int.Parse(seeker.Split('\u00A0')[^1], CultureInfo.InvariantCulture));
+        Assert.InRange(finds, 1, player.Record.players.Count);
+        Assert.Equal(finds, lines[1].Split(", ").Count(static hider => hider.Split('\u00A0')[^1].Contains(':')));
     }
 
     [Theory]

@@ -80,6 +80,8 @@ public sealed class PanelTests : MatchWorld
 
         Put(987654, eyes.Position + eyes.Right * right + forward * ahead);
         Assert.Equal((onLeft, onRight), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
+        Put(987656, eyes.Position - eyes.Right * right * 2 + forward * ahead * 2); // so is the nearest of its kind
+        Assert.Equal((onLeft, onRight), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
 
         Put(987655, eyes.Position + forward * 8); // one of its kind in sight is enough
         Assert.False(sides.left[0].GameObject.ActiveSelf || sides.right[0].GameObject.ActiveSelf);

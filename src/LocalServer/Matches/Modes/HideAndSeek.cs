@@ -27,7 +27,8 @@ internal sealed class HideAndSeek : Rules
     /// <summary>The seeker stands on it, and every swing goes over it.</summary>
     private const float DistanceUnderfoot = 0.9f;
 
-    private const float SecondsDizzyAfterHit = 3;
+    private const float SecondsDizzyAfterHit = 3,
+        SecondsOfStory = 14; // as long as the result lasts
 
     private const double SecondsToChoose = 15, // after ten, clients choose for their players
         SecondsToHideFrom = 20,
@@ -70,6 +71,8 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text WasFound = new("Server_End_HideAndSeek_Found");
     private static readonly Text NeverFound = new("Server_End_HideAndSeek_Hidden");
     private static readonly Text FoundByYou = new("Server_End_HideAndSeek_FoundByYou");
+    private static readonly Text Finds = new("Server_Result_HideAndSeek_Finds");
+    private static readonly Text HeldOut = new("Server_Result_HideAndSeek_HeldOut");
 
     private readonly Dictionary<Fighter, Vector3> _places = [];
 
@@ -369,6 +372,15 @@ internal sealed class HideAndSeek : Rules
         return reader.Score.Pluck == 0 ? reason : $"{reason}\n{PluckPays.In(language, [reader.Score.Pluck])}";
     }
 
+    /// <summary>Clients show no columns in this mode, so the round is told beside the result.</summary>
+    public override void HandleResultShown()
+    {
+        if (_found.Count == 0)
+            return;
+        foreach (var reader in Match.People.Where(static person => person.Owner != null))
+            MatchTalk.Recount(reader, TellRound(reader.Owner!.Language), SecondsOfStory);
+    }
+
     /// <summary>A bot strikes only at hiders whom it has seen through.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) => !IsChanging && _snoops.FoeOf(fighter) == foe;
 
@@ -425,6 +437,20 @@ internal sealed class HideAndSeek : Rules
         }
         foreach (var seeker in PlayersWhoSeek.Where(MaySeek))
             Match.Talk.Announce(ChangeSeeker, "danger", only: seeker);
+    }
+
+    /// <summary>How many each seeker found, and how long each of the found held out, the best first.</summary>
+    private string TellRound(string language)
+    {
+        var seekers = Match.People.Where(static person => person.Score.Kills > 0).OrderByDescending(static seeker => seeker.Score.Kills);
+        var finds = seekers.Select(static seeker => NameWith(seeker, $"{seeker.Score.Kills}"));
+        var times = _found
+            .OrderByDescending(static find => find.Value.Seconds)
+            .Select(static find => NameWith(find.Key, $"{find.Value.Seconds / 60}:{find.Value.Seconds % 60:00}"));
+        return $"{Finds.In(language, [string.Join(", ", finds)])}\n{HeldOut.In(language, [string.Join(", ", times)])}";
+
+        // In one line, and with no marks of the player's own
+        static string NameWith(Fighter fighter, string number) => $"{fighter.Unit.name} {number}".Replace(' ', '\u00A0').Replace('<', '＜');
     }
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };

@@ -187,6 +187,13 @@ internal abstract class Hunt(Match match) : Rules(match)
             HandleBlow(attacker, target);
     }
 
+    public override void HandleRisen(Fighter fighter)
+    {
+        base.HandleRisen(fighter);
+        if (fighter.Unit.teamTag == Zombies)
+            Match.Things.Buffs.Give(fighter, BuffRows.Stench);
+    }
+
     /// <summary>To be bitten is no way to win, unless one then catches a human.</summary>
     public override void HandleDecided(int winnerTeam)
     {
@@ -347,6 +354,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             Match.Talk.Announce(Saved, attacker, friend.Unit.name);
         }
         Match.KnockOut(target, target.Owner == null ? SecondsKnockedOut : SecondsToTurn);
+        Match.Things.Buffs.End(target, BuffRows.Stench); // humans see a line round those who can still bite
     }
 
     /// <summary>Whom that zombie was about to bite.</summary>

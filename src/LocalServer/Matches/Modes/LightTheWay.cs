@@ -187,8 +187,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        foreach (var zombie in Living(Zombies))
-            Match.Things.Buffs.Switch(zombie, BuffRows.Dazzled, !IsFrightened && IsInLight(zombie));
+        foreach (var zombie in Match.People.Where(static person => person.Unit.teamTag == Zombies).ToArray())
+            Match.Things.Buffs.Switch(zombie, BuffRows.Dazzled, !zombie.Unit.dead && !IsFrightened && IsInLight(zombie));
         if (Next is { } next)
             Tend(next, seconds);
     }
@@ -209,9 +209,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>A zombie who was knocked out has a way to go before the next fight.</summary>
     public override void HandleRisen(Fighter fighter)
     {
-        if (fighter.Owner != null)
-            base.HandleRisen(fighter);
-        else
+        base.HandleRisen(fighter);
+        if (fighter.Owner == null)
             fighter.PutAt(FindQuietPlace(), default);
     }
 
