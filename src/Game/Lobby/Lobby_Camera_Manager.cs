@@ -11,6 +11,10 @@ public sealed class Lobby_Camera_Manager : Component
 {
     private const float SecondsOfMove = 0.3f;
 
+    /// <summary>Shares of the way to the avatar: who stands nearer fades between them, before getting into the picture.</summary>
+    private const float ShareOfSolid = 0.9f,
+        ShareOfGone = 0.75f;
+
     public Camera camera_Main = null!;
 
     /// <summary>Cameras that are switched off: they only say where to look from.</summary>
@@ -27,6 +31,9 @@ public sealed class Lobby_Camera_Manager : Component
 
     /// <summary>The views that open screens have asked for; the newest holds.</summary>
     private readonly List<Camera> _asides = [];
+
+    /// <summary>Who stands about on the square.</summary>
+    private BlockFigure[] _others = [];
 
     private Scene_NewLobby _scene = null!;
     private Lobby_CameraRotation cameraRotation = null!;
@@ -50,6 +57,7 @@ public sealed class Lobby_Camera_Manager : Component
         _scene = scene;
         this.cameraRotation = cameraRotation;
         previewDrag.target = Camera_MeshPivot;
+        _others = [.. inTheWay.Select(static thing => thing.GetComponent<BlockFigure>()).OfType<BlockFigure>()];
         _view = lobbyView;
         Aim();
     }
@@ -146,6 +154,19 @@ public sealed class Lobby_Camera_Manager : Component
         camera_Main.Transform.Rotation = turn * pose.Rotation;
         camera_Main.FieldOfView = pose.FieldOfView;
         camera_Main.Shift = pose.Shift;
+        FadeOthers(middle);
+    }
+
+    /// <summary>A drag leads the camera behind the others, whose backs would hide the avatar.</summary>
+    private void FadeOthers(Vector3 avatar)
+    {
+        var eye = camera_Main.Transform;
+        var depth = Vector3.Dot(avatar - eye.Position, eye.Forward);
+        foreach (var other in _others)
+        {
+            var share = Vector3.Dot(other.Transform.Position - eye.Position, eye.Forward) / depth;
+            other.Alpha = Math.Clamp((share - ShareOfGone) / (ShareOfSolid - ShareOfGone), 0, 1);
+        }
     }
 
     private Pose Goal()

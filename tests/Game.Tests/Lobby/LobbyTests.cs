@@ -90,6 +90,22 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void FromBehindNobodyStandsBeforeTheAvatar()
+    {
+        var others = _lobby
+            .Cameras_Manager.inTheWay.Select(static thing => thing.GetComponent<BlockFigure>())
+            .OfType<BlockFigure>()
+            .ToArray();
+        Assert.Equal([1, 1], others.Select(static other => other.Alpha));
+        _lobby.Map_Manager.CameraDrag.target.LocalEuler = new Vector3(0, 180, 0);
+        Test.Step(2);
+        Assert.Equal([0, 0], others.Select(static other => other.Alpha));
+        _lobby.Map_Manager.RefreshCamera();
+        Test.Step(2);
+        Assert.Equal([1, 1], others.Select(static other => other.Alpha));
+    }
+
+    [Fact]
     public void TheCharacterChangesAndTheMenuFolds()
     {
         var menus = _lobby.Main_Manager;
