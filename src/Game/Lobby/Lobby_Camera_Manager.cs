@@ -11,9 +11,13 @@ public sealed class Lobby_Camera_Manager : Component
 {
     private const float SecondsOfMove = 0.3f;
 
-    /// <summary>Shares of the way to the avatar: who stands nearer fades between them, before getting into the picture.</summary>
+    // Shares of the way to the avatar. Who stands nearer fades between the first two, before getting into the picture; things nearer than
+    // the last are cut away. It leaves all the ground that one sees.
     private const float ShareOfSolid = 0.9f,
-        ShareOfGone = 0.75f;
+        ShareOfGone = 0.75f,
+        ShareOfNothing = 0.5f;
+
+    private const float LeastNear = 0.1f;
 
     public Camera camera_Main = null!;
 
@@ -32,7 +36,7 @@ public sealed class Lobby_Camera_Manager : Component
     /// <summary>The views that open screens have asked for; the newest holds.</summary>
     private readonly List<Camera> _asides = [];
 
-    /// <summary>Who stands about on the square.</summary>
+    /// <summary>Who stands about on the square, and what they wear.</summary>
     private BlockFigure[] _others = [];
 
     private Scene_NewLobby _scene = null!;
@@ -57,7 +61,7 @@ public sealed class Lobby_Camera_Manager : Component
         _scene = scene;
         this.cameraRotation = cameraRotation;
         previewDrag.target = Camera_MeshPivot;
-        _others = [.. inTheWay.Select(static thing => thing.GetComponent<BlockFigure>()).OfType<BlockFigure>()];
+        _others = [.. inTheWay.SelectMany(static thing => thing.GetComponentsInChildren<BlockFigure>(includeInactive: true))];
         _view = lobbyView;
         Aim();
     }
@@ -154,14 +158,15 @@ public sealed class Lobby_Camera_Manager : Component
         camera_Main.Transform.Rotation = turn * pose.Rotation;
         camera_Main.FieldOfView = pose.FieldOfView;
         camera_Main.Shift = pose.Shift;
-        FadeOthers(middle);
+        ClearWay(middle);
     }
 
-    /// <summary>A drag leads the camera behind the others, whose backs would hide the avatar.</summary>
-    private void FadeOthers(Vector3 avatar)
+    /// <summary>A drag leads the camera behind the others on the square, a lamp or a whole stall, which would hide the avatar.</summary>
+    private void ClearWay(Vector3 avatar)
     {
         var eye = camera_Main.Transform;
         var depth = Vector3.Dot(avatar - eye.Position, eye.Forward);
+        camera_Main.Near = Math.Max(LeastNear, depth * ShareOfNothing);
         foreach (var other in _others)
         {
             var share = Vector3.Dot(other.Transform.Position - eye.Position, eye.Forward) / depth;
