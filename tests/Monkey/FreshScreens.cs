@@ -51,10 +51,9 @@ internal static class FreshScreens
         var isOverMatch = FreshLook.Popups.Any(place =>
             place.Key.StartsWith(Scenes.Game, StringComparison.Ordinal) && place.Contains(screen)
         );
+        var inMatches = happenings == Happenings.All ? happenings.Concat(Happenings.WhileAway) : happenings;
         return isOverMatch
-            ? happenings
-                .Concat(happenings == Happenings.All ? Happenings.WhileAway : Happenings.Nothing)
-                .SelectMany(each => ComparePages(new Dictionary<string, Action<Preview>> { [each.Key] = each.Value }))
+            ? inMatches.SelectMany(each => ComparePages(new Dictionary<string, Action<Preview>> { [each.Key] = each.Value }))
             : ComparePages(happenings);
 
         IEnumerable<StalePage> ComparePages(IReadOnlyDictionary<string, Action<Preview>> some) => Compare(isUpright, (look, preview) =>

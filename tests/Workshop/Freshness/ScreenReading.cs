@@ -26,8 +26,19 @@ public sealed class ScreenReading
     /// <summary>Screen pixels that nobody sees.</summary>
     private const float Slack = 1.5f;
 
-    /// <summary>What moves by itself: the marks on the small map, a glow, and a line of the chat that others push up.</summary>
-    private static readonly HashSet<string> Restless = ["prefabMark", "glow", nameof(Panel_LobbyChat.prefabLine)];
+    /// <summary>
+    /// What moves by itself: the marks on the small map, a glow, and a line of the chat that others push up. Above and below what is offered,
+    /// chance fills the reels of hide and seek.
+    /// </summary>
+    private static readonly HashSet<string> Restless =
+    [
+        "prefabMark",
+        "glow",
+        nameof(Panel_LobbyChat.prefabLine),
+        "reels[0]",
+        "reels[1]",
+        "reels[2]",
+    ];
 
     private readonly List<Line> _lines = [];
 

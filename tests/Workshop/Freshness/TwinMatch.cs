@@ -23,7 +23,11 @@ public static class TwinMatch
         new Dictionary<string, Action<Preview>>
         {
             ["running"] = static _ => { },
-            ["on the other side"] = static preview => preview.Server.ChangeSides(),
+            ["on the other side"] = static preview =>
+            {
+                if (Room.Get() is not { mode: RoomMode.HIDEANDSEEK or RoomMode.JUMP }) // nobody changes sides there
+                    preview.Server.ChangeSides();
+            },
             ["fallen"] = static preview => preview.Server.KnockOut(),
             ["looking on"] = static preview => preview.Server.Observe(true),
             ["with a buff"] = static preview => preview.Server.GiveBuff(BuffIDs.PVE_ATTACK_UP),
@@ -69,6 +73,8 @@ public static class TwinMatch
         preview.Test.StepUntil(static () => Scene_Game.Get()!.panelGameUI.ActiveInHierarchy, "the match had begun", LongestWait);
         FriendManager.Get().GetFriends(); // as if the player had looked at them
         preview.Test.StepSeconds(Happenings.SecondsToTrustASignIn);
+        Popup_Slot.Get()?.On_Slot1(); // or chance would choose
+        preview.Settle();
         begin(preview);
         preview.Test.StepSeconds(1);
         preview.IsTimeStopped = true;

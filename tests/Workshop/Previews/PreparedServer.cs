@@ -113,7 +113,15 @@ public sealed class PreparedServer : IDisposable
     }
 
     /// <summary>The player's unit lies there, until the match lets it rise.</summary>
-    public void KnockOut() => Change(static (match, fighter) => match.KnockOut(fighter));
+    public void KnockOut() =>
+        Change(
+            static (match, fighter) =>
+            {
+                match.KnockOut(fighter);
+                if (match.Rules.SellsRevivals)
+                    match.OfferRevival(fighter);
+            }
+        );
 
     public void ChangeSides() => Change(static (_, fighter) => fighter.Unit.teamTag ^= Rules.Humans | Rules.Zombies);
 

@@ -449,7 +449,8 @@ internal sealed class HideAndSeek : Rules
             .Select(static find => NameWith(find.Key, $"{find.Value.Seconds / 60}:{find.Value.Seconds % 60:00}"));
         return $"{Finds.In(language, [string.Join(", ", finds)])}\n{HeldOut.In(language, [string.Join(", ", times)])}";
 
-        static string NameWith(Fighter fighter, string number) => $"{fighter.Unit.name} {number}".Replace(' ', '\u00A0'); // in one line
+        // In one line, and with no marks of the player's own
+        static string NameWith(Fighter fighter, string number) => $"{fighter.Unit.name} {number}".Replace(' ', '\u00A0').Replace('<', '＜');
     }
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
