@@ -4,6 +4,9 @@ namespace Hubbub.Protocol.Tests;
 
 public class CodecTests
 {
+    /// <summary>Each new class of a message adds one, and moves the keys of all whose names come after it.</summary>
+    private const int KnownTypes = 469;
+
     /// <summary>What goes over the wire, byte for byte: peers of any version read the same.</summary>
     public static TheoryData<object, string> Messages =>
         new()
@@ -234,12 +237,12 @@ public class CodecTests
     [InlineData(typeof(Packet), 218)]
     [InlineData(typeof(Packet.Type), 219)]
     [InlineData(typeof(TChat.Type), 332)]
-    [InlineData(typeof(ZombieTransforms.Result), 468)]
+    [InlineData(typeof(ZombieTransforms.Result), KnownTypes - 1)]
     [InlineData(typeof(string), -1)]
     public void KeysFollowTheNames(Type type, int key)
     {
         Assert.Equal(key, new networkSerializer().GetKeyImpl(type));
-        Assert.Equal(469, networkSerializer.knownTypes.Count);
+        Assert.Equal(KnownTypes, networkSerializer.knownTypes.Count);
     }
 
     [Fact]
@@ -248,7 +251,7 @@ public class CodecTests
         var model = new networkSerializer();
         var reader = new WireReader([0x10, 0x07]);
         Assert.Null(model.Deserialize(-1, null, ref reader));
-        Assert.Null(model.Deserialize(469, null, ref reader));
+        Assert.Null(model.Deserialize(KnownTypes, null, ref reader));
 
         int key = model.GetKeyImpl(typeof(AddFriend));
         try

@@ -101,7 +101,7 @@ internal sealed class CustomMapStore
             published.Where(map => map.likeCount >= LikesOfTheBest).OrderByDescending(map => map.likeCount).Take(ListLength)
         );
         result.latests.AddRange(published.Except(result.bests).OrderByDescending(map => map.id).Take(ListLength));
-        result.mines.AddRange(_maps.latests.Concat(_maps.mines).Where(map => map.creator?.id == player.ID));
+        result.mines.AddRange(_maps.latests.Concat(_maps.mines).Where(map => map.creator?.id == player.ID).OrderBy(map => map.id));
         if (keyword != "")
             result.searchResults.AddRange(
                 published.Where(map => map.name.Contains(keyword, StringComparison.OrdinalIgnoreCase)).Take(ListLength)

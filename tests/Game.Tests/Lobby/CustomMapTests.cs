@@ -138,8 +138,10 @@ public sealed class CustomMapTests : IDisposable
         dialog.OnOK();
         Assert.Equal("Please enter a name for the map.", SignInWorld.Alert);
         GameManager.Get().GetPopup<Popup_Alert>()!.OnClickToOK();
+        _world.Host.Step();
+        _world.Host.Host.Input.Post(InputEvent.Typed("Sock Mountain")); // where the name is missing
+        _world.Host.Step();
 
-        dialog.inputName.Text = "Sock Mountain";
         dialog.dropSize.Value = 1;
         dialog.OnOK();
         _world.Host.StepUntil(

@@ -32,7 +32,7 @@ public sealed class RoomPopupTests : IDisposable
         var form = Find<Popup_CreateRoom>().form;
         form.inputName.Text = "  ";
         _world.Click("Create");
-        Assert.Null(Room.Get());
+        Assert.Equal((null, true, true), (Room.Get(), form.inputName.Error != "", form.inputName.IsEditing));
 
         (form.inputName.Text, form.inputSecret.Text, form.inputLevel.Text) = (" Melons ", " coo ", "abc");
         _world.Click("Create");

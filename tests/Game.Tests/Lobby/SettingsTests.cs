@@ -34,6 +34,10 @@ public sealed class SettingsTests : IDisposable
         var panel = (Panel_Menu_Game)Menu.tabs[0]!;
         (panel.sliderBGM.Value, panel.sliderSensitivity.Value) = (0.25f, 0.537f);
         panel.switchLessMotion.IsOn = true;
+        Assert.False(panel.optFollowCamera.ActiveSelf); // at a desk it would do nothing
+        _world.Host.UsesFinger = true;
+        _world.ClickIcon("gear"); // that of the title
+        _world.Host.UsesFinger = false;
         panel.switchFollowCamera.Press();
         panel.switchFriendRequests.Press();
         panel.switchFriendRequests.Press(); // before the server's update it asks for the same again

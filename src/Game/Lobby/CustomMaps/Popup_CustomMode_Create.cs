@@ -57,7 +57,7 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
         var name = inputName.Text;
         if (name == "")
         {
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_NameRequired"));
+            GameManager.Get().AlertThen(LocalizerUtility.L("Popup_CustomMode_NameRequired"), inputName.Focus);
             return;
         }
         var request = new CreateCustomMap

@@ -55,6 +55,6 @@ public sealed class Popup_CustomMode_Details : UIPopup_Base
         if (inputLevel.Text == "" || int.TryParse(inputLevel.Text, CultureInfo.InvariantCulture, out level))
             GameManager.Get().CreateRoom(inputName.Text, RoomMode.CUSTOM, secret, level, _selectedCustomMapID, playMode: true);
         else
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_CustomMode_LevelRequired"));
+            GameManager.Get().AlertThen(LocalizerUtility.L("Popup_CustomMode_LevelRequired"), inputLevel.Focus);
     }
 }

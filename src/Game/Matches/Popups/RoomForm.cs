@@ -23,10 +23,22 @@ public sealed class RoomForm : Component
     public void Fill(string name, string secret, int levelLimit)
     {
         inputName.Text = name;
+        inputName.Error = "";
         inputSecret.Text = secret;
         inputLevel.Text = levelLimit.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Tells the player about a word that nobody should have to read, or to type in order to come in.</summary>
-    public bool Check() => RoomName != "" && Prompts.IsClean(RoomName) && Prompts.IsClean(Secret);
+    /// <summary>
+    /// Tells the player that the name is missing, or of a word that nobody should have to read, or to type in order to come in.
+    /// </summary>
+    public bool Check()
+    {
+        if (RoomName != "")
+            return Prompts.IsClean(RoomName) && Prompts.IsClean(Secret);
+        inputName.Error = LocalizerUtility.L("Popup_CreateAccount_Empty");
+        inputName.Focus(); // Return and a click on the button end the typing
+        return false;
+    }
+
+    protected override void OnCreate() => inputName.Changed.Add(_ => inputName.Error = "");
 }

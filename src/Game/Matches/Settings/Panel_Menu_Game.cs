@@ -21,6 +21,9 @@ public sealed class Panel_Menu_Game : UIPanel_New
     public Switch switchFollowCamera = null!,
         switchFriendRequests = null!;
 
+    /// <summary>Only the thumb on a touch screen's pad turns the camera along: at a desk the mouse does.</summary>
+    public GameObject optFollowCamera = null!;
+
     /// <summary>Beside these two switches: what each is set to, in a word.</summary>
     public GameObject btFollowCamerMode = null!,
         btNormalCamerMode = null!,
@@ -57,6 +60,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
         SetSlider();
         RefreshFriendRequests();
         ShowCameraMode(FollowsWithCamera);
+        FollowDevice();
         ShowPicture();
         var languages = Localizer.Languages.ToList();
         dropLanguage.Options = [.. languages.Select(static language => language.OwnName)];
@@ -135,15 +139,18 @@ public sealed class Panel_Menu_Game : UIPanel_New
         GameManager.Get().SpawnPopup_Normal<Popup_Menu_Macros>();
     }
 
-    /// <summary>A key changes it, too.</summary>
+    /// <summary>A key changes the window, too.</summary>
     protected override void OnUpdate()
     {
+        FollowDevice();
         if (Time.UnscaledNow >= _fullscreenDueAt && switchFullscreen.IsOn != Host.Current.Display.IsFullscreen)
             ShowPicture();
     }
 
     /// <summary>Cuts off the rest. A value that is cut already stays: 0.53 times 100 is a little less than 53.</summary>
     private static float ToHundredths(float value) => MathF.Round(value * 100) / 100 == value ? value : (int)(value * 100) / 100f;
+
+    private void FollowDevice() => optFollowCamera.SetActive(Host.Current.Input.UsesTouch);
 
     private void ShowNumbers()
     {
