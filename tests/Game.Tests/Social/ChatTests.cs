@@ -327,6 +327,16 @@ public sealed class ChatTests : IDisposable
         );
     }
 
+    /// <summary>After a lost connection the edge server may answer first, when nobody can join a chat yet.</summary>
+    [Fact]
+    public void TheWorldChatIsJoinedAlsoWhenTheWorldServerAnswersLast()
+    {
+        ChatManager.Get().RequestLeaveEdgeServerChat();
+        Assert.Null(ChatManager.Get().edgeServerChat);
+        ChatManager.Get().HandleSignedIn(isSameAccount: true, hasNewMessages: false);
+        _world.World.Host.StepUntil(() => ChatManager.Get().edgeServerChat != null, "the server's chat was joined");
+    }
+
     [Fact]
     public void OnlyLinksWithAnAddressAreOfferedAndAMissingBrowserIsTold()
     {
@@ -508,6 +518,7 @@ public sealed class ChatTests : IDisposable
 
         heron.Ask<RemoveFriend.Result>(heron.World, new RemoveFriend { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => window.txtChatName.Text == "World", "the lost friend's chat was closed");
+        Assert.False(window.inputChat.IsEditing); // else the rest of a line would reach everybody
         Assert.False(FriendManager.Get().IsFriend(id));
     }
 
