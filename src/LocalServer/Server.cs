@@ -11,7 +11,8 @@ public sealed class Server : IDisposable
 {
     private const double PingInterval = 3,
         RefillInterval = 1,
-        PostInterval = 1;
+        PostInterval = 1,
+        FriendNewsInterval = 1;
 
     /// <summary>So many packets of one client are handled in a step. The others have their turn before the next.</summary>
     private const int MostAtOnce = 100;
@@ -24,7 +25,9 @@ public sealed class Server : IDisposable
     private readonly SteadyClock _clock;
     private readonly Random _random;
     private readonly RoomBots _roomBots;
+    private readonly FriendNews _friendNews;
     private double _nextPing,
+        _nextFriendNews,
         _nextPost,
         _nextRefill,
         _endsToldUntil;
@@ -85,6 +88,7 @@ public sealed class Server : IDisposable
         Reports = new ReportBook(Options.DataFolder, Log);
         Maps = new CustomMapStore(Saves, Plots);
         _roomBots = new RoomBots(Hall);
+        _friendNews = new FriendNews(this);
     }
 
     internal ServerOptions Options { get; }
@@ -213,6 +217,8 @@ public sealed class Server : IDisposable
                 Ping(session);
         if (IsDue(ref _nextPost, PostInterval))
             Post.Step(Players.All, Now);
+        if (IsDue(ref _nextFriendNews, FriendNewsInterval))
+            _friendNews.Step();
         if (IsDue(ref _nextRefill, RefillInterval))
             StepAccounts();
     }

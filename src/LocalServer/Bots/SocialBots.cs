@@ -121,10 +121,11 @@ internal sealed class SocialBots(Server server)
             return;
         Later(2, 4, () =>
         {
-            if (room.IsFull || room.Record.players.Exists(player => player.id == guest.ID))
+            if (!room.HasPlace || room.Record.players.Exists(player => player.id == guest.ID))
                 return;
             foreach (var other in server.Hall.Rooms)
                 other.Leave(guest.ID);
+            room.MakePlace();
             room.Enter(
                 new TPlayer
                 {

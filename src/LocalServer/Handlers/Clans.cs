@@ -25,6 +25,11 @@ internal static class Clans
     private static readonly Text Applied = new("Server_Clans_Applied");
     private static readonly Text Invited = new("Server_Clans_Invited");
     private static readonly Text Withdrawn = new("Server_Clans_Withdrawn");
+    private static readonly Text Declined = new("Server_Clans_Declined");
+    private static readonly Text Asks = new("Server_Clans_Asks");
+    private static readonly Text HasJoined = new("Server_Clans_HasJoined");
+    private static readonly Text HasLeft = new("Server_Clans_HasLeft");
+    private static readonly Text Leads = new("Server_Clans_Leads");
 
     public static void AddTo(Router router)
     {
@@ -60,12 +65,18 @@ internal static class Clans
     public static void Belong(Server server, Player player, Clan? clan, int role = ClanRole.NORMAL)
     {
         if (server.Society.ClanOf(player.ID) is { } old && old != clan)
+        {
             old.Members.RemoveAll(member => member.ID == player.ID);
+            if (old.Members.Count > 0)
+                Chats.Announce(server, old, HasLeft.With(player.Name));
+        }
         if (clan != null && clan.Find(player.ID) == null)
         {
             foreach (var other in server.Society.Clans)
                 other.Requests.Remove(player.ID);
             clan.Enter(player.ID, role, server.Now);
+            if (clan.Members.Count > 1)
+                Chats.Announce(server, clan, HasJoined.With(player.Name));
         }
         server.Society.IsChanged = true;
         ShowMembership(server, player);
@@ -83,7 +94,7 @@ internal static class Clans
             server.Deadlines.Close(clan);
         }
         else if (clan.AppointHeir() is { } heir)
-            ShowMembership(server, heir);
+            Crown(server, clan, heir);
     }
 
     /// <summary>
@@ -117,6 +128,14 @@ internal static class Clans
     {
         if (server.Players.Find(member.ID) is { } player)
             ShowMembership(server, player);
+    }
+
+    /// <summary>The members hear who leads them from now on.</summary>
+    private static void Crown(Server server, Clan clan, Clan.Membership master)
+    {
+        ShowMembership(server, master);
+        if (server.Players.Find(master.ID) is { } player)
+            Chats.Announce(server, clan, Leads.With(player.Name));
     }
 
     private static void Show(Session session, GetClan request)
@@ -222,7 +241,10 @@ internal static class Clans
         if (clan.JoinType == ClanJoinType.Immediate)
             Belong(server, me, clan);
         else if (!clan.Requests.Contains(me.ID))
+        {
             clan.Requests.Add(me.ID);
+            Chats.Announce(server, clan, Asks.With(me.Name));
+        }
         server.SocialBots.HearJoining(clan, me);
         return null;
     }
@@ -290,6 +312,8 @@ internal static class Clans
             return Refusal.Nobody;
         if (request.allow)
             Belong(server, player, clan);
+        else if (!server.Players.Bots.Contains(player))
+            server.Post.Send(player, clan.Name, Declined.With(), item: 0, count: 0, server.Now);
         return null;
     }
 
@@ -335,8 +359,7 @@ internal static class Clans
         clan.Find(session.Player.ID)!.Role = ClanRole.SUB_MASTER;
         member.Role = ClanRole.MASTER;
         ShowMembership(session.Server, session.Player);
-        ShowMembership(session.Server, member);
-        session.Server.Society.IsChanged = true;
+        Crown(session.Server, clan, member);
         return null;
     }
 

@@ -140,6 +140,8 @@ internal static class Friends
             return Away;
         if (room.Record.players.Exists(player => player.id == guest.ID) && (guest.Edge == null || guest.Edge.Room == room))
             return Here;
+        if (!room.HasPlace)
+            return Joining.Full;
         guest.World?.Send(
             new GotInvite
             {

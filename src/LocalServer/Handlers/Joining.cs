@@ -14,7 +14,7 @@ internal static class Joining
     private static readonly Refusal NoName = new(StatusCode.BAD_REQUEST, "Server_Joining_NoName");
     private static readonly Refusal NameTooLong = new(StatusCode.NAME_TOO_LONG, Texts.NameTooLong);
     private static readonly Refusal Gone = new(StatusCode.NOT_EXIST_ROOM, "Server_Joining_Gone");
-    private static readonly Refusal Full = new(StatusCode.ROOM_FULL, "Server_Joining_Full");
+    public static readonly Refusal Full = new(StatusCode.ROOM_FULL, "Server_Joining_Full");
     private static readonly Refusal WrongSecret = new(StatusCode.WRONG_PASSWORD, "Server_Joining_WrongSecret");
     private static readonly Refusal LowLevel = new(StatusCode.LOW_LEVEL, "Server_Joining_LowLevel");
     private static readonly Refusal NotMaster = new(StatusCode.NOT_USER_MAP_ROOM_MASTER, "Server_Joining_NotMaster");

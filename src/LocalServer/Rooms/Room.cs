@@ -35,7 +35,7 @@ internal sealed class Room(TRoom record)
     public bool IsFull => record.players.Count >= record.maxPlayers;
 
     /// <summary>Where somebody plays already, the bots give way to others.</summary>
-    public bool HasPlace => Match?.IsSpent != true && (!IsFull || HasVisitors && AnyBot != null);
+    public bool HasPlace => Match?.IsSpent != true && (!IsFull || HasVisitors && SpareBot != null);
 
     /// <summary>The room is empty, or holds only bots that were added for players. An open town never ends.</summary>
     public bool IsOver => Town == null && (record.players.Count == 0 || Match != null && !HasVisitors);
@@ -43,7 +43,9 @@ internal sealed class Room(TRoom record)
     /// <summary>Somebody with a client is here, not only the bots.</summary>
     public bool HasVisitors => _visits.Count > 0;
 
-    private TPlayer? AnyBot => record.players.Find(player => BotRoster.IsBot(player.id));
+    /// <summary>The bot that gives way to somebody else: the one that came first, but the host last of all.</summary>
+    private TPlayer? SpareBot =>
+        record.players.Where(static player => BotRoster.IsBot(player.id)).MinBy(player => player.id == record.masterPlayerID);
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
@@ -85,8 +87,7 @@ internal sealed class Room(TRoom record)
 
     public void Enter(Player player)
     {
-        if (IsFull && AnyBot is { } guest)
-            Leave(guest.id);
+        MakePlace();
         // What everybody may know of a player. The bag and the money stay at home.
         Enter(
             new TPlayer
@@ -99,6 +100,13 @@ internal sealed class Room(TRoom record)
             }
         );
         _visits.Add(new Visit(player));
+    }
+
+    /// <summary>In a full room a bot goes, if there is one.</summary>
+    public void MakePlace()
+    {
+        if (IsFull && SpareBot is { } bot)
+            Leave(bot.id);
     }
 
     public void Enter(TPlayer guest)

@@ -157,6 +157,31 @@ public sealed class ServerBasicsTests
         Assert.Equal(2, player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms.Single(room => room.id == id).players);
     }
 
+    /// <summary>Strangers fill a room within seconds, and the friend would find no place there.</summary>
+    [Fact]
+    public void AStrangerGivesWayToAnInvitedFriendAndNobodyIsInvitedToAPlaceForOne()
+    {
+        using var world = new TestWorld(botRooms: 1, hasSocialBots: true);
+        var player = world.Join();
+        player.EnterEdge(player.SignIn());
+        var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0];
+        var invitation = new InviteFriend { playerID = friend.id };
+
+        var id = player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Pond", mode = RoomMode.STORY1 }).room!.id;
+        player.Host.StepUntil(() => CountPlayers() == 4, "the room was full", 90);
+        player.Ask<InviteFriend.Result>(player.World, invitation);
+        player.Host.StepUntil(
+            () => player.Packets.Exists(packet => packet.Opened is PlayerJoined { player: { } guest } && guest.id == friend.id),
+            "the friend had come"
+        );
+        Assert.Equal(4, CountPlayers());
+
+        player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Lesson", mode = RoomMode.TUTORIAL });
+        Assert.Equal(StatusCode.ROOM_FULL, player.Ask<InviteFriend.Result>(player.World, invitation).status);
+
+        int CountPlayers() => player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms.Single(room => room.id == id).players;
+    }
+
     [Theory]
     [InlineData(300, 50, CurrencyType.RED_SOUL, 50), InlineData(0, 50, CurrencyType.RED_SOUL, 50)]
     [InlineData(300, 0, CurrencyType.GOLD, 300), InlineData(-1, 0, CurrencyType.RED_SOUL, 0), InlineData(-1, -1, null, null)]

@@ -38,6 +38,18 @@ public sealed class DeathTests : MatchWorld
     }
 
     [Fact]
+    public void NobodyIsAskedToPayAnyMoreOnceAFriendHasHelped()
+    {
+        Fall(vaccines: 0, trials: 0);
+        Scene.OnEmergencyRecovery();
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_Alert>());
+        var helped = Copy(Me.tunit);
+        helped.dead = false;
+        Push(new UnitUpdated { unit = helped });
+        Assert.Null(GameManager.Get().GetPopup<Popup_Alert>());
+    }
+
+    [Fact]
     public void OnlyTheNewestOfferIsAnsweredWhenItsTenSecondsAreOver()
     {
         Fall(vaccines: 1, trials: 0);

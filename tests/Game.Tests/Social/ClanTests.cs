@@ -75,6 +75,28 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsDeclinedGetsALetterAndTheMembersReadWhoComesAndLeads()
+    {
+        var window = Found(ClanJoinType.ByRequest);
+        var newt = _world.Join("Newt", out _);
+        newt.Ask<JoinClan.Result>(newt.World, new JoinClan { id = window.tclan!.id });
+        _world.Click("Members");
+        _world.Click("Decline");
+        Assert.Contains(
+            "Your request to join the clan was declined.",
+            newt.Ask<GetNotices.Result>(newt.World, new GetNotices()).mails.Select(static letter => letter.text)
+        );
+
+        var heron = Admit(window);
+        Assert.Equal(
+            ["Newt asks to join the clan.", "Heron asks to join the clan.", "Heron is now in the clan."],
+            heron.Ask<JoinChat.Result>(heron.World, new JoinChat { clanID = window.tclan!.id }).messages.Select(static line => line.text)
+        );
+        heron.Ask<LeaveClan.Result>(heron.World, new LeaveClan());
+        _world.World.Host.StepUntil(() => window.tclan!.players.Count == 1, "the open window showed who was left");
+    }
+
+    [Fact]
     public void TheMasterSetsTheJoinTypeEditsTheNoticeAndHandsOver()
     {
         var window = Found(ClanJoinType.ByRequest);
@@ -349,8 +371,7 @@ public sealed class ClanTests : IDisposable
         var heron = _world.Join("Heron", out _);
         heron.Ask<JoinClan.Result>(heron.World, new JoinClan { id = window.tclan!.id });
         Assert.Null(Clan(heron));
-        window.RequestUpdate();
-        _world.Click("Members");
+        _world.Click("Members"); // the open window has heard of it
         _world.Click("Accept");
         _world.World.Host.StepUntil(() => window.tclan!.players.Count == 2, "there were two");
         return heron;

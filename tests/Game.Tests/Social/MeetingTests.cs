@@ -61,6 +61,22 @@ public sealed class MeetingTests
     }
 
     [Fact]
+    public void TheOpenListFollowsAFriendsNameComingAndGoing()
+    {
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out var id);
+        Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        var list = world.Find<Popup_GlobalChats>();
+        FriendManager.Get().ClearUnreadFriends(id, null, null);
+        world.Read(list, "Heron");
+        heron.Ask<BuyChangeName.Result>(heron.World, new BuyChangeName { name = "Stork" });
+        world.Read(list, "Stork");
+        heron.World.Close();
+        world.World.Host.StepUntil(() => FriendManager.Get().FindKnown(id)!.@public!.online == false, "the list had him offline");
+        Assert.False(FriendManager.Get().badgeNewFriends); // it is no new friend
+    }
+
+    [Fact]
     public void NobodyInvitesOrFollowsAFriendWhoHasCome()
     {
         using var world = new SocialWorld();

@@ -15,6 +15,9 @@ public sealed class Panel_Recovery : Component
 
     private Room? _room;
 
+    /// <summary>Whether to pay. A friend may help the player up before it is answered.</summary>
+    private Popup_Alert? _question;
+
     private static bool IsDown => MyPlayerUnit.Get()?.tunit.dead == true;
 
     private ModeManagerBase Mode => _room!.modeManager;
@@ -25,6 +28,8 @@ public sealed class Panel_Recovery : Component
         GameObject.SetActive(IsDown && room is { isStoryMode: true, troom.state: Room.State.PLAYING } && Popup_Dead.canRespawn);
         if (GameObject.ActiveSelf)
             ShowOffers();
+        else
+            _question?.Hide();
         if (IsDown)
             return;
         Popup_Dead.canRespawn = false;
@@ -60,15 +65,16 @@ public sealed class Panel_Recovery : Component
     private void AskToRecover(Action recover)
     {
         var question = LocalizerUtility.L("Alert_Sure_Recovery", MyPlayer.Get()!.wallet.redSoul);
-        GameManager
+        _question = GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
             {
-                if (answer != 1 || !IsDown)
-                    return; // the time to wait may have passed
+                if (answer != 1)
+                    return;
                 SetRecoverable(false);
                 recover();
             });
+        _question.AddCallback_Hide(_ => _question = null); // the pool may use it for another question
     }
 
     private void Recover(int itemID, int count) =>

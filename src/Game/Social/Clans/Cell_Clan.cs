@@ -16,6 +16,7 @@ public sealed class Cell_Clan : ClanRow<TClanStub>
         txtRank.Text = clan.rank < 1 ? "-" : $"#{clan.rank}";
         GlobalUtility.ShowName(txtName, clan.name, clan.nameColor);
         txtDesc.Text = clan.desc;
+        txtDesc.GameObject.SetActive(clan.desc != "");
         txtMembers.Text = $"{clan.players}/{clan.maxPlayers}";
     }
 }

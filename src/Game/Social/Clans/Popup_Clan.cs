@@ -48,7 +48,8 @@ public sealed class Popup_Clan : UIPopup_Base
         currency.Initialize();
     }
 
-    public void RequestUpdate(Action? onUpdated = null) =>
+    /// <param name="isQuiet">The player has not asked for it, and goes on with what is there.</param>
+    public void RequestUpdate(Action? onUpdated = null, bool isQuiet = false) =>
         WorldClient
             .Get()
             .Ask<GetClan.Result>(
@@ -58,11 +59,11 @@ public sealed class Popup_Clan : UIPopup_Base
                     Take(result);
                     onUpdated?.Invoke();
                 },
-                withLoading: true,
+                withLoading: !isQuiet,
                 judge: Judge.None,
                 onReply: result =>
                 {
-                    if (result == null && GameManager.Get().IsOpen(this))
+                    if (result == null && !isQuiet && GameManager.Get().IsOpen(this))
                         Prompts.GiveUp(this);
                 }
             );
@@ -92,6 +93,13 @@ public sealed class Popup_Clan : UIPopup_Base
                 if (history.playerNames.Count > 0)
                     tclan?.clanMoney = history.clanMoney;
                 JoinedPanel.RefreshDonate(history);
+                break;
+            // Somebody has asked, come or gone: the clan's chat has a line of the server about it.
+            case GameEventType.SOCKET_GOT_PACKET
+                when tclan != null
+                    && e.args[0] is Packet { type: Packet.Type.WriteChat } packet
+                    && packet.Get<WriteChat>() is { message.senderID: 0 }:
+                RequestUpdate(isQuiet: true);
                 break;
         }
     }
