@@ -272,6 +272,20 @@ public sealed class ModeTests : IDisposable
         });
     }
 
+    /// <summary>There is a body's width between the houses of the town and its edge, and no way there on the bots' plan.</summary>
+    [Theory]
+    [InlineData(-10.5f)]
+    [InlineData(-6.25f)]
+    public void ZombiesLeapAtWhoStandsInAGap(float x)
+    {
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        var gap = new Vector3(x, 0, -9.5f);
+        Assert.False(WalkPlan.Read("town")!.IsFree(gap.X, gap.Z));
+        player.GoTo(gap);
+        player.PlayFor(75);
+        Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
+    }
+
     [Fact]
     public void WhoGetsUpIsSafeForAMoment()
     {
@@ -482,16 +496,19 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.STORY1, 6)]
-    [InlineData(RoomMode.STORY1 + 1, 6)]
-    [InlineData(RoomMode.STORY3, 8)]
-    public void AStoryIsToldToItsEnd(int mode, int count)
+    [InlineData(RoomMode.STORY1, 6, 10)]
+    [InlineData(RoomMode.STORY1 + 1, 6, 7)]
+    [InlineData(RoomMode.STORY3, 8, 10)]
+    public void AStoryIsToldToItsEnd(int mode, int count, float shortestErrand)
     {
         const int Boss = 2011;
         var player = new Contestant(_world, mode);
         var start = Contestant.PlaceOf(player.Me);
+        var errand = 0f;
         player.PlayToTheEnd(() =>
         {
+            if (player.Units.FirstOrDefault(IsHost) is { } host)
+                errand = Math.Max(errand, Vector3.Distance(Contestant.PlaceOf(host), Contestant.PlaceOf(player.Me)));
             var foe = player.Monsters.MaxBy(monster => monster.maxHP);
             var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
             player.GoTo(
@@ -501,6 +518,7 @@ public sealed class ModeTests : IDisposable
                 player.Throw(foe);
         });
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
+        Assert.True(errand > shortestErrand, $"The host waits {errand} blocks away.");
         Assert.Contains(player.Game.rewards, reward => reward.dataID == ItemIDs.STORY_POINT);
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).SkipLast(1).ToArray();
@@ -520,9 +538,11 @@ public sealed class ModeTests : IDisposable
     private static Vector3 FindAim(Contestant player) =>
         Contestant.PlaceOf(
             player.Units.FirstOrDefault(static unit => unit.dataID is >= 3015 and <= 3017)
-                ?? player.Units.FirstOrDefault(static unit => unit is { type: UnitType.EVENT, name: not "" })
+                ?? player.Units.FirstOrDefault(IsHost)
                 ?? player.Me
         );
+
+    private static bool IsHost(TUnit unit) => unit is { type: UnitType.EVENT, name: not "" };
 
     [Fact]
     public void BotsHelpOneAnotherAgainstTheBossOfAStory()
