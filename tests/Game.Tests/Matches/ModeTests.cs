@@ -147,15 +147,18 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void WhoWouldWorkAtAFindThroughAWallHearsSoAtOnce()
     {
-        const int Gear = 3011;
+        const int Gear = 3011,
+            Key = 3012;
         var plan = WalkPlan.Read("school")!;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         player.PlayUntil(() =>
         {
-            var gear = Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear));
-            var behind = plan.Free.FirstOrDefault(place => Vector3.Distance(place, gear) < 6 && !plan.LeadsStraight(place, gear));
-            player.GoTo(behind == default ? gear : behind);
+            if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is not { } thing)
+                return false; // none lay behind a wall, but the next match has others
+            var find = Contestant.PlaceOf(thing);
+            var behind = plan.Free.FirstOrDefault(place => Vector3.Distance(place, find) < 6 && !plan.LeadsStraight(place, find));
+            player.GoTo(behind == default ? find : behind);
             player.Send(behind == default ? new ObjectTouched { name = "find" } : new ObjectTouchStarted { name = "find" });
             return behind != default;
         });
@@ -262,7 +265,6 @@ public sealed class ModeTests : IDisposable
         var stops = new Dictionary<long, (Vector3 Place, float At)>();
         player.PlayToTheEnd(() =>
         {
-            player.GoTo(new Vector3(0, 2.5f, 0));
             foreach (var unit in player.Units.Where(unit => unit.type == UnitType.PLAYER && unit != player.Me))
             {
                 var place = Contestant.PlaceOf(unit);
@@ -903,6 +905,7 @@ public sealed class ModeTests : IDisposable
         player.PlayToTheEnd();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         player.PlayFor(24);
+        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 3); // away from all things
         player.Send(new UnitAttacked { targetID = player.Me.id });
         player.PlayFor(0.5f);
         Assert.Equal(player.Me.maxHP, player.Me.hp);

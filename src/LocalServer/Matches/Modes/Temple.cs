@@ -323,18 +323,16 @@ internal sealed class Temple(Match match) : Rules(match)
             : SpotOf(fighter);
 
     /// <summary>
-    /// As they stand at the start, so that nobody crosses. Who has no bot to fight there keeps to the player instead, or would stand in
-    /// a corner until the end.
+    /// As they stand at the start, so that nobody crosses. Who has no bot to fight there goes to the nearest foe instead, or would stand
+    /// in a corner until the end.
     /// </summary>
     private Vector3 SpotOf(Fighter bot)
     {
         var number = NumberOf(bot);
-        return Match.People.Where(person => person.Game.team != bot.Game.team).ElementAtOrDefault(number ^ 1) switch
-        {
-            { Owner: null } => Top + Posts[number % Posts.Length] * (bot.Game.team == Humans ? 1 : -1),
-            { } player when IsOnTop(player) => player.Place,
-            _ => Top,
-        };
+        var opposite = Match.People.Where(person => person.Game.team != bot.Game.team).ElementAtOrDefault(number ^ 1);
+        return opposite is { Owner: null }
+            ? Top + Posts[number % Posts.Length] * (bot.Game.team == Humans ? 1 : -1)
+            : Match.Nearest(Living(3 - bot.Game.team).Where(IsOnTop), bot.Place)?.Place ?? Top;
     }
 
     /// <summary>A player of the other team waits up there.</summary>
