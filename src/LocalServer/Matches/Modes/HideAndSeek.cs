@@ -28,6 +28,7 @@ internal sealed class HideAndSeek : Rules
     private const float DistanceOfTouch = 1.4f;
 
     private const float SecondsDizzyAfterHit = 3,
+        SecondsToReadFind = 3, // with the button still held, the next swing is one into the air
         SecondsOfStory = 14; // as long as the result lasts
 
     private const double SecondsToChoose = 15, // after ten, clients choose for their players
@@ -347,7 +348,7 @@ internal sealed class HideAndSeek : Rules
             Match.Strike(attacker, new UnitAttacked { targetID = hider.Unit.id });
         else if ((thing ?? _clutter.Things.Find(near => Touches(attacker, near))) is { } real)
             _splinters.Add(attacker, real); // or else a swing past it would tell for nothing that it is real
-        else
+        else if (!_found.Values.Any(find => find.Finder == attacker && Match.SecondsPlayed < find.Seconds + SecondsToReadFind))
             Match.Talk.Announce(NothingThere, only: attacker);
     }
 
