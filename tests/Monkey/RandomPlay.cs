@@ -22,8 +22,9 @@ internal static class RandomPlay
                   --visits plays on one screen after another, and compares each with a fresh one
                   --trace  prints every step, and all that differs
 
-                Monkey screens [POPUP ...]
-                Opens each popup, lets something happen, and compares it with the same one opened anew.
+                Monkey screens [--window] [POPUP or SCENE or MODE ...]
+                Opens each of them, lets something happen, and compares it with the same one opened anew.
+                  --window lets nothing happen but a turned or stretched window
 
                 Monkey losses [MODE ...] [MOMENT ...]
                 Loses the connection in running matches, and compares each with the same match without the loss.

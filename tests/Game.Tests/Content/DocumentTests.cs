@@ -1,0 +1,78 @@
+using System.Text.RegularExpressions;
+
+namespace Hubbub.Game.Tests.Content;
+
+/// <summary>What the documents name must be there: a newcomer has nothing else to go by.</summary>
+public sealed partial class DocumentTests
+{
+    private static readonly string Checkout = Path.GetFullPath("..", TestContent.Shipped);
+
+    /// <summary>Code, content and scripts, by their paths.</summary>
+    private static readonly Dictionary<string, string> Sources = new[] { "src", "tests", "bench", "content", ".ci", "play", "test" }
+        .Select(static name => Path.Combine(Checkout, name))
+        .SelectMany(static path => File.Exists(path) ? [path] : Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories))
+        .Where(static path => !IsMade().IsMatch(path) && Path.GetExtension(path) is not (".md" or ".png" or ".ico" or ".icns" or ".ogg"))
+        .ToDictionary(static path => path, File.ReadAllText);
+
+    private static readonly HashSet<string> Names =
+    [
+        .. Sources.SelectMany(static file => Name().Matches(file.Key).Concat(Name().Matches(file.Value))).Select(static name => name.Value),
+    ];
+
+    /// <summary>The files that a class is written in, by its name.</summary>
+    private static readonly ILookup<string, string> Declarations = Sources
+        .Where(static file => file.Key.EndsWith(".cs"))
+        .SelectMany(static file => Declaration().Matches(file.Value).Select(type => (Name: type.Groups["name"].Value, file.Key)))
+        .ToLookup(static type => type.Name, static type => type.Key);
+
+    public static TheoryData<string> Documents =>
+        [
+            "ARCHITECTURE.md",
+            .. Directory.GetFiles(Path.Combine(Checkout, "docs"), "*.md").Select(static path => $"docs/{Path.GetFileName(path)}"),
+        ];
+
+    [Theory, MemberData(nameof(Documents))]
+    public void WhatADocumentNamesIsThere(string document)
+    {
+        var code = Code().Matches(File.ReadAllText(Path.Combine(Checkout, document))).Select(static each => each.Value).ToList();
+        var missing = code.SelectMany(static each => Name().Matches(each))
+            .Select(static name => name.Value)
+            .Where(static name => !Names.Contains(name) && !IsPlaceholder().IsMatch(name) && !Names.Any(other => other.EndsWith(name)));
+        var moved = code.SelectMany(static each => Member().Matches(each))
+            .Where(static member => !Has(member.Groups["type"].Value, member.Groups["name"].Value))
+            .Select(static member => member.Value);
+        var gone = code.SelectMany(static each => FileName().Matches(each))
+            .Select(static name => name.Value)
+            .Where(static name => !IsPlaceholder().IsMatch(name))
+            .Where(static name => !Sources.Keys.Any(path => path.Replace('\\', '/').EndsWith($"/{name}")));
+
+        Assert.Empty(missing.Concat(moved).Concat(gone).Distinct());
+    }
+
+    /// <summary>Also true of what is no type of ours.</summary>
+    private static bool Has(string type, string member) =>
+        !Declarations.Contains(type)
+        || Declarations[type].Any(path => Name().Matches(path + Sources[path]).Any(name => name.Value == member));
+
+    [GeneratedRegex(@"[/\\](bin|obj)[/\\]")]
+    private static partial Regex IsMade();
+
+    [GeneratedRegex("`[^`\n]+`")]
+    private static partial Regex Code();
+
+    [GeneratedRegex(@"\b[A-Za-z_]\w+")]
+    private static partial Regex Name();
+
+    [GeneratedRegex(@"\b(class|struct|record|interface|enum) (?<name>\w+)")]
+    private static partial Regex Declaration();
+
+    [GeneratedRegex(@"(?<![\w/.])(?<type>[A-Z]\w+)\.(?<name>[A-Z]\w+)")]
+    private static partial Regex Member();
+
+    [GeneratedRegex(@"[\w-][\w/.-]*\.(cs|xml|txt|glsl|targets)\b")]
+    private static partial Regex FileName();
+
+    /// <summary>The reader puts something else there.</summary>
+    [GeneratedRegex("CLASS|KEY|MESSAGE|MODE|NAME|NUMBER|SCENE|Sample")]
+    private static partial Regex IsPlaceholder();
+}
