@@ -253,6 +253,26 @@ public sealed class ModeTests : IDisposable
         });
     }
 
+    /// <summary>The foe whose place is opposite the player's has nobody else to fight.</summary>
+    [Fact]
+    public void NobodyStandsInACornerOfTheTempleUntilTheEnd()
+    {
+        const float LongestStop = 40;
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        var stops = new Dictionary<long, (Vector3 Place, float At)>();
+        player.PlayToTheEnd(() =>
+        {
+            player.GoTo(new Vector3(0, 2.5f, 0));
+            foreach (var unit in player.Units.Where(unit => unit.type == UnitType.PLAYER && unit != player.Me))
+            {
+                var place = Contestant.PlaceOf(unit);
+                if (!stops.TryGetValue(unit.id, out var stop) || Vector3.Distance(place, stop.Place) > 1)
+                    stops[unit.id] = stop = (place, player.Seconds);
+                Assert.True(player.Seconds - stop.At < LongestStop, $"{unit.name} stands at {place}");
+            }
+        });
+    }
+
     /// <summary>There is a body's width between the houses of the town and its edge, and no way there on the bots' plan.</summary>
     [Theory]
     [InlineData(-10.5f)]
@@ -794,6 +814,32 @@ public sealed class ModeTests : IDisposable
         Assert.True(hider.dead);
         Assert.NotEqual(thing, hider.dataID);
         Assert.StartsWith("You found ", player.Heard.OfType<SendCenterLabel>().Last().text);
+    }
+
+    [Theory]
+    [InlineData(true, "Hit! Once more!")]
+    [InlineData(false, "Only a thing! Health −5")]
+    public void ASwingPastAThingThatTheSeekerTouchesHitsIt(bool isHider, string answer)
+    {
+        const float Touching = 1.1f;
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        player.PlayFor(24);
+        var hiders = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false }).ToList();
+        var kinds = hiders.ConvertAll(static hider => hider.dataID);
+        var things = isHider
+            ? hiders.Where(static hider => hider.hp == hider.maxHP)
+            : player.Units.Where(unit =>
+                unit.type != UnitType.PLAYER
+                && kinds.Contains(unit.dataID)
+                && hiders.TrueForAll(hider => Vector3.Distance(Contestant.PlaceOf(hider), Contestant.PlaceOf(unit)) > 3)
+            );
+        var place = Contestant.PlaceOf(things.First());
+        player.GoTo(place - Vector3.UnitX * Touching);
+        player.Send(new UnitAttacked { targetID = player.Me.id });
+        player.PlayFor(0.5f);
+        Assert.Equal(answer, player.Heard.OfType<SendCenterLabel>().Last().text);
     }
 
     [Theory]

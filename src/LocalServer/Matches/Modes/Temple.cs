@@ -322,8 +322,20 @@ internal sealed class Temple(Match match) : Rules(match)
             ? Stairs.MinBy(stair => Vector3.Distance(stair, fighter.Place) + (IsGuarded(stair, fighter.Game.team) ? DetourRoundGuard : 0))
             : SpotOf(fighter);
 
-    /// <summary>As they stand at the start, so that nobody crosses.</summary>
-    private Vector3 SpotOf(Fighter bot) => Top + Posts[NumberOf(bot) % Posts.Length] * (bot.Game.team == Humans ? 1 : -1);
+    /// <summary>
+    /// As they stand at the start, so that nobody crosses. Who has no bot to fight there keeps to the player instead, or would stand in
+    /// a corner until the end.
+    /// </summary>
+    private Vector3 SpotOf(Fighter bot)
+    {
+        var number = NumberOf(bot);
+        return Match.People.Where(person => person.Game.team != bot.Game.team).ElementAtOrDefault(number ^ 1) switch
+        {
+            { Owner: null } => Top + Posts[number % Posts.Length] * (bot.Game.team == Humans ? 1 : -1),
+            { } player when IsOnTop(player) => player.Place,
+            _ => Top,
+        };
+    }
 
     /// <summary>A player of the other team waits up there.</summary>
     private bool IsGuarded(Vector3 stair, int team) =>
