@@ -24,7 +24,9 @@ public sealed class FieldTests : IDisposable
         _world.EnterRoom(RoomMode.ZOMBIE_INFECTION); // the town comes first
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         _world.Host.StepUntil(() => GameManager.Get().scene is not Scene_Game, "the player was out again");
-        _world.EnterRoom(RoomMode.ZOMBIE_INFECTION);
+        GameManager.Get().JoinRoom(RoomMode.ZOMBIE_INFECTION + Constants.QUICK_JOIN_ROOM_ID);
+        _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field");
+        _world.Host.StepSeconds(1);
     }
 
     private static Scene_Game Scene => Scene_Game.Get()!;
