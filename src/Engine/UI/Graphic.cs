@@ -45,6 +45,9 @@ public abstract class Graphic : Component
 
     protected internal virtual bool IsTouchable => true;
 
+    /// <summary>Whether a touch at that point of its own space is meant for it.</summary>
+    protected internal virtual bool IsTouchedAt(Vector2 local) => Rectangle.Rect.Contains(local);
+
     /// <summary>A row that is too full may make it narrower than it wishes to be.</summary>
     protected internal virtual bool Shrinks => false;
 

@@ -11,6 +11,14 @@ public sealed class Lobby_Camera_Manager : Component
 {
     private const float SecondsOfMove = 0.3f;
 
+    // Shares of the way to the avatar. Who stands nearer fades between the first two, before getting into the picture; things nearer than
+    // the last are cut away. It leaves all the ground that one sees.
+    private const float ShareOfSolid = 0.9f,
+        ShareOfGone = 0.75f,
+        ShareOfNothing = 0.5f;
+
+    private const float LeastNear = 0.1f;
+
     public Camera camera_Main = null!;
 
     /// <summary>Cameras that are switched off: they only say where to look from.</summary>
@@ -27,6 +35,9 @@ public sealed class Lobby_Camera_Manager : Component
 
     /// <summary>The views that open screens have asked for; the newest holds.</summary>
     private readonly List<Camera> _asides = [];
+
+    /// <summary>Who stands about on the square, and what they wear.</summary>
+    private BlockFigure[] _others = [];
 
     private Scene_NewLobby _scene = null!;
     private Lobby_CameraRotation cameraRotation = null!;
@@ -50,6 +61,7 @@ public sealed class Lobby_Camera_Manager : Component
         _scene = scene;
         this.cameraRotation = cameraRotation;
         previewDrag.target = Camera_MeshPivot;
+        _others = [.. inTheWay.SelectMany(static thing => thing.GetComponentsInChildren<BlockFigure>(includeInactive: true))];
         _view = lobbyView;
         Aim();
     }
@@ -146,6 +158,20 @@ public sealed class Lobby_Camera_Manager : Component
         camera_Main.Transform.Rotation = turn * pose.Rotation;
         camera_Main.FieldOfView = pose.FieldOfView;
         camera_Main.Shift = pose.Shift;
+        ClearWay(middle);
+    }
+
+    /// <summary>A drag leads the camera behind the others on the square, a lamp or a whole stall, which would hide the avatar.</summary>
+    private void ClearWay(Vector3 avatar)
+    {
+        var eye = camera_Main.Transform;
+        var depth = Vector3.Dot(avatar - eye.Position, eye.Forward);
+        camera_Main.Near = Math.Max(LeastNear, depth * ShareOfNothing);
+        foreach (var other in _others)
+        {
+            var share = Vector3.Dot(other.Transform.Position - eye.Position, eye.Forward) / depth;
+            other.Alpha = Math.Clamp((share - ShareOfGone) / (ShareOfSolid - ShareOfGone), 0, 1);
+        }
     }
 
     private Pose Goal()

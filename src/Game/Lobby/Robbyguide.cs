@@ -23,6 +23,7 @@ public sealed class Robbyguide : Component
             return;
         }
         Preferences.Set(SeenKey, 1);
+        Preferences.Flush();
         Back.SetActive(true);
         TouchGuide();
     }

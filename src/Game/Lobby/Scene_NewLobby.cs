@@ -86,11 +86,16 @@ public partial class Scene_NewLobby : Scene_LobbyBase
         }
     }
 
-    /// <returns>False when it only closed a popup.</returns>
+    /// <returns>False when it only closed a popup, or the emotions.</returns>
     public override bool OnBackPressed()
     {
         if (base.OnBackPressed())
             return false;
+        if (map_Manager.emotions.IsActiveAndEnabled)
+        {
+            map_Manager.emotions.OnClickToHide();
+            return false;
+        }
         if (showMainOrCapture)
             ExitGame();
         else

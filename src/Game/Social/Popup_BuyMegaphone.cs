@@ -1,3 +1,4 @@
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
@@ -13,6 +14,10 @@ public sealed class Popup_BuyMegaphone : UIPopup
     /// <summary>Stays hidden; each colour has a copy of it.</summary>
     public Button prefabColor = null!;
 
+    /// <summary>Hears that the line is out.</summary>
+    [RuntimeState]
+    public Action? sent;
+
     public string okText
     {
         set => btOK.Label = value;
@@ -26,6 +31,7 @@ public sealed class Popup_BuyMegaphone : UIPopup
     {
         txtTitle.Text = title;
         input.Text = text;
+        RefreshOK();
     }
 
     public void SetDesc(string desc)
@@ -44,7 +50,7 @@ public sealed class Popup_BuyMegaphone : UIPopup
             .Get()
             .Ask<BuyMegaphone.Result>(new BuyMegaphone { text = text, color = Utility.ToColor(input.Ink ?? Color.White) }, _ =>
             {
-                Hide(null);
+                Hide(sent);
                 GameManager.Get().ShowToast(LocalizerUtility.L("Popup_BuyMegaphone_Sent")); // the chat window covers where it appears
             });
     }
@@ -60,9 +66,12 @@ public sealed class Popup_BuyMegaphone : UIPopup
         base.OnCreate();
         txtDesc.SetActive(false);
         prefabColor.SetActive(false);
+        input.Changed.Add(_ => RefreshOK());
         foreach (var value in GameData.Get().GetIntArray("MegaphoneColors") ?? [])
             AddSwatch(Utility.ColorFrom((uint)value));
     }
+
+    private void RefreshOK() => btOK.Interactable = input.Text.Trim() != "";
 
     private void AddSwatch(Color color)
     {

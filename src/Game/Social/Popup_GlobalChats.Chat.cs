@@ -170,6 +170,8 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
             case ToggleType.Friend
                 when _selected != null && FriendManager.Get().initialized && !FriendManager.Get().IsFriend(_selected.GetTargetID()):
                 SetToggleIsOnOnevalue(ToggleType.World);
+                inputChat.Leave(); // the rest of a line for a friend must not reach everybody
+                GameManager.Get().ShowToast(LocalizerUtility.L("Popup_GlobalChats_Lost"));
                 break;
         }
     }

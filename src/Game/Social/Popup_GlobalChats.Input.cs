@@ -57,6 +57,7 @@ public sealed partial class Popup_GlobalChats
         var popup = ShowPopup<Popup_BuyMegaphone>();
         popup.Initialize(LocalizerUtility.L("Popup_BuyMegaphone"), inputChat.Text);
         popup.SetDesc(LocalizerUtility.L("Popup_BuyMegaphone_Desc"));
+        popup.sent = () => inputChat.OrNull()?.Text = ""; // nobody wants to say it twice
     }
 
     public void OnKeyboardHeightChanged(int height) => keyboardHeight = height;

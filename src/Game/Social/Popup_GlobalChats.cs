@@ -262,7 +262,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     protected override void OnCreate()
     {
         base.OnCreate();
-        inputSearch.EditEnded.Add(reason => OnEndSearchEdit(inputSearch.Text, reason));
+        inputSearch.Submitted.Add(text => OnEndSearchEdit(text, EditEnd.Submitted));
     }
 
     protected override void OnDestroy()

@@ -18,6 +18,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         DistanceToHear = 8,
         DistanceAfterLeap = 1.7f,
         LongestLeap = 1.6f,
+        LongestLeapIntoGap = 3,
         StepHeight = 1.5f;
 
     private const float SecondsBetweenMoves = 0.1f,
@@ -29,7 +30,8 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         GrowlCommand = 5,
         ChargingState = 512;
 
-    private const int RefugesToChooseFrom = 8;
+    private const int RefugesToChooseFrom = 8,
+        StepsBesideGap = 1;
     private const int FirstEmotion = 4701,
         Emotions = 4;
 
@@ -181,8 +183,10 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             return;
         _victim = null;
         var way = (victim.Place - fighter.Place) with { Y = 0 };
-        var place = fighter.Place + way * Math.Clamp(1 - DistanceAfterLeap / way.Length(), 0, LongestLeap / way.Length());
-        if (way != default && match.Plan.IsLevel(fighter.Place, place))
+        var isInGap = IsInGap(victim);
+        var longest = isInGap ? LongestLeapIntoGap : LongestLeap;
+        var place = fighter.Place + way * Math.Clamp(1 - DistanceAfterLeap / way.Length(), 0, longest / way.Length());
+        if (way != default && (isInGap || match.Plan.IsLevel(fighter.Place, place)))
             fighter.PutAt(place, default);
         Strike(victim);
     }
@@ -230,8 +234,14 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     }
 
     private bool IsInReach(Fighter foe) =>
-        Vector3.Distance(foe.Place, fighter.Place) < DistanceToStrike + fighter.GirthWith(foe)
+        Vector3.Distance(foe.Place, fighter.Place) < DistanceToStrike + fighter.GirthWith(foe) + (IsInGap(foe) ? LongestLeapIntoGap : 0)
         && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
+
+    /// <summary>
+    /// The bot's foe stands where no way leads, such as between a bench and a fence. From beside it, the bot leaps over what is between.
+    /// </summary>
+    private bool IsInGap(Fighter foe) =>
+        foe == fighter.Foe && !match.Plan.IsFree(foe.Place.X, foe.Place.Z) && _way?.StepsFrom(fighter.Place) <= StepsBesideGap;
 
     /// <summary>A place that the bot reaches long before the danger does.</summary>
     private Vector3 FindRefuge(Vector3 danger)

@@ -63,7 +63,8 @@ internal static class Joining
             Enter(session, workshop);
         else
         {
-            var room = session.Server.Hall.Open(mode, name, request.secret.Trim(), Math.Max(1, request.levelLimit));
+            var named = mode with { Maps = [mode.Maps[0]] }; // the player has read the first map's name
+            var room = session.Server.Hall.Open(named, name, request.secret.Trim(), Math.Max(1, request.levelLimit));
             if (mode.ID == RoomMode.CUSTOM)
                 OpenPlot(session, room, request.customMapID, request.playMode);
             Enter(session, room);

@@ -3,7 +3,7 @@ namespace Hubbub.LocalServer.Rooms;
 /// <summary>What the rooms of a mode are like.</summary>
 internal sealed record Mode(int ID, int MaxPlayers)
 {
-    /// <summary>Rows of the map table. Rooms take them in turn.</summary>
+    /// <summary>Rows of the map table. Rooms take them in turn, but those that players create have the first.</summary>
     public IReadOnlyList<int> Maps { get; init; } = Tuning.Numbers($"Mode_{ID}_Maps");
 
     /// <summary>Bots fill a room only so far: a fight with more is a heap in which no blow can be aimed.</summary>

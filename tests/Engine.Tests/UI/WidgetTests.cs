@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
@@ -67,6 +68,20 @@ public class WidgetTests
             slider.OnInput(InputEvent.KeyDown(Key.Left));
             Assert.Equal(value, page.Find<Slider>("slider").Value);
         }
+    }
+
+    /// <summary>At the end of the track, one half of the knob stands out of the slider.</summary>
+    [Theory]
+    [InlineData(0, -20)]
+    [InlineData(1, 420)]
+    public void ASliderIsGrabbedByEitherHalfOfItsKnob(float value, float x)
+    {
+        using var page = new TestPage($"""<Slider name="slider" size="400 60" value="{value}"/>""");
+        var slider = page.Find<Slider>("slider");
+        var area = slider.GameObject.Rectangle!;
+        var knob = area.ToScreen(new Vector2(area.Rect.X + x, area.Rect.Center.Y));
+        page.Drag(knob, TestPage.MiddleOf(area) - knob);
+        Assert.Equal(0.5f, slider.Value, 0.01f);
     }
 
     [Fact]
@@ -253,5 +268,16 @@ public class WidgetTests
         Assert.Equal("melon", page.Find<InputField>("name").Text);
         page.Test.Step();
         Assert.False(page.Input.IsAnythingHeld);
+    }
+
+    [Fact]
+    public void AFieldThatGoesLeavesTheCaretToTheNext()
+    {
+        using var page = new TestPage("<InputField name='question' anchor='top' width='400'/><InputField name='chat' width='400'/>");
+        page.Click("question");
+        page.Find<InputField>("question").GameObject.Destroy();
+        page.Find<InputField>("chat").Focus();
+        page.Test.Step();
+        Assert.True(page.Find<InputField>("chat").IsEditing);
     }
 }

@@ -116,9 +116,30 @@ public sealed class LobbyTests : IDisposable
         Assert.Equal("Wave", Avatar.animator.CurrentState.Name);
         Assert.False(_lobby.Map_Manager.emotions.GameObject.ActiveSelf);
 
+        _lobby.Map_Manager.OnClickToEmotions();
+        Test.Press(Key.Escape); // closes only them
+        Assert.Equal((false, false), (_lobby.Map_Manager.emotions.GameObject.ActiveSelf, Scene_NewLobby.showMainOrCapture));
         Test.Press(Key.Escape);
         Test.StepSeconds(1);
         Assert.Equal((true, false), (_lobby.Main_Manager.GameObject.ActiveSelf, _lobby.Map_Manager.canvasGroup.GameObject.ActiveSelf));
+    }
+
+    [Fact]
+    public void FromBehindNobodyStandsBeforeTheAvatar()
+    {
+        Assert.Equal([1], VisibilityOfOthers());
+        _lobby.Map_Manager.CameraDrag.target.LocalEuler = new Vector3(0, 180, 0);
+        Test.Step(2);
+        Assert.Equal([0], VisibilityOfOthers());
+        _lobby.Map_Manager.RefreshCamera();
+        Test.Step(2);
+        Assert.Equal([1], VisibilityOfOthers());
+
+        IEnumerable<float> VisibilityOfOthers() =>
+            _lobby
+                .Cameras_Manager.inTheWay.SelectMany(static thing => thing.GetComponentsInChildren<BlockFigure>())
+                .Select(static other => other.Alpha)
+                .Distinct();
     }
 
     [Fact]

@@ -169,7 +169,7 @@ public sealed class SettingsTests : IDisposable
         var editor = GameManager.Get().GetPopup<Popup_Menu_Macros>()!;
         editor.inputs[0].Focus();
         editor.inputs[0].Text = "My soup!";
-        editor.inputs[1].Text = "";
+        editor.inputs[1].Text = " "; // a blank button would say nothing
         editor.inputs[0].Leave();
         Assert.Equal(("My soup!", "Snack break?"), (Popup_Menu_Macros.GetSurvivorCustomMacro(0), editor.inputs[1].Text));
         _world.Host.Press(Key.Escape);

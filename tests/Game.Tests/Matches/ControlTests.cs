@@ -303,9 +303,24 @@ public sealed class ControlTests : IDisposable
         Assert.False(Scene.panelController.lpad.isShown);
         _preview.Do("key:Return,wait:0"); // meant for the chat
         Assert.Empty(_sent.OfType<SelectSkill>());
+        _preview.Do("key:Escape,wait:0");
+        Assert.NotNull(_preview.Host.Objects.FindFirst<Popup_MatchMenu>()); // who would rather leave need not choose first
+        _preview.Do("key:Escape,wait:0");
+        Assert.Null(_preview.Host.Objects.FindFirst<Popup_MatchMenu>());
         _preview.Do("Choose,wait:0");
         var choice = Assert.Single(_sent.OfType<SelectSkill>());
         Assert.Equal((14, 77, true), (choice.dataID, choice.hashID, Scene.panelController.lpad.isShown));
+    }
+
+    /// <summary>Both have digits, and the messages were opened last.</summary>
+    [Fact]
+    public void AQuickMessageDoesNotAlsoChooseASkill()
+    {
+        Enter();
+        _preview.Server.Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 }, hashID = 77 });
+        _preview.Do("wait:3,key:T,key:Digit3,wait:0.1,Choose,wait:0");
+        Assert.Equal("/macro 3", Assert.Single(_sent.OfType<Say>()).text);
+        Assert.Equal(11, Assert.Single(_sent.OfType<SelectSkill>()).dataID);
     }
 
     [Fact]

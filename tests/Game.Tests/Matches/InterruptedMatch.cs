@@ -119,7 +119,7 @@ internal sealed class InterruptedMatch
     }
 
     /// <summary>
-    /// Without the clock, what was said only once, what lies beside the picture, and whether a zombie is near: the others run on for a while.
+    /// Without the clock, what friends write, what was said only once, what lies beside the picture, and whether a zombie is near: the others run on for a while.
     /// </summary>
     private static ScreenReading ReadScreen(Scene_Game scene)
     {
@@ -129,6 +129,7 @@ internal sealed class InterruptedMatch
         scene.panelTimer.txtTimer.Text = "";
         scene.panelCenterLabel.Show(null, Color.White);
         scene.panel_chat.SetActive(false);
+        scene.GameObject.GetComponentsInChildren<Badge>().ForEach(static news => news.GameObject.SetActive(false));
         var reading = ScreenReading.Of(scene.panelGameUI);
         scene.Refresh();
         return reading;

@@ -147,15 +147,18 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void WhoWouldWorkAtAFindThroughAWallHearsSoAtOnce()
     {
-        const int Gear = 3011;
+        const int Gear = 3011,
+            Key = 3012;
         var plan = WalkPlan.Read("school")!;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         player.PlayUntil(() =>
         {
-            var gear = Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear));
-            var behind = plan.Free.FirstOrDefault(place => Vector3.Distance(place, gear) < 6 && !plan.LeadsStraight(place, gear));
-            player.GoTo(behind == default ? gear : behind);
+            if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is not { } thing)
+                return false; // none lay behind a wall, but the next match has others
+            var find = Contestant.PlaceOf(thing);
+            var behind = plan.Free.FirstOrDefault(place => Vector3.Distance(place, find) < 6 && !plan.LeadsStraight(place, find));
+            player.GoTo(behind == default ? find : behind);
             player.Send(behind == default ? new ObjectTouched { name = "find" } : new ObjectTouchStarted { name = "find" });
             return behind != default;
         });
@@ -251,6 +254,39 @@ public sealed class ModeTests : IDisposable
                 );
             }
         });
+    }
+
+    /// <summary>The foe whose place is opposite the player's has nobody else to fight.</summary>
+    [Fact]
+    public void NobodyStandsInACornerOfTheTempleUntilTheEnd()
+    {
+        const float LongestStop = 40;
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        var stops = new Dictionary<long, (Vector3 Place, float At)>();
+        player.PlayToTheEnd(() =>
+        {
+            foreach (var unit in player.Units.Where(unit => unit.type == UnitType.PLAYER && unit != player.Me))
+            {
+                var place = Contestant.PlaceOf(unit);
+                if (!stops.TryGetValue(unit.id, out var stop) || Vector3.Distance(place, stop.Place) > 1)
+                    stops[unit.id] = stop = (place, player.Seconds);
+                Assert.True(player.Seconds - stop.At < LongestStop, $"{unit.name} stands at {place}");
+            }
+        });
+    }
+
+    /// <summary>There is a body's width between the houses of the town and its edge, and no way there on the bots' plan.</summary>
+    [Theory]
+    [InlineData(-10.5f)]
+    [InlineData(-6.25f)]
+    public void ZombiesLeapAtWhoStandsInAGap(float x)
+    {
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        var gap = new Vector3(x, 0, -9.5f);
+        Assert.False(WalkPlan.Read("town")!.IsFree(gap.X, gap.Z));
+        player.GoTo(gap);
+        player.PlayFor(75);
+        Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
     }
 
     [Fact]
@@ -463,16 +499,19 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.STORY1, 6)]
-    [InlineData(RoomMode.STORY1 + 1, 6)]
-    [InlineData(RoomMode.STORY3, 8)]
-    public void AStoryIsToldToItsEnd(int mode, int count)
+    [InlineData(RoomMode.STORY1, 6, 10)]
+    [InlineData(RoomMode.STORY1 + 1, 6, 7)]
+    [InlineData(RoomMode.STORY3, 8, 10)]
+    public void AStoryIsToldToItsEnd(int mode, int count, float shortestErrand)
     {
         const int Boss = 2011;
         var player = new Contestant(_world, mode);
         var start = Contestant.PlaceOf(player.Me);
+        var errand = 0f;
         player.PlayToTheEnd(() =>
         {
+            if (player.Units.FirstOrDefault(IsHost) is { } host)
+                errand = Math.Max(errand, Vector3.Distance(Contestant.PlaceOf(host), Contestant.PlaceOf(player.Me)));
             var foe = player.Monsters.MaxBy(monster => monster.maxHP);
             var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
             player.GoTo(
@@ -482,6 +521,7 @@ public sealed class ModeTests : IDisposable
                 player.Throw(foe);
         });
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
+        Assert.True(errand > shortestErrand, $"The host waits {errand} blocks away.");
         Assert.Contains(player.Game.rewards, reward => reward.dataID == ItemIDs.STORY_POINT);
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).SkipLast(1).ToArray();
@@ -501,9 +541,11 @@ public sealed class ModeTests : IDisposable
     private static Vector3 FindAim(Contestant player) =>
         Contestant.PlaceOf(
             player.Units.FirstOrDefault(static unit => unit.dataID is >= 3015 and <= 3017)
-                ?? player.Units.FirstOrDefault(static unit => unit is { type: UnitType.EVENT, name: not "" })
+                ?? player.Units.FirstOrDefault(IsHost)
                 ?? player.Me
         );
+
+    private static bool IsHost(TUnit unit) => unit is { type: UnitType.EVENT, name: not "" };
 
     [Fact]
     public void BotsHelpOneAnotherAgainstTheBossOfAStory()
@@ -777,6 +819,32 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true, "Hit! Once more!")]
+    [InlineData(false, "Only a thing! Health −5")]
+    public void ASwingPastAThingThatTheSeekerTouchesHitsIt(bool isHider, string answer)
+    {
+        const float Touching = 1.1f;
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        player.PlayFor(24);
+        var hiders = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false }).ToList();
+        var kinds = hiders.ConvertAll(static hider => hider.dataID);
+        var things = isHider
+            ? hiders.Where(static hider => hider.hp == hider.maxHP)
+            : player.Units.Where(unit =>
+                unit.type != UnitType.PLAYER
+                && kinds.Contains(unit.dataID)
+                && hiders.TrueForAll(hider => Vector3.Distance(Contestant.PlaceOf(hider), Contestant.PlaceOf(unit)) > 3)
+            );
+        var place = Contestant.PlaceOf(things.First());
+        player.GoTo(place - Vector3.UnitX * Touching);
+        player.Send(new UnitAttacked { targetID = player.Me.id });
+        player.PlayFor(0.5f);
+        Assert.Equal(answer, player.Heard.OfType<SendCenterLabel>().Last().text);
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void WhoWasFoundHasLostWhicheverSideWins(bool findsAll)
@@ -837,6 +905,7 @@ public sealed class ModeTests : IDisposable
         player.PlayToTheEnd();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         player.PlayFor(24);
+        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 3); // away from all things
         player.Send(new UnitAttacked { targetID = player.Me.id });
         player.PlayFor(0.5f);
         Assert.Equal(player.Me.maxHP, player.Me.hp);

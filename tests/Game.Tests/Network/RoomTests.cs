@@ -113,7 +113,6 @@ public sealed class RoomTests
         Assert.True(seen.Count > 20, $"Only {seen.Count} rooms in half an hour.");
     }
 
-    /// <summary>The lists of modes and their maps belong to the client, the rooms to the server: they have to agree.</summary>
     /// <summary>With company a pause would stop only the own screen.</summary>
     [Fact]
     public void AStageIsPlayedAlone()
@@ -125,6 +124,7 @@ public sealed class RoomTests
         Assert.NotEqual(first.id, Join(second, RoomMode.PVE_01_1 + Constants.QUICK_JOIN_ROOM_ID).room!.id);
     }
 
+    /// <summary>The lists of modes and their maps belong to the client, the rooms to the server: they have to agree.</summary>
     [Fact]
     public void EveryModeThatPlayersCanPickHasRooms()
     {
@@ -132,6 +132,17 @@ public sealed class RoomTests
         using var world = new TestWorld();
         foreach (var (mode, known) in maps) // one player's stamina would not last
             Assert.Contains(Create(Enter(world), new CreateRoom { name = "Test", mode = mode }).mapID, known);
+    }
+
+    [Fact]
+    public void ARoomIsOnTheMapThatItsCreatorWasTold()
+    {
+        var maps = ReadMaps()[RoomMode.ZOMBIE_INFECTION];
+        using var world = new TestWorld();
+        var created = Enumerable
+            .Range(0, maps.Length)
+            .Select(_ => Create(Enter(world), new CreateRoom { name = "Test", mode = RoomMode.ZOMBIE_INFECTION }).mapID);
+        Assert.All(created, map => Assert.Equal(maps[0], map));
     }
 
     /// <summary>The maps of each mode that a player can choose, as the client knows them.</summary>

@@ -432,6 +432,8 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
         _world.Network.Break();
         _world.Host.StepUntil(() => GameManager.Get().scene is Scene_Login, "the player was back at the start");
+        _world.Host.Step(2);
+        Assert.Equal(Lost, _world.Host.Host.Objects.FindFirst<Popup_Toast>()?.text.Text); // or it would look like a crash
         Assert.Null(SignInWorld.Alert);
         _world.Tap();
     }

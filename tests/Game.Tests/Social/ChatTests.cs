@@ -62,15 +62,16 @@ public sealed class ChatTests : IDisposable
     {
         var heron = _world.Join("Heron", out _);
         _world.Click(_world.Find<Panel_LobbyChat>());
-        _world.Click(_world.Find<Popup_GlobalChats>().btMegaphone);
+        var window = _world.Find<Popup_GlobalChats>();
+        window.inputChat.Text = "FISH!";
+        _world.Click(window.btMegaphone);
         var megaphone = _world.Find<Popup_BuyMegaphone>();
-        megaphone.input.Text = "FISH!";
         _world.Click(megaphone.prefabColor.Transform.Parent!.Children[3].GameObject.GetComponent<Button>()!);
         _world.Click("Pay and send");
         var shout = heron.Await<SayMegaphone>();
         Assert.Equal(("Otter: FISH!", 0xFFFFC53A), (shout.text, shout.color));
         _world.Read(_world.Find<Popup_Toast>(), LocalizerUtility.L("Popup_BuyMegaphone_Sent"));
-        Assert.Equal(2500, MyPlayer.Get()!.wallet.gold);
+        Assert.Equal((2500, ""), (MyPlayer.Get()!.wallet.gold, window.inputChat.Text));
     }
 
     /// <summary>The world's chat keeps a hundred lines, so each new one also takes the oldest away.</summary>
@@ -326,6 +327,16 @@ public sealed class ChatTests : IDisposable
         );
     }
 
+    /// <summary>After a lost connection the edge server may answer first, when nobody can join a chat yet.</summary>
+    [Fact]
+    public void TheWorldChatIsJoinedAlsoWhenTheWorldServerAnswersLast()
+    {
+        ChatManager.Get().RequestLeaveEdgeServerChat();
+        Assert.Null(ChatManager.Get().edgeServerChat);
+        ChatManager.Get().HandleSignedIn(isSameAccount: true, hasNewMessages: false);
+        _world.World.Host.StepUntil(() => ChatManager.Get().edgeServerChat != null, "the server's chat was joined");
+    }
+
     [Fact]
     public void OnlyLinksWithAnAddressAreOfferedAndAMissingBrowserIsTold()
     {
@@ -383,6 +394,7 @@ public sealed class ChatTests : IDisposable
         var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
         _world.Click("Find friends");
         Search(" her ");
+        Assert.True(window.inputSearch.IsEditing); // for another name
         _world.Click("Add friend");
         _world.ReadAlert("Friend request sent.");
         Assert.Equal(" her ", window.inputSearch.Text); // the results are still there
@@ -506,6 +518,7 @@ public sealed class ChatTests : IDisposable
 
         heron.Ask<RemoveFriend.Result>(heron.World, new RemoveFriend { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => window.txtChatName.Text == "World", "the lost friend's chat was closed");
+        Assert.False(window.inputChat.IsEditing); // else the rest of a line would reach everybody
         Assert.False(FriendManager.Get().IsFriend(id));
     }
 

@@ -253,6 +253,25 @@ public class OrbitCameraTests
     }
 
     [Theory]
+    [InlineData(302, 6.5f, -8.6f)]
+    [InlineData(301, 5.2f, -6.6f)]
+    public void FromAboveItMakesRoomForABossButNotForSmallMonsters(int kind, float height, float z)
+    {
+        var foe = Zombie(0, 3);
+        foe.dataID = kind;
+        using var world = new YardWorld(Human(0, 0), foe);
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        (camera.enableTopView, camera.minY, camera.distanceZToTarget, camera.lookBack) = (true, 5.2f, -6.6f, 0.4f);
+
+        me.Host.StepSeconds(3);
+
+        Assert.Equal(height, camera.Transform.Position.Y, 0.1f);
+        Assert.Equal(z, camera.Transform.Position.Z, 0.1f);
+    }
+
+    [Theory]
     [InlineData(0.5f, 0.4f)]
     [InlineData(0, 0.08f)] // as with a tenth
     public void ADragOfTenPixelsTurnsItByTheSensitivity(float sensitivity, float degrees)

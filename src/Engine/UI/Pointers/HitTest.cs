@@ -61,7 +61,7 @@ internal static class HitTest
         if (graphic == null || !(graphic.BlocksPointer ?? graphic.IsTouchable))
             return null;
         if (!search.IsGenerous)
-            return at.ContainsScreenPoint(search.Pixel) ? at : null;
+            return at.TryFromScreen(search.Pixel, out var local) && graphic.IsTouchedAt(local) ? at : null;
         return at == search.Exact || HandlerOn<IClickable>(at.GameObject) != null && IsNearlyHit(at, search.Pixel) ? at : null;
     }
 

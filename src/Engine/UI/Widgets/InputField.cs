@@ -149,8 +149,9 @@ public sealed class InputField : Row, IPressable, IFocusable
     /// <summary>Ends typing as if the player had gone elsewhere.</summary>
     public void Leave()
     {
-        if (IsEditing)
-            Host.Current.Interface.Focus.Clear();
+        var focus = Host.Current.Interface.Focus;
+        if (focus.Current == this) // a field that is gone takes the caret from no other
+            focus.Clear();
     }
 
     protected override Plate ShownPlate

@@ -58,6 +58,14 @@ public sealed class Slider : Bar, IPressable, IDraggable, IFocusable
     protected internal override bool IsTouchable => true;
     protected internal override Edges Bleed => new(KnobSize / 2 + 10, 10);
 
+    /// <summary>At both ends of the track, half of the knob stands out of the rectangle.</summary>
+    protected internal override bool IsTouchedAt(Vector2 local)
+    {
+        var area = Rectangle.Rect;
+        var knob = new Vector2(area.X + area.Width * ShownShare, area.Center.Y) - new Vector2(KnobSize / 2);
+        return base.IsTouchedAt(local) || new Rect(knob.X, knob.Y, KnobSize, KnobSize).Contains(local);
+    }
+
     protected internal override void Paint(Painter painter)
     {
         var middle = painter.Height / 2;

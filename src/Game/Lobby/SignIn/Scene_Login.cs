@@ -91,6 +91,9 @@ public sealed partial class Scene_Login : Scene_Base
         foreach (var service in OutsideServices.Accounts.Values)
             service.Activate();
         PlayMusic("bgm");
+        if (GameManager.Get().hasLostConnection)
+            GameManager.Get().ShowToast(LocalizerUtility.L("AlertServerDisconnected"));
+        GameManager.Get().hasLostConnection = false;
         FetchStatus();
         PlatformManager.ShowAD(false);
     }

@@ -8,6 +8,9 @@ public sealed class KeyCap : Component
 {
     private const float SizeOfDots = 36;
 
+    /// <summary>All that show now, in the order in which they came.</summary>
+    private static readonly HostLocal<List<KeyCap>> _shown = new(static () => []);
+
     public Key key;
 
     /// <summary>Instead of a key of its own; the move pad stands for none.</summary>
@@ -20,7 +23,13 @@ public sealed class KeyCap : Component
     private MouseButton? _shownButton;
     private IKeyLayer? _opened;
 
+    private bool CanPress => GetComponentInParent<Button>() is { } button && Host.Current.Interface.Focus.IsReachable(button);
+
     protected override void OnCreate() => ShowName();
+
+    protected override void OnEnable() => _shown.Value.Add(this);
+
+    protected override void OnDisable() => _shown.Value.Remove(this);
 
     protected override void OnUpdate()
     {
@@ -40,15 +49,18 @@ public sealed class KeyCap : Component
     }
 
     /// <summary>
-    /// Only what the pointer could press, too: nothing below a dialog, but the same key closes the dialog that it opened.
+    /// Only what the pointer could press, too: nothing below a dialog, but the same key closes the dialog that it opened. Where several have
+    /// the key, such as a skill to choose and a quick message, it means what came last.
     /// </summary>
     private void Press()
     {
         var dialogs = DialogKeys.Get();
-        if (GetComponentInParent<Button>() is { } button && Host.Current.Interface.Focus.IsReachable(button))
+        if (_shown.Value.FindLast(cap => cap.key == key && cap.CanPress) is { } meant)
         {
+            if (meant != this)
+                return;
             var before = dialogs.Top;
-            button.Press();
+            GetComponentInParent<Button>()!.Press();
             _opened = dialogs.Top == before ? null : dialogs.Top;
         }
         else if (_opened != null && dialogs.Top == _opened)

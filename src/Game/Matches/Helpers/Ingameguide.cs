@@ -23,6 +23,7 @@ public sealed class Ingameguide : Component
             return;
         }
         Preferences.Set(Key, 1);
+        Preferences.Flush();
         touchHint.SetActive(Host.Current.Input.UsesTouch);
         Back.SetActive(true);
     }

@@ -20,11 +20,16 @@ public sealed class EndCamera : Component
     private const float Distance = 5.2f,
         CameraRadius = 0.3f,
         ChestHeight = 1.3f,
-        ConfettiHeight = 3.6f;
+        ConfettiHeight = 3.6f,
+        EnoughRoom = 4, // a lamp behind that is no reason to look at the player from the side
+        WidthOfView = 0.8f; // so far beside the player nothing should stand before the picture
+
+    /// <summary>Steps on the way round at which something may be in the way.</summary>
+    private const int StepsToCheck = 6;
 
     public ParticleSystem confetti = null!;
 
-    /// <summary>Degrees from the face, and whether it comes round the long way. The first is the best, as long as no wall is in the way.</summary>
+    /// <summary>Degrees from the face, and whether it comes round the long way. The first is the best, as long as nothing is in the way.</summary>
     private static readonly (float Aside, bool IsLongWay)[] Ways =
     [
         (0, false),
@@ -35,6 +40,8 @@ public sealed class EndCamera : Component
         (-40, true),
         (80, false),
         (-80, false),
+        (115, false), // of a player who stands before a wall
+        (-115, false),
     ];
 
     private Transform? _target;
@@ -51,7 +58,7 @@ public sealed class EndCamera : Component
         _start = follower.Transform.Euler.Y;
         confetti.SetActive(scene.room.myTRoomPlayer is { } me && Popup_GameResult.HasWon(me));
         if (_target.IsAlive())
-            _turn = Ways.Select(TurnOf).MaxBy(LeastRoom);
+            _turn = Ways.Select(TurnOf).MaxBy(ClearnessOf);
         Look();
     }
 
@@ -68,7 +75,7 @@ public sealed class EndCamera : Component
         var part = Math.Min(1, _passed / TurnSeconds);
         var way = _turn * part * part * (3 - 2 * part) + DegreesPerSecond * _passed;
         Transform.Rotation = FacingAfter(way);
-        Transform.Position = Chest - Transform.Forward * RoomAfter(way);
+        Transform.Position = Chest - Transform.Forward * RoomAfter(way, GameLayers.Ground);
         confetti.Transform.Position = _target.Position + Vector3.UnitY * ConfettiHeight;
     }
 
@@ -80,18 +87,32 @@ public sealed class EndCamera : Component
         return way.IsLongWay ? turn - MathF.CopySign(360, turn) : turn;
     }
 
-    /// <summary>Beside a wall it would come so near that the picture shows the inside of the figure.</summary>
-    private float LeastRoom(float turn) => Math.Min(RoomAfter(turn), Math.Min(RoomAfter(turn / 3), RoomAfter(turn * 2 / 3)));
+    /// <summary>
+    /// How much room there is on the way, and whether both sides of the player can be seen at its end. Beside a wall it would come so near
+    /// that the picture shows the inside of the figure, and what it would pass through cannot be made glass fast enough.
+    /// </summary>
+    private float ClearnessOf(float turn)
+    {
+        var room = Enumerable.Range(1, StepsToCheck).Min(step => RoomAfter(turn * step / StepsToCheck, GameLayers.Solid));
+        return Math.Min(EnoughRoom, room) - (IsCovered(turn, WidthOfView) ? 1 : 0) - (IsCovered(turn, -WidthOfView) ? 1 : 0);
+    }
+
+    /// <summary>Whether anything stands between the camera and the place so far to the player's right in the picture.</summary>
+    private bool IsCovered(float turn, float right)
+    {
+        var facing = FacingAfter(turn);
+        var start = Chest - Vector3.Transform(Vector3.UnitZ, facing) * Distance;
+        var way = Chest + Vector3.Transform(Vector3.UnitX, facing) * right - start;
+        return PhysicsWorld.Current.Raycast(start, way, way.Length(), out _, GameLayers.Solid);
+    }
 
     private Quaternion FacingAfter(float way) =>
         Rotation.FromEuler(MyPlayerUnit.Get()?.tunit.dead == true ? DegreesDownToFallen : DegreesDown, _start + way, 0);
 
     /// <summary>How far it can stay away there.</summary>
-    private float RoomAfter(float way)
+    private float RoomAfter(float way, int layers)
     {
         var back = Vector3.Transform(-Vector3.UnitZ, FacingAfter(way));
-        return PhysicsWorld.Current.SweepSphere(Chest, CameraRadius, back, Distance, out var wall, GameLayers.Ground)
-            ? wall.Distance
-            : Distance;
+        return PhysicsWorld.Current.SweepSphere(Chest, CameraRadius, back, Distance, out var wall, layers) ? wall.Distance : Distance;
     }
 }

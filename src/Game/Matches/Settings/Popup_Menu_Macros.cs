@@ -52,12 +52,12 @@ public sealed class Popup_Menu_Macros : UIPopup_Base
             input.SetWithoutNotify(Custom(CustomKey, i));
     }
 
-    /// <summary>Stores both fields of the side. An emptied one shows its default again.</summary>
+    /// <summary>Stores both fields of the side. An emptied or blank one shows its default again.</summary>
     public void OnEndEdit()
     {
         foreach (var (i, input) in inputs.Index())
         {
-            Preferences.Set(Key(CustomKey, i), BadWordFilter.FilterString(input.Text));
+            Preferences.Set(Key(CustomKey, i), BadWordFilter.FilterString(input.Text.Trim()));
             input.SetWithoutNotify(Custom(CustomKey, i));
         }
         Preferences.Flush();

@@ -26,6 +26,9 @@ public sealed partial class GameManager : EventPublisher, IGameFront
     /// <summary>Whether the town's video screens are on.</summary>
     public bool bTownTv { get; set; }
 
+    /// <summary>The start-up scene says why the player is back there.</summary>
+    public bool hasLostConnection { get; set; }
+
     /// <summary>What the lobby opens when it next starts.</summary>
     public List<PopupIndex> lobbyStartVoidPopup { get; } = [];
 

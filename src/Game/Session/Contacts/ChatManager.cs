@@ -88,8 +88,8 @@ public sealed partial class ChatManager : EventPublisher, EventListener
         }
         else if (!EdgeClient.Get().signedIn)
             edgeServerChat = null; // the sign-in there joins it
-        else if (edgeServerChat is { data.edgeServerID: var serverID })
-            RequestJoinEdgeServerChat(serverID);
+        else if (GameManager.Get().loginEdgeResult is { serverID: var serverID })
+            RequestJoinEdgeServerChat(Math.Max(1, serverID)); // also what the sign-in there, if it was the first to come, asked in vain
         badgeNewMessages = hasNewMessages;
     }
 

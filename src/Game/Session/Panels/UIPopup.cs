@@ -15,6 +15,9 @@ public class UIPopup : UIComponent, EventListener, IKeyLayer
     /// <summary>Escape cancels it while it is the topmost popup. Otherwise Escape does nothing there.</summary>
     public bool closesWithBack = true;
 
+    /// <summary>Where the popup stays, the scene takes Escape as if it were not there.</summary>
+    public bool leavesEscape;
+
     public bool listenEdgeEvents;
     public bool trackAnalyticsEvent = true;
     public UIPanel_New?[] tabs = [];
@@ -95,7 +98,7 @@ public class UIPopup : UIComponent, EventListener, IKeyLayer
             OnCancel();
         else
             DialogKeys.Get().RenewCaret(this);
-        return true;
+        return !leavesEscape;
     }
 
     private IEnumerable<EventPublisher> Publishers

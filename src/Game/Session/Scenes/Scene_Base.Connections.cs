@@ -29,6 +29,7 @@ public abstract partial class Scene_Base
     {
         CloseConnections();
         GameManager.Get().EndJoin();
+        GameManager.Get().hasLostConnection = true;
         GoScene(Scenes.Login);
     }
 

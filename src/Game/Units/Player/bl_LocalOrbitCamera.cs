@@ -58,7 +58,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
 
     private readonly CastHit[] _hits = new CastHit[32];
     private Vector2 _currentVelocity;
-    private float? _distanceBehind;
+    private (float Above, float Behind)? _usual;
     private Vector3 shakePos;
 
     public Camera? camera { get; private set; }
@@ -145,11 +145,12 @@ public sealed partial class bl_LocalOrbitCamera : Component
     {
         if (lookBack == 0 || camera == null)
             return;
-        _distanceBehind ??= distanceZToTarget;
+        var (above, behind) = _usual ??= (minY, distanceZToTarget);
         var area = camera.PixelArea;
-        var breadth = -_distanceBehind.Value * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) * area.Width / area.Height;
+        var breadth = -behind * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) * area.Width / area.Height;
         distanceXToTarget = Math.Clamp(-lookBack * target!.Position.X, -MostAside * breadth, MostAside * breadth);
-        distanceZToTarget = _distanceBehind.Value + lookBack * Math.Clamp(-target.Position.Z, 0, FarthestToFront);
+        distanceZToTarget = behind + lookBack * Math.Clamp(-target.Position.Z, 0, FarthestToFront) - RetreatFromAbove;
+        minY = above + RiseFromAbove;
     }
 
     /// <summary>One step of following the target from above.</summary>
@@ -190,6 +191,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
             return;
         if (enableTopView)
         {
+            MakeRoomForGiants();
             LookBackIntoRoom();
             SetEnableTopView();
             return;

@@ -24,10 +24,11 @@ internal sealed class HideAndSeek : Rules
     private const float DistanceToBeHeard = 14,
         DistanceToFound = 2;
 
-    /// <summary>The seeker stands on it, and every swing goes over it.</summary>
-    private const float DistanceUnderfoot = 0.9f;
+    /// <summary>The seeker touches it or stands on it, and a swing straight ahead goes past it.</summary>
+    private const float DistanceOfTouch = 1.4f;
 
     private const float SecondsDizzyAfterHit = 3,
+        SecondsToReadFind = 3, // with the button still held, the next swing is one into the air
         SecondsOfStory = 14; // as long as the result lasts
 
     private const double SecondsToChoose = 15, // after ten, clients choose for their players
@@ -343,11 +344,11 @@ internal sealed class HideAndSeek : Rules
             return;
         if (!MaySeek(attacker) || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
             return;
-        if (thing == null && Match.Nearest(Living(Humans), attacker.Place) is { } hider && IsUnderfoot(attacker, hider))
+        if (thing == null && Match.Nearest(Living(Humans), attacker.Place) is { } hider && Touches(attacker, hider.Unit))
             Match.Strike(attacker, new UnitAttacked { targetID = hider.Unit.id });
-        else if (thing != null)
-            _splinters.Add(attacker, thing);
-        else
+        else if ((thing ?? _clutter.Things.Find(near => Touches(attacker, near))) is { } real)
+            _splinters.Add(attacker, real); // or else a swing past it would tell for nothing that it is real
+        else if (!_found.Values.Any(find => find.Finder == attacker && Match.SecondsPlayed < find.Seconds + SecondsToReadFind))
             Match.Talk.Announce(NothingThere, only: attacker);
     }
 
@@ -455,7 +456,7 @@ internal sealed class HideAndSeek : Rules
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
-    private static bool IsUnderfoot(Fighter seeker, Fighter hider) => Vector3.Distance(seeker.Place, hider.Place) < DistanceUnderfoot;
+    private static bool Touches(Fighter seeker, TUnit thing) => Vector3.Distance(Fighter.PlaceOf(thing), seeker.Place) < DistanceOfTouch;
 
     /// <summary>A hider who is found seeks with the others, if anybody is left to be found.</summary>
     private static Text FateOf(Fighter found) => double.IsFinite(found.RisesAt) ? Found : FoundLast;

@@ -17,6 +17,12 @@ internal sealed class Hums(Match match, Snoops snoops)
     /// <summary>Only then the next hider is warned, which takes the place of that news.</summary>
     private const double SecondsToReadEnd = 3;
 
+    /// <summary>
+    /// After so many notes for which no player came, the bots hear that hider too, or they would walk past it until the end. The last
+    /// hider is left to the players.
+    /// </summary>
+    private const int NotesForPlayers = 4;
+
     /// <summary>One of so many hiders near a seeker is next. With more, the note is often too far away to be of use.</summary>
     private const int HidersToChooseFrom = 2;
 
@@ -28,6 +34,9 @@ internal sealed class Hums(Match match, Snoops snoops)
     private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
 
     private readonly List<(Fighter Hider, TUnit Note, double EndsAt)> _notes = [];
+
+    /// <summary>How often each hider has hummed for players.</summary>
+    private readonly Dictionary<Fighter, int> _hummed = [];
     private Fighter? _last,
         _next;
     private double _startsAt;
@@ -40,6 +49,7 @@ internal sealed class Hums(Match match, Snoops snoops)
         _last = _next = null;
         _isEnd = false;
         _notes.Clear(); // they went with the field
+        _hummed.Clear();
     }
 
     /// <summary>Nobody hums before that.</summary>
@@ -103,7 +113,8 @@ internal sealed class Hums(Match match, Snoops snoops)
         TakeNotesAway(note => note.Hider == hider);
         _last = hider;
         _notes.Add((hider, match.Put(UnitRows.Note, hider.Place), match.Now + SecondsPerNote));
-        if (!PlayersWhoSeek.Any())
+        var hums = _hummed[hider] = _hummed.GetValueOrDefault(hider) + 1;
+        if (!PlayersWhoSeek.Any() || hums > NotesForPlayers && match.Living(Rules.Humans).Skip(1).Any())
             snoops.HandleNoise(hider); // or else the bots would be there first
     }
 

@@ -40,6 +40,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>A few humans still get out, unless a player helps to stop them.</summary>
     private const int BiteInLastStand = 9;
 
+    /// <summary>Until then the bots hardly bite. A player who has just turned wants to catch somebody, too.</summary>
+    private const double SecondsToJoinHunt = 15;
+
     /// <summary>One of so many bots helps at the fire.</summary>
     private const int BotsPerHelper = 3;
 
@@ -85,7 +88,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Stands above the fire whose turn it is.</summary>
     private TUnit? _sign;
 
-    private double _frightenedUntil;
+    private double _frightenedUntil,
+        _playerJoinsAt;
     private Vector3 _refuge;
 
     /// <summary>The choice of a skill has the screen then; it is said at the start.</summary>
@@ -101,7 +105,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override double SecondsKnockedOut => 5;
 
     /// <summary>The humans stand together at the fire, and some turn all the same.</summary>
-    protected override int FirstBite => IsLastStand ? BiteInLastStand : BiteOf(110);
+    protected override int FirstBite =>
+        !IsLastStand ? BiteOf(110)
+        : Match.Now < _playerJoinsAt ? 0
+        : BiteInLastStand;
 
     /// <summary>Some are left to help, however long it takes.</summary>
     protected override double SecondsPerBitePoint => 40;
@@ -170,7 +177,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * turn * DistanceBetweenFires));
             _fires.Add(new Fire(i, place, colour, call, Match.Put(UnitRows.ColdFire, place)));
         }
-        (_sign, _frightenedUntil) = (null, 0);
+        (_sign, _frightenedUntil, _playerJoinsAt) = (null, 0, 0);
         PointOut(_fires[0]);
         foreach (var person in Match.People)
             Match.Things.Buffs.End(person, BuffRows.Dazzled);
@@ -243,7 +250,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Explain(human);
     }
 
-    protected override void HandleInfected(Fighter fighter) => Match.Talk.Brief("Briefing_Braziers_Zombie", only: fighter);
+    protected override void HandleInfected(Fighter fighter)
+    {
+        Match.Talk.Brief("Briefing_Braziers_Zombie", only: fighter);
+        if (fighter.Owner != null)
+            _playerJoinsAt = Match.Now + SecondsToJoinHunt;
+    }
 
     /// <summary>With zombies in the ring of the last fire, light only helps those who have the worst of it: there is danger, but a way out.</summary>
     protected override bool Recovers(Fighter human) =>

@@ -18,7 +18,10 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     private const float DistanceToPlayers = 9;
 
     private const double SecondsToFade = 1,
-        ShortestPause = 0.1;
+        ShortestPause = 0.1,
+        SecondsBetweenAdvice = 15; // without a pause it would hide the ground that it is about
+
+    private readonly Dictionary<(Fighter, Text), double> _advisedAt = [];
 
     /// <summary>What the players bring along, and what they take on the way.</summary>
     public PveBonuses PveBonuses { get; } = new(match);
@@ -74,8 +77,11 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     protected void Crush(Fighter person, float percent, Text? advice = null)
     {
         Match.Hurt(person, (int)(person.Unit.maxHP * percent / 100));
-        if (advice != null)
+        if (advice != null && Match.Now >= _advisedAt.GetValueOrDefault((person, advice)))
+        {
+            _advisedAt[(person, advice)] = Match.Now + SecondsBetweenAdvice;
             Match.Talk.Announce(advice, only: person);
+        }
         if (person.Unit.hp == 0)
             Fell(person);
         Match.Update(person);

@@ -159,14 +159,15 @@ internal sealed class Playground(Match match) : Rules(match)
     public override int? FindWinner() => _scores.Max() >= KnockoutsToWin ? WinnerAtTheEnd : null;
 
     /// <summary>
-    /// One comes for each player, wherever that player is. All others fight one another, each pair at a place of its own.
+    /// One comes for each player, wherever that player is. All others fight one another, each pair at a place of its own. A bot whose
+    /// opponent lies there, or has gone for a player, stands by a player of its side meanwhile.
     /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         foe.Owner != null
             ? IsRival(fighter, foe) && !_retreating.Contains(foe)
             : Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
-                || Vector3.Distance(foe.Place, SceneOf(fighter)) < HalfWidthOfScene
-                    && !Living(foe.Game.team).Any(player => player.Owner != null && IsRival(fighter, player));
+                || !IsAfterPlayer(fighter)
+                    && (Vector3.Distance(foe.Place, SceneOf(fighter)) < HalfWidthOfScene || IsAfterPlayer(foe) && IsLeftAlone(fighter));
 
     public override Vector3? AimOf(Fighter fighter) => SceneOf(fighter);
 
@@ -205,6 +206,12 @@ internal sealed class Playground(Match match) : Rules(match)
                 (_roles[rival], _roles[idle]) = (spare, RoleOf(rival));
         }
     }
+
+    private bool IsAfterPlayer(Fighter bot) => Living(3 - bot.Game.team).Any(player => player.Owner != null && IsRival(bot, player));
+
+    /// <summary>Nobody is about to come to its scene.</summary>
+    private bool IsLeftAlone(Fighter bot) =>
+        !Living(3 - bot.Game.team).Any(other => other.Owner == null && SceneOf(other) == SceneOf(bot) && !IsAfterPlayer(other));
 
     private bool CanRest(Fighter fighter) => Match.Now >= _restsAt.GetValueOrDefault(fighter);
 

@@ -31,7 +31,8 @@ internal sealed partial class Story : MonsterFight
     private const int ClearingAroundHost = 4;
     private const float DistanceToTalk = 4.5f, // with 3, players who stand before the host are not heard
         WalkToHost = 13,
-        DistanceBeforeWinner = 6,
+        LastWalkToHost = 20, // with the prize, and nobody in the way any more
+        DetourToBeSeen = 2,
         DistanceToDefendHost = 3,
         GapAroundHost = 2;
 
@@ -40,6 +41,7 @@ internal sealed partial class Story : MonsterFight
 
     private const double SecondsPerLine = 5.5,
         SecondsBeforeTalk = 2,
+        SecondsToBringPrize = 30, // then the host has fetched it
         SecondsToPay = 12;
 
     private static readonly Text AllDown = new("Server_Story_AllDown");
@@ -309,13 +311,17 @@ internal sealed partial class Story : MonsterFight
         BeginChapter();
     }
 
-    /// <summary>So far from all players that they have to go there.</summary>
+    /// <summary>So far from all players that they have to go there, and before their eyes if there is such a place.</summary>
     private Vector3 FindWaitingPlace()
     {
-        var players = Match.People.Where(static person => person.Owner != null).Select(static person => person.Place).ToArray();
+        var players = Match.People.Where(static person => person.Owner != null).ToArray();
+        var walk = IsLast ? LastWalkToHost : WalkToHost;
         return Match
             .Plan.FindClearings(1, ClearingAroundHost)
-            .MinBy(place => MathF.Abs(players.Min(player => Vector3.Distance(player, place)) - WalkToHost));
+            .MinBy(place =>
+                MathF.Abs(players.Min(player => Vector3.Distance(player.Place, place)) - walk)
+                - DetourToBeSeen * players.Max(player => Vector3.Dot(player.View, player.WayTo(place)))
+            );
     }
 
     private void Speak(string line)
@@ -349,8 +355,6 @@ internal sealed partial class Story : MonsterFight
         {
             case Errand.Meet:
                 var place = FindWaitingPlace();
-                if (IsLast && _mates.LeaderNear(place) is { } winner)
-                    place = winner.Place + winner.View * DistanceBeforeWinner; // who has beaten the boss does not look for an errand
                 _host.Come(place, (_mates.LeaderNear(place)?.Place ?? default) - place);
                 _pointer.Show(_host.Place);
                 break;
@@ -409,7 +413,7 @@ internal sealed partial class Story : MonsterFight
         {
             Errand.Collect => _finds!.Take(Living(Humans)) != null,
             Errand.Boss => !Match.Fighters.Contains(_boss.Fighter!), // it has faded away
-            Errand.Meet when IsLast && Match.Now >= _beganAt + SecondsPerLine => true,
+            Errand.Meet when IsLast && Match.Now >= _beganAt + SecondsToBringPrize => true,
             Errand.Meet => Match.Now >= _beganAt + SecondsBeforeTalk
                 && Living(Humans).Any(person => person.Owner != null && Vector3.Distance(person.Place, _host.Place) < DistanceToTalk),
             _ => false, // a fight advances with each zombie that falls

@@ -322,8 +322,18 @@ internal sealed class Temple(Match match) : Rules(match)
             ? Stairs.MinBy(stair => Vector3.Distance(stair, fighter.Place) + (IsGuarded(stair, fighter.Game.team) ? DetourRoundGuard : 0))
             : SpotOf(fighter);
 
-    /// <summary>As they stand at the start, so that nobody crosses.</summary>
-    private Vector3 SpotOf(Fighter bot) => Top + Posts[NumberOf(bot) % Posts.Length] * (bot.Game.team == Humans ? 1 : -1);
+    /// <summary>
+    /// As they stand at the start, so that nobody crosses. Who has no bot to fight there goes to the nearest foe instead, or would stand
+    /// in a corner until the end.
+    /// </summary>
+    private Vector3 SpotOf(Fighter bot)
+    {
+        var number = NumberOf(bot);
+        var opposite = Match.People.Where(person => person.Game.team != bot.Game.team).ElementAtOrDefault(number ^ 1);
+        return opposite is { Owner: null }
+            ? Top + Posts[number % Posts.Length] * (bot.Game.team == Humans ? 1 : -1)
+            : Match.Nearest(Living(3 - bot.Game.team).Where(IsOnTop), bot.Place)?.Place ?? Top;
+    }
 
     /// <summary>A player of the other team waits up there.</summary>
     private bool IsGuarded(Vector3 stair, int team) =>
