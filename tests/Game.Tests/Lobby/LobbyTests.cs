@@ -54,6 +54,38 @@ public sealed class LobbyTests : IDisposable
         Assert.True(names.Count > 15, string.Join(", ", names));
     }
 
+    [Fact]
+    public void TheKeyboardReturnsToTheButtonFromWhichItOpenedAScreen()
+    {
+        var (focus, lost) = (Test.Host.Interface.Focus, new List<string>());
+        Test.Press(Key.Tab);
+        var first = focus.Current;
+        var count = 0;
+        do
+        {
+            var button = (Button)focus.Current!;
+            if (button.Name != "More" && button != _lobby.Main_Manager.BottomMenu.btCharacter)
+            {
+                Test.Press(Key.Return);
+                Test.StepSeconds(0.5f);
+                Assert.True(IsSomethingOpen, $"{button} opened nothing.");
+                Test.Press(Key.Tab);
+                for (var presses = 0; IsSomethingOpen && presses < 40; presses++)
+                {
+                    Test.Press(Key.Escape);
+                    Test.StepSeconds(0.6f);
+                }
+                if (focus.Reached != button)
+                    lost.Add(button.Name);
+                focus.Clear();
+                focus.Return(button);
+            }
+            Test.Press(Key.Tab);
+        } while (focus.Current != first && ++count < 40);
+        Assert.True(count > 15, $"Tab reached only {count} buttons.");
+        Assert.Empty(lost);
+    }
+
     private bool IsSomethingOpen => GameManager.Get().isPopupOpening || Test.Host.Objects.FindFirst<UIPopup>() != null;
 
     [Fact]

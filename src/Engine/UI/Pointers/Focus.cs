@@ -41,10 +41,13 @@ public sealed class Focus
 
     public void Clear() => Set(null);
 
-    /// <summary>Brings the keyboard back to a widget that it had reached, if that can still be used.</summary>
+    /// <summary>
+    /// Brings the keyboard back to a widget that it had reached, if that can still be used and no other has taken the keyboard. One that
+    /// has just closed with its dialog does not count.
+    /// </summary>
     public void Return(IFocusable target)
     {
-        if (IsUsable(target))
+        if (IsUsable(target) && (Current == null || !IsUsable(Current)))
             Set(target, byKey: true);
     }
 

@@ -30,6 +30,10 @@ public sealed class DialogKeys
 
     private List<IKeyLayer> _layers = [];
     private IKeyLayer? _caretOwner;
+
+    /// <summary>What the keyboard had reached when the first dialog of this frame opened, which may have taken the caret at once.</summary>
+    private IFocusable? _reached;
+
     private bool _hasChanged;
 
     public static DialogKeys Get() => Running.Value;
@@ -62,7 +66,11 @@ public sealed class DialogKeys
     internal bool HandleReturn() => GameManager.Get().IsLoadingShown || (Top is { } top && (PressPrimary(top.GameObject) || top.IsModal));
 
     /// <summary>A popup has opened or closed. The caret follows at the end of the frame, when the opener has filled it.</summary>
-    internal void HandlePopupsChanged() => _hasChanged = true;
+    internal void HandlePopupsChanged()
+    {
+        _reached ??= Host.Current.Interface.Focus.Reached;
+        _hasChanged = true;
+    }
 
     internal void Update()
     {
@@ -74,15 +82,16 @@ public sealed class DialogKeys
         var dialog = _layers.FindLast(static layer => layer.TakesKeys && layer.IsModal);
         var focus = Host.Current.Interface.Focus;
         var opener = TakeOpenerOfClosed();
-        if (dialog != null && !before.Contains(dialog) && (opener ?? focus.Reached) is { } reached)
+        if (dialog != null && !before.Contains(dialog) && (opener ?? _reached ?? focus.Reached) is { } reached)
         {
             _openers.Add((dialog, reached));
             opener = null;
         }
+        _reached = null;
         if (dialog != null && dialog != _caretOwner)
             MoveCaretInto(dialog.GameObject);
         _caretOwner = dialog;
-        if (opener != null && focus.Current == null)
+        if (opener != null)
             focus.Return(opener);
     }
 
