@@ -545,20 +545,25 @@ public sealed class ModeTests : IDisposable
                 ?? player.Me
         );
 
-    private static bool IsHost(TUnit unit) => unit is { type: UnitType.EVENT, name: not "" };
-
-    [Fact]
-    public void BotsHelpOneAnotherAgainstTheBossOfAStory()
+    private static void FightOnToTheBoss(Contestant player)
     {
-        const int PenPal = 2013;
-        var player = new Contestant(_world, RoomMode.STORY3);
+        const int FirstBoss = 2011;
         player.PlayUntil(() =>
         {
             player.GoTo(FindAim(player));
             if (player.Monsters.FirstOrDefault() is { } zombie)
                 player.Throw(zombie);
-            return player.Monsters.Any(static monster => monster.dataID == PenPal);
+            return player.Monsters.Any(static monster => monster.dataID >= FirstBoss);
         });
+    }
+
+    private static bool IsHost(TUnit unit) => unit is { type: UnitType.EVENT, name: not "" };
+
+    [Fact]
+    public void BotsHelpOneAnotherAgainstTheBossOfAStory()
+    {
+        var player = new Contestant(_world, RoomMode.STORY3);
+        FightOnToTheBoss(player);
         var boss = player.Monsters.Single();
         player.PlayFor(8);
         player.Heard.Clear();
@@ -570,17 +575,37 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void WhoStandsStillBeforeTheBossOfAStoryLoses()
     {
-        const int BunThief = 2011;
         var player = new Contestant(_world, RoomMode.STORY1);
-        player.PlayUntil(() =>
-        {
-            player.GoTo(FindAim(player));
-            if (player.Monsters.FirstOrDefault() is { } zombie)
-                player.Throw(zombie);
-            return player.Monsters.Any(static monster => monster.dataID == BunThief);
-        });
+        FightOnToTheBoss(player);
         player.PlayToTheEnd();
         Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
+    }
+
+    [Fact]
+    public void TheBossOfAStoryIsDizzyAfterEachStrikeThatMeetsNoPlayer()
+    {
+        const int Circle = 3023,
+            Stars = 80500;
+        var player = new Contestant(_world, RoomMode.STORY1);
+        FightOnToTheBoss(player);
+        var angryStrikes = 0;
+        while (angryStrikes < 4)
+        {
+            player.PlayUntil(() =>
+            {
+                player.GoTo(Contestant.PlaceOf(player.Monsters.Single()));
+                return player.Units.Any(static unit => unit.dataID == Circle);
+            });
+            player.GoTo(Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Circle)) + new Vector3(4, 0, 0));
+            player.PlayUntil(() => player.Units.All(static unit => unit.dataID != Circle));
+            player.PlayFor(0.2f);
+            var boss = player.Monsters.Single();
+            Assert.True(boss.buffs!.buffs.Exists(static buff => buff.dataID == Stars), $"It has {boss.hp} of {boss.maxHP} health.");
+            if (boss.hp * 2 <= boss.maxHP)
+                angryStrikes++;
+            else
+                player.Throw(boss);
+        }
     }
 
     [Fact]

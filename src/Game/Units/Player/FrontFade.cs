@@ -4,8 +4,8 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a model that is low and closes a room towards the camera: a player who steps back to it sees through it. It would hide the
-/// player's feet, and half of the circle that warns of what comes down there.
+/// Beside a low model that closes a room towards the camera, and beside all that stands on it: a player who steps back to it sees through
+/// it. It would hide the player's feet, and half of the circle that warns of what comes down there.
 /// </summary>
 public sealed class FrontFade : Component
 {
@@ -24,8 +24,9 @@ public sealed class FrontFade : Component
     {
         if (MyPlayerUnit.Get() is not { } unit)
             return;
-        var place = _model.Transform.InverseTransformPoint(unit.Transform.Position);
-        var way = Vector3.Distance(place, Vector3.Clamp(place, _model.Bounds.Min, _model.Bounds.Max));
+        var (box, place) = (_model.Bounds, _model.Transform);
+        // Only how far back the player is counts, or what stands on a wall would stay when the wall goes
+        var way = MathF.Abs(unit.Transform.Position.Z - place.TransformPoint(box.Center).Z) - box.Extents.Z * place.LossyScale.Z;
         var alpha = Math.Clamp((way - Nearest) / (Farthest - Nearest), Least, 1);
         _model.OwnMaterial.Blend = alpha < 1 ? BlendMode.Alpha : BlendMode.Opaque;
         _model.OwnMaterial.Set(Alpha, alpha);

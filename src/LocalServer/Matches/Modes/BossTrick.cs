@@ -9,6 +9,7 @@ namespace Hubbub.LocalServer.Matches;
 internal abstract class BossTrick(Match match, Splashes splashes)
 {
     private const double SecondsDizzy = 3.4,
+        SecondsDizzyBetweenBlows = 1.5,
         SecondsAfterHit = 1.6,
         SecondsBetweenAngryBlows = 0.3;
     private const float JumpHeight = 2;
@@ -20,6 +21,10 @@ internal abstract class BossTrick(Match match, Splashes splashes)
         _strikesAgain;
 
     public bool IsAngry { get; set; }
+
+    /// <summary>An angry one is dizzy between its two blows, too, for a shorter while, when the first has hit no player.</summary>
+    public bool IsDizzyBetweenBlows { get; set; }
+
     public double LandsAt { get; private set; }
 
     /// <summary>How often it has struck. The two blows of an angry one count as one.</summary>
@@ -31,11 +36,21 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     /// <summary>An angry one's second blow.</summary>
     protected bool IsSecond => IsAngry && !_strikesAgain;
 
+    private double SecondsAfterMiss =>
+        !_strikesAgain ? SecondsDizzy
+        : IsDizzyBetweenBlows ? SecondsDizzyBetweenBlows
+        : SecondsBetweenAngryBlows;
+
     /// <summary>How near it has to be.</summary>
     protected abstract float Reach { get; }
 
     public bool IsDizzy(Fighter fighter) =>
-        fighter == _boss && !_hasHit && !_strikesAgain && !fighter.Unit.dead && match.Now > LandsAt && match.Now < fighter.ReadyAt;
+        fighter == _boss
+        && !_hasHit
+        && (!_strikesAgain || IsDizzyBetweenBlows)
+        && !fighter.Unit.dead
+        && match.Now > LandsAt
+        && match.Now < fighter.ReadyAt;
 
     /// <summary>Everybody sees that it is dizzy.</summary>
     /// <returns>It has just become so.</returns>
@@ -53,7 +68,7 @@ internal abstract class BossTrick(Match match, Splashes splashes)
             (_boss, _hasHit, _strikesAgain) = (boss, false, IsAngry && !_strikesAgain);
             LandsAt = match.Now + Splashes.SecondsOfWarning;
             Strikes += _strikesAgain ? 0 : 1;
-            boss.ReadyAt = LandsAt + (_strikesAgain ? SecondsBetweenAngryBlows : SecondsDizzy);
+            boss.ReadyAt = LandsAt + SecondsAfterMiss;
             Aim(boss.Place, prey.Place);
         }
         boss.PutAt(PlaceAt((float)(LandsAt - match.Now)), default);

@@ -73,6 +73,7 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
         _stones.Mark = Fighter;
         _hasBeenDizzy = false;
         Trick.IsAngry = isHard;
+        Trick.IsDizzyBetweenBlows = true; // players are told that it is dizzy once they have dodged
     }
 
     public void Introduce()
