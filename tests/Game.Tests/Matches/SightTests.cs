@@ -74,6 +74,7 @@ public sealed class SightTests
                     PhysicsWorld.Current.Raycast(above, -Vector3.UnitY, 0.9f, out var step, 1 << GameLayers.Thin)
                     && step.Point.Y < place.Y + HighestStep
                     && step.Collider.Bounds.Max.Y > place.Y + 3
+                    && !PhysicsWorld.Current.CheckSphere(step.Point + Vector3.UnitY, 0.3f, 1 << GameLayers.Thin) // not a shelf
                     && found.Add(step.Collider)
                 )
                 {
