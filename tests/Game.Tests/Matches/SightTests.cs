@@ -20,7 +20,8 @@ public sealed class SightTests
         Rows = 9;
 
     private const float Knee = 0.6f,
-        FarthestStep = 2;
+        FarthestStep = 2,
+        HighestStep = 0.7f;
 
     /// <summary>Heights and sides of the figure that one should see.</summary>
     private static readonly Vector2[] Body = [new(0, 0.7f), new(0, 1.2f), new(0, 1.7f), new(-0.3f, 1.2f), new(0.3f, 1.2f)];
@@ -42,10 +43,9 @@ public sealed class SightTests
         var free = WalkPlan.Read(map)!.Free;
         var random = new Random(1);
         var found = new List<string>();
-        for (var view = 0; view < Views; view++)
+        var views = Enumerable.Range(0, Views).Select(view => (Place: free[random.Next(free.Count)], Heading: view * Turn % 360));
+        foreach (var (place, heading) in views.Concat(FindDoorsteps(free)).ToList())
         {
-            var place = free[random.Next(free.Count)];
-            var heading = view * Turn % 360;
             var ahead = Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, heading, 0));
             MyPlayerUnit.Get()!.ClearState(place, ahead);
             camera.SetView(heading, 12);
@@ -60,6 +60,28 @@ public sealed class SightTests
                 found.Add($"put {at}: {cover}");
         }
         Assert.True(found.Count == 0, string.Join('\n', found));
+    }
+
+    /// <summary>One for each house or tree with a step that players reach. They stand there with their back to it.</summary>
+    private static IEnumerable<(Vector3 Place, float Heading)> FindDoorsteps(IEnumerable<Vector3> free)
+    {
+        var found = new HashSet<Collider>();
+        foreach (var place in free)
+            for (var side = 0; side < 4; side++)
+            {
+                var above = place + Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, side * 90, 0)) + Vector3.UnitY;
+                if (
+                    PhysicsWorld.Current.Raycast(above, -Vector3.UnitY, 0.9f, out var step, 1 << GameLayers.Thin)
+                    && step.Point.Y < place.Y + HighestStep
+                    && step.Collider.Bounds.Max.Y > place.Y + 3
+                    && !PhysicsWorld.Current.CheckSphere(step.Point + Vector3.UnitY, 0.3f, 1 << GameLayers.Thin) // not a shelf
+                    && found.Add(step.Collider)
+                )
+                {
+                    var away = step.Point - step.Collider.Bounds.Center;
+                    yield return (step.Point, float.RadiansToDegrees(MathF.Atan2(away.X, away.Z)));
+                }
+            }
     }
 
     private string? FindInvisible(Vector3 feet, Vector3 ahead)

@@ -29,6 +29,7 @@ public sealed class NearThingFade : Component
     // In blocks
     private const float HalfWidthOfSight = 0.5f,
         DepthOfJump = 4, // the roof below is the one that the unit stands on, or has jumped from
+        HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
         RadiusOfEye = 0.3f;
 
     /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
@@ -67,6 +68,7 @@ public sealed class NearThingFade : Component
         var floor = // under the unit's feet, also in a jump
             PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, SeenThrough)
             && below.Collider.GetComponentInParent<BlockModel>() is { } under
+            && !PhysicsWorld.Current.Raycast(below.Point, -Vector3.UnitY, HeightOfStep, out _, GameLayers.Ground)
                 ? WholeOf(under)
                 : null;
         Hide(
