@@ -138,6 +138,9 @@ public sealed class QueryTests : IDisposable
         var box = Box(new Vector3(0, 0, 10), new Vector3(2, 2, 2), new Vector3(0, 90, 0));
         AssertClose(new Vector3(1, 0.5f, 9), box.ClosestPoint(new Vector3(3, 0.5f, 5)));
         Assert.Equal(new Vector3(0.5f, 0, 10), box.ClosestPoint(new Vector3(0.5f, 0, 10)));
+        var ball = Ball(new Vector3(0, 0, 20), 0.5f).GetComponent<Collider>()!;
+        AssertClose(new Vector3(0, 0, 19.5f), ball.ClosestPoint(new Vector3(0, 0, 15)));
+        AssertClose(new Vector3(0.3f, 0.4f, 20), ball.ClosestPoint(new Vector3(3, 4, 20)));
     }
 
     [Fact]

@@ -19,6 +19,7 @@ public class WeaponTests
     private const int Crate = 210001;
     private const int Gear = 3011;
     private const int Note = 3019;
+    private const int Poke = 9;
     private const int Puff = 3036;
 
     [Theory]
@@ -90,6 +91,27 @@ public class WeaponTests
         world.Me.Yard.orbit.SetView(180, 14);
         world.Me.Host.StepSeconds(0.1f);
         Assert.NotNull(world.Me.Unit.aimedUnit);
+    }
+
+    /// <summary>A seeker who runs up to a thing has it a little aside at last.</summary>
+    [Theory]
+    [InlineData(0, 0.9f, true)]
+    [InlineData(0.4f, 0.7f, true)]
+    [InlineData(-0.9f, 1.5f, true)]
+    [InlineData(1.2f, 0.7f, false)]
+    public void ASeekerMarksAndHitsTheNearestThingAhead(float aside, float ahead, bool isNearHit)
+    {
+        var seeker = Zombie(0, 6);
+        seeker.clothes!.weapon!.dataID = Poke;
+        var (near, far) = (Human(aside, 6 - ahead), Human(-0.4f, 3.9f));
+        near.dataID = far.dataID = Crate;
+        using var world = new YardWorld(seeker, near, far);
+        world.Me.Yard.mode = RoomMode.HIDEANDSEEK;
+        world.Me.Yard.orbit.SetView(180, 14);
+        world.Me.Host.StepSeconds(0.1f);
+        Assert.Equal(world.Players[isNearHit ? 1 : 2].Unit.tunit.id, world.Me.Unit.aimedUnit?.tunit.id);
+        Click(world.Me);
+        Assert.Equal(isNearHit ? [80, 100] : [100, 80], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
     }
 
     [Theory]

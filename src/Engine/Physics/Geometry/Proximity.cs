@@ -15,13 +15,24 @@ internal readonly record struct Proximity(float Gap, Vector3 Normal, Vector3 Poi
         var radii = shape.Radius + other.Radius;
         // The quick way works while the cores are apart, and round things always are.
         if (
-            !NarrowPhase.Distance(shape, other, JQuaternion.Identity, apart, out _, out var onOther, out var towards, out var distance)
+            !NarrowPhase.Distance(
+                shape,
+                other,
+                JQuaternion.Identity,
+                apart,
+                out var onShape,
+                out var onOther,
+                out var towards,
+                out var distance
+            )
             || distance < 1e-4f
         )
         {
             NarrowPhase.Collision(shape, other, JQuaternion.Identity, apart, out _, out onOther, out towards, out var depth);
             distance = -depth;
         }
+        else if (onShape == onOther)
+            onOther = apart; // the search begins with the centers, and names no places when nothing is nearer
         var normal = -towards.ToVector3();
         if (normal == default)
             normal = Vector3.UnitY;
