@@ -76,15 +76,16 @@ internal static class LevelUps
         return null;
     }
 
-    /// <summary>What its wearer can do in a match besides throwing; all other jobs are equally likely.</summary>
+    /// <summary>
+    /// What its wearer can do in a match besides throwing. All jobs are equally likely, also the present one: players read that beforehand.
+    /// </summary>
     public static Refusal? ChangeJob(Player player, TItem costume)
     {
         if (Item.Find(costume.dataID)?.Kind != ItemKind.AVATAR)
             return Upgrades.NotPossible;
         if (!player.Use(ItemIDs.SCROLL_OPTION, 1))
             return Upgrades.NoTicket;
-        var jobs = Enumerable.Range(0, Tuning.Count("Avatar_Jobs")).Select(static place => (uint)Tuning.Get("Avatar_Jobs", place));
-        costume.avatar_weapon = ServerRandom.Current.GetItems([.. jobs.Where(job => job != costume.avatar_weapon)], 1)[0];
+        costume.avatar_weapon = (uint)Tuning.Get("Avatar_Jobs", ServerRandom.Current.Next(Tuning.Count("Avatar_Jobs")));
         return null;
     }
 

@@ -6,39 +6,34 @@ namespace Hubbub.Game.Tests.Inventory;
 /// <summary>What option tickets bring.</summary>
 public sealed class TicketTests : IDisposable
 {
-    private const int Tickets = 60,
-        Costume = 107,
+    private const int Tickets = 30,
         Cone = 51004;
 
-    private readonly RichPlayer _rich = new((ItemIDs.SCROLL_OPTION, Tickets), (Costume, 1), (Cone, 1), (52001, 1), (52001, 1), (52001, 1));
+    private readonly RichPlayer _rich = new((ItemIDs.SCROLL_OPTION, Tickets), (Cone, 1), (52001, 1), (52001, 1), (52001, 1));
 
     public void Dispose() => _rich.Dispose();
 
     [Fact]
-    public void EveryTicketChangesSomething()
+    public void EveryTicketBringsAnotherOption()
     {
-        Assert.Equal(0, Upgrade(Cone, UpgradeItemType.UPGRADE_ACCESSORY, 4, 5, 6)); // at level 2 it has its first option
-        var (job, option) = (Job(), Option());
-        for (var i = 0; i < Tickets / 2; i++)
+        Upgrade(UpgradeItemType.UPGRADE_ACCESSORY, 3, 4, 5); // at level 2 it has its first option
+        var option = Option();
+        for (var i = 0; i < Tickets; i++)
         {
-            Assert.Equal(0, Upgrade(Costume, UpgradeItemType.CHANGE_AVATAR_JOB));
-            Assert.Equal(0, Upgrade(Cone, UpgradeItemType.OPTION_ACCESSORY));
+            Upgrade(UpgradeItemType.OPTION_ACCESSORY);
             _rich.Return();
-            Assert.NotEqual(job, job = Job());
             Assert.NotEqual(option, option = Option());
         }
     }
 
-    private uint Job() => Item(Costume).avatar_weapon;
+    private TItem Item => _rich.Record.player!.privateBag!.items.Find(static item => item.dataID == Cone)!;
 
-    private (uint, float) Option() => Item(Cone).options is [var only] ? (only.statID, only.value) : default;
+    private (uint, float) Option() => Item.options is [var only] ? (only.statID, only.value) : default;
 
-    private int Upgrade(int dataID, int type, params long[] materials)
+    private void Upgrade(int type, params long[] materials)
     {
-        var request = new UpgradeItem { id = Item(dataID).id, type = type };
+        var request = new UpgradeItem { id = Item.id, type = type };
         request.materialIDs.AddRange(materials);
-        return _rich.Ask<UpgradeItem.Result>(request).status;
+        Assert.Equal(0, _rich.Ask<UpgradeItem.Result>(request).status);
     }
-
-    private TItem Item(int dataID) => _rich.Record.player!.privateBag!.items.Find(item => item.dataID == dataID)!;
 }
