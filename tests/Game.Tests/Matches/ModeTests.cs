@@ -704,6 +704,17 @@ public sealed class ModeTests : IDisposable
         player.GoTo(around + new Vector3(sin, 0, cos) * 5);
     }
 
+    [Theory]
+    [InlineData(RoomMode.PVE_01_1, 80501)] // blows do little to them
+    [InlineData(RoomMode.PVE_02_2, 80502)] // quick ones
+    [InlineData(RoomMode.PVE_04_1, 80503)] // they burst
+    public void MonstersOfAKitchenWearTheirTrick(int mode, int buff)
+    {
+        var player = new Contestant(_world, mode);
+        player.PlayUntil(() => player.Monsters.Any());
+        Assert.Equal([buff], player.Monsters.First().buffs!.buffs.Select(static each => each.dataID));
+    }
+
     [Fact]
     public void WhatComesDownOnThePlayerFellsTheFoeNearby()
     {
