@@ -22,16 +22,14 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>So few humans are the last ones, who know how to run.</summary>
     private const int LastHumans = 4;
 
-    /// <summary>Never more zombies go for one player, and no bot stands up to more of them.</summary>
-    private const int ChasersPerPlayer = 3,
-        MostZombiesToFight = 2;
+    /// <summary>No bot stands up to more of them.</summary>
+    private const int MostZombiesToFight = 2;
 
     private const float DistanceToBeNear = 4,
         DistanceToDefend = 6;
 
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
-        SecondsPerChaser = 80, // until one more goes for a player
         SecondsAfterBiteOfPlayers = 1.2,
         SecondsOfFrenzy = 60;
 
@@ -79,6 +77,12 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
     protected virtual double SecondsKnockedOut => 6;
+
+    /// <summary>Seconds until one more goes for a player.</summary>
+    protected virtual double SecondsPerChaser => 80;
+
+    /// <summary>Never more zombies go for one player.</summary>
+    protected virtual int MostChasersPerPlayer => 3;
 
     /// <summary>Seconds of head start before the first zombies appear.</summary>
     protected virtual float HeadStart => 10;
@@ -293,7 +297,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (Match.SecondsPlayed < HeadStart + Grace || Match.SkillOffers.Occupies(human))
             return false;
         var way = Vector3.Distance(zombie.Place, human.Place);
-        var most = Math.Min(ChasersPerPlayer, 1 + (int)(Match.SecondsPlayed / SecondsPerChaser));
+        var most = Math.Min(MostChasersPerPlayer, 1 + (int)(Match.SecondsPlayed / SecondsPerChaser));
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < most;
     }
 
