@@ -104,7 +104,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         SecondsBeforeSplash = 1,
         SecondsHeldAtATime = 1,
         SecondsSparedAfterBurn = 1.5,
-        SecondsBeforeOffer = 1;
+        SecondsBeforeOffer = 2.2; // the loot and a new level are shown by then: the offer stops the picture
+
+    /// <summary>Each fills its part of the player's bar.</summary>
+    private const int StagesPerLevel = 2;
 
     /// <summary>The first wave waits no longer for a player who reads how to play.</summary>
     private const double SecondsToRead = 45;
@@ -494,7 +497,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         {
             Refresh(person);
             person.Score.Progress++;
-            TellProgress(person, NoOffer, isLevelUp: true);
+            TellProgress(person, NoOffer, isLevelUp: person.Score.Progress % StagesPerLevel == 0);
         }
         _offersAt = Match.Now + SecondsBeforeOffer;
         BeginStage();
@@ -512,7 +515,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         person.Owner?.Edge?.Send(
             new ClearStage
             {
-                level = person.Score.Progress,
+                level = 1 + person.Score.Progress / StagesPerLevel,
+                exp = 100 * (person.Score.Progress % StagesPerLevel) / StagesPerLevel,
                 isLevelUp = isLevelUp,
                 zombieGauge = ZombieGauge,
                 buff_1 = buffs[0],
