@@ -34,7 +34,7 @@ internal static class Fields
             if (isTaken || !Pockets.IsFull(me) || match.Now < me.WarnedAt + WarningPause)
                 return;
             me.WarnedAt = match.Now;
-            me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });
+            Say(me, Texts.BagFull);
         });
         Playing.On<UseGameItem>(router, static (match, me, used) =>
         {
@@ -62,6 +62,8 @@ internal static class Fields
             return;
         if (match.Things.Snacks.Use(me, item.dataID))
             Pockets.Take(item, 1);
+        else
+            Say(me, Texts.NotNeeded);
         match.Tell(new RoomPlayerUpdated { player = me.Player }); // also when nothing came of it: the client has taken one away already
     }
 
@@ -77,6 +79,9 @@ internal static class Fields
         match.Tell(new RoomPlayerUpdated { player = me.Player });
         return true;
     }
+
+    private static void Say(Fighter me, Text text) =>
+        me.Owner!.Edge!.Send(new SendCenterLabel { text = text.In(me.Owner.Language), color = White });
 
     private static void Reply(Fighter me, Message answer) => me.Owner!.Edge!.Reply(answer);
 }
