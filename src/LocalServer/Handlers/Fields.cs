@@ -31,10 +31,8 @@ internal static class Fields
         {
             var isTaken = match.Things.Drops.Take(me, wish.dropItemID);
             Reply(me, new GetDropItem.Result { status = isTaken ? StatusCode.SUCCESS : StatusCode.FAILED });
-            if (isTaken || !Pockets.IsFull(me) || match.Now < me.WarnedAt + WarningPause)
-                return;
-            me.WarnedAt = match.Now;
-            me.Owner!.Edge!.Send(new SendCenterLabel { text = Texts.BagFull.In(me.Owner.Language), color = White });
+            if (!isTaken && Pockets.IsFull(me))
+                Warn(match, me, Texts.BagFull);
         });
         Playing.On<UseGameItem>(router, static (match, me, used) =>
         {
@@ -62,6 +60,8 @@ internal static class Fields
             return;
         if (match.Things.Snacks.Use(me, item.dataID))
             Pockets.Take(item, 1);
+        else
+            Warn(match, me, Texts.NotNeeded);
         match.Tell(new RoomPlayerUpdated { player = me.Player }); // also when nothing came of it: the client has taken one away already
     }
 
@@ -76,6 +76,14 @@ internal static class Fields
         match.Things.Drops.PutDown(me, dataID, me.Place + new Vector3(me.Unit.dirX * ahead, hand, me.Unit.dirZ * ahead), count);
         match.Tell(new RoomPlayerUpdated { player = me.Player });
         return true;
+    }
+
+    private static void Warn(Match match, Fighter me, Text text)
+    {
+        if (match.Now < me.WarnedAt + WarningPause)
+            return;
+        me.WarnedAt = match.Now;
+        me.Owner!.Edge!.Send(new SendCenterLabel { text = text.In(me.Owner.Language), color = White });
     }
 
     private static void Reply(Fighter me, Message answer) => me.Owner!.Edge!.Reply(answer);

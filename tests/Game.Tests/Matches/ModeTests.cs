@@ -740,10 +740,34 @@ public sealed class ModeTests : IDisposable
             player.Send(new SetAddBuff { buffID = offer.buff_1 });
     }
 
+    private static void ClearStages(Contestant player, int count)
+    {
+        var start = Contestant.PlaceOf(player.Me);
+        while (Offers(player).Count() < count)
+        {
+            Walk(player, start);
+            if (player.Monsters.FirstOrDefault() is { } monster)
+                player.Throw(monster);
+            ChooseBonus(player);
+            player.PlayFor(0.2f);
+        }
+    }
+
     private static void Walk(Contestant player, Vector3 around)
     {
         var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
         player.GoTo(around + new Vector3(sin, 0, cos) * 5);
+    }
+
+    [Theory]
+    [InlineData(RoomMode.PVE_01_1, 80501)] // blows do little to them
+    [InlineData(RoomMode.PVE_02_2, 80502)] // quick ones
+    [InlineData(RoomMode.PVE_04_1, 80503)] // they burst
+    public void MonstersOfAKitchenWearTheirTrick(int mode, int buff)
+    {
+        var player = new Contestant(_world, mode);
+        player.PlayUntil(() => player.Monsters.Any());
+        Assert.Equal([buff], player.Monsters.First().buffs!.buffs.Select(static each => each.dataID));
     }
 
     [Fact]
@@ -796,28 +820,31 @@ public sealed class ModeTests : IDisposable
     public void TheRestOfAZombiesTimeIsKeptForTheNextWave()
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
-        var start = Contestant.PlaceOf(player.Me);
         var human = player.Me.dataID;
-        ClearStages(2);
+        ClearStages(player, 2);
         player.Send(new ZombieTransforms());
         player.PlayFor(0.2f);
         Assert.NotEqual(human, player.Me.dataID);
 
-        ClearStages(3);
+        ClearStages(player, 3);
         Assert.Equal(human, player.Me.dataID);
         Assert.InRange(player.Heard.OfType<ClearStage>().Last().zombieGauge, 51, 100); // more than a wave brings
+    }
 
-        void ClearStages(int count)
+    /// <summary>Players see "Lv1" from the start, and the bar that leads to the next one.</summary>
+    [Fact]
+    public void ANewLevelInTheKitchenIsHigherThanTheLast()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        ClearStages(player, 3);
+        (int Level, int Percent) shown = (1, 0);
+        foreach (var told in player.Heard.OfType<ClearStage>())
         {
-            while (Offers(player).Count() < count)
-            {
-                Walk(player, start);
-                if (player.Monsters.FirstOrDefault() is { } monster)
-                    player.Throw(monster);
-                ChooseBonus(player);
-                player.PlayFor(0.2f);
-            }
+            Assert.Equal(told.isLevelUp, told.level > shown.Level);
+            Assert.True(told.isLevelUp || told.exp >= shown.Percent);
+            shown = (told.level, told.exp);
         }
+        Assert.True(shown is { Level: > 1, Percent: > 0 });
     }
 
     [Fact]
