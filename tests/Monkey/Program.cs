@@ -13,6 +13,8 @@ switch (args)
         return Requests.TryAll(popups);
     case ["siege", var seed, var messages]:
         return Siege.Run(int.Parse(seed, CultureInfo.InvariantCulture), int.Parse(messages, CultureInfo.InvariantCulture));
+    case ["balance", var matches, .. var modes]:
+        return Balance.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
     default:
         return RandomPlay.Run(args);
 }

@@ -34,6 +34,9 @@ internal static class RandomPlay
 
                 Monkey requests [POPUP ...]
                 Presses all on each popup, and lets what that asks of a server end in a refusal, in silence and late.
+
+                Monkey balance MATCHES [MODE ...]
+                Lets players with simple habits play so many matches of each mode against the bots, and prints how it went.
                 """
             );
             return 2;

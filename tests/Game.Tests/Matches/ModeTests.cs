@@ -51,6 +51,24 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void AfterAPlayersFinishTheClockGivesTheBotsAMomentAndTheResultTellsHowFarAllGot()
+    {
+        const int Grandma = 4010;
+        const float Finish = 15;
+        var player = new Contestant(_world, RoomMode.SQUIDGAME);
+        player.PlayFor(45);
+        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ > 0.9f);
+        player.GoTo(new Vector3(0, 0, Finish));
+        player.PlayFor(0.5f);
+        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 10, 16);
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        player.PlayFor(0.1f);
+        var story = player.Heard.OfType<ShowBriefing>().Last().text;
+        Assert.All(player.Record.players, one => Assert.Contains($"{one.@public!.name}\u00A0", story));
+        Assert.True(player.Record.players.Count(static one => one.game!.endGameState == ZimoGameEndType.VICTORY) > 3, story);
+    }
+
+    [Fact]
     public void EveryOtherMapIsNewToATraveller()
     {
         const int HolidaySnaps = 301;
@@ -164,6 +182,22 @@ public sealed class ModeTests : IDisposable
         });
         player.PlayFor(0.2f);
         Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
+    }
+
+    [Fact]
+    public void FriendsFetchWhatIsFarFromThePlayerAndDoNotRepeatThemselves()
+    {
+        const int Gear = 3011;
+        var player = new Contestant(_world, RoomMode.ESCAPE);
+        while (player.Record.state == Room.State.PLAYING && player.Record.objectiveParam2 < 3)
+        {
+            var gears = player.Units.Where(static unit => unit.dataID == Gear).Select(Contestant.PlaceOf).ToArray();
+            player.GoTo(gears[0] + Vector3.UnitX); // and does nothing there
+            player.PlayFor(0.5f);
+        }
+        Assert.Contains(player.Record.players, static mate => mate.game!.getParts > 0);
+        var lines = player.Heard.OfType<Say>().Where(static said => said.type != SayType.KILL && said.text[0] != '/');
+        Assert.All(lines.CountBy(static said => said.text), static line => Assert.InRange(line.Value, 1, 2));
     }
 
     [Fact]
@@ -668,6 +702,17 @@ public sealed class ModeTests : IDisposable
     {
         var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
         player.GoTo(around + new Vector3(sin, 0, cos) * 5);
+    }
+
+    [Theory]
+    [InlineData(RoomMode.PVE_01_1, 80501)] // blows do little to them
+    [InlineData(RoomMode.PVE_02_2, 80502)] // quick ones
+    [InlineData(RoomMode.PVE_04_1, 80503)] // they burst
+    public void MonstersOfAKitchenWearTheirTrick(int mode, int buff)
+    {
+        var player = new Contestant(_world, mode);
+        player.PlayUntil(() => player.Monsters.Any());
+        Assert.Equal([buff], player.Monsters.First().buffs!.buffs.Select(static each => each.dataID));
     }
 
     [Fact]

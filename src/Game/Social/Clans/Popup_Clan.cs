@@ -48,8 +48,7 @@ public sealed class Popup_Clan : UIPopup_Base
         currency.Initialize();
     }
 
-    /// <param name="isQuiet">The player has not asked for it, and goes on with what is there.</param>
-    public void RequestUpdate(Action? onUpdated = null, bool isQuiet = false) =>
+    public void RequestUpdate(Action? onUpdated = null) =>
         WorldClient
             .Get()
             .Ask<GetClan.Result>(
@@ -59,11 +58,11 @@ public sealed class Popup_Clan : UIPopup_Base
                     Take(result);
                     onUpdated?.Invoke();
                 },
-                withLoading: !isQuiet,
+                withLoading: true,
                 judge: Judge.None,
                 onReply: result =>
                 {
-                    if (result == null && !isQuiet && GameManager.Get().IsOpen(this))
+                    if (result == null && GameManager.Get().IsOpen(this))
                         Prompts.GiveUp(this);
                 }
             );
@@ -93,13 +92,6 @@ public sealed class Popup_Clan : UIPopup_Base
                 if (history.playerNames.Count > 0)
                     tclan?.clanMoney = history.clanMoney;
                 JoinedPanel.RefreshDonate(history);
-                break;
-            // Somebody has asked, come or gone: the clan's chat has a line of the server about it.
-            case GameEventType.SOCKET_GOT_PACKET
-                when tclan != null
-                    && e.args[0] is Packet { type: Packet.Type.WriteChat } packet
-                    && packet.Get<WriteChat>() is { message.senderID: 0 }:
-                RequestUpdate(isQuiet: true);
                 break;
         }
     }

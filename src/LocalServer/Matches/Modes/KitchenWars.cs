@@ -173,6 +173,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private Twist New => _stage < Stages ? Twists[level][_stage - 1] : Twist.None;
 
+    private bool IsTough => Has(Twist.Lure) || Has(Twist.Tough);
+
     private bool Has(Twist twist) => New == twist || isHard && _stage is > 1 and < Stages && Twists[level][_stage - 2] == twist;
 
     /// <summary>The player is alone here, so the match is lost with the first fall.</summary>
@@ -245,7 +247,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         damage = base.Soften(target, damage);
         if (target.IsPerson)
             return damage;
-        if (Has(Twist.Lure) || Has(Twist.Tough))
+        if (IsTough)
             return damage / ToughFoeDivisor;
         return Trick.IsDizzy(target) ? damage * DizzyBossFactor : damage;
     }
@@ -467,11 +469,23 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             Trick.IsAngry = isHard;
         }
         else if (Has(Twist.Quick))
-            Spawn(Kind, (int)(MonsterHealthInWaves * strength / 2), QuickMonsterSpeed);
+            Equip(Spawn(Kind, (int)(MonsterHealthInWaves * strength / 2), QuickMonsterSpeed));
         else
-            Spawn(Kind, (int)(MonsterHealthInWaves * strength));
+            Equip(Spawn(Kind, (int)(MonsterHealthInWaves * strength)));
         _isNew = false;
         _toCome--;
+    }
+
+    /// <summary>One look tells what a monster can do.</summary>
+    private void Equip(Fighter monster)
+    {
+        if (IsTough)
+            Match.Things.Buffs.Give(monster, BuffRows.Tough);
+        if (Has(Twist.Quick))
+            Match.Things.Buffs.Give(monster, BuffRows.Quick);
+        if (Has(Twist.Bursts))
+            Match.Things.Buffs.Give(monster, BuffRows.Fuse);
+        Match.Update(monster);
     }
 
     private void ClearStage()
