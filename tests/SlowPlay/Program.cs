@@ -18,12 +18,12 @@ if (
     words.RemoveAt(0);
 }
 var mode = 0;
-if (words is not [var start, .. var rest] || rest.Count > 1 || start is not ("new" or "lobby") && !int.TryParse(start, out mode))
+if (words is not [var start, .. var rest] || rest.Count > 1 || start is not ("new" or "lobby" or "rooms") && !int.TryParse(start, out mode))
 {
     Console.Error.WriteLine(
         $"""
         SlowPlay [--window] [WIDTHxHEIGHT] START [MAP]
-        START is "new" for a newcomer at the first screen, "lobby", or the number of a mode, on that map if one is named.
+        START is "new" for a newcomer at the first screen, "lobby", "rooms" for the other lobby, or the number of a mode, on that map if one is named.
         Then it reads commands. They move the game alone, or with --window the keyboard and mouse of the X11 screen that it is on.
         {Hands.Help}
         """
@@ -39,6 +39,8 @@ try
         preview.Enter(Scenes.Login);
     else if (start == "lobby")
         preview.Enter(Scenes.Lobby);
+    else if (start == "rooms")
+        preview.Enter(Scenes.Rooms);
     else
         preview.Enter(Scenes.Game, new RoomChoice(mode, rest.FirstOrDefault(), IsWaiting: true));
 

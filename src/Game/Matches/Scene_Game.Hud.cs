@@ -40,7 +40,6 @@ public sealed partial class Scene_Game
 
     /// <summary>Tells everybody else what the room waits for.</summary>
     public GameObject lineWaiting = null!;
-    public Text txtWaiting = null!;
 
     public GameObject panel_chat = null!;
 
@@ -142,10 +141,6 @@ public sealed partial class Scene_Game
         var isWaiting = troom.state == Room.State.IDLE;
         btStart.SetActive(isWaiting && isMaster && !isWorkshop); // that has its own button
         lineWaiting.SetActive(isWaiting && !isMaster && !isWorkshop && !room.isPVEMode && troom.masterPlayerID != 0);
-        txtWaiting.Text =
-            troom.stateTimer > 0
-                ? LocalizerUtility.L("Match_StartsSoon")
-                : LocalizerUtility.L("Match_WaitsForHost", room.GetTPlayerByID(troom.masterPlayerID)?.@public?.name ?? "");
         btEditRoom.SetActive(isWaiting && isMaster);
         btChangeTeam.SetActive(isWaiting && room.mode == RoomMode.TEMPLE && troom.secret != "");
         btChangeWeapon.SetActive(isWaiting && room.isStoryMode);

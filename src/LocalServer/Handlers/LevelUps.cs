@@ -49,7 +49,10 @@ internal static class LevelUps
         return null;
     }
 
-    /// <summary>Fills the first empty slot that the item's level has opened; when there is none, all are rolled anew.</summary>
+    /// <summary>
+    /// Fills the first empty slot that the item's level has opened; when there is none, all are drawn anew. The first is then another one, so
+    /// that no ticket is spent on what was there before.
+    /// </summary>
     public static Refusal? DrawOptions(Player player, TItem item)
     {
         var row = Item.Find(item.dataID)!;
@@ -60,18 +63,22 @@ internal static class LevelUps
             return Upgrades.NotPossible;
         if (!player.Use(ItemIDs.SCROLL_OPTION, 1))
             return Upgrades.NoTicket;
-        var isFull = item.options.Count >= places;
-        if (isFull)
-            item.options.Clear();
-        for (var i = 0; i < (isFull ? places : 1); i++)
+        if (item.options.Count < places)
         {
-            var stat = Draw(stats);
-            item.options.Add(new TItemOption { statID = (uint)Enum.Parse<StatKind>(stat.Name), value = stat.Value });
+            item.options.Add(Draw(stats));
+            return null;
         }
+        var first = item.options[0];
+        item.options.Clear();
+        item.options.Add(Draw([.. stats.Where(stat => stat.Value != first.value || stat.Name != $"{(StatKind)first.statID}")]));
+        while (item.options.Count < places)
+            item.options.Add(Draw(stats));
         return null;
     }
 
-    /// <summary>What its wearer can do in a match besides throwing; all jobs are equally likely.</summary>
+    /// <summary>
+    /// What its wearer can do in a match besides throwing. All jobs are equally likely, also the present one: players read that beforehand.
+    /// </summary>
     public static Refusal? ChangeJob(Player player, TItem costume)
     {
         if (Item.Find(costume.dataID)?.Kind != ItemKind.AVATAR)
@@ -144,9 +151,10 @@ internal static class LevelUps
     /// <summary>Lists begin with the first level; what has none yet counts as that.</summary>
     private static int Entry(string list, int level) => (int)Tuning.Get(list, Math.Max(0, level - 1));
 
-    private static Item.Stat Draw(Item.Stat[] stats)
+    private static TItemOption Draw(Item.Stat[] stats)
     {
         var left = ServerRandom.Current.NextSingle() * stats.Sum(static stat => stat.Percent);
-        return stats.FirstOrDefault(stat => (left -= stat.Percent) < 0) ?? stats[^1];
+        var drawn = stats.FirstOrDefault(stat => (left -= stat.Percent) < 0) ?? stats[^1];
+        return new TItemOption { statID = (uint)Enum.Parse<StatKind>(drawn.Name), value = drawn.Value };
     }
 }

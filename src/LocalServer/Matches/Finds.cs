@@ -30,25 +30,32 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
 
     private readonly List<TUnit> _things = [];
     private readonly Queue<Vector3> _toCome = [];
+    private int _atOnce;
+
+    /// <summary>From then on the bots' pause counts.</summary>
     private double _foundAt;
 
     /// <summary>Those that have not turned up yet count too.</summary>
     public int Left => _things.Count + _toCome.Count;
 
-    /// <summary>Where one of them lies.</summary>
-    public Vector3? Next => _things.Count > 0 ? Fighter.PlaceOf(_things[0]) : null;
+    /// <summary>Where the one lies that is nearest to a player.</summary>
+    public Vector3? Next => _things.MinBy(WayFromPlayers) is { } next ? Fighter.PlaceOf(next) : null;
 
-    /// <summary>The same, once a bot may fetch it.</summary>
-    public Vector3? NextForBots => MayBotsTake ? Next : null;
+    /// <summary>Where one lies that a bot may fetch.</summary>
+    public Vector3? NextForBots => ThingForBots is { } thing ? Fighter.PlaceOf(thing) : null;
 
-    private bool MayBotsTake =>
-        match.HasRunningPlayer
-            ? Left > (sparesLast ? 1 : 0) && match.Now >= _foundAt + botPause && !IsPlayerAtNext
-            : Left > 0 && match.Now >= _foundAt + botPause / HasteWithoutPlayers;
-
-    /// <summary>A player is about to get it, or fights for it. Bots leave it alone.</summary>
-    private bool IsPlayerAtNext =>
-        Next is { } next && match.PlayersIn(Rules.Humans).Any(player => Vector3.Distance(player.Place, next) < DistanceToWork);
+    /// <summary>The one that is farthest from the players. Where one of them is about to get it, or fights for it, bots leave it alone.</summary>
+    private TUnit? ThingForBots
+    {
+        get
+        {
+            if (!match.HasRunningPlayer)
+                return match.Now >= _foundAt + botPause / HasteWithoutPlayers ? _things.FirstOrDefault() : null;
+            if (match.Now < _foundAt + botPause || Left <= (sparesLast ? 1 : 0))
+                return null;
+            return _things.MaxBy(WayFromPlayers) is { } thing && WayFromPlayers(thing) >= DistanceToWork ? thing : null;
+        }
+    }
 
     /// <summary>Forgets those of the last match.</summary>
     public void Clear()
@@ -66,7 +73,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <param name="home">The last one lies far from there.</param>
     public void Scatter(int count, int atOnce = int.MaxValue, Vector3? from = null, Vector3? home = null)
     {
-        _foundAt = match.Now;
+        (_foundAt, _atOnce) = (match.Now, atOnce);
         Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(match.Plan.IsDark)];
         var start = match.Plan.Starts[0];
         // So the first one lies where everybody looks
@@ -124,9 +131,9 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <summary>Who of them has just found one.</summary>
     public Fighter? Take(IEnumerable<Fighter> finders)
     {
-        var mayBotsTake = MayBotsTake;
+        var forBots = ThingForBots;
         foreach (var finder in finders)
-            if ((finder.Owner != null || mayBotsTake) && FindAt(finder.Place) is { } found)
+            if (FindAt(finder.Place) is { } found && (finder.Owner != null || found == forBots))
             {
                 Give(finder, found);
                 return finder;
@@ -169,7 +176,16 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             _things.Add(match.Put(dataID, next));
         finder.Score.Progress++;
         finder.Owner?.Edge?.Send(new PlaySound { soundID = Sound });
-        _foundAt = match.Now;
+        if (finder.Owner == null || _atOnce == 1) // where several lie, a player goes on to the next and the bots still fetch theirs
+            _foundAt = match.Now;
+    }
+
+    private float WayFromPlayers(TUnit thing)
+    {
+        var nearest = float.PositiveInfinity;
+        foreach (var player in match.PlayersIn(Rules.Humans))
+            nearest = MathF.Min(nearest, Vector3.Distance(player.Place, Fighter.PlaceOf(thing)));
+        return nearest;
     }
 
     private TUnit? FindAt(Vector3 place)

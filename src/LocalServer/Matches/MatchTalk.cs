@@ -5,18 +5,46 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What players read and hear in a match: what is said, announced and explained, each in the language of its reader.</summary>
 internal sealed class MatchTalk(Match match)
 {
+    /// <summary>As long as the result lasts.</summary>
+    private const float SecondsOfStory = 14;
+
     private const float BriefingSeconds = 6,
         NameSeconds = 3,
         NameHeight = -675;
     private const uint White = 0xFFFFFFFF;
 
-    private int _words;
+    /// <summary>A line that a bot has just said is not heard again for so long.</summary>
+    private const double SecondsToForget = 70;
+
+    private readonly Dictionary<object, double> _heard = [];
 
     /// <summary>What a bot has said shows until then.</summary>
     public double BotSpeaksUntil { get; set; }
 
-    /// <summary>Never repeats the last line, not even another bot's.</summary>
-    public int PickWords(int[] choices) => _words = match.Pick(Array.FindAll(choices, choice => choice != _words));
+    /// <summary>Lets a bot say one of these lines, or nothing if all of them were heard lately, from whomever.</summary>
+    public void Remark(Fighter bot, Text[] lines)
+    {
+        if (PickFresh(lines) is { } line)
+            Say(bot, "", line);
+    }
+
+    /// <summary>The same with quick words and emotions.</summary>
+    public void Remark(Fighter bot, string[] lines)
+    {
+        if (PickFresh(lines) is { } line)
+            Say(bot, line);
+    }
+
+    private T? PickFresh<T>(T[] lines)
+        where T : class
+    {
+        var fresh = Array.FindAll(lines, line => match.Now >= _heard.GetValueOrDefault(line) + SecondsToForget);
+        if (fresh.Length == 0)
+            return null;
+        var line = match.Pick(fresh);
+        _heard[line] = match.Now;
+        return line;
+    }
 
     /// <param name="words">Read in place of the text, in each reader's language.</param>
     public void Say(Fighter fighter, string text, Text? words = null)
@@ -131,9 +159,24 @@ internal sealed class MatchTalk(Match match)
             only
         );
 
-    /// <summary>Tells a player something at length, and leaves it there for so many seconds.</summary>
-    public static void Recount(Fighter reader, string story, float seconds) =>
-        reader.Owner?.Edge?.Send(new ShowBriefing { text = story, duration = seconds });
+    /// <summary>Tells a player beside the result how it went: a line for each list that is not empty.</summary>
+    public static void Recount(Fighter reader, params (Text Heading, IEnumerable<string> Names)[] lists)
+    {
+        if (reader.Owner is not { } owner)
+            return;
+        var lines = lists
+            .Select(list => (list.Heading, Names: string.Join(", ", list.Names)))
+            .Where(static list => list.Names != "")
+            .Select(list => list.Heading.In(owner.Language, [list.Names]));
+        if (string.Join('\n', lines) is { Length: > 0 } story)
+            owner.Edge?.Send(new ShowBriefing { text = story, duration = SecondsOfStory });
+    }
+
+    public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
+
+    /// <summary>For a list in one line, and with no marks of the player's own.</summary>
+    public static string NameWith(Fighter fighter, string number) =>
+        $"{fighter.Unit.name} {number}".Replace(' ', '\u00A0').Replace('<', '＜');
 
     private void Tell(Message message, Fighter? only)
     {

@@ -72,6 +72,11 @@ internal static class BuffRows
 
     /// <summary>Circle about a dizzy boss.</summary>
     public const int Stars = 80500;
+
+    // What the players see of a monster's trick: a pot on its head, wings, a burning fuse
+    public const int Tough = 80501;
+    public const int Quick = 80502;
+    public const int Fuse = 80503;
 }
 
 /// <summary>Rows of the item table that lie about in a match.</summary>

@@ -107,6 +107,9 @@ public class PointerTests
         page.Drag(new Vector2(960, 500), new Vector2(-300, 0)); // sideways it is the pager's
         page.Test.StepUntil(() => !pages.IsMoving, "the pager has come to rest");
         Assert.Equal((1, new Vector2(400, 0)), (pages.Page, pages.Offset));
+        page.Test.Host.Input.Post(InputEvent.MouseMove(new Vector2(960, 500)));
+        page.Test.Host.Input.Post(InputEvent.Wheel(1)); // there is nothing to scroll on the second page, so it turns back
+        page.Test.StepUntil(() => pages.Offset == Vector2.Zero, "the first page was back");
 
         list.ScrollTo(new Vector2(0, 10000));
         Assert.Equal((600f, 0f), (list.Offset.Y, list.VerticalShare));

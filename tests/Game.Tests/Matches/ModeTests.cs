@@ -51,6 +51,24 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void AfterAPlayersFinishTheClockGivesTheBotsAMomentAndTheResultTellsHowFarAllGot()
+    {
+        const int Grandma = 4010;
+        const float Finish = 15;
+        var player = new Contestant(_world, RoomMode.SQUIDGAME);
+        player.PlayFor(45);
+        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ > 0.9f);
+        player.GoTo(new Vector3(0, 0, Finish));
+        player.PlayFor(0.5f);
+        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 10, 16);
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        player.PlayFor(0.1f);
+        var story = player.Heard.OfType<ShowBriefing>().Last().text;
+        Assert.All(player.Record.players, one => Assert.Contains($"{one.@public!.name}\u00A0", story));
+        Assert.True(player.Record.players.Count(static one => one.game!.endGameState == ZimoGameEndType.VICTORY) > 3, story);
+    }
+
+    [Fact]
     public void EveryOtherMapIsNewToATraveller()
     {
         const int HolidaySnaps = 301;
@@ -164,6 +182,77 @@ public sealed class ModeTests : IDisposable
         });
         player.PlayFor(0.2f);
         Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
+    }
+
+    [Fact]
+    public void FriendsFetchWhatIsFarFromThePlayerAndDoNotRepeatThemselves()
+    {
+        const int Gear = 3011;
+        var player = new Contestant(_world, RoomMode.ESCAPE);
+        while (player.Record.state == Room.State.PLAYING && player.Record.objectiveParam2 < 3)
+        {
+            var gears = player.Units.Where(static unit => unit.dataID == Gear).Select(Contestant.PlaceOf).ToArray();
+            player.GoTo(gears[0] + Vector3.UnitX); // and does nothing there
+            player.PlayFor(0.5f);
+        }
+        Assert.Contains(player.Record.players, static mate => mate.game!.getParts > 0);
+        var lines = player.Heard.OfType<Say>().Where(static said => said.type != SayType.KILL && said.text[0] != '/');
+        Assert.All(lines.CountBy(static said => said.text), static line => Assert.InRange(line.Value, 1, 2));
+    }
+
+    [Fact]
+    public void NoBotStandsAboutWhileAHumanRuns()
+    {
+        const float LongestStand = 20;
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        var stands = new Dictionary<long, (Vector3 Place, float Since)>();
+        player.PlayFor(12);
+        player.PlayToTheEnd(() =>
+        {
+            if (
+                player.Game.team == Room.TEAM_HUMAN
+                && player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie
+            )
+                player.GoTo(Contestant.PlaceOf(zombie));
+            foreach (var bot in player.Units.Where(unit => unit.type == UnitType.PLAYER && unit.id != player.Me.id))
+            {
+                var place = Contestant.PlaceOf(bot);
+                if (bot.dead || !stands.TryGetValue(bot.id, out var stand) || Vector3.Distance(stand.Place, place) > 0.5f)
+                    stands[bot.id] = (place, player.Seconds);
+                else
+                    Assert.True(player.Seconds < stand.Since + LongestStand, $"{bot.name} stands at {place}.");
+            }
+        });
+    }
+
+    [Fact]
+    public void ABlowThatDoesNotReachAFindTellsThePlayerToGoNearer()
+    {
+        const int Gear = 3011;
+        const string GoNearer = "Too far away. Go up to it, then click!";
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        var gear = Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear));
+        player.GoTo(gear + Vector3.UnitX * 3);
+        Strike();
+        player.Send(new ObjectTouchStarted { name = "find" }); // it did reach it
+        Strike();
+        player.PlayFor(3);
+        Assert.DoesNotContain(player.Heard.OfType<SendCenterLabel>(), static label => label.text == GoNearer);
+        player.PlayFor(2);
+        Strike();
+        player.PlayFor(1);
+        Assert.Contains(player.Heard.OfType<SendCenterLabel>(), static label => label.text == GoNearer);
+
+        void Strike() =>
+            player.Send(
+                new UnitMove
+                {
+                    command = (int)Command.ATTACK,
+                    posX = gear.X + 3,
+                    posY = gear.Y,
+                    posZ = gear.Z,
+                }
+            );
     }
 
     [Fact]
@@ -651,10 +740,34 @@ public sealed class ModeTests : IDisposable
             player.Send(new SetAddBuff { buffID = offer.buff_1 });
     }
 
+    private static void ClearStages(Contestant player, int count)
+    {
+        var start = Contestant.PlaceOf(player.Me);
+        while (Offers(player).Count() < count)
+        {
+            Walk(player, start);
+            if (player.Monsters.FirstOrDefault() is { } monster)
+                player.Throw(monster);
+            ChooseBonus(player);
+            player.PlayFor(0.2f);
+        }
+    }
+
     private static void Walk(Contestant player, Vector3 around)
     {
         var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
         player.GoTo(around + new Vector3(sin, 0, cos) * 5);
+    }
+
+    [Theory]
+    [InlineData(RoomMode.PVE_01_1, 80501)] // blows do little to them
+    [InlineData(RoomMode.PVE_02_2, 80502)] // quick ones
+    [InlineData(RoomMode.PVE_04_1, 80503)] // they burst
+    public void MonstersOfAKitchenWearTheirTrick(int mode, int buff)
+    {
+        var player = new Contestant(_world, mode);
+        player.PlayUntil(() => player.Monsters.Any());
+        Assert.Equal([buff], player.Monsters.First().buffs!.buffs.Select(static each => each.dataID));
     }
 
     [Fact]
@@ -707,28 +820,31 @@ public sealed class ModeTests : IDisposable
     public void TheRestOfAZombiesTimeIsKeptForTheNextWave()
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
-        var start = Contestant.PlaceOf(player.Me);
         var human = player.Me.dataID;
-        ClearStages(2);
+        ClearStages(player, 2);
         player.Send(new ZombieTransforms());
         player.PlayFor(0.2f);
         Assert.NotEqual(human, player.Me.dataID);
 
-        ClearStages(3);
+        ClearStages(player, 3);
         Assert.Equal(human, player.Me.dataID);
         Assert.InRange(player.Heard.OfType<ClearStage>().Last().zombieGauge, 51, 100); // more than a wave brings
+    }
 
-        void ClearStages(int count)
+    /// <summary>Players see "Lv1" from the start, and the bar that leads to the next one.</summary>
+    [Fact]
+    public void ANewLevelInTheKitchenIsHigherThanTheLast()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        ClearStages(player, 3);
+        (int Level, int Percent) shown = (1, 0);
+        foreach (var told in player.Heard.OfType<ClearStage>())
         {
-            while (Offers(player).Count() < count)
-            {
-                Walk(player, start);
-                if (player.Monsters.FirstOrDefault() is { } monster)
-                    player.Throw(monster);
-                ChooseBonus(player);
-                player.PlayFor(0.2f);
-            }
+            Assert.Equal(told.isLevelUp, told.level > shown.Level);
+            Assert.True(told.isLevelUp || told.exp >= shown.Percent);
+            shown = (told.level, told.exp);
         }
+        Assert.True(shown is { Level: > 1, Percent: > 0 });
     }
 
     [Fact]
@@ -819,6 +935,49 @@ public sealed class ModeTests : IDisposable
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);
         Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+    }
+
+    [Fact]
+    public void ANoteHangsOverItsHiderOnlyAsLongAsOneIsThere()
+    {
+        const int Note = 3019;
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayUntil(() => FindNote() != null);
+        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitX * 2);
+        player.PlayFor(0.2f);
+        Assert.Null(FindNote());
+
+        TUnit? FindNote() =>
+            player.Units.FirstOrDefault(unit =>
+                unit.dataID == Note && Vector3.Distance(Contestant.PlaceOf(unit), Contestant.PlaceOf(player.Me)) < 3
+            );
+    }
+
+    [Fact]
+    public void FellowSeekersKeepAwayFromWhatHumsForAPlayer()
+    {
+        const int Note = 3019;
+        const float Near = 2.5f,
+            SecondsToLeave = 3;
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        var since = new Dictionary<long, float>();
+        var (seen, crowded) = (0, 0);
+        while (since.Count < 6) // bots may follow later ones, when no player does
+        {
+            var seekers = player.Units.Where(unit =>
+                unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_ZOMBIE, dead: false } && unit.id != player.Me.id
+            );
+            foreach (var note in player.Units.Where(static unit => unit.dataID == Note))
+                if (!since.TryAdd(note.id, player.Seconds) && player.Seconds > since[note.id] + SecondsToLeave)
+                {
+                    seen++;
+                    crowded += seekers.Any(seeker => Vector3.Distance(Contestant.PlaceOf(seeker), Contestant.PlaceOf(note)) < Near) ? 1 : 0;
+                }
+            player.PlayFor(0.5f);
+        }
+        Assert.True(crowded < seen / 10, $"Somebody stood at the note {crowded} of {seen} times.");
     }
 
     [Fact]

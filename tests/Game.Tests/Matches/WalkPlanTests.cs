@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer.Matches;
 
@@ -40,6 +41,23 @@ public sealed class WalkPlanTests
     [InlineData(-10.6f, -7.6f, -7, -9, true)]
     public void AWallIsBetweenARoomAndTheYard(float x, float z, float toX, float toZ, bool isFree) =>
         Assert.Equal(isFree, WalkPlan.Read("school")!.LeadsStraight(new Vector3(x, 0, z), new Vector3(toX, 0, toZ)));
+
+    [Fact]
+    public void WhoStandsBelowALampIsInItsLight()
+    {
+        const float Below = 2;
+        using var game = new GameWorld();
+        game.StandMap("schoolnight");
+
+        var plan = WalkPlan.Read("schoolnight")!;
+        var lamps = game
+            .Host.Host.Objects.FindAll<LampLight>()
+            .Where(static lamp => lamp.Glow > 0)
+            .Select(static lamp => lamp.Transform.Position with { Y = 0 });
+        var dark = plan.Free.Where(place => lamps.Any(lamp => Vector3.Distance(lamp, place) < Below) && plan.LampAt(place) == null);
+        Assert.NotEmpty(lamps);
+        Assert.Empty(dark);
+    }
 
     /// <summary>The camera does not draw what hangs over a player, who would not see the obstacle.</summary>
     [Theory]

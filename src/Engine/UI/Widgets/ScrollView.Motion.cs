@@ -58,6 +58,11 @@ public partial class ScrollView : IDraggable, IWheelTarget
     {
         if (!Draggable || !CanMove(Vertical ? Axes.Vertical : Axes.Horizontal))
             return false;
+        if (PageSize > 0)
+        {
+            TurnPages(pointer.Wheel);
+            return true;
+        }
         var step = -pointer.Wheel * WheelStep * (Vertical ? Vector2.UnitY : Vector2.UnitX);
         ScrollTo((_isOnWay ? _wayTo : Offset) + step, WheelSeconds);
         return true;

@@ -8,7 +8,8 @@ public partial class ScrollView
     /// <summary>A throw faster than this turns the page, however short it is.</summary>
     private const float TurningSpeed = 400;
 
-    private float _pageSize;
+    private float _pageSize,
+        _turned;
     private int _page;
 
     /// <summary>The length of a page along the way it scrolls; 0 lets the content rest anywhere.</summary>
@@ -36,6 +37,16 @@ public partial class ScrollView
             return;
         _page = page;
         PageChanged.Invoke(page);
+    }
+
+    /// <summary>One page for each notch. A touchpad moves the wheel by small parts of one.</summary>
+    private void TurnPages(float notches)
+    {
+        _turned += notches;
+        var pages = (int)_turned;
+        _turned -= pages;
+        if (pages != 0)
+            GoToPage((int)MathF.Round(Along(_isOnWay ? _wayTo : Offset) / PageSize) - pages);
     }
 
     private void SnapToPage()

@@ -15,8 +15,12 @@ internal sealed class Escape(Match match) : WayOut(match)
     private const int Gears = 6,
         Keys = 3;
 
-    /// <summary>So many bots go for the next find together. The others keep the zombies busy.</summary>
-    private const int BotsPerFind = 3;
+    /// <summary>So many finds lie there at a time: one for the players, one for the bots.</summary>
+    private const int FindsAtOnce = 2;
+
+    /// <summary>So many bots stay with the players at their find, and so many go for the other. The rest keep the zombies busy.</summary>
+    private const int Companions = 2,
+        Fetchers = 2;
 
     private const int FindsPerChaser = 2,
         GuardsAtOpenGate = 2,
@@ -28,12 +32,15 @@ internal sealed class Escape(Match match) : WayOut(match)
         DistanceToDefend = 5,
         SpeedOfRetreat = 4;
 
-    /// <summary>Seconds that players have for each.</summary>
-    private const double SecondsForPlayers = 25;
+    /// <summary>From one that a bot has fetched until they set out for the next.</summary>
+    private const double SecondsBetweenFetches = 14;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
     private const int HealthPerFind = 25,
         HealthPerSecondInLight = 5;
+
+    /// <summary>A bit for each key that is there. The first one is shown in red, as if it were lost, so it comes last.</summary>
+    private static readonly int[] KeysInRow = [0b000, 0b010, 0b110, 0b111];
 
     private static readonly Text FetchGear = new("Server_Goal_Escape_Gear");
     private static readonly Text FetchKey = new("Server_Goal_Escape_Key");
@@ -44,16 +51,22 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text GotKey = new("Server_Escape_GotKey");
     private static readonly Text MateGotGear = new("Server_Escape_MateGotGear");
     private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
-    private static readonly Text TakeIt = new("Server_Escape_TakeIt");
+    private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
+    private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
+    private static readonly Text Finders = new("Server_Result_Escape_Finders");
+    private static readonly Text[] TakeIt = [.. Text.StartingWith("Server_Escape_TakeIt_")];
+    private static readonly Text[] Fetches = [.. Text.StartingWith("Server_Escape_Fetches_")];
 
-    private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsForPlayers, sparesLast: false);
-    private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsForPlayers, sparesLast: false);
+    private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsBetweenFetches, sparesLast: false);
+    private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches);
+    private readonly ReachHints _hints = new(match);
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
 
-    /// <summary>The find that a bot has already left to a player in so many words.</summary>
-    private Vector3? _offered;
+    /// <summary>The finds of which a bot has said already whose they are.</summary>
+    private Vector3? _offered,
+        _fetched;
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
@@ -87,8 +100,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 4;
 
-    /// <summary>Long enough to take what the zombie has kept.</summary>
-    protected override double SecondsKnockedOut => 9;
+    /// <summary>Long enough to take what the zombie has kept. By the time of the keys there are many, and who fights them sees them fewer.</summary>
+    protected override double SecondsKnockedOut => _foundGears < Gears ? 9 : 16;
 
     public override void Prepare()
     {
@@ -102,12 +115,13 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void Begin()
     {
         base.Begin();
-        _gears.Scatter(Gears, atOnce: 1);
+        _gears.Scatter(Gears, FindsAtOnce);
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        _hints.Step();
         if (Match.Now >= _restsAt)
         {
             _restsAt = Match.Now + 1;
@@ -121,8 +135,19 @@ internal sealed class Escape(Match match) : WayOut(match)
     }
 
     /// <summary>A player who would work at it in vain hears so at once.</summary>
-    public override bool MayTouch(Fighter fighter, string name) =>
-        name != Find || !Match.IsPlaying || (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
+    public override bool MayTouch(Fighter fighter, string name)
+    {
+        if (name != Find || !Match.IsPlaying)
+            return true;
+        _hints.HandleWork(fighter);
+        return (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
+    }
+
+    public override void HandleSwing(Fighter fighter)
+    {
+        if (fighter.Unit.teamTag == Humans && Task is { } task)
+            _hints.HandleSwing(fighter, task);
+    }
 
     /// <summary>Players have to work at it, and until then nobody may hurt them.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
@@ -183,6 +208,26 @@ internal sealed class Escape(Match match) : WayOut(match)
             goal.Headline(_foundGears < Gears ? FetchGear : FetchKey);
     }
 
+    /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        var reason = base.WhyEnded(reader, winnerTeam, language);
+        if (reader.Score.Progress > 0)
+            reason += $"\n{FoundByYou.In(language, [reader.Score.Progress, Gears + Keys])}";
+        return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";
+    }
+
+    /// <summary>Who was bitten has found things, too, and finds them here.</summary>
+    public override void HandleResultShown()
+    {
+        var finders = Match
+            .People.Where(static person => person.Score.Progress > 0)
+            .OrderByDescending(static person => person.Score.Progress);
+        var names = finders.Select(static finder => MatchTalk.NameWith(finder, $"{finder.Score.Progress}"));
+        foreach (var reader in Match.People.Where(static person => person.Owner != null))
+            MatchTalk.Recount(reader, (Finders, names));
+    }
+
     protected override bool IsDone() => _foundKeys == Keys;
 
     /// <summary>A player who has just changed sides has time for a catch before the gate opens.</summary>
@@ -197,6 +242,12 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>Bots who keep a find for the players look out for zombies, and one of them says whose it is.</summary>
     private void KeepWatch()
     {
+        if (FindToFetch is { } other && other != _fetched && Living(Humans).FirstOrDefault(IsFetching) is { } fetcher)
+        {
+            _fetched = other;
+            if (Match.HasRunningPlayer)
+                Match.Talk.Remark(fetcher, Fetches);
+        }
         if (Task is not { } task)
             return;
         foreach (var guard in Living(Humans).Where(GoesAlong))
@@ -207,7 +258,7 @@ internal sealed class Escape(Match match) : WayOut(match)
             if (_offered == task || !Match.PlayersIn(Humans).Any(player => Vector3.Distance(player.Place, task) < DistanceToOffer))
                 continue;
             _offered = task;
-            Match.Talk.Say(guard, "", TakeIt);
+            Match.Talk.Remark(guard, TakeIt);
         }
     }
 
@@ -217,14 +268,14 @@ internal sealed class Escape(Match match) : WayOut(match)
         {
             Praise(finder, GotGear, MateGotGear, ++_foundGears, Gears);
             if (_foundGears == Gears)
-                _keys.Scatter(Keys, atOnce: 1, finder.Place, GatePlace);
+                _keys.Scatter(Keys, FindsAtOnce, finder.Place, GatePlace);
         }
         else
             Praise(finder, GotKey, MateGotKey, ++_foundKeys, Keys);
         foreach (var human in Living(Humans).Where(static human => human.Owner != null))
             Match.Heal(human, HealthPerFind);
         Match.Record.objectiveParam2 = _foundGears;
-        Match.Record.objectiveParam1 = (1 << _foundKeys) - 1; // a bit for each
+        Match.Record.objectiveParam1 = KeysInRow[_foundKeys];
         Match.TellScore();
     }
 
@@ -237,13 +288,13 @@ internal sealed class Escape(Match match) : WayOut(match)
                 Match.Talk.Announce(others, Finds.Sound, reader, count, of, finder.Unit.name);
     }
 
-    /// <summary>Until it is their turn they stand around it and keep it for the players.</summary>
-    protected override Vector3? WorkFor(Fighter fighter)
-    {
-        if (!GoesAlong(fighter) || Task is not { } task)
-            return null;
-        return _gears.NextForBots ?? _keys.NextForBots ?? Beside(task, fighter, DistanceAroundFind);
-    }
+    /// <summary>Some stand around the players' find and keep it for them, while others fetch the next.</summary>
+    protected override Vector3? WorkFor(Fighter fighter) =>
+        IsFetching(fighter) ? FindToFetch
+        : IsCompanion(fighter) && Task is { } task ? Beside(task, fighter, DistanceAroundFind)
+        : null;
+
+    private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 
     /// <summary>The nearer the players are to their goal, the more zombies run after one.</summary>
     private bool MayChase(Fighter zombie, Fighter player)
@@ -254,12 +305,19 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) != null;
 
-    /// <summary>Those who are nearest do, unless they are hurt.</summary>
-    private bool GoesAlong(Fighter human)
+    private bool GoesAlong(Fighter human) => IsFetching(human) || IsCompanion(human);
+
+    private bool IsFetching(Fighter human) => FindToFetch is { } find && IsAmongNearest(human, find, Fetchers);
+
+    /// <summary>Those who fetch something do not wait for it beside the players.</summary>
+    private bool IsCompanion(Fighter human) => Task is { } task && IsAmongNearest(human, task, Companions) && !IsFetching(human);
+
+    /// <summary>Bots who are hurt go nowhere.</summary>
+    private bool IsAmongNearest(Fighter human, Vector3 place, int most)
     {
-        if (human.Unit.teamTag != Humans || human.Owner != null || human.Unit.hp < human.Unit.maxHP / 3 || Task is not { } task)
+        if (human.Unit.teamTag != Humans || human.Owner != null || human.Unit.hp < human.Unit.maxHP / 3)
             return false;
-        var way = Vector3.Distance(human.Place, task);
-        return Living(Humans).Count(other => other.Owner == null && Vector3.Distance(other.Place, task) < way) < BotsPerFind;
+        var way = Vector3.Distance(human.Place, place);
+        return Living(Humans).Count(other => other.Owner == null && Vector3.Distance(other.Place, place) < way) < most;
     }
 }

@@ -12,11 +12,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     // Along the lawn, in blocks
     private const float StartLine = -15,
         FinishLine = 14.4f, // toes are on the chequers
-        DistanceBetweenRows = 1.8f,
-        DistanceBehindFinish = 1.8f;
-
-    /// <summary>How much farther apart the lanes are behind the finish, where nobody is to keep the next one from it.</summary>
-    private const float LaneSpreadBehindFinish = 1.3f;
+        DistanceBetweenRows = 2,
+        DistanceBehindFinish = 1.8f,
+        DistanceAhead = 4;
 
     /// <summary>In blocks a second; a runner who is slower stands still for her.</summary>
     private const float SpeedThatShows = 0.6f;
@@ -27,11 +25,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>What the whole way is worth to those who do not make it: the result lists them by how far they got.</summary>
     private const int ExperienceForWay = 30;
 
-    /// <summary>Long enough to turn round and see others get through, or not.</summary>
-    private const float SecondsForBotsAfterPlayers = 10;
-
-    /// <summary>What clients show with a move: an arm that comes forward.</summary>
-    private const int StrikeCommand = 3;
+    /// <summary>Long enough to turn round and see others get through, or not. The clock shows it.</summary>
+    private const float SecondsForBotsAfterPlayers = 15;
 
     private const double SecondsBeforeSheSees = 0.6, // a runner hears of it later than she turns
         SecondsOfWarning = 0.7,
@@ -42,11 +37,28 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private const double HastePerTurn = 0.05,
         LeastPartOfPause = 0.6;
 
-    private static readonly Vector3 Garden = new(0, 0, 20.4f);
-    private static readonly float[] Lanes = [-5.6f, 5.6f, -6.8f, 6.8f, -2.2f, 2.2f];
+    // Of the bots
+    private const double LeastSloppiness = 0.02,
+        MostSloppiness = 0.3;
 
-    /// <summary>Where the washing hangs, between the bots' lanes.</summary>
-    private static readonly Vector3[] Lines = [new(0, 0, -7), new(4, 0, -2), new(-4, 0, -2), new(0, 0, 3), new(4, 0, 8), new(-4, 0, 8)];
+    /// <summary>Two in the same lane do not run side by side.</summary>
+    private const double PacePerRow = 0.15;
+
+    private static readonly Vector3 Garden = new(0, 0, 20.4f);
+
+    /// <summary>So far apart that nobody's name covers the next one's.</summary>
+    private static readonly float[] Lanes = [-3, 3, -7, 7, -5, 5];
+
+    /// <summary>Where the washing hangs: of the bots' lanes, only the innermost lead round it.</summary>
+    private static readonly Vector3[] Lines =
+    [
+        new(0, 0, -7),
+        new(3.5f, 0, -2),
+        new(-3.5f, 0, -2),
+        new(0, 0, 3),
+        new(3.5f, 0, 8),
+        new(-3.5f, 0, 8),
+    ];
 
     private static readonly Vector3[] Arches = [new(-5.5f, 0, 15), new(5.5f, 0, 15)];
 
@@ -60,10 +72,15 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Text Out = new("Server_Footsteps_Out");
     private static readonly Text Made = new("Server_Footsteps_Made");
     private static readonly Text Past = new("Server_End_Footsteps_Past");
+    private static readonly Text Times = new("Server_Result_Footsteps_Times");
+    private static readonly Text Ways = new("Server_Result_Footsteps_Ways");
     private static readonly Text GotTo = new("Server_End_Race_Way");
     private static readonly Text TimesCaught = new("Server_End_Footsteps_Caught");
 
     private readonly HashSet<Fighter> _sloppy = [];
+
+    /// <summary>How likely each bot forgets that she looks.</summary>
+    private readonly Dictionary<Fighter, double> _sloppiness = [];
 
     /// <summary>Those whom she has just seen, and until when they stand there.</summary>
     private readonly Dictionary<Fighter, double> _caught = [];
@@ -100,9 +117,10 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         foreach (var place in Lines)
         {
             Match.Put(UnitRows.Sheet, place, -Vector3.UnitZ);
-            for (var x = -1; x <= 1; x++)
-                Match.Plan.Block(place + Vector3.UnitX * x);
+            for (var x = MathF.Ceiling(place.X - 1); x <= place.X + 1; x++)
+                Match.Plan.Block(place with { X = x });
         }
+        _sloppiness.Clear();
         foreach (var fighter in Match.People)
             Ready(fighter);
     }
@@ -143,8 +161,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             else if (_isLooking && Match.Now > _turnedAt + SecondsBeforeSheSees && IsMoving(fighter) && !IsHidden(fighter))
                 Catch(fighter);
         }
-        if (!Running.Any(static runner => runner.Owner != null))
-            _endsAt = Math.Min(_endsAt, Match.Now + SecondsForBotsAfterPlayers);
+        if (double.IsInfinity(_endsAt) && !Running.Any(static runner => runner.Owner != null))
+        {
+            _endsAt = Match.Now + SecondsForBotsAfterPlayers;
+            Match.Hasten(Match.Record.stateTimer - SecondsForBotsAfterPlayers);
+        }
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -177,6 +198,17 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Match.Update(fighter, isCarried: true);
     }
 
+    /// <summary>Clients show no columns in this mode, so the race is told beside the result: who took how long, and how far the rest got.</summary>
+    public override void HandleResultShown()
+    {
+        var arrived = Match.People.Where(static person => person.HasWon).OrderBy(static person => person.Score.Place);
+        var others = Match.People.Where(static person => !person.HasWon).OrderByDescending(static person => person.Score.Progress);
+        var times = arrived.Select(static person => MatchTalk.NameWith(person, MatchTalk.Clock(person.Game.clearTime)));
+        var ways = others.Select(static person => MatchTalk.NameWith(person, $"{person.Score.Progress}%"));
+        foreach (var reader in Match.People.Where(static person => person.Owner != null))
+            MatchTalk.Recount(reader, (Times, times), (Ways, ways));
+    }
+
     /// <summary>With how the race went for the reader.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
@@ -186,17 +218,19 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         return reader.Score.Falls == 0 ? reason : $"{reason}\n{TimesCaught.In(language, [reader.Score.Falls])}";
     }
 
-    /// <summary>Far enough behind the line, and from each other, that nobody keeps the next one from it.</summary>
-    public override Vector3? AimOf(Fighter fighter) =>
-        new Vector3(LaneOf(fighter) * LaneSpreadBehindFinish, 0, FinishLine + DistanceBehindFinish + RowOf(fighter) * DistanceBetweenRows);
+    /// <summary>
+    /// Along the own lane, to which one comes back behind the washing, and far enough behind the line that nobody keeps the next one from it.
+    /// </summary>
+    public override Vector3? AimOf(Fighter fighter)
+    {
+        var end = FinishLine + DistanceBehindFinish + RowOf(fighter) * DistanceBetweenRows;
+        return new Vector3(LaneOf(fighter), 0, MathF.Min(end, fighter.Place.Z + DistanceAhead));
+    }
 
     public override bool Steer(Fighter fighter, float seconds) =>
         !Match.IsIdle
         && (!Match.IsPlaying || _caught.ContainsKey(fighter) || _isLooking && !IsDone(fighter) && !_sloppy.Contains(fighter))
         && Hold(fighter);
-
-    /// <summary>How likely a bot is to forget that she looks. Where that ends a bot's match, enough of them must be left.</summary>
-    private double Sloppiness => isStrict ? 0.22 : 0.3;
 
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
 
@@ -221,13 +255,21 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>The first has the middle of the lawn, the others line up on both sides.</summary>
     private float LaneOf(Fighter fighter) => NumberOf(fighter) is > 0 and var number ? Lanes[(number - 1) % Lanes.Length] : 0;
 
-    /// <summary>Everybody is slower here and has no skills.</summary>
+    /// <summary>Everybody is slower here and has no skills. Some bots are careful, others quick or neither.</summary>
     private void Ready(Fighter fighter)
     {
-        fighter.Unit.moveSpeed = RunnerSpeed;
+        var random = ServerRandom.Current;
+        _sloppiness[fighter] = LeastSloppiness + random.NextDouble() * (MostSloppiness - LeastSloppiness);
+        fighter.Unit.moveSpeed = PaceOf(fighter);
         fighter.Game.equipSkills.Clear();
         PutAtStart(fighter);
     }
+
+    /// <summary>The front row is the quicker one.</summary>
+    private int PaceOf(Fighter fighter) =>
+        fighter.Owner != null
+            ? RunnerSpeed
+            : (int)(RunnerSpeed * (1 - PacePerRow * (Match.People.Count() / Lanes.Length - RowOf(fighter))));
 
     private int RowOf(Fighter fighter) => Math.Max(0, NumberOf(fighter) - 1) / Lanes.Length;
 
@@ -255,7 +297,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         _sloppy.Clear();
         if (isLooking)
             foreach (var fighter in Running)
-                if (ServerRandom.Current.NextDouble() < Sloppiness)
+                if (ServerRandom.Current.NextDouble() < _sloppiness[fighter])
                     _sloppy.Add(fighter);
         Face(isLooking ? -Vector3.UnitZ : Vector3.UnitZ, isLooking ? "ring" : "pop");
     }
@@ -273,6 +315,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         fighter.Game.endGameState = Won;
         fighter.Score.Place = ++_arrived;
         fighter.Game.clearTime = (int)Match.SecondsPlayed;
+        Match.Flash(UnitRows.Confetti, fighter.Place);
+        Match.Talk.Announce(Past, "well_done", fighter, fighter.Score.Place);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
     }
@@ -305,7 +349,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             {
                 unitID = _grandma.id,
                 timestamp = Match.Now,
-                command = StrikeCommand,
+                command = Match.StrikeCommand,
                 posX = Garden.X,
                 posY = Garden.Y,
                 posZ = Garden.Z,
@@ -321,7 +365,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         _caught.Remove(fighter);
         Match.Things.Buffs.End(fighter, BuffRows.Caught);
         Match.Flash(UnitRows.Puff, fighter.Place);
-        fighter.Unit.moveSpeed = RunnerSpeed;
+        fighter.Unit.moveSpeed = PaceOf(fighter);
         if (isStrict)
         {
             (fighter.Game.endGameState, fighter.Game.observing) = (Lost, true);

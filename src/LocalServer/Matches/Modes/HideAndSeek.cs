@@ -28,8 +28,7 @@ internal sealed class HideAndSeek : Rules
     private const float DistanceOfTouch = 1.4f;
 
     private const float SecondsDizzyAfterHit = 3,
-        SecondsToReadFind = 3, // with the button still held, the next swing is one into the air
-        SecondsOfStory = 14; // as long as the result lasts
+        SecondsToReadFind = 3; // with the button still held, the next swing is one into the air
 
     private const double SecondsToChoose = 15, // after ten, clients choose for their players
         SecondsToHideFrom = 20,
@@ -60,8 +59,8 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text YouFound = new("Server_HideAndSeek_YouFound");
     private static readonly Text NothingThere = new("Server_HideAndSeek_NothingThere");
     private static readonly Text Hit = new("Server_HideAndSeek_Hit");
-    private static readonly Text Caught = new("Server_HideAndSeek_Caught");
-    private static readonly Text Helps = new("Server_HideAndSeek_Helps");
+    private static readonly Text[] Caught = [.. Text.StartingWith("Server_HideAndSeek_Caught_")];
+    private static readonly Text[] Helps = [.. Text.StartingWith("Server_HideAndSeek_Helps_")];
     private static readonly Text OnceMore = new("Server_HideAndSeek_OnceMore");
     private static readonly Text Teased = new("Server_HideAndSeek_Teased");
     private static readonly Text TooFar = new("Server_HideAndSeek_TooFar");
@@ -307,7 +306,7 @@ internal sealed class HideAndSeek : Rules
     {
         found.Become(found.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         if (found.Owner == null)
-            Match.Talk.Say(found, "", Caught);
+            Match.Talk.Remark(found, Caught);
         _hums.Hush(found);
     }
 
@@ -323,7 +322,7 @@ internal sealed class HideAndSeek : Rules
         fighter.Unit.buffs!.buffs.Clear();
         MakeSeeker(fighter);
         if (fighter.Owner == null)
-            Match.Talk.Say(fighter, "", Helps);
+            Match.Talk.Remark(fighter, Helps);
         else
         {
             _turncoats.Add(fighter, Seconds);
@@ -373,13 +372,21 @@ internal sealed class HideAndSeek : Rules
         return reader.Score.Pluck == 0 ? reason : $"{reason}\n{PluckPays.In(language, [reader.Score.Pluck])}";
     }
 
-    /// <summary>Clients show no columns in this mode, so the round is told beside the result.</summary>
+    /// <summary>
+    /// Clients show no columns in this mode, so the round is told beside the result: how many each seeker found, and how long each of the
+    /// found held out, the best first.
+    /// </summary>
     public override void HandleResultShown()
     {
         if (_found.Count == 0)
             return;
+        var seekers = Match.People.Where(static person => person.Score.Kills > 0).OrderByDescending(static seeker => seeker.Score.Kills);
+        var finds = seekers.Select(static seeker => MatchTalk.NameWith(seeker, $"{seeker.Score.Kills}"));
+        var times = _found
+            .OrderByDescending(static find => find.Value.Seconds)
+            .Select(static find => MatchTalk.NameWith(find.Key, MatchTalk.Clock(find.Value.Seconds)));
         foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.Recount(reader, TellRound(reader.Owner!.Language), SecondsOfStory);
+            MatchTalk.Recount(reader, (Finds, finds), (HeldOut, times));
     }
 
     /// <summary>A bot strikes only at hiders whom it has seen through.</summary>
@@ -438,20 +445,6 @@ internal sealed class HideAndSeek : Rules
         }
         foreach (var seeker in PlayersWhoSeek.Where(MaySeek))
             Match.Talk.Announce(ChangeSeeker, "danger", only: seeker);
-    }
-
-    /// <summary>How many each seeker found, and how long each of the found held out, the best first.</summary>
-    private string TellRound(string language)
-    {
-        var seekers = Match.People.Where(static person => person.Score.Kills > 0).OrderByDescending(static seeker => seeker.Score.Kills);
-        var finds = seekers.Select(static seeker => NameWith(seeker, $"{seeker.Score.Kills}"));
-        var times = _found
-            .OrderByDescending(static find => find.Value.Seconds)
-            .Select(static find => NameWith(find.Key, $"{find.Value.Seconds / 60}:{find.Value.Seconds % 60:00}"));
-        return $"{Finds.In(language, [string.Join(", ", finds)])}\n{HeldOut.In(language, [string.Join(", ", times)])}";
-
-        // In one line, and with no marks of the player's own
-        static string NameWith(Fighter fighter, string number) => $"{fighter.Unit.name} {number}".Replace(' ', '\u00A0').Replace('<', '＜');
     }
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };

@@ -77,7 +77,14 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     // What blows do: little to foes that the grease is to fell, and most to a boss that lies there dizzy
     private const int ToughFoeDivisor = 2,
-        DizzyBossFactor = 4;
+        DizzyBossFactor = 4,
+        AwakeBossDivisor = 2;
+
+    /// <summary>What a player gets back for each wave: who was careless feels it in the next one.</summary>
+    private const float PartHealedPerStage = 0.5f;
+
+    /// <summary>A boss gets up when it has lost so much at a time, however strong the player is.</summary>
+    private const float PartPerDizziness = 0.08f;
 
     // In percent of the health
     private const int GreasePercent = 10,
@@ -104,7 +111,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         SecondsBeforeSplash = 1,
         SecondsHeldAtATime = 1,
         SecondsSparedAfterBurn = 1.5,
-        SecondsBeforeOffer = 1;
+        SecondsBeforeOffer = 2.2; // the loot and a new level are shown by then: the offer stops the picture
+
+    /// <summary>Each fills its part of the player's bar.</summary>
+    private const int StagesPerLevel = 2;
 
     /// <summary>The first wave waits no longer for a player who reads how to play.</summary>
     private const double SecondsToRead = 45;
@@ -169,6 +179,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private float Gentleness => level == 0 && !isHard && _stage <= GentleStages ? GentleFactor : 1;
 
     private Twist New => _stage < Stages ? Twists[level][_stage - 1] : Twist.None;
+
+    private bool IsTough => Has(Twist.Lure) || Has(Twist.Tough);
 
     private bool Has(Twist twist) => New == twist || isHard && _stage is > 1 and < Stages && Twists[level][_stage - 2] == twist;
 
@@ -242,9 +254,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         damage = base.Soften(target, damage);
         if (target.IsPerson)
             return damage;
-        if (Has(Twist.Lure) || Has(Twist.Tough))
+        if (IsTough)
             return damage / ToughFoeDivisor;
-        return Trick.IsDizzy(target) ? damage * DizzyBossFactor : damage;
+        if (target == _boss)
+            return Trick.IsDizzy(target) ? damage * DizzyBossFactor : damage / AwakeBossDivisor;
+        return damage;
     }
 
     public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);
@@ -266,6 +280,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         base.HandleHit(attacker, target);
         if (target.IsPerson)
             return;
+        if (target == _boss)
+            Trick.WakeAfter(PartPerDizziness);
         if (target.Unit.dead && target == _boss)
             EndFight();
         else if (target.Unit.dead && Has(Twist.Bursts))
@@ -464,11 +480,23 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             Trick.IsAngry = isHard;
         }
         else if (Has(Twist.Quick))
-            Spawn(Kind, (int)(MonsterHealthInWaves * strength / 2), QuickMonsterSpeed);
+            Equip(Spawn(Kind, (int)(MonsterHealthInWaves * strength / 2), QuickMonsterSpeed));
         else
-            Spawn(Kind, (int)(MonsterHealthInWaves * strength));
+            Equip(Spawn(Kind, (int)(MonsterHealthInWaves * strength)));
         _isNew = false;
         _toCome--;
+    }
+
+    /// <summary>One look tells what a monster can do.</summary>
+    private void Equip(Fighter monster)
+    {
+        if (IsTough)
+            Match.Things.Buffs.Give(monster, BuffRows.Tough);
+        if (Has(Twist.Quick))
+            Match.Things.Buffs.Give(monster, BuffRows.Quick);
+        if (Has(Twist.Bursts))
+            Match.Things.Buffs.Give(monster, BuffRows.Fuse);
+        Match.Update(monster);
     }
 
     private void ClearStage()
@@ -478,9 +506,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         ZombieGauge = Math.Min(FullGauge, ZombieGauge + GaugePerStage);
         foreach (var person in Match.People)
         {
-            Refresh(person);
+            Refresh(person, PartHealedPerStage);
             person.Score.Progress++;
-            TellProgress(person, NoOffer, isLevelUp: true);
+            TellProgress(person, NoOffer, isLevelUp: person.Score.Progress % StagesPerLevel == 0);
         }
         _offersAt = Match.Now + SecondsBeforeOffer;
         BeginStage();
@@ -498,7 +526,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         person.Owner?.Edge?.Send(
             new ClearStage
             {
-                level = person.Score.Progress,
+                level = 1 + person.Score.Progress / StagesPerLevel,
+                exp = 100 * (person.Score.Progress % StagesPerLevel) / StagesPerLevel,
                 isLevelUp = isLevelUp,
                 zombieGauge = ZombieGauge,
                 buff_1 = buffs[0],

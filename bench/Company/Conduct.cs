@@ -1,0 +1,94 @@
+using System.Numerics;
+using Hubbub.LocalServer.Matches;
+using Match = Hubbub.LocalServer.Matches.Match;
+
+namespace Hubbub.Bench;
+
+/// <summary>How somebody behaves in a match, seen by the player.</summary>
+internal sealed class Conduct(Fighter fighter, Fighter player)
+{
+    // In blocks
+    private const float StepThatCounts = 0.5f,
+        DistanceInHeap = 1.7f, // their names cover each other
+        DistanceOfHelp = 7,
+        DistanceOfAim = 2.2f,
+        HalfWidthOfPath = 0.8f;
+
+    /// <summary>Nobody minds a shorter pause.</summary>
+    private const float SecondsToRest = 2;
+
+    private readonly Score _score = fighter.Score;
+    private Vector3 _place;
+    private float _still;
+
+    public string Name => fighter.Unit.name;
+    public bool IsPlayer => fighter == player;
+
+    /// <summary>On the player's side in the end.</summary>
+    public bool IsFriend => fighter.Game.team == player.Game.team;
+
+    public float SecondsStill { get; private set; }
+    public float LongestStill { get; private set; }
+    public float SecondsInHeap { get; private set; }
+
+    /// <summary>On the player's way, or on the very thing that the player is after.</summary>
+    public float SecondsInWay { get; private set; }
+
+    /// <summary>What they all did together.</summary>
+    public static string Describe(IEnumerable<Conduct> several)
+    {
+        Score[] scores = [.. several.Select(static conduct => conduct._score)];
+        (string Name, int Count)[] deeds =
+        [
+            ("arrived", scores.Count(static score => score.Place > 0)),
+            ("steps", scores.Sum(static score => score.Progress)),
+            ("downed", scores.Sum(static score => score.Kills)),
+            ("hits", scores.Sum(static score => score.Hits)),
+            ("helped", scores.Sum(static score => score.Rescues)),
+            ("fell", scores.Sum(static score => score.Falls)),
+        ];
+        return string.Join(", ", deeds.Where(static deed => deed.Count > 0).Select(static deed => $"{deed.Name} {deed.Count}"));
+    }
+
+    /// <param name="aim">Where the player wants to go.</param>
+    public void Watch(Match match, Vector3? aim, float seconds)
+    {
+        if (fighter.Unit.dead)
+            return;
+        if (Vector3.Distance(fighter.Place, _place) > StepThatCounts)
+            (_place, _still) = (fighter.Place, 0);
+        else
+        {
+            _still += seconds;
+            if (_still > SecondsToRest)
+                SecondsStill += seconds;
+            LongestStill = Math.Max(LongestStill, _still);
+        }
+        if (
+            match.People.Any(other =>
+                other != fighter
+                && !other.Unit.dead
+                && other.Unit.teamTag == fighter.Unit.teamTag
+                && Vector3.Distance(other.Place, fighter.Place) < DistanceInHeap
+            )
+        )
+            SecondsInHeap += seconds;
+        if (fighter != player && !player.Unit.dead && aim is { } place && fighter.Unit.teamTag == player.Unit.teamTag && IsInWay(place))
+            SecondsInWay += seconds;
+    }
+
+    private bool IsInWay(Vector3 aim)
+    {
+        var way = (aim - player.Place) with { Y = 0 };
+        var mine = (fighter.Place - player.Place) with { Y = 0 };
+        if (mine.Length() > DistanceOfHelp)
+            return false;
+        if (Vector3.Distance(fighter.Place, aim) < DistanceOfAim)
+            return true;
+        if (way.Length() < 0.1f)
+            return false;
+        way = Vector3.Normalize(way);
+        var ahead = Vector3.Dot(mine, way);
+        return ahead > 0 && ahead < Vector3.Distance(aim, player.Place) && (mine - way * ahead).Length() < HalfWidthOfPath;
+    }
+}

@@ -1,0 +1,116 @@
+using Hubbub.LocalServer;
+using Hubbub.LocalServer.Matches;
+using Hubbub.Testing;
+using network;
+using Match = Hubbub.LocalServer.Matches.Match;
+
+namespace Hubbub.Workshop;
+
+/// <summary>Lets players with simple habits play whole matches against the local server's bots, and counts how it went.</summary>
+public static class BalanceSurvey
+{
+    private const float Step = 0.05f,
+        CloseCall = 0.35f,
+        Recovered = 0.6f;
+    private const double MostSeconds = 1000;
+
+    public static IReadOnlyList<string> Habits => [.. Habit.All.Select(static habit => habit.Name)];
+
+    /// <summary>Plays one match to its end.</summary>
+    public static Outcome Play(int mode, string habit, int seed)
+    {
+        var calendar = new VirtualCalendar();
+        var faults = new List<string>();
+        using var server = new Server(
+            new ServerOptions
+            {
+                TimeProvider = calendar,
+                Seed = seed,
+                BotRooms = 0,
+                HasSocialBots = false,
+                Fault = faults.Add,
+            }
+        );
+        var player = new SurveyPlayer(server, seed);
+        var act = Array.Find(Habit.All, each => each.Name == habit)!.Begin();
+        player.Send(new CreateRoom { name = "Survey", mode = mode });
+        server.Step();
+        player.Send(new StartGame());
+        var outcome = new Outcome();
+        var (wasDown, isClose, wasBitten) = (false, false, false);
+        var began = 0.0;
+        while (player.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MostSeconds)
+        {
+            calendar.Advance(Step);
+            var match = player.Match;
+            player.LookAround();
+            if (match.IsPlaying)
+            {
+                began = began == 0 ? match.Now : began;
+                outcome.Seconds = match.Now - began;
+                var me = player.Me;
+                if (!me.Unit.dead)
+                    act(player, Step);
+                var isBitten = match.Rules is Hunt && me.Unit.teamTag == Rules.Zombies;
+                if (me.Unit.dead && !wasDown || isBitten && !wasBitten)
+                    outcome.Falls++;
+                if (isBitten && !wasBitten)
+                    outcome.BittenAt = outcome.Seconds;
+                (wasDown, wasBitten) = (me.Unit.dead, isBitten);
+                if (!isBitten && !me.Unit.dead)
+                {
+                    outcome.LowestHealth = Math.Min(outcome.LowestHealth, player.Health);
+                    if (!isClose && player.Health < CloseCall)
+                        outcome.CloseCalls.Add(outcome.Seconds);
+                    isClose = player.Health < (isClose ? Recovered : CloseCall);
+                }
+                Watch(match, outcome);
+            }
+            player.Report(Step);
+            server.Step();
+        }
+        var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
+        outcome.HasWon = player.Me.HasWon;
+        outcome.Knockouts = player.Knockouts.GetValueOrDefault(player.Me.Unit.id);
+        outcome.Progress = player.Me.Score.Progress;
+        outcome.KnockoutsOfMates = mates.Sum(mate => player.Knockouts.GetValueOrDefault(mate.Unit.id));
+        outcome.FallsOfMates = mates.Sum(static mate => mate.Score.Falls);
+        if (faults.Count > 0)
+            throw new InvalidOperationException(string.Join('\n', faults));
+        return outcome;
+    }
+
+    private static void Watch(Match match, Outcome outcome)
+    {
+        if (match.Fighters.Find(static fighter => fighter is { IsPerson: false, Width: > 2, Unit.dead: false }) is not { Unit: var boss })
+            return;
+        outcome.SecondsOfBoss += Step;
+        if (boss.hp * 2 < boss.maxHP)
+            outcome.SecondsOfAngryBoss += Step;
+    }
+
+    /// <summary>How a match went for the player.</summary>
+    public sealed class Outcome
+    {
+        public bool HasWon { get; internal set; }
+        public double Seconds { get; internal set; }
+        public int Falls { get; internal set; }
+
+        /// <summary>As a share of the full health, while the player was human and stood.</summary>
+        public float LowestHealth { get; internal set; } = 1;
+
+        public int Knockouts { get; internal set; }
+        public int Progress { get; internal set; }
+        public int KnockoutsOfMates { get; internal set; }
+        public int FallsOfMates { get; internal set; }
+        public double? BittenAt { get; internal set; }
+
+        /// <summary>When the health got low, in seconds since the start.</summary>
+        public List<double> CloseCalls { get; } = [];
+
+        public float SecondsOfBoss { get; internal set; }
+
+        /// <summary>Those in which it had less than half of its health.</summary>
+        public float SecondsOfAngryBoss { get; internal set; }
+    }
+}

@@ -1,0 +1,182 @@
+using System.Numerics;
+using Hubbub.LocalServer.Matches;
+using network;
+
+namespace Hubbub.Workshop;
+
+/// <summary>A simple way to play, the same in all modes.</summary>
+/// <param name="Begin">Makes what runs in each step of a match in which the player is on its feet.</param>
+internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begin)
+{
+    private const float NearlyDown = 0.45f,
+        Well = 0.85f;
+
+    // In blocks
+    private const float DistanceToFlee = 9,
+        DistanceToThrow = 5,
+        DistanceToStepBack = 2.4f, // from where nobody bites, but a blow reaches
+        DistanceToWork = 1.5f,
+        DistanceToSway = 0.5f,
+        DistanceOfCrowd = 4;
+
+    private const int MostToFight = 2,
+        FullGauge = 100;
+
+    /// <summary>Seconds that it takes to get a gear or a key off.</summary>
+    private const double SecondsOfWork = 3;
+
+    public static readonly Habit[] All =
+    [
+        new("does nothing", static () => static (_, _) => { }),
+        new("holds the button", static () => static (player, _) => player.Swing()),
+        new("runs away", static () => RunAway),
+        new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
+        new("plays well", static () => new Sense(secondsToReact: 1, secondsToFindWay: 5, isSkilled: true).Act),
+    ];
+
+    private static void RunAway(SurveyPlayer player, float seconds)
+    {
+        if (player.NearestFoe is not { } foe || player.DistanceTo(foe) > DistanceToFlee)
+            return;
+        player.Run(
+            player.Foes.Aggregate(Vector3.Zero, (way, other) =>
+                way - player.Me.WayTo(other.Place) / MathF.Max(1, player.DistanceTo(other))
+            ),
+            seconds
+        );
+        if (!player.IsMoving && player.DistanceTo(foe) < DistanceOfCrowd)
+            player.WalkTo(player.Match.Plan.Free.MaxBy(place => Vector3.Distance(place, foe.Place)), seconds);
+    }
+
+    /// <summary>
+    /// Does what the goal says, once it is clear where that is, and fights who is in the way. With some skill a player strikes from as far as
+    /// possible, gets out of circles and steps back to recover.
+    /// </summary>
+    private sealed class Sense(double secondsToReact, double secondsToFindWay, bool isSkilled)
+    {
+        private bool _recovers;
+        private Vector3? _goal;
+        private Action<SurveyPlayer, float> _deed = static (_, _) => { };
+        private double _decidesAt,
+            _knowsWayAt,
+            _worksSince = double.PositiveInfinity;
+        private (int Health, Vector3 Place) _atWork;
+
+        public void Act(SurveyPlayer player, float seconds)
+        {
+            player.Swing();
+            if (player.Match.Rules is KitchenWars { ZombieGauge: >= FullGauge } && player.Foes.Any(static other => other.Width > 2))
+                player.Send(new ZombieTransforms());
+            if (player.Match.Now >= _decidesAt)
+            {
+                _decidesAt = player.Match.Now + secondsToReact * (0.5 + player.Chance.NextDouble());
+                _deed = Decide(player);
+            }
+            _deed(player, seconds);
+        }
+
+        private Action<SurveyPlayer, float> Decide(SurveyPlayer player)
+        {
+            if (IsUnderCircle(player, player.Me.Place))
+                return LeaveCircles;
+            if (player.NearestFoe is not { } foe)
+                return Pursue;
+            if (player.Me.Unit.teamTag == Rules.Zombies && player.Match.Rules is Hunt)
+                return Chase;
+            if (isSkilled && HasToRun(player, foe))
+                return RunAway;
+            if (isSkilled && player.DistanceTo(foe) < DistanceToStepBack)
+                return (_, seconds) => player.Run(player.Me.Place - foe.Place, seconds);
+            if (isSkilled && player.DistanceTo(foe) < SurveyPlayer.Reach)
+                return Chase;
+            return Pursue;
+        }
+
+        private bool HasToRun(SurveyPlayer player, Fighter foe)
+        {
+            if (player.IsStage)
+                return false; // nothing heals there
+            _recovers = player.Health < (_recovers ? Well : NearlyDown);
+            return player.DistanceTo(foe) < DistanceToFlee
+                && (_recovers || player.Foes.Count(other => player.DistanceTo(other) < DistanceOfCrowd) > MostToFight);
+        }
+
+        /// <summary>Without a goal, or before it is clear where that is, there is only the fight.</summary>
+        private void Pursue(SurveyPlayer player, float seconds)
+        {
+            var goal = GoalOf(player);
+            if (goal != _goal)
+                (_goal, _knowsWayAt, _worksSince) = (goal, player.Match.Now + secondsToFindWay, double.PositiveInfinity);
+            if (goal is not { } place || player.Match.Now < _knowsWayAt)
+                Chase(player, seconds);
+            else if (Vector3.Distance(player.Me.Place with { Y = place.Y }, place) > DistanceToWork)
+                player.WalkTo(place, seconds);
+            else if (player.Match.Rules is Escape)
+                Work(player);
+        }
+
+        private void Work(SurveyPlayer player)
+        {
+            var (health, place) = (player.Me.Unit.hp, player.Me.Place);
+            if (_worksSince > player.Match.Now || health < _atWork.Health || Vector3.Distance(place, _atWork.Place) > DistanceToSway)
+                (_worksSince, _atWork.Place) = (player.Match.Now, place); // a bite interrupts it, and so does a step
+            _atWork.Health = health;
+            if (player.Match.Now < _worksSince + SecondsOfWork)
+                return;
+            player.Send(new ObjectTouched { name = "find" });
+            _worksSince = double.PositiveInfinity;
+        }
+
+        private static void Chase(SurveyPlayer player, float seconds)
+        {
+            if (player.NearestFoe is not { } foe)
+                return;
+            if (player.DistanceTo(foe) > SurveyPlayer.Reach - 0.3f && !IsUnderCircle(player, player.Me.Place + player.Me.WayTo(foe.Place)))
+                player.WalkTo(foe.Place, seconds);
+            if (player.DistanceTo(foe) > DistanceToThrow)
+                player.Throw(foe);
+        }
+
+        private static Vector3? GoalOf(SurveyPlayer player)
+        {
+            var things = player.Things.ToArray();
+            var goal = Array.Find(things, static thing => thing.dataID == UnitRows.Light)
+                ?? Array.Find(things, static thing => thing.dataID is UnitIDs.PART_BOX or UnitRows.Gear or UnitRows.Key)
+                ?? Array.Find(things, static thing => thing.dataID is >= UnitRows.FirstSign and < UnitRows.FirstSign + 4);
+            return goal == null ? null : Fighter.PlaceOf(goal);
+        }
+
+        /// <summary>To the nearest place where nothing comes down, and no foe stands if possible.</summary>
+        private static void LeaveCircles(SurveyPlayer player, float seconds)
+        {
+            var here = player.Me.Place;
+            var ways = Enumerable
+                .Range(0, 12)
+                .Select(static i => Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / 12)));
+            player.Run(ways.MinBy(Cost), seconds);
+
+            float Cost(Vector3 way)
+            {
+                var steps = 1;
+                while (
+                    steps < 10
+                    && IsUnderCircle(player, here + way * (0.5f * steps))
+                    && player.Match.Plan.IsLevel(here, here + way * (0.5f * steps))
+                )
+                    steps++;
+                var end = here + way * (0.5f * steps);
+                return player.Match.Plan.IsLevel(here, end)
+                    ? steps + player.Foes.Count(foe => Vector3.Distance(foe.Place, end) < DistanceToStepBack)
+                    : 20;
+            }
+        }
+
+        /// <summary>Something comes down there in a moment.</summary>
+        private static bool IsUnderCircle(SurveyPlayer player, Vector3 place) =>
+            player.Things.Any(thing =>
+                thing.dataID is UnitRows.Splash or UnitRows.Landing
+                && Vector3.Distance(Fighter.PlaceOf(thing), place)
+                    < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
+            );
+    }
+}

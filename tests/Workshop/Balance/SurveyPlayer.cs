@@ -1,0 +1,259 @@
+using System.Numerics;
+using Hubbub.LocalServer;
+using Hubbub.LocalServer.Bots;
+using Hubbub.LocalServer.Matches;
+using Hubbub.LocalServer.Players;
+using network;
+using Match = Hubbub.LocalServer.Matches.Match;
+
+namespace Hubbub.Workshop;
+
+/// <summary>
+/// A player of the local server without a client. It sees what a client shows, a moment late, and moves and strikes no faster than one.
+/// </summary>
+internal sealed class SurveyPlayer : ILink
+{
+    /// <summary>In blocks: a swing meets who is so near.</summary>
+    public const float Reach = 3.4f;
+
+    // In blocks a second, seconds, and what clients send with a move
+    private const float UsualSpeed = 5;
+    private const double SecondsToSee = 0.25,
+        SecondsBetweenSwings = 0.45,
+        SecondsBetweenThrows = 1.4;
+    private const float DegreesPerSecond = 240,
+        DistanceToLook = 6,
+        CosineOfSwing = -0.35f,
+        PartOfMisses = 0.25f;
+    private const int Charging = 512,
+        Striking = 128,
+        Running = 1;
+
+    private static readonly float[] Turns = [0, 0.6f, -0.6f, 1.2f, -1.2f, 1.9f, -1.9f];
+
+    private readonly FrameReader _reader = new(Frame.DefaultKey);
+    private readonly FrameWriter _writer = new(Frame.DefaultKey);
+    private readonly Server _server;
+    private readonly ILinkUser _edge;
+    private readonly Player _player;
+    private readonly Dictionary<long, TUnit> _things = [];
+    private readonly Dictionary<long, double> _charges = [];
+    private readonly Dictionary<WalkPlan, WalkPlan.Distances> _ways = [];
+    private Vector3 _place,
+        _velocity,
+        _view = Vector3.UnitZ;
+    private Vector3? _look;
+    private int _state;
+    private double _swingsAt,
+        _throwsAt;
+
+    public SurveyPlayer(Server server, int seed)
+    {
+        Chance = new Random(seed);
+        const string account = "GUEST_SURVEY";
+        _server = server;
+        Welcome(Place.World).OnReceived(_writer.Write(new Login { snsID = account, language = "English" }));
+        server.Step();
+        _player = server.Players.Find(account)!;
+        _edge = Welcome(Place.Edge);
+        Send(new LoginEdge { snsID = account });
+        server.Step();
+    }
+
+    public Random Chance { get; }
+    public Match Match => _server.Hall.FindOf(_player)!.Match!;
+    public Fighter Me => Match.Find(_player)!;
+    public bool IsMoving => _velocity != default;
+
+    /// <summary>Alone against monsters, seen from above.</summary>
+    public bool IsStage => Match.Rules is KitchenWars;
+
+    public float Health => (float)Me.Unit.hp / Me.Unit.maxHP;
+
+    /// <summary>How many foes everybody has felled, by the unit.</summary>
+    public Dictionary<long, int> Knockouts { get; } = [];
+
+    /// <summary>What lies or stands in the field and is nobody.</summary>
+    public IEnumerable<TUnit> Things => _things.Values;
+
+    public IEnumerable<Fighter> Foes => Match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & Me.Unit.teamTag) == 0);
+
+    /// <summary>None when there is none at all.</summary>
+    public Fighter? NearestFoe => Foes.MinBy(DistanceTo);
+
+    public void Send(Message message) => _edge.OnReceived(_writer.Write(message));
+
+    public float DistanceTo(Fighter other) => Vector3.Distance(other.Place, Me.Place) - Me.GirthWith(other);
+
+    /// <summary>It trembles, and the player has had time to see it.</summary>
+    public bool SeesCharge(Fighter foe) => _charges.TryGetValue(foe.Unit.id, out var since) && Match.Now >= since + SecondsToSee;
+
+    /// <summary>Goes there by the shortest way.</summary>
+    public void WalkTo(Vector3 aim, float seconds)
+    {
+        if (!_ways.TryGetValue(Match.Plan, out var way))
+            _ways[Match.Plan] = way = new WalkPlan.Distances(Match.Plan);
+        var next = way.LeadTo(aim).Next(Me.Place);
+        var step = next - Me.Place;
+        if ((step with { Y = 0 }).Length() < 0.1f)
+            step = (aim - Me.Place) with { Y = 0 };
+        if (step.Length() <= 0.1f)
+            return;
+        _look = Vector3.Normalize(step with { Y = 0 });
+        Put(Me.Place + _look.Value * Math.Min(StrideIn(seconds), step.Length()), next.Y, seconds);
+    }
+
+    /// <summary>Runs that way, or beside what stands there.</summary>
+    public void Run(Vector3 way, float seconds)
+    {
+        var level = way with { Y = 0 };
+        if (level == default)
+            return;
+        foreach (var turn in Turns)
+        {
+            var ahead = Vector3.Transform(Vector3.Normalize(level), Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn));
+            var place = Me.Place + ahead * StrideIn(seconds);
+            if (!Match.Plan.IsLevel(Me.Place, place) || !Match.Plan.IsLevel(Me.Place, Me.Place + ahead * 0.7f))
+                continue;
+            Put(place, Me.Place.Y, seconds);
+            return;
+        }
+    }
+
+    /// <summary>Strikes at the nearest of those ahead, as long as the button is held. Among monsters a blow meets several.</summary>
+    public void Swing()
+    {
+        if (Match.Now < _swingsAt || Foes.All(foe => DistanceTo(foe) > Reach))
+            return;
+        _swingsAt = Match.Now + SecondsBetweenSwings;
+        _state |= Striking;
+        if (IsStage)
+            _view = Me.WayTo(NearestFoe!.Place); // seen from above, each blow turns to the nearest by itself
+        else if (Chance.NextSingle() < PartOfMisses)
+            return;
+        foreach (
+            var foe in Foes.Where(foe => DistanceTo(foe) <= Reach && Vector3.Dot(Me.WayTo(foe.Place), _view) > CosineOfSwing)
+                .OrderBy(DistanceTo)
+                .ToArray()
+        )
+        {
+            Send(new UnitAttacked { targetID = foe.Unit.id });
+            if (foe.IsPerson)
+                break;
+        }
+    }
+
+    /// <summary>Throws a stone at somebody who is too far for a blow.</summary>
+    public void Throw(Fighter foe)
+    {
+        if (Match.Now < _throwsAt || DistanceTo(foe) > 10)
+            return;
+        _throwsAt = Match.Now + SecondsBetweenThrows;
+        Send(new UnitAttacked { targetID = foe.Unit.id, dataSkillID = SkillIDs.THROW_STONE });
+    }
+
+    /// <summary>Begins a step where the server has the player.</summary>
+    public void LookAround()
+    {
+        if (Me.IsCarried)
+            _view = Me.Facing;
+        (_place, _velocity, _look, _state) = (Me.Place, default, null, 0);
+    }
+
+    /// <summary>Tells the server where the player has got to in this step.</summary>
+    public void Report(float seconds)
+    {
+        if ((_look ?? (NearestFoe is { } foe && DistanceTo(foe) < DistanceToLook ? Me.WayTo(foe.Place) : null)) is { } look)
+            Turn(look, seconds * float.DegreesToRadians(DegreesPerSecond));
+        Send(
+            new UnitMove
+            {
+                posX = _place.X,
+                posY = _place.Y,
+                posZ = _place.Z,
+                velX = _velocity.X,
+                velZ = _velocity.Z,
+                dirX = _view.X,
+                dirZ = _view.Z,
+                state = _state,
+                fixPosition = Me.IsCarried,
+            }
+        );
+    }
+
+    private void Turn(Vector3 look, float most)
+    {
+        var (from, to) = (MathF.Atan2(_view.X, _view.Z), MathF.Atan2(look.X, look.Z));
+        var (sin, cos) = MathF.SinCos(from + Math.Clamp(MathF.IEEERemainder(to - from, MathF.Tau), -most, most));
+        _view = new Vector3(sin, 0, cos);
+    }
+
+    void ILink.Send(ReadOnlySpan<byte> bytes)
+    {
+        _reader.Append(bytes);
+        while (_reader.TryRead(out var frame))
+            Take(networkSerializer.Decode<Packet>(frame));
+    }
+
+    void ILink.Close() { }
+
+    private ILinkUser Welcome(Place place)
+    {
+        var user = _server.Welcome(place);
+        user.OnOpened(place == Place.Edge ? this : new Deaf());
+        return user;
+    }
+
+    private float StrideIn(float seconds) => UsualSpeed * Me.Unit.moveSpeed / 1000 * seconds;
+
+    private void Put(Vector3 place, float height, float seconds)
+    {
+        (_velocity, _place) = ((place - Me.Place) with { Y = 0 } / seconds, place with { Y = height });
+        _state |= Running;
+    }
+
+    private void Take(Packet packet)
+    {
+        switch (packet.type)
+        {
+            case Packet.Type.UnitMove when packet.Open() is UnitMove move:
+                if ((move.state & Charging) == 0)
+                    _charges.Remove(move.unitID);
+                else
+                    _charges.TryAdd(move.unitID, Match.Now);
+                break;
+            case Packet.Type.WelcomeField when packet.Open() is WelcomeField welcome:
+                _things.Clear();
+                foreach (var unit in welcome.units.Where(static unit => unit.type == UnitType.EVENT))
+                    _things[unit.id] = unit;
+                break;
+            case Packet.Type.UnitJoined when packet.Open() is UnitJoined { unit: { type: UnitType.EVENT } unit }:
+                _things[unit.id] = unit;
+                break;
+            case Packet.Type.UnitUpdated when packet.Open() is UnitUpdated { unit: { type: UnitType.EVENT } unit }:
+                _things[unit.id] = unit;
+                break;
+            case Packet.Type.UnitLeft when packet.Open() is UnitLeft left:
+                _things.Remove(left.unitID);
+                break;
+            case Packet.Type.UnitAttacked when packet.Open() is UnitAttacked { hp: 0 } hit:
+                Knockouts[hit.attackerID] = Knockouts.GetValueOrDefault(hit.attackerID) + 1;
+                break;
+            case Packet.Type.ShowSelectSkill when packet.Open() is ShowSelectSkill { dataIDs: [.., var last] } offer:
+                Send(new SelectSkill { hashID = offer.hashID, dataID = last });
+                break;
+            case Packet.Type.ClearStage when packet.Open() is ClearStage { buff_1: > 0 } stage:
+                int[] offered = [stage.buff_1, stage.buff_2, stage.buff_3];
+                Send(new SetAddBuff { buffID = offered.Contains(BuffIDs.PVE_ATTACK_UP) ? BuffIDs.PVE_ATTACK_UP : offered.Max() });
+                break;
+        }
+    }
+
+    /// <summary>The lobby's connection, on which nothing matters here.</summary>
+    private sealed class Deaf : ILink
+    {
+        public void Send(ReadOnlySpan<byte> bytes) { }
+
+        public void Close() { }
+    }
+}
