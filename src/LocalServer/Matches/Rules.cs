@@ -264,6 +264,9 @@ internal abstract class Rules(Match match)
         match.KnockOut(target);
     }
 
+    /// <summary>A player has struck, and nobody knows yet whether that met anything.</summary>
+    public virtual void HandleSwing(Fighter fighter) { }
+
     /// <summary>Somebody struck at a thing, or at nothing.</summary>
     public virtual void HandleMissed(Fighter attacker, TUnit? thing) { }
 
