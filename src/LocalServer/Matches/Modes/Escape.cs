@@ -100,8 +100,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 4;
 
-    /// <summary>Long enough to take what the zombie has kept.</summary>
-    protected override double SecondsKnockedOut => 9;
+    /// <summary>Long enough to take what the zombie has kept. By the time of the keys there are many, and who fights them sees them fewer.</summary>
+    protected override double SecondsKnockedOut => _foundGears < Gears ? 9 : 16;
 
     public override void Prepare()
     {

@@ -22,9 +22,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>So few humans are the last ones, who know how to run.</summary>
     private const int LastHumans = 4;
 
-    /// <summary>Never more zombies go for one player, and no bot stands up to more of them.</summary>
-    private const int ChasersPerPlayer = 3,
-        MostZombiesToFight = 2;
+    /// <summary>No bot stands up to more of them.</summary>
+    private const int MostZombiesToFight = 2;
 
     /// <summary>About half a turn around what a guard walks round, and a look about after it.</summary>
     private const float RadiansToNextLook = 2.4f,
@@ -36,7 +35,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
-        SecondsPerChaser = 80, // until one more goes for a player
         SecondsAfterBiteOfPlayers = 1.2,
         SecondsOfFrenzy = 60;
 
@@ -87,6 +85,12 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
     protected virtual double SecondsKnockedOut => 6;
+
+    /// <summary>Seconds until one more goes for a player.</summary>
+    protected virtual double SecondsPerChaser => 80;
+
+    /// <summary>Never more zombies go for one player.</summary>
+    protected virtual int MostChasersPerPlayer => 3;
 
     /// <summary>Seconds of head start before the first zombies appear.</summary>
     protected virtual float HeadStart => 10;
@@ -315,7 +319,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (Match.SecondsPlayed < HeadStart + Grace || Match.SkillOffers.Occupies(human))
             return false;
         var way = Vector3.Distance(zombie.Place, human.Place);
-        var most = Math.Min(ChasersPerPlayer, 1 + (int)(Match.SecondsPlayed / SecondsPerChaser));
+        var most = Math.Min(MostChasersPerPlayer, 1 + (int)(Match.SecondsPlayed / SecondsPerChaser));
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < most;
     }
 
