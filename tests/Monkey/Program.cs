@@ -11,6 +11,8 @@ switch (args)
         return LostConnections.CompareAll(choices);
     case ["requests", .. var popups]:
         return Requests.TryAll(popups);
+    case ["presses", .. var words]:
+        return Presses.TryAll(words);
     case ["siege", var seed, var messages]:
         return Siege.Run(int.Parse(seed, CultureInfo.InvariantCulture), int.Parse(messages, CultureInfo.InvariantCulture));
     case ["balance", var matches, .. var modes]:

@@ -35,6 +35,14 @@ internal static class RandomPlay
                 Monkey requests [POPUP ...]
                 Presses all on each popup, and lets what that asks of a server end in a refusal, in silence and late.
 
+                Monkey presses [MODE ...] [PLACE ...] [PRESS] [--trace]
+                Presses all in matches for as long as people do. Tells what does nothing, does not hold or differs on the server.
+                A place is a moment, such as "running", or one of bag, item, skill, weapon, furniture and thing.
+                  --trace  prints what came of each press
+
+                Monkey presses popups
+                The same on all popups; also with the names of some, or of scenes.
+
                 Monkey balance MATCHES [MODE ...]
                 Lets players with simple habits play so many matches of each mode against the bots, and prints how it went.
                 """

@@ -45,15 +45,21 @@ public sealed class ScreenReading
     /// <summary>What can be seen of each line's thing, on the screen.</summary>
     private readonly List<Rect> _places = [];
 
-    private ScreenReading() { }
+    private readonly bool _isWhole;
 
-    public static ScreenReading Of(GameObject screen)
+    private ScreenReading(bool isWhole) => _isWhole = isWhole;
+
+    /// <param name="isWhole">Also reads what another screen of the same moment would not have, such as the talk of a match.</param>
+    public static ScreenReading Of(GameObject screen, bool isWhole = false)
     {
-        var reading = new ScreenReading();
+        var reading = new ScreenReading(isWhole);
         if (screen.IsAlive)
             reading.Read(screen, new Rect(0, 0, Host.Current.Display.Size.Width, Host.Current.Display.Size.Height));
         return reading;
     }
+
+    /// <summary>Each line with its place.</summary>
+    public override string ToString() => string.Join('\n', _lines.Zip(_places, static (line, place) => $"{line} at {Describe(place)}"));
 
     public bool IsSameAs(ScreenReading other) => _lines.SequenceEqual(other._lines);
 
@@ -89,8 +95,7 @@ public sealed class ScreenReading
     {
         if (
             !part.ActiveSelf
-            || Passing.Contains(part.Name.Replace(Copy, ""))
-            || IsRemark(part)
+            || !_isWhole && (Passing.Contains(part.Name.Replace(Copy, "")) || IsRemark(part))
             || part.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: 0 }
         )
             return;

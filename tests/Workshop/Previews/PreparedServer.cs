@@ -103,6 +103,33 @@ public sealed class PreparedServer : IDisposable
             }
         );
 
+    /// <summary>On the second button.</summary>
+    public void GiveSkill(int dataID) =>
+        Change(
+            (match, fighter) =>
+            {
+                fighter.Game.equipSkills.RemoveRange(1, fighter.Game.equipSkills.Count - 1);
+                fighter.Game.equipSkills.Add(dataID);
+                match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+            }
+        );
+
+    public void GiveWeapon(int dataID) =>
+        Change(
+            (match, fighter) =>
+            {
+                fighter.Take(
+                    new TItem
+                    {
+                        id = 1,
+                        dataID = dataID,
+                        level = 1,
+                    }
+                );
+                match.Tell(new RoomPlayerUpdated { player = fighter.Player }); // with what it shoots
+            }
+        );
+
     /// <summary>Enough to turn into a zombie, which the client does not hear before the next wave. False where players never do.</summary>
     public bool FillZombieGauge()
     {

@@ -3,11 +3,11 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
-namespace Hubbub.Monkey;
+namespace Hubbub.Workshop;
 
 /// <summary>Something to click, by what a player would call it, so that it is found again on another day.</summary>
 /// <param name="Place">Among those that have the same name and words.</param>
-internal sealed record Target(string Name, string Words, int Place)
+public sealed record Target(string Name, string Words, int Place)
 {
     public static Target Of(GameObject thing, IReadOnlyList<GameObject> touchable)
     {
@@ -24,10 +24,14 @@ internal sealed record Target(string Name, string Words, int Place)
     /// <param name="screen">The class of a popup; none for the scene behind them.</param>
     public bool IsOn(string? screen) => Name.StartsWith($"{screen}/", StringComparison.Ordinal);
 
+    /// <summary>None when there is no such thing within reach.</summary>
+    public GameObject? Find(Preview preview) =>
+        preview.Touchable().Where(each => NameOf(each) == Name && WordsOn(each) == Words).ElementAtOrDefault(Place);
+
     /// <returns>False when there is no such thing within reach.</returns>
     public bool Click(Preview preview)
     {
-        if (preview.Touchable().Where(each => NameOf(each) == Name && WordsOn(each) == Words).ElementAtOrDefault(Place) is not { } thing)
+        if (Find(preview) is not { } thing)
             return false;
         preview.Test.Click(Preview.MiddleOf(thing));
         return true;
