@@ -229,7 +229,7 @@ public class OrbitCameraTests
     [Theory]
     [InlineData(1, 0.25f)]
     [InlineData(8, 1)]
-    public void ALowWallInFrontIsSeenThroughByAPlayerBesideIt(float way, float alpha)
+    public void ALowWallInFrontIsSeenThroughByAPlayerBesideItWithAllBeyond(float way, float alpha)
     {
         using var world = new YardWorld(Human(0, 6));
         var me = world.Me;
@@ -239,10 +239,15 @@ public class OrbitCameraTests
         var look = wall.AddComponent<BlockModel>();
         look.Boxes = [new ModelBox()];
         wall.AddComponent<FrontFade>();
+        var beyond = new GameObject("chair").AddComponent<BlockModel>();
+        beyond.Boxes = [new ModelBox()];
+        beyond.Transform.SetParent(wall.Transform);
+        beyond.Transform.LocalPosition = new Vector3(0, 0, 4);
 
         me.Host.Step(2);
 
         Assert.Equal(alpha, look.OwnMaterial.GetFloat("_Alpha", unset: 1), 0.02f);
+        Assert.Equal(alpha, beyond.OwnMaterial.GetFloat("_Alpha", unset: 1), 0.02f);
     }
 
     [Fact]
