@@ -25,9 +25,11 @@ public partial class UnitSkin : Component
     public bool enableOutline = true;
 
     private readonly Dictionary<int, int> _animatorParams = [];
-    private bool _outlineVisible,
-        _isFaintFoe,
+    private bool _isFaintFoe,
         _isAimed;
+
+    /// <summary>See <see cref="ShowOutline"/>.</summary>
+    public bool HasOutline { get; private set; }
 
     public Animator animator => field ??= GameObject.GetOrAddComponent<Animator>();
 
@@ -88,9 +90,9 @@ public partial class UnitSkin : Component
     /// <summary>A red line around the figure, and around what it has on.</summary>
     public void ShowOutline(bool visible)
     {
-        if (visible == _outlineVisible || !enableOutline)
+        if (visible == HasOutline || !enableOutline)
             return;
-        _outlineVisible = visible;
+        HasOutline = visible;
         DrawOutline();
     }
 
@@ -133,14 +135,14 @@ public partial class UnitSkin : Component
         if (Alpha < 1)
             foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
                 figure.Alpha = Alpha;
-        if (_outlineVisible || _isFaintFoe || _isAimed)
+        if (HasOutline || _isFaintFoe || _isAimed)
             DrawOutline();
     }
 
     private void DrawOutline()
     {
         var color =
-            _outlineVisible || _isFaintFoe ? OutlineColor
+            HasOutline || _isFaintFoe ? OutlineColor
             : _isAimed ? AimedColor
             : Color.Clear;
         foreach (var material in Materials)
