@@ -16,7 +16,7 @@ public partial class UnitSkin : Component
     private const float AimedWidth = 0.045f,
         AimedThingWidth = 0.08f;
 
-    internal static readonly Color OutlineColor = new(1, 0, 0, 1);
+    private static readonly Color OutlineColor = new(1, 0, 0, 1);
     private static readonly Color AimedColor = Utility.ColorFrom(0xFFFFC53A);
 
     /// <summary>Its colliders go to the players' layer in a match.</summary>
