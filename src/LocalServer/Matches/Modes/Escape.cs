@@ -27,7 +27,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         GuardsWithPlayers = 4,
         BiteAtOpenGate = 34, // three catch a human
         HungerPerFind = 8;
-    private const float DistanceAroundFind = 2.8f,
+    private const float DistanceAroundFind = 3.8f,
         DistanceToOffer = 9,
         DistanceToDefend = 5,
         SpeedOfRetreat = 4;
