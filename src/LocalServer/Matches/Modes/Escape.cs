@@ -33,7 +33,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         SpeedOfRetreat = 4;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
-    private const double SecondsBetweenFetches = 24;
+    private const double SecondsBetweenFetches = 18;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
     private const int HealthPerFind = 25,
