@@ -16,7 +16,7 @@ public partial class UnitSkin : Component
     private const float AimedWidth = 0.045f,
         AimedThingWidth = 0.08f;
 
-    internal static readonly Color OutlineColor = new(1, 0, 0, 1);
+    private static readonly Color OutlineColor = new(1, 0, 0, 1);
     private static readonly Color AimedColor = Utility.ColorFrom(0xFFFFC53A);
 
     /// <summary>Its colliders go to the players' layer in a match.</summary>
@@ -84,6 +84,9 @@ public partial class UnitSkin : Component
         _animatorParams[id] = value;
         animator.Set(id, value);
     }
+
+    /// <summary>The unit has a red line of its own, not only while one sees through it.</summary>
+    internal bool IsOutlined => _outlineVisible;
 
     /// <summary>A red line around the figure, and around what it has on.</summary>
     public void ShowOutline(bool visible)
