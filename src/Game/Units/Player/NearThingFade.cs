@@ -21,7 +21,8 @@ public sealed class NearThingFade : Component
     /// <summary>What the player can still use stays so visible that one can aim at it.</summary>
     private const float AlphaOfUsable = 0.4f;
 
-    private const float AlphaWithoutFoot = 0.25f;
+    private const float AlphaWithoutFoot = 0.25f,
+        AlphaBeforeFoe = 0.3f;
 
     /// <summary>A crown beside the unit or over it may cover so much of the picture.</summary>
     private const float LargestShare = 0.15f;
@@ -41,8 +42,10 @@ public sealed class NearThingFade : Component
         LeastHeight = 3, // nobody sees over it
         LeastRest = 1.5f, // of what is cut, beside the unit: nobody wants an awning without its house
         DepthOfTrim = 0.06f,
+        ChestToHead = 0.8f,
         GapBeforeUnit = 0.3f, // no wall is nearer to it
-        GapBesideUnit = 0.15f; // what stands beside it stays
+        GapBesideUnit = 0.15f, // what stands beside it stays
+        DistanceOfFight = 6;
 
     /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
     private const int Slices = 4;
@@ -57,7 +60,11 @@ public sealed class NearThingFade : Component
         foreach (var pane in _panes)
             (pane.Wish, pane.CutDepth, pane.IsAroundEye) = (1, 0, false);
         if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } && target.IsAlive())
+        {
             FindCovering(target.Position + Vector3.UnitY);
+            if (target.GetComponent<MovableUnit>() is { } unit && FindNearestFoe(unit) is { } foe)
+                SeeThroughCrowns(foe.center);
+        }
         var (eye, ahead) = (Transform.Position, Transform.Forward);
         var turned = float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(ahead, _lastAhead), -1, 1)));
         var step = Time.UnscaledDelta / FadeSeconds + turned / DegreesToFade;
@@ -111,7 +118,11 @@ public sealed class NearThingFade : Component
         {
             foreach (var thing in _found.AsSpan(0, count))
             {
-                if (thing.Bounds.Max.Y <= chest.Y || thing.GetComponentInParent<BlockModel>() is not { } model || WholeOf(model) == floor)
+                if (
+                    thing.Bounds.Max.Y <= chest.Y + (isBefore ? 0 : ChestToHead)
+                    || thing.GetComponentInParent<BlockModel>() is not { } model
+                    || WholeOf(model) == floor
+                )
                     continue;
                 var isSeenThrough = (SeenThrough & 1 << thing.GameObject.Layer) != 0;
                 if ((isSeenThrough || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).IsWall)
@@ -146,6 +157,34 @@ public sealed class NearThingFade : Component
         }
 
         float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Vector3.Dot(box.Extents, Vector3.Abs(level));
+    }
+
+    /// <summary>None among things that may be players: they would be given away.</summary>
+    private static MovableUnit? FindNearestFoe(MovableUnit unit)
+    {
+        var (found, nearest) = ((MovableUnit?)null, DistanceOfFight);
+        if (Match.Scene is { room.mode: not RoomMode.HIDEANDSEEK } scene)
+            for (var i = 0; i < scene.units.Count; i++)
+                if (
+                    Vector3.Distance(scene.units[i].position, unit.position) is var distance
+                    && distance < nearest
+                    && scene.units[i].IsFoeOf(unit)
+                )
+                    (found, nearest) = (scene.units[i], distance);
+        return found;
+    }
+
+    /// <summary>Also ahead of the unit: one walks under them, and their stems stay.</summary>
+    private void SeeThroughCrowns(Vector3 foe)
+    {
+        var way = foe - Transform.Position;
+        var end = foe - Vector3.Normalize(way) * HalfWidthOfSight;
+        var count = PhysicsWorld.Current.OverlapCapsule(Transform.Position, end, HalfWidthOfSight / 2, _found, SeenThrough);
+        foreach (var thing in _found.AsSpan(0, count))
+            if (thing.GetComponentInParent<BlockModel>() is { } model && ModelFoot.Of(model).IsBelowCanopy)
+                foreach (var part in PaneOf(model).Whole)
+                    if (part.IsAlive)
+                        PaneOf(part).Wish = Math.Min(PaneOf(part).Wish, AlphaBeforeFoe);
     }
 
     /// <summary>Of the rectangle around it.</summary>

@@ -50,7 +50,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private int _found;
     private Fighter? _last;
 
-    protected override int FirstBite => BiteOf(110, LastHumansToBite);
+    protected override int FirstBite => BiteOf(95, LastHumansToBite);
 
     protected override double SecondsPerBitePoint => 60;
 
@@ -67,7 +67,7 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override double SecondsPerChaser => 40;
 
-    protected override int MostChasersPerPlayer => IsLate ? 5 : 3;
+    protected override int MostChasersPerPlayer => IsLate ? 4 : 3;
 
     /// <summary>The more parts are found, the more zombies wait at the next one.</summary>
     protected override Vector3? Spot => _parts.Next;
