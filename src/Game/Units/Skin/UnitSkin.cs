@@ -87,6 +87,9 @@ public partial class UnitSkin : Component
         animator.Set(id, value);
     }
 
+    /// <summary>The unit has a red line of its own, not only while one sees through it.</summary>
+    internal bool IsOutlined => _outlineVisible;
+
     /// <summary>A red line around the figure, and around what it has on.</summary>
     public void ShowOutline(bool visible)
     {
