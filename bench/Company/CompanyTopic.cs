@@ -24,6 +24,9 @@ internal static class CompanyTopic
         RoomMode.JUMP,
     ];
 
+    /// <summary>Where humans become zombies.</summary>
+    private static readonly int[] Hunts = [RoomMode.ESCAPE, RoomMode.ESCAPE_EASY, RoomMode.ZOMBIE_INFECTION, RoomMode.NEW_ESCAPE];
+
     public static void Run()
     {
         int[] modes = Read("HUBBUB_BENCH_MODES") is { Length: > 0 } chosen ? chosen : Modes;
@@ -49,12 +52,17 @@ internal static class CompanyTopic
         }
     }
 
+    /// <summary>The player gets to know both sides.</summary>
     private static IEnumerable<Round> Play(int mode, int seed)
     {
         using var guest = new Guest(mode, seed);
         yield return guest.PlayRound();
         if (mode == RoomMode.HIDEANDSEEK) // who has hidden seeks in the next round
             yield return guest.PlayRound();
+        if (!Hunts.Contains(mode))
+            yield break;
+        using var victim = new Guest(mode, seed) { IsReckless = true };
+        yield return victim.PlayRound();
     }
 
     /// <summary>The seconds of all bots together are given for one of them.</summary>

@@ -25,8 +25,9 @@ internal sealed class Guest : ILink, IDisposable
         SecondsOfReaction = 0.3,
         SecondsToSetOut = 0.4; // once Grandma looks away
 
-    /// <summary>What players run to.</summary>
-    private static readonly int[] Marks = [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.Note, UnitRows.Light, UnitRows.ColdFire];
+    /// <summary>What humans run to, and zombies: hiders who hum.</summary>
+    private static readonly int[] Marks = [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.Light, UnitRows.ColdFire],
+        MarksForZombies = [UnitRows.Note];
 
     private readonly VirtualCalendar _calendar = new();
     private readonly Server _server;
@@ -67,9 +68,10 @@ internal sealed class Guest : ILink, IDisposable
             Advance();
     }
 
-    private Match? Match => _server.Hall.FindOf(_player)?.Match;
+    /// <summary>Runs into the arms of the zombies, to see how it goes on as one of them.</summary>
+    public bool IsReckless { get; init; }
 
-    private IEnumerable<TUnit> MarksInSight => _units.Values.Where(static unit => Marks.Contains(unit.dataID));
+    private Match? Match => _server.Hall.FindOf(_player)?.Match;
 
     /// <summary>Plays from the start of the next match to its end.</summary>
     public Round PlayRound()
@@ -100,10 +102,14 @@ internal sealed class Guest : ILink, IDisposable
     {
         var foes = match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & me.Unit.teamTag) == 0).ToArray();
         var foe = Match.Nearest(foes, me.Place);
-        Vector3? mark =
-            me.Unit.teamTag == Rules.Humans || MarksInSight.Any(static mark => mark.dataID == UnitRows.Note) ? NearestMark(me) : null;
+        var mark = IsReckless && me.Unit.teamTag == Rules.Humans ? foe?.Place : NearestMark(me);
         var aim = mark ?? match.Rules.AimOf(me) ?? foe?.Place ?? Stroll(match, me);
-        if (foe != null && Vector3.Distance(foe.Place, me.Place) < DistanceToStrike && match.Now >= _strikesAt)
+        if (
+            foe != null
+            && (!IsReckless || me.Unit.teamTag == Rules.Zombies)
+            && Vector3.Distance(foe.Place, me.Place) < DistanceToStrike
+            && match.Now >= _strikesAt
+        )
         {
             _strikesAt = match.Now + SecondsBetweenStrikes;
             match.Strike(me, new UnitAttacked { targetID = foe.Unit.id });
@@ -121,12 +127,14 @@ internal sealed class Guest : ILink, IDisposable
         return aim;
     }
 
-    private Vector3? NearestMark(Fighter me) =>
-        MarksInSight
-            .Select(Fighter.PlaceOf)
-            .OrderBy(place => Vector3.Distance(place, me.Place))
-            .Select(static place => (Vector3?)place)
-            .FirstOrDefault();
+    private Vector3? NearestMark(Fighter me)
+    {
+        var marks = me.Unit.teamTag == Rules.Humans ? Marks : MarksForZombies;
+        return _units
+            .Values.Where(unit => marks.Contains(unit.dataID))
+            .Select(static unit => (Vector3?)Fighter.PlaceOf(unit))
+            .MinBy(place => Vector3.Distance(place!.Value, me.Place));
+    }
 
     private Vector3 Stroll(Match match, Fighter me)
     {

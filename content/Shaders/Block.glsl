@@ -17,6 +17,9 @@ in vec4 color;
 out vec3 dark;
 out vec3 lit;
 out vec3 inShadow;
+#ifdef CUT
+out vec3 there;
+#endif
 #ifdef NIGHT
 out vec4 own; // what lamps make brighter, and how much of the light around it they outshine
 out vec3 inLamps;
@@ -48,6 +51,9 @@ void main() {
     inLamps = (place + facing * 0.6 - lampStart.xyz) * lampScale.xyz; // before the surface: what faces a lamp is brighter
 #endif
     gl_Position = toScreen * vec4(place, 1.0);
+#ifdef CUT
+    there = place;
+#endif
 }
 #endif
 
@@ -64,9 +70,26 @@ in vec3 inLamps;
 uniform sampler3D lamps; // the roots of their light, which is 2.5 at most
 #endif
 
+#ifdef CUT
+uniform vec4 _Cut, _BodyX, _BodyY, _BodyZ;
+
+in vec3 there;
+
+// Before the plane, or seen through the opening, behind which the body was solid.
+bool isCutOff() {
+    float near = dot(vec4(eye.xyz, 1.0), _Cut), far = dot(vec4(there, 1.0), _Cut);
+    vec4 opening = vec4(mix(eye.xyz, there, near / (near - far)), 1.0);
+    vec3 inBody = abs(vec3(dot(opening, _BodyX), dot(opening, _BodyY), dot(opening, _BodyZ)));
+    return far < 0.0 || max(inBody.x, max(inBody.y, inBody.z)) < 1.0;
+}
+#endif
+
 out vec4 fragment;
 
 void main() {
+#ifdef CUT
+    if (isCutOff()) discard;
+#endif
     vec3 seen = mix(dark, lit, sunshine(inShadow));
 #ifdef NIGHT
     vec3 lamp = texture(lamps, inLamps).rgb;

@@ -35,10 +35,10 @@ internal sealed class Desk(WindowDisplay window)
                 break;
             case InputKind.MouseDown:
                 Thread.Sleep(BetweenPresses);
-                Run("mousedown", "1");
+                Run("mousedown", NumberOf(done.Button));
                 break;
             case InputKind.MouseUp:
-                Run("mouseup", "1");
+                Run("mouseup", NumberOf(done.Button));
                 break;
             case InputKind.Wheel:
                 Run("click", "--repeat", Number(Math.Abs(done.Position.Y)), done.Position.Y > 0 ? "4" : "5");
@@ -68,6 +68,8 @@ internal sealed class Desk(WindowDisplay window)
         Process.Start(new ProcessStartInfo(program, words) { RedirectStandardOutput = true })!;
 
     private static string Number(float pixels) => MathF.Round(pixels).ToString(CultureInfo.InvariantCulture);
+
+    private static string NumberOf(MouseButton button) => button == MouseButton.Right ? "3" : "1";
 
     private static string NameOf(Key key) =>
         key switch

@@ -19,6 +19,7 @@ internal sealed class Hands
           press KEY                         a short touch; down KEY and up KEY for a longer one
           look RIGHT DOWN                   moves the caught mouse by so many pixels
           click [X Y]                       the left button; fire SECONDS holds it down
+          aim SECONDS                       the right button
           point X Y                         moves the free mouse; drag X Y X Y
           wheel NOTCHES
           put X Y Z DEGREES                 the player's unit there, looking that way
@@ -101,6 +102,13 @@ internal sealed class Hands
                 break;
             case ["fire", var seconds]:
                 Hold(InputEvent.MouseDown(Input.MousePosition), InputEvent.MouseUp(Input.MousePosition), Number(seconds));
+                break;
+            case ["aim", var seconds]:
+                Hold(
+                    InputEvent.MouseDown(Input.MousePosition, MouseButton.Right),
+                    InputEvent.MouseUp(Input.MousePosition, MouseButton.Right),
+                    Number(seconds)
+                );
                 break;
             case ["point", var x, var y]:
                 Post(InputEvent.MouseMove(Point(x, y)));

@@ -73,9 +73,9 @@ public sealed class BlockModel : Visual
     {
         var (mesh, material) = (Meshes.For(list.PixelsPerUnit(Reach.Center)), ShownMaterial);
         list.Add(mesh, 0, material, this);
-        if (material.Blend != BlendMode.Opaque)
+        if (material.Blend != BlendMode.Opaque && material.Cut == null)
             list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);
-        else if (material.Outline is { } outline) // seen through the body, the line's back would fill it
+        if (material.Outline is { } outline)
             list.Add(mesh, 0, outline, this);
     }
 

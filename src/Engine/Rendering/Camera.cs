@@ -91,7 +91,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>Half the picture's width and height at distance 1, or of a flat view everywhere.</summary>
-    internal Vector2 HalfExtent
+    public Vector2 HalfExtent
     {
         get
         {

@@ -14,6 +14,7 @@ public sealed class Material(string shader)
     private DepthTest _depthTest;
     private Faces _faces = Faces.Front;
     private int _order;
+    private Cut? _cut;
 
     public string Shader => shader;
 
@@ -43,6 +44,23 @@ public sealed class Material(string shader)
         set => Change(ref _faces, value);
     }
 
+    /// <summary>None shows the whole model.</summary>
+    public Cut? Cut
+    {
+        get => _cut;
+        set
+        {
+            Change(ref _cut, value);
+            if (value is not { } cut)
+                return;
+            Set("_Cut", new Vector4(cut.Plane.Normal, cut.Plane.D));
+            var body = Matrix4x4.Transpose(cut.ToBody);
+            Set("_BodyX", body.X);
+            Set("_BodyY", body.Y);
+            Set("_BodyZ", body.Z);
+        }
+    }
+
     public Material Copy()
     {
         var copy = new Material(shader)
@@ -51,6 +69,7 @@ public sealed class Material(string shader)
             DepthTest = DepthTest,
             Order = Order,
             Faces = Faces,
+            Cut = Cut,
         };
         foreach (var (name, value) in _values)
             copy._values[name] = [.. value];
@@ -111,6 +130,7 @@ public sealed class Material(string shader)
             if (!_values.TryGetValue("_OutlineColor", out var color) || color is not [_, _, _, > 0])
                 return null;
             field ??= new Material("Outline") { Faces = Faces.Back };
+            field.Blend = IsSolid ? BlendMode.Opaque : BlendMode.Alpha; // after the insides, or it would fill what one sees through
             field.Set("_OutlineColor", color);
             if (_values.TryGetValue("_OutlineWidth", out var width))
                 field.Set("_OutlineWidth", width);

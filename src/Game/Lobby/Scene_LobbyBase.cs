@@ -108,7 +108,6 @@ public abstract class Scene_LobbyBase : Scene_Base
         PlatformManager.ShowAD(false);
         PlayMusic("bgm");
         ChatManager.Get().RequestChatList(null, null);
-        FriendManager.Get().GetFriends();
         return true;
     }
 

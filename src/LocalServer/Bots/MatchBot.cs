@@ -26,22 +26,21 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private const double SecondsPerBalloon = 4.5;
 
     // What clients show with a move
-    private const int AttackCommand = 3,
-        GrowlCommand = 5,
+    private const int GrowlCommand = 5,
         ChargingState = 512;
 
     private const int RefugesToChooseFrom = 8,
         StepsBesideGap = 1;
-    private const int FirstEmotion = 4701,
-        Emotions = 4;
 
-    // Numbers of the quick words: for a quiet moment, for danger, and a zombie's
-    private static readonly int[] SmallTalk = [1, 5, 6];
-    private static readonly int[] Cries = [2, 3];
-    private static readonly int[] Groans = [1, 2, 3, 4, 5, 6];
+    // Quick words: for a quiet moment, for danger, and a zombie's
+    private static readonly string[] SmallTalk = ["/macro 1", "/macro 5", "/macro 6"];
+    private static readonly string[] Cries = ["/macro 2", "/macro 3"];
+    private static readonly string[] Groans = [.. Enumerable.Range(1, 6).Select(static number => $"/zmacro {number}")];
 
-    /// <summary>Numbers of the lines for when nothing is going on.</summary>
-    private static readonly int[] Gossip = [.. Enumerable.Range(1, 12)];
+    private static readonly string[] Emotions = ["/e 4701", "/e 4702", "/e 4703", "/e 4704"];
+
+    /// <summary>For when nothing is going on.</summary>
+    private static readonly Text[] Gossip = [.. Text.StartingWith("Server_Gossip_")];
 
     /// <summary>Some are quicker than others.</summary>
     private readonly float _ease = 0.74f + ServerRandom.Current.NextSingle() * 0.14f;
@@ -109,7 +108,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     }
 
     /// <summary>Everybody sees it, whether it hits or not.</summary>
-    public void Swing() => TellMove(AttackCommand);
+    public void Swing() => TellMove(Match.StrikeCommand);
 
     private void Think()
     {
@@ -121,7 +120,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             _way = _toAim.LeadTo(FindRefuge(hunter.Place));
         else if ((match.IsPlaying || !rules.IsGame) && rules.AimOf(fighter) is { } aim)
             _way = _toAim.LeadTo(aim);
-        else if (_way == null || ServerRandom.Current.Next(8) == 0)
+        else if (_way == null || ServerRandom.Current.Next(8) == 0 || match.IsPlaying && _way.StepsFrom(fighter.Place) == 0)
             _way = ServerRandom.Current.Next(3) == 0 ? null : _toAim.LeadTo(match.Pick(match.Plan.Free)); // has a look around
     }
 
@@ -204,24 +203,22 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             return;
         match.Talk.BotSpeaksUntil = match.Now + SecondsPerBalloon;
         if (match.IsIdle && ServerRandom.Current.Next(3) > 0)
-            match.Talk.Say(fighter, "", Text.Find($"Server_Gossip_{match.Talk.PickWords(Gossip)}"));
+            match.Talk.Remark(fighter, Gossip);
         else
-            match.Talk.Say(fighter, ChooseLine());
+            match.Talk.Remark(fighter, ChooseLines());
     }
 
-    private string ChooseLine()
+    private string[] ChooseLines()
     {
         if (fighter.IsZombie)
-            return $"/zmacro {match.Talk.PickWords(Groans)}";
+            return Groans;
         if (
             match.IsPlaying
             && match.Rules.HunterOf(fighter) is { } hunter
             && Vector3.Distance(hunter.Place, fighter.Place) < DistanceToFlee
         )
-            return $"/macro {match.Talk.PickWords(Cries)}";
-        return ServerRandom.Current.Next(3) == 0
-            ? $"/e {FirstEmotion + ServerRandom.Current.Next(Emotions)}"
-            : $"/macro {match.Talk.PickWords(SmallTalk)}";
+            return Cries;
+        return ServerRandom.Current.Next(3) == 0 ? Emotions : SmallTalk;
     }
 
     /// <summary>Mostly not, and then the rules need not search for a foe.</summary>

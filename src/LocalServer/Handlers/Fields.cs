@@ -39,11 +39,11 @@ internal static class Fields
             if (Pockets.Find(me, used.id) is { } item && item.dataID == Weapon.Find(me.Weapon?.dataID ?? 0)?.Magazine)
                 Reply(me, new RoomPlayerUpdated { player = me.Player }); // the client's weapon waits for any answer
             else
-                Use(match, me, used.id);
+                Use(match, me, used.id, isInBag: true);
         });
         Playing.On<FireRoomEvent>(router, static (_, _, _) => { }); // a new magazine; they never run out, so nothing is counted
         // The bag holds no weapons, so choosing an item uses it
-        Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID));
+        Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID, isInBag: false));
         Playing.On<SwapGameItem>(router, static (match, me, swap) =>
         {
             Pockets.Swap(me, swap.srcIndex, swap.destIndex);
@@ -54,14 +54,14 @@ internal static class Fields
         );
     }
 
-    private static void Use(Match match, Fighter me, long itemID)
+    private static void Use(Match match, Fighter me, long itemID, bool isInBag)
     {
         if (Pockets.Find(me, itemID) is not { } item || me.Unit.dead)
             return;
         if (match.Things.Snacks.Use(me, item.dataID))
             Pockets.Take(item, 1);
         else
-            Warn(match, me, Texts.NotNeeded);
+            Warn(match, me, Texts.NotNeeded, isInBag);
         match.Tell(new RoomPlayerUpdated { player = me.Player }); // also when nothing came of it: the client has taken one away already
     }
 
@@ -78,12 +78,14 @@ internal static class Fields
         return true;
     }
 
-    private static void Warn(Match match, Fighter me, Text text)
+    /// <param name="isInBag">The window of the bag lies over the usual line.</param>
+    private static void Warn(Match match, Fighter me, Text text, bool isInBag = false)
     {
         if (match.Now < me.WarnedAt + WarningPause)
             return;
         me.WarnedAt = match.Now;
-        me.Owner!.Edge!.Send(new SendCenterLabel { text = text.In(me.Owner.Language), color = White });
+        var line = text.In(me.Owner!.Language);
+        me.Owner.Edge!.Send(isInBag ? new SendSystemCenterLabel { text = line } : new SendCenterLabel { text = line, color = White });
     }
 
     private static void Reply(Fighter me, Message answer) => me.Owner!.Edge!.Reply(answer);

@@ -112,7 +112,7 @@ internal static class Friends
         his.Asked.Remove(me);
         his.Unread.Remove(me);
         society.IsChanged = true;
-        other.World?.Send(new DataChanged { friend = true, friendRemove = true });
+        other.World?.Send(FriendNews.ListHasChanged);
         return null;
     }
 

@@ -27,6 +27,9 @@ internal sealed partial class Match
     /// <summary>The part of a player's health that bots can take in a second, however many they are.</summary>
     private const float HealthPartPerSecond = 0.12f;
 
+    /// <summary>Comes with the move in which a unit strikes: an arm that comes forward.</summary>
+    public const int StrikeCommand = 3;
+
     /// <summary>The state of a unit that strikes, and how much a step says about where its player looks.</summary>
     private const int StrikingState = 4;
     private const float ViewPartPerStep = 0.1f;
@@ -230,6 +233,8 @@ internal sealed partial class Match
             fighter.NoteView(1);
         else if (fighter.Velocity.LengthSquared() > 1)
             fighter.NoteView(ViewPartPerStep);
+        if (move.command == StrikeCommand && IsPlaying && !fighter.Unit.dead)
+            Rules.HandleSwing(fighter);
         move.unitID = fighter.Unit.id;
         Tell(move, except: fighter);
     }

@@ -16,24 +16,34 @@ internal sealed class MatchTalk(Match match)
     /// <summary>A line that a bot has just said is not heard again for so long.</summary>
     private const double SecondsToForget = 70;
 
-    private readonly Dictionary<Text, double> _heard = [];
-    private int _words;
+    private readonly Dictionary<object, double> _heard = [];
 
     /// <summary>What a bot has said shows until then.</summary>
     public double BotSpeaksUntil { get; set; }
 
-    /// <summary>Never repeats the last line, not even another bot's.</summary>
-    public int PickWords(int[] choices) => _words = match.Pick(Array.FindAll(choices, choice => choice != _words));
-
     /// <summary>Lets a bot say one of these lines, or nothing if all of them were heard lately, from whomever.</summary>
     public void Remark(Fighter bot, Text[] lines)
     {
+        if (PickFresh(lines) is { } line)
+            Say(bot, "", line);
+    }
+
+    /// <summary>The same with quick words and emotions.</summary>
+    public void Remark(Fighter bot, string[] lines)
+    {
+        if (PickFresh(lines) is { } line)
+            Say(bot, line);
+    }
+
+    private T? PickFresh<T>(T[] lines)
+        where T : class
+    {
         var fresh = Array.FindAll(lines, line => match.Now >= _heard.GetValueOrDefault(line) + SecondsToForget);
         if (fresh.Length == 0)
-            return;
+            return null;
         var line = match.Pick(fresh);
         _heard[line] = match.Now;
-        Say(bot, "", line);
+        return line;
     }
 
     /// <param name="words">Read in place of the text, in each reader's language.</param>

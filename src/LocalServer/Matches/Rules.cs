@@ -264,6 +264,9 @@ internal abstract class Rules(Match match)
         match.KnockOut(target);
     }
 
+    /// <summary>A player has struck, and nobody knows yet whether that met anything.</summary>
+    public virtual void HandleSwing(Fighter fighter) { }
+
     /// <summary>Somebody struck at a thing, or at nothing.</summary>
     public virtual void HandleMissed(Fighter attacker, TUnit? thing) { }
 
@@ -364,9 +367,11 @@ internal abstract class Rules(Match match)
     /// <summary>
     /// The one bot that fights a player where all others fight one another: the nearest, until another one is clearly nearer.
     /// </summary>
-    protected bool IsRival(Fighter bot, Fighter player, Func<Fighter, bool>? mayFight = null)
+    /// <param name="rivals">So many do instead of one.</param>
+    protected bool IsRival(Fighter bot, Fighter player, Func<Fighter, bool>? mayFight = null, int rivals = 1)
     {
-        return Living(bot.Game.team).Where(other => other.Owner == null && mayFight?.Invoke(other) != false).MinBy(Way) == bot;
+        var bots = Living(bot.Game.team).Where(other => other.Owner == null && mayFight?.Invoke(other) != false);
+        return bots.OrderBy(Way).Take(rivals).Contains(bot);
 
         float Way(Fighter other) => Vector3.Distance(player.Place, other.Place) - (other.Foe == player ? DistanceToKeepRival : 0);
     }

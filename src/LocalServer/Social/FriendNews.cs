@@ -13,6 +13,9 @@ internal sealed class FriendNews(Server server)
         Describe
     );
 
+    /// <summary>Clients ask for the list then. The first mark alone would tell of a new friend.</summary>
+    public static DataChanged ListHasChanged => new() { friend = true, friendRemove = true };
+
     public void Step()
     {
         var readers = new HashSet<Player>();
@@ -25,7 +28,7 @@ internal sealed class FriendNews(Server server)
             readers.UnionWith(server.Players.All.Where(reader => reader.World != null && Lists(reader, player)));
         }
         foreach (var reader in readers)
-            reader.World!.Send(new DataChanged { friend = true, friendRemove = true }); // the first alone would tell of a new friend
+            reader.World!.Send(ListHasChanged);
     }
 
     private static (string Name, int Avatar, bool IsOnline) Describe(Player player) =>

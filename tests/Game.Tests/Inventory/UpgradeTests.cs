@@ -172,7 +172,10 @@ public sealed class UpgradeTests() : ItemScreenTests(Scenes.Lobby)
     {
         var popup = Upgrade(Owned(100)[0]);
         Do("Options, Job, Change job (1 ticket), wait:1");
-        Assert.Equal(ResourceSkill.Get((int)Owned(100)[0].avatar_weapon)!.name, popup.panel_Inventory_Option.txtJob.Text);
+        var options = popup.panel_Inventory_Option;
+        Assert.Equal(ResourceSkill.Get((int)Owned(100)[0].avatar_weapon)!.name, options.txtJob.Text);
+        Escape(); // only the jobs
+        Assert.Equal((false, true), (options.panel_ChangeJob.ActiveSelf, popup.IsActive()));
 
         var gold = Player.wallet.gold;
         Do("Level up, Raise level, wait:1, Raise level, wait:1");

@@ -140,7 +140,10 @@ public sealed class FieldTests : IDisposable
         _world.Host.StepUntil(() => Carried == 1, "the player found something in the pantry");
         Scene.OnShowInventory();
         _world.Host.StepSeconds(1);
-        var slots = _world.Host.Host.Objects.FindAll<DropObject>().OrderBy(slot => slot.index).ToArray();
+        var objects = _world.Host.Host.Objects;
+        objects.FindFirst<Panel_Inventory_Bag>()!.OnUseItem();
+        _world.Host.StepUntil(() => objects.FindFirst<Popup_CenterLabel>() != null, "the player read why a healthy one keeps the lunch");
+        var slots = objects.FindAll<DropObject>().OrderBy(slot => slot.index).ToArray();
         Drag(slots[0].GameObject, MiddleOf(slots[5].GameObject));
         _world.Host.StepUntil(() => slots[5].titem != null && slots[0].titem == null, "it lay elsewhere");
 

@@ -83,8 +83,7 @@ public sealed class FlickerTests
 
     private static IEnumerable<Box> BoxesOf(ModelGroup group, Matrix4x4 outer)
     {
-        var turned = Matrix4x4.CreateScale(group.Scale) * Matrix4x4.CreateFromQuaternion(Rotation.FromEuler(group.Turn));
-        var place = turned * Matrix4x4.CreateTranslation(group.At) * outer;
+        var place = group.ToMatrix() * outer;
         return group.Boxes.Select(box => new Box(box, place)).Concat(group.Groups.SelectMany(inner => BoxesOf(inner, place)));
     }
 

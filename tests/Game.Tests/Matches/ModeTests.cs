@@ -201,6 +201,61 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void NoBotStandsAboutWhileAHumanRuns()
+    {
+        const float LongestStand = 20;
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        var stands = new Dictionary<long, (Vector3 Place, float Since)>();
+        player.PlayFor(12);
+        player.PlayToTheEnd(() =>
+        {
+            if (
+                player.Game.team == Room.TEAM_HUMAN
+                && player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie
+            )
+                player.GoTo(Contestant.PlaceOf(zombie));
+            foreach (var bot in player.Units.Where(unit => unit.type == UnitType.PLAYER && unit.id != player.Me.id))
+            {
+                var place = Contestant.PlaceOf(bot);
+                if (bot.dead || !stands.TryGetValue(bot.id, out var stand) || Vector3.Distance(stand.Place, place) > 0.5f)
+                    stands[bot.id] = (place, player.Seconds);
+                else
+                    Assert.True(player.Seconds < stand.Since + LongestStand, $"{bot.name} stands at {place}.");
+            }
+        });
+    }
+
+    [Fact]
+    public void ABlowThatDoesNotReachAFindTellsThePlayerToGoNearer()
+    {
+        const int Gear = 3011;
+        const string GoNearer = "Too far away. Go up to it, then click!";
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        var gear = Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear));
+        player.GoTo(gear + Vector3.UnitX * 3);
+        Strike();
+        player.Send(new ObjectTouchStarted { name = "find" }); // it did reach it
+        Strike();
+        player.PlayFor(3);
+        Assert.DoesNotContain(player.Heard.OfType<SendCenterLabel>(), static label => label.text == GoNearer);
+        player.PlayFor(2);
+        Strike();
+        player.PlayFor(1);
+        Assert.Contains(player.Heard.OfType<SendCenterLabel>(), static label => label.text == GoNearer);
+
+        void Strike() =>
+            player.Send(
+                new UnitMove
+                {
+                    command = (int)Command.ATTACK,
+                    posX = gear.X + 3,
+                    posY = gear.Y,
+                    posZ = gear.Z,
+                }
+            );
+    }
+
+    [Fact]
     public void NobodyIsBittenInTheLamplight()
     {
         var player = new Contestant(_world, RoomMode.ESCAPE);
@@ -880,6 +935,49 @@ public sealed class ModeTests : IDisposable
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);
         Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+    }
+
+    [Fact]
+    public void ANoteHangsOverItsHiderOnlyAsLongAsOneIsThere()
+    {
+        const int Note = 3019;
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayUntil(() => FindNote() != null);
+        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitX * 2);
+        player.PlayFor(0.2f);
+        Assert.Null(FindNote());
+
+        TUnit? FindNote() =>
+            player.Units.FirstOrDefault(unit =>
+                unit.dataID == Note && Vector3.Distance(Contestant.PlaceOf(unit), Contestant.PlaceOf(player.Me)) < 3
+            );
+    }
+
+    [Fact]
+    public void FellowSeekersKeepAwayFromWhatHumsForAPlayer()
+    {
+        const int Note = 3019;
+        const float Near = 2.5f,
+            SecondsToLeave = 3;
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        var since = new Dictionary<long, float>();
+        var (seen, crowded) = (0, 0);
+        while (since.Count < 6) // bots may follow later ones, when no player does
+        {
+            var seekers = player.Units.Where(unit =>
+                unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_ZOMBIE, dead: false } && unit.id != player.Me.id
+            );
+            foreach (var note in player.Units.Where(static unit => unit.dataID == Note))
+                if (!since.TryAdd(note.id, player.Seconds) && player.Seconds > since[note.id] + SecondsToLeave)
+                {
+                    seen++;
+                    crowded += seekers.Any(seeker => Vector3.Distance(Contestant.PlaceOf(seeker), Contestant.PlaceOf(note)) < Near) ? 1 : 0;
+                }
+            player.PlayFor(0.5f);
+        }
+        Assert.True(crowded < seen / 10, $"Somebody stood at the note {crowded} of {seen} times.");
     }
 
     [Fact]

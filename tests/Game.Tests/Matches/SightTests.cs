@@ -14,8 +14,14 @@ public sealed class SightTests
     private const int Views = 120;
     private const float Turn = 137.5f; // never the same way twice
 
-    /// <summary>Of the picture, by what one can walk under. A wall may cover more while one walks along it.</summary>
-    private const float LargestCover = 0.2f;
+    /// <summary>Of the picture, by all that is nearer than the player and higher than a step.</summary>
+    private const float LargestCover = 0.25f;
+
+    /// <summary>Of the player.</summary>
+    private const float LargestHidden = 0.4f;
+
+    /// <summary>What stands next to the player is not nearer.</summary>
+    private const float Beside = 0.3f;
     private const int Columns = 16,
         Rows = 9;
 
@@ -26,7 +32,11 @@ public sealed class SightTests
     /// <summary>Heights and sides of the figure that one should see.</summary>
     private static readonly Vector2[] Body = [new(0, 0.7f), new(0, 1.2f), new(0, 1.7f), new(-0.3f, 1.2f), new(0.3f, 1.2f)];
 
+    /// <summary>Degrees down.</summary>
+    private static readonly float[] Pitches = [5, 12, 25];
+
     private readonly CastHit[] _hits = new CastHit[64];
+    private readonly DrawnBoxes _drawn = new();
 
     public static TheoryData<string> Maps => [.. PlayedMaps.All];
 
@@ -43,18 +53,19 @@ public sealed class SightTests
         var free = WalkPlan.Read(map)!.Free;
         var random = new Random(1);
         var found = new List<string>();
+        var seen = 0;
         var views = Enumerable.Range(0, Views).Select(view => (Place: free[random.Next(free.Count)], Heading: view * Turn % 360));
         foreach (var (place, heading) in views.Concat(FindDoorsteps(free)).ToList())
         {
             var ahead = Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, heading, 0));
             MyPlayerUnit.Get()!.ClearState(place, ahead);
-            camera.SetView(heading, 12);
+            camera.SetView(heading, Pitches[seen++ % Pitches.Length]);
             preview.Host.Step(0.1f);
             preview.Host.Step(0.25f);
             preview.Host.Step(0.25f);
             var at = FormattableString.Invariant($"{place.X} {place.Y} {place.Z} {heading:0}");
             foreach (var way in (Vector3[])[ahead, ahead + camera.Transform.Right, ahead - camera.Transform.Right])
-                if (FindInvisible(MyPlayerUnit.Get()!.position, way) is { } thing)
+                if (FindInvisible(camera.Transform.Position, MyPlayerUnit.Get()!.position, way) is { } thing)
                     found.Add($"put {at}: runs against {thing}, which is not to be seen.");
             if (FindCover(camera) is { } cover)
                 found.Add($"put {at}: {cover}");
@@ -84,13 +95,15 @@ public sealed class SightTests
             }
     }
 
-    private string? FindInvisible(Vector3 feet, Vector3 ahead)
+    private string? FindInvisible(Vector3 eye, Vector3 feet, Vector3 ahead)
     {
         var count = PhysicsWorld.Current.RaycastAll(feet + Vector3.UnitY * Knee, ahead, FarthestStep, _hits, GameLayers.Solid);
         foreach (var hit in _hits.AsSpan(0, count))
             if (
                 hit.Collider.GetComponentInParent<BlockModel>() is { } model
-                && !model.GameObject.GetComponentsInChildren<BlockModel>().Exists(static part => part.Enabled)
+                && !model
+                    .GameObject.GetComponentsInChildren<BlockModel>()
+                    .Exists(part => part.Enabled && !DrawnBoxes.IsCutOff(part, eye, hit.Point))
             )
                 return NameOf(model);
         return null;
@@ -100,42 +113,41 @@ public sealed class SightTests
     {
         var eye = camera.Transform.Position;
         var unit = MyPlayerUnit.Get()!;
-        var seen = Array.FindAll(Body, point =>
-            FindFirst(eye, unit.position + camera.Transform.Right * point.X + Vector3.UnitY * point.Y) == null
+        _drawn.Collect(eye, Vector3.Distance(eye, unit.center) + 1);
+        var hidden = Body.Average(point =>
+            Cover(eye, unit.position + camera.Transform.Right * point.X + Vector3.UnitY * point.Y).Sum(static each => each.Share)
         );
-        if (seen.Length < 2)
-            return $"covered by {FindFirst(eye, unit.center)}";
-        var reach = Vector3.Dot(unit.center - eye, camera.Transform.Forward) - 0.4f;
+        var reach = Vector3.Dot(unit.center - eye, camera.Transform.Forward);
+        var ahead = camera.Transform.Forward with { Y = 0 };
         var area = camera.camera!.PixelArea;
-        var covers = new List<string>();
+        var covers = new Dictionary<string, float>();
         for (var x = 0; x < Columns; x++)
         for (var y = 0; y < Rows; y++)
         {
             var pixel = new Vector2(area.X + (x + 0.5f) / Columns * area.Width, area.Y + (y + 0.5f) / Rows * area.Height);
-            if (FindFirst(eye, camera.camera.ScreenToWorld(new Vector3(pixel, reach)), isHanging: true) is { } cover)
-                covers.Add(cover);
+            foreach (var (model, point, share) in Cover(eye, camera.camera.ScreenToWorld(new Vector3(pixel, reach))))
+                if (point.Y > unit.position.Y + HighestStep && Vector3.Dot(point - unit.position, ahead) < -Beside)
+                    covers[NameOf(model)] = covers.GetValueOrDefault(NameOf(model)) + share / Columns / Rows;
         }
-        return covers.Count > LargestCover * Columns * Rows
-            ? $"{covers.Count * 100 / Columns / Rows} % covered by {string.Join(", ", covers.CountBy(static each => each))}"
-            : null;
+        var cover = covers.Values.Sum();
+        return hidden <= LargestHidden && cover <= LargestCover
+            ? null
+            : $"{hidden:P0} of the player and {cover:P0} of the picture behind "
+                + string.Join(", ", covers.OrderByDescending(static each => each.Value).Take(3).Select(static each => each.Key));
     }
 
-    private string? FindFirst(Vector3 eye, Vector3 aim, bool isHanging = false)
+    /// <summary>What is drawn between two points, and how much of the colour one sees there is its own.</summary>
+    private IEnumerable<(BlockModel Model, Vector3 Point, float Share)> Cover(Vector3 eye, Vector3 aim)
     {
-        var feet = MyPlayerUnit.Get()!.position.Y;
-        var count = PhysicsWorld.Current.RaycastAll(eye, aim - eye, Vector3.Distance(eye, aim), _hits);
-        foreach (var hit in _hits.AsSpan(0, count))
-            if (
-                (
-                    isHanging is false
-                    || hit.Point.Y > feet + 0.8f && !PhysicsWorld.Current.CheckSphere(hit.Point with { Y = feet + Knee }, 0.1f)
-                )
-                && hit.Collider.GetComponentInParent<MovableUnit>() == null
-                && hit.Collider.GetComponentInParent<BlockModel>() is { Enabled: true } model
-                && model.Material?.GetFloat("_Alpha", 1) is not < 0.5f
-            )
-                return NameOf(model);
-        return null;
+        var seen = new HashSet<BlockModel>();
+        var left = 1f;
+        while (_drawn.FindFirst(eye, aim, model => !seen.Contains(model) && model.GetComponentInParent<MovableUnit>() == null) is { } hit)
+        {
+            seen.Add(hit.Model);
+            var alpha = hit.Model.Material?.GetFloat("_Alpha", 1) ?? 1;
+            yield return (hit.Model, hit.Point, alpha * left);
+            left *= 1 - alpha;
+        }
     }
 
     private static string NameOf(BlockModel model) => $"{model.GameObject.Name} at {model.Transform.Position + model.Bounds.Center:0.0}";

@@ -16,6 +16,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         DistanceToThrow = 5,
         DistanceToStepBack = 2.4f, // from where nobody bites, but a blow reaches
         DistanceToWork = 1.5f,
+        DistanceToSway = 0.5f,
         DistanceOfCrowd = 4;
 
     private const int MostToFight = 2,
@@ -59,7 +60,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         private double _decidesAt,
             _knowsWayAt,
             _worksSince = double.PositiveInfinity;
-        private int _healthAtWork;
+        private (int Health, Vector3 Place) _atWork;
 
         public void Act(SurveyPlayer player, float seconds)
         {
@@ -116,9 +117,10 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
 
         private void Work(SurveyPlayer player)
         {
-            if (_worksSince > player.Match.Now || player.Me.Unit.hp < _healthAtWork)
-                _worksSince = player.Match.Now; // a bite interrupts it
-            _healthAtWork = player.Me.Unit.hp;
+            var (health, place) = (player.Me.Unit.hp, player.Me.Place);
+            if (_worksSince > player.Match.Now || health < _atWork.Health || Vector3.Distance(place, _atWork.Place) > DistanceToSway)
+                (_worksSince, _atWork.Place) = (player.Match.Now, place); // a bite interrupts it, and so does a step
+            _atWork.Health = health;
             if (player.Match.Now < _worksSince + SecondsOfWork)
                 return;
             player.Send(new ObjectTouched { name = "find" });

@@ -22,7 +22,8 @@ internal sealed partial class ShaderLibrary(GraphicsDevice device, ContentLibrar
     private static string HeadOf(ShaderForm form) =>
         "#version 330 core\n"
         + (form.HasFlag(ShaderForm.Night) ? "#define NIGHT\n" : "")
-        + (form.HasFlag(ShaderForm.HardShadows) ? "#define HARD_SHADOWS\n" : "");
+        + (form.HasFlag(ShaderForm.HardShadows) ? "#define HARD_SHADOWS\n" : "")
+        + (form.HasFlag(ShaderForm.Cut) ? "#define CUT\n" : "");
 
     private ShaderProgram? Compile(string name, string head)
     {
@@ -86,4 +87,7 @@ internal enum ShaderForm
 
     /// <summary><c>#ifdef HARD_SHADOWS</c>: their edges may be a little harder, so that a slow machine has less to do.</summary>
     HardShadows = 2,
+
+    /// <summary><c>#ifdef CUT</c>: the material has a <see cref="Material.Cut"/>.</summary>
+    Cut = 4,
 }

@@ -180,7 +180,7 @@ internal sealed class WorldPainter
     private void Use(Material material)
     {
         _material = material;
-        _program = _shaders.Find(material.Shader, _form);
+        _program = _shaders.Find(material.Shader, material.Cut == null ? _form : _form | ShaderForm.Cut);
         if (_program != null)
             Use(_device, material, _program);
     }

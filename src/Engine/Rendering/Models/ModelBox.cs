@@ -36,6 +36,7 @@ public sealed class ModelGroup
     public List<ModelBox> Boxes { get; set; } = [];
     public List<ModelGroup> Groups { get; set; } = [];
 
-    internal Matrix4x4 ToMatrix() =>
+    /// <summary>From its space into that of what it belongs to.</summary>
+    public Matrix4x4 ToMatrix() =>
         Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation.FromEuler(Turn)) * Matrix4x4.CreateTranslation(At);
 }

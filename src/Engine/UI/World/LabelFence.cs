@@ -11,13 +11,18 @@ public sealed class LabelFence : Component
 {
     private RectTransform Rectangle => (RectTransform)Transform;
 
+    /// <summary>How far something hangs out below it, such as the keys of its buttons.</summary>
+    public float Overhang { get; set; }
+
     /// <summary>What of it shows, in pixels from the top left.</summary>
     internal SKRect AreaOn(float screenHeight)
     {
         var area = ScreenRectOf(Rectangle, screenHeight);
-        return Rectangle.Parent is RectTransform parent && !area.IsEmpty
-            ? SKRect.Intersect(area, ScreenRectOf(parent, screenHeight))
-            : area;
+        if (Rectangle.Parent is RectTransform parent && !area.IsEmpty)
+            area = SKRect.Intersect(area, ScreenRectOf(parent, screenHeight));
+        if (Overhang > 0 && !area.IsEmpty)
+            area.Bottom += Overhang * area.Height / Rectangle.Rect.Size.Y;
+        return area;
     }
 
     protected internal override void OnEnable() => Host.Current.Interface.Add(this);

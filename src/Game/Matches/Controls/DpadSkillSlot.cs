@@ -34,7 +34,8 @@ public sealed class DpadSkillSlot : EventBehaviour
         _stackCount,
         _shownSeconds,
         _shownCount = int.MinValue;
-    private ResourceSkill? _skill;
+
+    public ResourceSkill? skill { get; private set; }
 
     public int currentSkillStackCount { get; private set; }
 
@@ -57,28 +58,28 @@ public sealed class DpadSkillSlot : EventBehaviour
 
     public override void Refresh()
     {
-        _skill = ResourceSkill.Get(_skillDataID);
-        GameObject.SetActive(_skill != null);
-        if (_skill == null)
+        skill = ResourceSkill.Get(_skillDataID);
+        GameObject.SetActive(skill != null);
+        if (skill == null)
             return;
         var unit = MyPlayerUnit.Get();
-        _stackCount = (int)_skill.stackCount.Get(unit?.GetWeaponLevel() ?? 1, 0);
-        var isSign = _skill.sprite.Name?.StartsWith(Signs, StringComparison.Ordinal) == true;
-        icon.Shape = isSign ? _skill.sprite.Name![Signs.Length..] : "";
-        imgIcon.Sprite = isSign ? null : _skill.sprite.Get();
+        _stackCount = (int)skill.stackCount.Get(unit?.GetWeaponLevel() ?? 1, 0);
+        var isSign = skill.sprite.Name?.StartsWith(Signs, StringComparison.Ordinal) == true;
+        icon.Shape = isSign ? skill.sprite.Name![Signs.Length..] : "";
+        imgIcon.Sprite = isSign ? null : skill.sprite.Get();
         imgIcon.SetActive(!isSign);
-        var isImpossible = _skill.type == ResourceSkill.Type.PASSIVE || unit?.HasBuffByTag(Tag.CANNOT_USE_SKILL) == true;
+        var isImpossible = skill.type == ResourceSkill.Type.PASSIVE || unit?.HasBuffByTag(Tag.CANNOT_USE_SKILL) == true;
         imgIcon.Color = icon.Color = isImpossible ? Impossible : null;
         _shownCount = int.MinValue; // the total may be another one
         if (_stackCount > 1)
             return;
         objDisabled.SetActive(false);
-        ShowCount(_skill.bulletItemID > 0 ? Room.Get()?.CountGameItemByDataID(_skill.bulletItemID) ?? 0 : -1);
+        ShowCount(skill.bulletItemID > 0 ? Room.Get()?.CountGameItemByDataID(skill.bulletItemID) ?? 0 : -1);
     }
 
     protected override void OnUpdate()
     {
-        if (_skill == null || MyPlayerUnit.Get() is not { } unit)
+        if (skill == null || MyPlayerUnit.Get() is not { } unit)
             return;
         var share = unit.GetSkillCooling(_skillDataID);
         if (_stackCount > 1)
@@ -87,7 +88,7 @@ public sealed class DpadSkillSlot : EventBehaviour
             ShowCount(currentSkillStackCount);
             objDisabled.SetActive(currentSkillStackCount < 1);
         }
-        ShowCooling(share, (int)MathF.Ceiling(share * _skill.coolTime));
+        ShowCooling(share, (int)MathF.Ceiling(share * skill.coolTime));
     }
 
     /// <param name="share">Of the time that it takes.</param>

@@ -8,6 +8,8 @@ public sealed class Cell_RoomPlayer : UICell
 {
     private static readonly Color Zombie = new(1, 0, 0);
 
+    private const float WidthOfHalo = 4;
+
     public PlayerFace face = null!;
     public Text txtName = null!;
     public Image imgJob = null!;
@@ -33,6 +35,16 @@ public sealed class Cell_RoomPlayer : UICell
         txtName.Color = isEscaping && data.game?.team == Room.TEAM_ZOMBIE ? Zombie : null;
         objRoomMaster.SetActive(data.id == room.troom.masterPlayerID);
         ShowWho(data, unit is { isZombie: true } ? unit.resUnit : null);
+        ShowSide(room.isPlaying && !room.isStoryMode ? unit : null);
+    }
+
+    /// <summary>Others of the player's own side have the same colour as on the map, and so have foes.</summary>
+    private void ShowSide(MovableUnit? unit)
+    {
+        var plate = face.GetComponent<Panel>()!;
+        plate.Halo = unit is { tunit.teamTag: not Constants.TeamTag.INDIVIDUAL } ? WidthOfHalo : 0;
+        if (unit != null)
+            plate.HaloColor = unit.GetMarkerColor();
     }
 
     private void ShowHealth(TUnit? unit)

@@ -47,7 +47,6 @@ public sealed partial class GameManager
         DispatchEvent(GameEventType.MY_ACHIEVEMENT_UPDATED);
         DispatchEvent(GameEventType.CURRENCY_UPDATED, (int)CurrencyType.RED_SOUL); // the other balances stand in the player's record
         DispatchEvent(GameEventType.MY_CLAN_UPDATED);
-        FriendManager.Get().GetFriends();
         ChatManager.Get().RequestChatList(null, null);
     }
 

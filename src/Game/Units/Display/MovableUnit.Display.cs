@@ -128,7 +128,8 @@ public abstract partial class MovableUnit
         _minimapItem.Show(isKnown && !isFurnishing && !tunit.dead, GetMarkerColor());
     }
 
-    private Color GetMarkerColor()
+    /// <summary>Tells friend from foe: on the map, and in the list of players.</summary>
+    public Color GetMarkerColor()
     {
         if (resUnit.miniMapColor is { } own)
             return new Color(own.X, own.Y, own.Z);

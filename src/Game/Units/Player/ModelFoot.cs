@@ -29,6 +29,9 @@ public sealed class ModelFoot : Component
     /// <summary>It leans all the way down, and so cannot be cut.</summary>
     public bool IsMissing { get; private set; }
 
+    /// <summary>The rest goes straight up from it, but for an opening.</summary>
+    public bool IsWall { get; private set; }
+
     /// <summary>Made when first asked for, before the model fades. That of a thing in the air is empty.</summary>
     public static ModelFoot Of(BlockModel model)
     {
@@ -58,6 +61,7 @@ public sealed class ModelFoot : Component
         _look.Enabled = false;
         var (stem, crown) = (_look.Bounds.Size, model.Bounds.Size);
         IsBelowCanopy = Math.Max(stem.X, stem.Z) < WidthOfStem * Math.Max(crown.X, crown.Z);
+        IsWall = !IsBelowCanopy || model.GetComponent<RoomWall>() != null;
     }
 
     private static bool StandsOnGround(BlockModel model)

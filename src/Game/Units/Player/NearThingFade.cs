@@ -1,5 +1,7 @@
+using System.Runtime.InteropServices;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Rendering.Models;
 using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Units;
@@ -7,12 +9,13 @@ namespace Hubbub.Game.Units;
 /// <summary>
 /// Beside a camera that follows a unit: what covers the unit is not drawn, nor what is wholly nearer than the unit and in the middle of the
 /// picture, nor a crown that fills it, nor the walls of a room. Their feet stay, since they are still in the way. What ends below the unit's
-/// chest hides nothing, and what lies ahead of it stays.
+/// chest hides nothing, and what lies ahead of it stays. So a long house beside the unit is cut open: only its nearer part goes.
 /// </summary>
 public sealed class NearThingFade : Component
 {
     private const string Alpha = "_Alpha";
-    private const int SeenThrough = 1 << GameLayers.Thin | 1 << GameLayers.Looks;
+    private const int SeenThrough = 1 << GameLayers.Thin | 1 << GameLayers.Looks,
+        All = GameLayers.Solid | SeenThrough;
     private const float FadeSeconds = 0.2f;
 
     /// <summary>What the player can still use stays so visible that one can aim at it.</summary>
@@ -20,36 +23,48 @@ public sealed class NearThingFade : Component
 
     private const float AlphaWithoutFoot = 0.25f;
 
-    /// <summary>Of the way from the camera to the unit. With all of it, what stands beside the unit would vanish, too.</summary>
-    private const float PartOfWay = 0.85f;
-
     /// <summary>A crown beside the unit or over it may cover so much of the picture.</summary>
     private const float LargestShare = 0.15f;
 
+    /// <summary>The same of what is nearer than the unit, but not before it.</summary>
+    private const float LargestNearShare = 0.04f;
+
+    /// <summary>A turn by so much ends all fading: what comes into the picture with it has never been seen whole.</summary>
+    private const float DegreesToFade = 15;
+
     // In blocks
-    private const float HalfWidthOfSight = 0.5f,
+    private const float HalfWidthOfSight = 0.45f,
         DepthOfJump = 4, // the roof below is the one that the unit stands on, or has jumped from
         HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
-        RadiusOfEye = 0.3f;
+        RadiusOfEye = 0.3f,
+        LeastLength = 3.5f, // what is shorter goes or stays as a whole
+        LeastHeight = 3, // nobody sees over it
+        LeastRest = 1.5f, // of what is cut, beside the unit: nobody wants an awning without its house
+        DepthOfTrim = 0.06f,
+        GapBeforeUnit = 0.3f, // no wall is nearer to it
+        GapBesideUnit = 0.15f; // what stands beside it stays
 
     /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
     private const int Slices = 4;
 
-    /// <summary>From the picture's centre to where its outer sixths begin, at distance 1.</summary>
-    private static readonly Vector2 Middle = new(0.68f, 0.38f);
-
-    private readonly Collider[] _found = new Collider[64];
+    private readonly Collider[] _found = new Collider[128];
     private readonly List<Pane> _panes = [];
+
+    private Vector3 _lastAhead;
 
     protected override void OnLateUpdate()
     {
         foreach (var pane in _panes)
-            (pane.Wish, pane.IsAroundEye) = (1, false);
+            (pane.Wish, pane.CutDepth, pane.IsAroundEye) = (1, 0, false);
         if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } && target.IsAlive())
             FindCovering(target.Position + Vector3.UnitY);
+        var (eye, ahead) = (Transform.Position, Transform.Forward);
+        var turned = float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(ahead, _lastAhead), -1, 1)));
+        var step = Time.UnscaledDelta / FadeSeconds + turned / DegreesToFade;
         for (var i = _panes.Count - 1; i >= 0; i--)
-            if (!_panes[i].Fade(Time.UnscaledDelta / FadeSeconds))
+            if (!_panes[i].Fade(step, eye, Vector3.Normalize(ahead with { Y = 0 })))
                 _panes.RemoveAt(i);
+        _lastAhead = ahead;
     }
 
     protected override void OnDisable()
@@ -62,27 +77,27 @@ public sealed class NearThingFade : Component
     private void FindCovering(Vector3 chest)
     {
         var (eye, ahead) = (Transform.Position, Transform.Forward);
-        var depth = Vector3.Dot(chest - eye, ahead) * PartOfWay;
-        var level = ahead with { Y = 0 }; // seen from above, the top of a post is much nearer than its foot
-        var beforeUnit = Vector3.Dot(chest - eye, level) * PartOfWay;
+        var depth = Vector3.Dot(chest - eye, ahead) - GapBeforeUnit;
+        var level = Vector3.Normalize(ahead with { Y = 0 }); // seen from above, the top of a post is much nearer than its foot
+        var beforeUnit = Vector3.Dot(chest - eye, level) - GapBeforeUnit;
         var floor = // under the unit's feet, also in a jump
-            PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, SeenThrough)
+            PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, All)
             && below.Collider.GetComponentInParent<BlockModel>() is { } under
-            && !PhysicsWorld.Current.Raycast(below.Point, -Vector3.UnitY, HeightOfStep, out _, GameLayers.Ground)
+            && !(
+                PhysicsWorld.Current.Raycast(below.Point, -Vector3.UnitY, HeightOfStep, out var ground, GameLayers.Ground)
+                && ground.Collider != below.Collider
+            )
                 ? WholeOf(under)
                 : null;
-        Hide(
-            PhysicsWorld.Current.OverlapCapsule(eye, Vector3.Lerp(eye, chest, PartOfWay), HalfWidthOfSight, _found, SeenThrough),
-            farthest: float.PositiveInfinity
-        );
+        var view = Match.Scene!.observeCamera!.camera!.HalfExtent;
+        var way = Vector3.Normalize(chest - eye) * HalfWidthOfSight;
+        var (start, end) = (eye + way, chest - way * (1 + GapBesideUnit / HalfWidthOfSight));
+        Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
         for (var slice = 0.5f; slice < Slices; slice++)
         {
             var distance = depth * slice / Slices;
-            var extents = new Vector3(Middle * distance, depth / Slices / 2);
-            Hide(
-                PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, SeenThrough),
-                farthest: beforeUnit
-            );
+            var extents = new Vector3(view * distance, depth / Slices / 2);
+            Hide(PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, All), isBefore: false);
         }
 
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
@@ -92,17 +107,22 @@ public sealed class NearThingFade : Component
                     if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInWay(body, wall)))
                         HideWhole(thing, IsAroundEye(wall));
 
-        void Hide(int count, float farthest)
+        void Hide(int count, bool isBefore)
         {
             foreach (var thing in _found.AsSpan(0, count))
             {
-                var isNearer = FarSide(thing.Bounds) < farthest;
-                if (
-                    thing.Bounds.Max.Y > chest.Y
-                    && (isNearer || IsBeforeOrOver(thing.Bounds))
-                    && thing.GetComponentInParent<BlockModel>() is { } model
-                    && WholeOf(model) != floor
-                    && (isNearer || ModelFoot.Of(model).IsBelowCanopy && ShareOfPicture(model) > LargestShare)
+                if (thing.Bounds.Max.Y <= chest.Y || thing.GetComponentInParent<BlockModel>() is not { } model || WholeOf(model) == floor)
+                    continue;
+                var isSeenThrough = (SeenThrough & 1 << thing.GameObject.Layer) != 0;
+                if ((isSeenThrough || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).IsWall)
+                    CutWhole(model, DepthOfCut(thing.Bounds), IsAroundEye(thing));
+                else if (
+                    (isSeenThrough || model.GetComponent<IHitMark>() != null)
+                    && (
+                        isBefore
+                        || FarSide(thing.Bounds) < beforeUnit && ShareOfPicture(model) > LargestNearShare
+                        || IsBeforeOrOver(thing.Bounds) && ShareOfPicture(model) > LargestShare
+                    )
                 )
                     HideWhole(model, IsAroundEye(thing));
             }
@@ -115,6 +135,15 @@ public sealed class NearThingFade : Component
         bool IsAhead(Collider thing) => Vector3.Dot(Vector3.Clamp(chest, thing.Bounds.Min, thing.Bounds.Max) - chest, ahead) > 0;
 
         bool IsBeforeOrOver(in Bounds box) => Vector3.Dot(box.Center - chest, level) < 0 || box.Contains(chest with { Y = box.Center.Y });
+
+        bool IsLong(in Bounds box) => box.Min.Y < chest.Y && Math.Max(box.Size.X, box.Size.Z) > LeastLength;
+
+        float DepthOfCut(in Bounds box)
+        {
+            var (toBox, far) = (Vector3.Clamp(chest, box.Min, box.Max) - chest, FarSide(box));
+            var isInWay = Vector3.Dot(toBox, ahead) > toBox.Length() / 2;
+            return isInWay || far > beforeUnit + LeastRest ? beforeUnit : Math.Max(far, beforeUnit);
+        }
 
         float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Vector3.Dot(box.Extents, Vector3.Abs(level));
     }
@@ -160,6 +189,39 @@ public sealed class NearThingFade : Component
             }
     }
 
+    private void CutWhole(BlockModel model, float depth, bool isAroundEye)
+    {
+        var body = BodyOf(model);
+        Cut(CollectionsMarshal.AsSpan(PaneOf(model).Whole));
+        if (model.GetComponent<RoomWall>() is { } wall)
+            Cut(wall.Things);
+
+        void Cut(ReadOnlySpan<BlockModel> parts)
+        {
+            foreach (var part in parts)
+                if (part.IsAlive)
+                {
+                    var its = PaneOf(part);
+                    (its.CutDepth, its.ToBody) = (depth, body);
+                    its.IsAroundEye |= isAroundEye;
+                }
+        }
+    }
+
+    /// <summary>Leads into its largest box, and as high as the whole model: what is built on a house is no broader.</summary>
+    private static Matrix4x4 BodyOf(BlockModel model)
+    {
+        var box = model.Boxes.MaxBy(static box => box.Size.X * box.Size.Y * box.Size.Z) ?? new ModelBox();
+        var (low, high) = (box.At - box.Size / 2, box.At + box.Size / 2);
+        (low.Y, high.Y) = (model.Bounds.Min.Y, model.Bounds.Max.Y);
+        var half = (high - low) / 2 + new Vector3(DepthOfTrim);
+        Matrix4x4.Invert(
+            Matrix4x4.CreateScale(half) * Matrix4x4.CreateTranslation((low + high) / 2) * model.Transform.ToWorldMatrix,
+            out var toBody
+        );
+        return toBody;
+    }
+
     private Pane PaneOf(BlockModel model)
     {
         foreach (var pane in _panes)
@@ -172,11 +234,14 @@ public sealed class NearThingFade : Component
 
     private sealed class Pane(BlockModel model)
     {
+        private const float LeastCut = 0.1f;
+
         private readonly ModelFoot _foot = ModelFoot.Of(model);
         private readonly Material? _usual = model.Material;
         private readonly BlendMode _blend = model.OwnMaterial.Blend;
         private readonly bool _castsShadow = model.CastsShadow;
         private float _alpha = 1;
+        private float _cutDepth;
 
         public BlockModel Model => model;
 
@@ -195,21 +260,33 @@ public sealed class NearThingFade : Component
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
         public float Wish { get; set; }
 
+        /// <summary>Only what is nearer to the eye goes; 0 leaves all.</summary>
+        public float CutDepth { get; set; }
+
+        /// <summary>See <see cref="Cut"/>.</summary>
+        public Matrix4x4 ToBody { get; set; }
+
         /// <summary>It would lie over the whole picture, so it goes at once. It comes back as slowly as others.</summary>
         public bool IsAroundEye { get; set; }
 
         /// <summary>False once it looks as ever.</summary>
-        public bool Fade(float step)
+        public bool Fade(float step, Vector3 eye, Vector3 level)
         {
-            _alpha = Math.Clamp(Wish, IsAroundEye ? 0 : _alpha - step, _alpha + step);
-            if (_alpha == 1 || !model.IsAlive)
+            var reach = Math.Max(CutDepth, _cutDepth) * step;
+            if (CutDepth > 0 && (IsAroundEye || _alpha < 1)) // there it was hidden already
+                _cutDepth = CutDepth;
+            else if (CutDepth > 0 || Wish == 1)
+                _cutDepth = Math.Clamp(CutDepth, _cutDepth - reach, _cutDepth + reach);
+            _alpha = Math.Clamp(Wish, IsAroundEye && CutDepth == 0 ? 0 : _alpha - step, _alpha + step);
+            if (_alpha == 1 && _cutDepth < LeastCut || !model.IsAlive)
             {
                 Restore();
                 return false;
             }
             (model.Enabled, model.CastsShadow) = (_alpha > 0, _castsShadow && _alpha > 0.5f);
-            model.OwnMaterial.Blend = BlendMode.Alpha;
+            model.OwnMaterial.Blend = _alpha < 1 ? BlendMode.Alpha : _blend;
             model.OwnMaterial.Set(Alpha, _alpha);
+            model.OwnMaterial.Cut = _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), ToBody);
             _foot.Show(true);
             return true;
         }
@@ -222,6 +299,7 @@ public sealed class NearThingFade : Component
             (model.Enabled, model.CastsShadow) = (true, _castsShadow);
             model.OwnMaterial.Blend = _blend;
             model.OwnMaterial.Set(Alpha, 1);
+            model.OwnMaterial.Cut = null;
             model.Material = _usual;
             _foot.Show(false);
         }

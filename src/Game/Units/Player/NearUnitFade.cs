@@ -1,6 +1,9 @@
 namespace Hubbub.Game.Units;
 
-/// <summary>Beside a camera: units that come so near that they would fill its picture are not drawn, and neither are their names.</summary>
+/// <summary>
+/// Beside a camera: units that come so near that they would fill its picture are not drawn, and neither are their names. Of a foe a shape in
+/// a red line stays.
+/// </summary>
 public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
@@ -48,6 +51,10 @@ public sealed class NearUnitFade : Component
     /// </summary>
     public float coveringAlpha = 0.25f;
 
+    /// <summary>The same for a foe behind the followed unit, and for one right before the camera.</summary>
+    public float foeAlpha = 0.45f,
+        nearFoeAlpha = 0.2f;
+
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
     public float coveringAlphaFromAbove = 0.42f;
 
@@ -72,6 +79,7 @@ public sealed class NearUnitFade : Component
             var isNear =
                 distance < (isTarget ? nearestTarget : nearest)
                 || clearsView && target != null && unit != target && DepthOf(unit) < DepthOf(target);
+            var isFoe = isBehind && !clearsView && target != null && !unit.tunit.dead && unit.IsFoeOf(target);
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
@@ -88,8 +96,14 @@ public sealed class NearUnitFade : Component
                 && unit != target
                 && (Covers(unit, target, eye, isBehind) || isBehind && IsBeforeFight(unit, target, scene.units, eye))
             )
-                alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
-            skin.Alpha += Math.Clamp((isNear ? 0 : alpha) - skin.Alpha, -step, step);
+                alpha =
+                    isFoe ? foeAlpha
+                    : isBehind ? coveringAlpha
+                    : coveringAlphaFromAbove;
+            if (isNear)
+                alpha = isFoe ? nearFoeAlpha : 0;
+            skin.Alpha += Math.Clamp(alpha - skin.Alpha, -step, step);
+            skin.ShowFaintFoe(isFoe && skin.Alpha < 1);
             unit.starter.groupLabel.Alpha = isBehind
                 ? skin.Alpha * ShareOfLabel(unit, isTarget)
                 : Math.Min(1, skin.Alpha / coveringAlphaFromAbove) * ShareFromAbove(unit); // a boss one sees through still has its bar
@@ -195,6 +209,7 @@ public sealed class NearUnitFade : Component
         foreach (var unit in Match.Scene?.units ?? [])
         {
             unit.unitSkin.OrNull()?.Alpha = 1;
+            unit.unitSkin.OrNull()?.ShowFaintFoe(false);
             unit.starter.groupLabel.Alpha = 1;
         }
     }

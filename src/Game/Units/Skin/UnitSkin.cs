@@ -26,6 +26,7 @@ public partial class UnitSkin : Component
 
     private readonly Dictionary<int, int> _animatorParams = [];
     private bool _outlineVisible,
+        _isFaintFoe,
         _isAimed;
 
     public Animator animator => field ??= GameObject.GetOrAddComponent<Animator>();
@@ -66,6 +67,7 @@ public partial class UnitSkin : Component
     public void Init(bool isLocalPlayer)
     {
         ShowOutline(false);
+        ShowFaintFoe(false);
         isFacePiovt = false;
         if (!isPlayer)
             return;
@@ -89,6 +91,15 @@ public partial class UnitSkin : Component
         if (visible == _outlineVisible || !enableOutline)
             return;
         _outlineVisible = visible;
+        DrawOutline();
+    }
+
+    /// <summary>The same line while one sees through it, since it can still hurt.</summary>
+    public void ShowFaintFoe(bool visible)
+    {
+        if (visible == _isFaintFoe)
+            return;
+        _isFaintFoe = visible;
         DrawOutline();
     }
 
@@ -122,14 +133,14 @@ public partial class UnitSkin : Component
         if (Alpha < 1)
             foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
                 figure.Alpha = Alpha;
-        if (_outlineVisible || _isAimed)
+        if (_outlineVisible || _isFaintFoe || _isAimed)
             DrawOutline();
     }
 
     private void DrawOutline()
     {
         var color =
-            _outlineVisible ? OutlineColor
+            _outlineVisible || _isFaintFoe ? OutlineColor
             : _isAimed ? AimedColor
             : Color.Clear;
         foreach (var material in Materials)

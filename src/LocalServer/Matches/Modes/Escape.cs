@@ -51,11 +51,15 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text GotKey = new("Server_Escape_GotKey");
     private static readonly Text MateGotGear = new("Server_Escape_MateGotGear");
     private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
+    private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
+    private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
+    private static readonly Text Finders = new("Server_Result_Escape_Finders");
     private static readonly Text[] TakeIt = [.. Text.StartingWith("Server_Escape_TakeIt_")];
     private static readonly Text[] Fetches = [.. Text.StartingWith("Server_Escape_Fetches_")];
 
     private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsBetweenFetches, sparesLast: false);
     private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches);
+    private readonly ReachHints _hints = new(match);
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
@@ -96,8 +100,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 4;
 
-    /// <summary>Long enough to take what the zombie has kept.</summary>
-    protected override double SecondsKnockedOut => 9;
+    /// <summary>Long enough to take what the zombie has kept. By the time of the keys there are many, and who fights them sees them fewer.</summary>
+    protected override double SecondsKnockedOut => _foundGears < Gears ? 9 : 16;
 
     public override void Prepare()
     {
@@ -117,6 +121,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        _hints.Step();
         if (Match.Now >= _restsAt)
         {
             _restsAt = Match.Now + 1;
@@ -130,8 +135,19 @@ internal sealed class Escape(Match match) : WayOut(match)
     }
 
     /// <summary>A player who would work at it in vain hears so at once.</summary>
-    public override bool MayTouch(Fighter fighter, string name) =>
-        name != Find || !Match.IsPlaying || (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
+    public override bool MayTouch(Fighter fighter, string name)
+    {
+        if (name != Find || !Match.IsPlaying)
+            return true;
+        _hints.HandleWork(fighter);
+        return (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
+    }
+
+    public override void HandleSwing(Fighter fighter)
+    {
+        if (fighter.Unit.teamTag == Humans && Task is { } task)
+            _hints.HandleSwing(fighter, task);
+    }
 
     /// <summary>Players have to work at it, and until then nobody may hurt them.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
@@ -190,6 +206,26 @@ internal sealed class Escape(Match match) : WayOut(match)
             goal.Headline(RunOut);
         else
             goal.Headline(_foundGears < Gears ? FetchGear : FetchKey);
+    }
+
+    /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        var reason = base.WhyEnded(reader, winnerTeam, language);
+        if (reader.Score.Progress > 0)
+            reason += $"\n{FoundByYou.In(language, [reader.Score.Progress, Gears + Keys])}";
+        return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";
+    }
+
+    /// <summary>Who was bitten has found things, too, and finds them here.</summary>
+    public override void HandleResultShown()
+    {
+        var finders = Match
+            .People.Where(static person => person.Score.Progress > 0)
+            .OrderByDescending(static person => person.Score.Progress);
+        var names = finders.Select(static finder => MatchTalk.NameWith(finder, $"{finder.Score.Progress}"));
+        foreach (var reader in Match.People.Where(static person => person.Owner != null))
+            MatchTalk.Recount(reader, (Finders, names));
     }
 
     protected override bool IsDone() => _foundKeys == Keys;

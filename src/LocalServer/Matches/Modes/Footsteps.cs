@@ -28,9 +28,6 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>Long enough to turn round and see others get through, or not. The clock shows it.</summary>
     private const float SecondsForBotsAfterPlayers = 15;
 
-    /// <summary>What clients show with a move: an arm that comes forward.</summary>
-    private const int StrikeCommand = 3;
-
     private const double SecondsBeforeSheSees = 0.6, // a runner hears of it later than she turns
         SecondsOfWarning = 0.7,
         SecondsOfShame = 1.1, // to show whom she means, and for the others to laugh
@@ -352,7 +349,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             {
                 unitID = _grandma.id,
                 timestamp = Match.Now,
-                command = StrikeCommand,
+                command = Match.StrikeCommand,
                 posX = Garden.X,
                 posY = Garden.Y,
                 posZ = Garden.Z,

@@ -26,6 +26,12 @@ internal sealed class Hums(Match match, Snoops snoops)
     /// <summary>One of so many hiders near a seeker is next. With more, the note is often too far away to be of use.</summary>
     private const int HidersToChooseFrom = 2;
 
+    /// <summary>So far from it, in blocks, nobody is under the note any more.</summary>
+    private const float DistanceToSlipAway = 1.5f;
+
+    /// <summary>For so long nobody hums who is still on the way to a hiding place.</summary>
+    private const double SecondsToSettle = 5;
+
     /// <summary>The last seconds, in which the hiders hum twice as often.</summary>
     private const float SecondsOfEnd = 35;
 
@@ -68,9 +74,10 @@ internal sealed class Hums(Match match, Snoops snoops)
                 match.Talk.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
         }
         TakeNotesAway(note => match.Now >= note.EndsAt);
+        TakeNotesAway(static note => Vector3.Distance(note.Hider.Place, Fighter.PlaceOf(note.Note)) > DistanceToSlipAway);
         if (_next == null && match.Now >= _startsAt - SecondsOfWarning)
             ChooseNext();
-        else if (match.Now >= _startsAt)
+        else if (match.Now >= _startsAt && (_next!.Velocity == default || match.Now >= _startsAt + SecondsToSettle))
             Start();
     }
 
@@ -98,7 +105,7 @@ internal sealed class Hums(Match match, Snoops snoops)
         match.Talk.Announce(AboutToHum, only: _next);
     }
 
-    /// <summary>The note hangs above the hider, and stays there when the hider slips away.</summary>
+    /// <summary>The note hangs above the hider, until the hider slips away from under it. Where players seek it is theirs.</summary>
     private void Start()
     {
         var hider = _next!;
@@ -112,17 +119,23 @@ internal sealed class Hums(Match match, Snoops snoops)
             return;
         TakeNotesAway(note => note.Hider == hider);
         _last = hider;
-        _notes.Add((hider, match.Put(UnitRows.Note, hider.Place), match.Now + SecondsPerNote));
+        var note = match.Put(UnitRows.Note, hider.Place);
+        _notes.Add((hider, note, match.Now + SecondsPerNote));
         var hums = _hummed[hider] = _hummed.GetValueOrDefault(hider) + 1;
         if (!PlayersWhoSeek.Any() || hums > NotesForPlayers && match.Living(Rules.Humans).Skip(1).Any())
-            snoops.HandleNoise(hider); // or else the bots would be there first
+            snoops.HandleNoise(hider);
+        else
+            snoops.LeftToPlayers.Add(note);
     }
 
     /// <returns>Whether there was one.</returns>
     private bool TakeNotesAway(Predicate<(Fighter Hider, TUnit Note, double EndsAt)> isOver)
     {
         foreach (var (_, note, _) in _notes.FindAll(isOver))
+        {
             match.TakeAway(note);
+            snoops.LeftToPlayers.Remove(note);
+        }
         return _notes.RemoveAll(isOver) > 0;
     }
 }

@@ -22,16 +22,19 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>So few humans are the last ones, who know how to run.</summary>
     private const int LastHumans = 4;
 
-    /// <summary>Never more zombies go for one player, and no bot stands up to more of them.</summary>
-    private const int ChasersPerPlayer = 3,
-        MostZombiesToFight = 2;
+    /// <summary>No bot stands up to more of them.</summary>
+    private const int MostZombiesToFight = 2;
+
+    /// <summary>About half a turn around what a guard walks round, and a look about after it.</summary>
+    private const float RadiansToNextLook = 2.4f,
+        DistanceOfBeat = 2.5f;
+    private const double SecondsPerLook = 2.5;
 
     private const float DistanceToBeNear = 4,
         DistanceToDefend = 6;
 
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
-        SecondsPerChaser = 80, // until one more goes for a player
         SecondsAfterBiteOfPlayers = 1.2,
         SecondsOfFrenzy = 60;
 
@@ -51,6 +54,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text IsYou = new("Server_Hunt_IsYou");
     private static readonly Text Faster = new("Server_Hunt_Faster");
     private static readonly Text Saved = new("Server_Hunt_Saved");
+    private static readonly Text Caught = new("Server_Hunt_Caught");
+    private static readonly Text CaughtFirst = new("Server_Hunt_CaughtFirst");
+    private static readonly Text LastBite = new("Server_End_Hunt_LastBite");
     private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
 
     private readonly HashSet<Fighter> _firstZombies = [];
@@ -79,6 +85,12 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
     protected virtual double SecondsKnockedOut => 6;
+
+    /// <summary>Seconds until one more goes for a player.</summary>
+    protected virtual double SecondsPerChaser => 80;
+
+    /// <summary>Never more zombies go for one player.</summary>
+    protected virtual int MostChasersPerPlayer => 3;
 
     /// <summary>Seconds of head start before the first zombies appear.</summary>
     protected virtual float HeadStart => 10;
@@ -132,7 +144,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         : MayChase(fighter, foe);
 
     public override Vector3? AimOf(Fighter fighter) =>
-        fighter.Unit.teamTag == Zombies && GuardedBy(fighter) is { } spot ? PostAt(spot) : null;
+        fighter.Unit.teamTag == Zombies && GuardedBy(fighter) is { } spot ? PostAt(spot, fighter) : null;
 
     /// <summary>Seconds after the head start in which they leave players alone.</summary>
     protected virtual double Grace => 20;
@@ -149,8 +161,12 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Those who wait there go for a human who is so near to it.</summary>
     protected virtual float DistanceToGuard => 5;
 
-    /// <summary>Where they wait.</summary>
-    protected virtual Vector3 PostAt(Vector3 spot) => spot;
+    /// <summary>Where one of them waits: they walk up and down there.</summary>
+    protected virtual Vector3 PostAt(Vector3 spot, Fighter guard)
+    {
+        var (sin, cos) = MathF.SinCos((int)(Match.SecondsPlayed / SecondsPerLook) * RadiansToNextLook + guard.Unit.id);
+        return spot + new Vector3(sin, 0, cos) * DistanceOfBeat;
+    }
 
     /// <summary>The head start is over.</summary>
     protected bool HasBegun => _hasBegun;
@@ -204,6 +220,16 @@ internal abstract class Hunt(Match match) : Rules(match)
                 bitten.Game.team = Humans;
         }
     }
+
+    /// <summary>The bite that ended it is the last thing that its zombie has done, and the end hides what was said of it.</summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        !Living(Humans).Any()
+        && winnerTeam == Zombies
+        && _bites.Count > 0
+        && _bites.MaxBy(static bite => bite.Value.At) is var last
+        && last.Value.Zombie == reader
+            ? LastBite.In(language, [last.Key.Unit.name])
+            : base.WhyEnded(reader, winnerTeam, language);
 
     /// <summary>The other side, for a human who did not stay one.</summary>
     public override int WinnerFor(Fighter reader, int winnerTeam) =>
@@ -293,14 +319,14 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (Match.SecondsPlayed < HeadStart + Grace || Match.SkillOffers.Occupies(human))
             return false;
         var way = Vector3.Distance(zombie.Place, human.Place);
-        var most = Math.Min(ChasersPerPlayer, 1 + (int)(Match.SecondsPlayed / SecondsPerChaser));
+        var most = Math.Min(MostChasersPerPlayer, 1 + (int)(Match.SecondsPlayed / SecondsPerChaser));
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < most;
     }
 
-    /// <summary>Those who are nearest to it stay there, but never more than half of them.</summary>
+    /// <summary>Those who are nearest to it stay there, but never more than half of them, and nobody while the last human runs.</summary>
     private Vector3? GuardedBy(Fighter zombie)
     {
-        if (Spot is not { } spot)
+        if (Spot is not { } spot || !Living(Humans).Skip(1).Any())
             return null;
         var way = Vector3.Distance(zombie.Place, spot);
         var most = Math.Min(Guards, (Living(Zombies).Count() + 1) / 2);
@@ -332,6 +358,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             Match.Now + (attacker.Owner == null ? SecondsAfterBite : SecondsAfterBiteOfPlayers) * (1 - attacker.Unit.decAttackCool);
         if (target.Unit.hp > 0)
             return;
+        Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Unit.name);
         attacker.Score.Kills++;
         Progress(attacker, TaskToCatch);
         Match.Talk.Report(attacker, target);

@@ -50,7 +50,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private int _found;
     private Fighter? _last;
 
-    protected override int FirstBite => BiteOf(90, LastHumansToBite);
+    protected override int FirstBite => BiteOf(110, LastHumansToBite);
 
     protected override double SecondsPerBitePoint => 60;
 
@@ -64,6 +64,21 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     /// <summary>Newcomers have time to learn.</summary>
     protected override int BiteOnPlayers => IsLate ? 25 : 20;
+
+    protected override double SecondsPerChaser => 40;
+
+    protected override int MostChasersPerPlayer => IsLate ? 5 : 3;
+
+    /// <summary>The more parts are found, the more zombies wait at the next one.</summary>
+    protected override Vector3? Spot => _parts.Next;
+
+    protected override int Guards => 1 + _found * 2 / 3;
+
+    /// <summary>Once they run faster, they come from two sides.</summary>
+    public override int StrikersPerPlayer => IsLate ? 2 : 1;
+
+    /// <summary>And then striking without a pause is no defence any more; stepping aside is.</summary>
+    public override bool Flinches(Fighter fighter) => !IsLate;
 
     protected override bool IsLate => Match.SecondsPlayed >= SecondsToFrenzy || base.IsLate;
 

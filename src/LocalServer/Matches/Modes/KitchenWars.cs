@@ -77,7 +77,14 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     // What blows do: little to foes that the grease is to fell, and most to a boss that lies there dizzy
     private const int ToughFoeDivisor = 2,
-        DizzyBossFactor = 4;
+        DizzyBossFactor = 4,
+        AwakeBossDivisor = 2;
+
+    /// <summary>What a player gets back for each wave: who was careless feels it in the next one.</summary>
+    private const float PartHealedPerStage = 0.5f;
+
+    /// <summary>A boss gets up when it has lost so much at a time, however strong the player is.</summary>
+    private const float PartPerDizziness = 0.08f;
 
     // In percent of the health
     private const int GreasePercent = 10,
@@ -249,7 +256,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             return damage;
         if (IsTough)
             return damage / ToughFoeDivisor;
-        return Trick.IsDizzy(target) ? damage * DizzyBossFactor : damage;
+        if (target == _boss)
+            return Trick.IsDizzy(target) ? damage * DizzyBossFactor : damage / AwakeBossDivisor;
+        return damage;
     }
 
     public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);
@@ -271,6 +280,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         base.HandleHit(attacker, target);
         if (target.IsPerson)
             return;
+        if (target == _boss)
+            Trick.WakeAfter(PartPerDizziness);
         if (target.Unit.dead && target == _boss)
             EndFight();
         else if (target.Unit.dead && Has(Twist.Bursts))
@@ -495,7 +506,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         ZombieGauge = Math.Min(FullGauge, ZombieGauge + GaugePerStage);
         foreach (var person in Match.People)
         {
-            Refresh(person);
+            Refresh(person, PartHealedPerStage);
             person.Score.Progress++;
             TellProgress(person, NoOffer, isLevelUp: person.Score.Progress % StagesPerLevel == 0);
         }

@@ -106,7 +106,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>The humans stand together at the fire, and some turn all the same.</summary>
     protected override int FirstBite =>
-        !IsLastStand ? BiteOf(110)
+        !IsLastStand ? BiteOf(150)
         : Match.Now < _playerJoinsAt ? 0
         : BiteInLastStand;
 
@@ -117,10 +117,15 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override double SecondsAfterBite => IsFinale ? 2 : 4;
 
     /// <summary>They come while the player's hands are full.</summary>
-    protected override int BiteOnPlayers => IsFinale ? 30 : 18;
+    protected override int BiteOnPlayers => BurningFires == 0 ? 18 : 30;
 
     /// <summary>At the last fire and before the gate one has to fight.</summary>
-    public override int StrikersPerPlayer => IsFinale ? 2 : 1;
+    public override int StrikersPerPlayer => BurningFires > 0 ? 2 : 1;
+
+    /// <summary>From then on striking without a pause is no defence any more; stepping aside is.</summary>
+    public override bool Flinches(Fighter fighter) => BurningFires == 0;
+
+    protected override double SecondsPerChaser => 40;
 
     protected override float DistanceToWaitAtGate => 5;
 
@@ -137,7 +142,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override Vector3? Task => Next?.Place;
 
-    protected override int Guards => IsFinale ? 5 : 1;
+    protected override int Guards => IsFinale ? 5 : 2 + BurningFires;
 
     /// <summary>From the third fire on, which is when the zombies gather.</summary>
     private bool IsFinale => BurningFires >= Fires - 1;

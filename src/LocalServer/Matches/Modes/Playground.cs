@@ -13,11 +13,17 @@ internal sealed class Playground(Match match) : Rules(match)
     private const int KnockoutsToWin = 25;
 
     private const int DamageOfPlayers = 13,
-        DamageOfBots = 12; // with 20 they fell one another within five seconds
+        DamageOfBots = 12, // with 20 they fell one another within five seconds
+        DamageAgainstPlayers = 3; // on top, for a side that has none itself: a player is worth more than a bot
 
     /// <summary>The bots of the side that is behind strike harder.</summary>
-    private const int DamagePerKnockoutBehind = 2,
-        MostDamageForLead = 10;
+    private const int DamagePerKnockoutBehind = 1,
+        MostDamageForLead = 5;
+
+    /// <summary>A player who knocks out so many more, for each own fall, has to do with one more foe at a time.</summary>
+    private const int KnockoutsPerRival = 3,
+        KnockoutsPerFall = 2,
+        MostRivals = 3;
 
     // Per second, to all whom no foe is near, and to players who had to run for it
     private const int HealthPerRest = 5,
@@ -38,6 +44,10 @@ internal sealed class Playground(Match match) : Rules(match)
 
     private const float SpeedOfRetreat = 1;
 
+    // Of a bot's health
+    private const float PartToFlee = 0.3f,
+        PartToReturn = 0.6f;
+
     private static readonly Text Aim = new("Server_Goal_Playground");
     private static readonly Text Standing = new("Server_Goal_Playground_Score");
     private static readonly Text Final = new("Server_End_Score");
@@ -49,6 +59,9 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>Players who have run from a fight that went badly. Nobody goes after them until they strike, or are well again.</summary>
     private readonly HashSet<Fighter> _retreating = [];
     private readonly Dictionary<Fighter, double> _restsAt = [];
+
+    /// <summary>Bots that a player has nearly felled. They run, and come back when they are well: one has to go after them.</summary>
+    private readonly HashSet<Fighter> _fleeing = [];
 
     /// <summary>Each is the scene of a duel.</summary>
     private readonly List<Vector3> _scenes = [];
@@ -70,6 +83,7 @@ internal sealed class Playground(Match match) : Rules(match)
         Array.Clear(_scores);
         _advised.Clear();
         _retreating.Clear();
+        _fleeing.Clear();
         _restsAt.Clear();
         _roles.Clear();
         ChooseScenes();
@@ -92,6 +106,7 @@ internal sealed class Playground(Match match) : Rules(match)
         _healsAt = Match.Now + 1;
         PairUp();
         _retreating.RemoveWhere(static player => player.Unit.dead || player.Unit.hp >= player.Unit.maxHP);
+        _fleeing.RemoveWhere(static bot => bot.Unit.dead || bot.Unit.hp >= bot.Unit.maxHP * PartToReturn);
         foreach (var fighter in Match.People.Where(static person => !person.Unit.dead && person.Unit.hp < person.Unit.maxHP).ToArray())
         {
             var foe = Match.Nearest(Living(3 - fighter.Game.team), fighter.Place);
@@ -117,6 +132,7 @@ internal sealed class Playground(Match match) : Rules(match)
     public override int DamageOf(Fighter attacker) =>
         attacker.Owner == null
             ? DamageOfBots
+                + (HasPlayers(attacker.Game.team) ? 0 : DamageAgainstPlayers)
                 + Math.Clamp(
                     DamagePerKnockoutBehind * (_scores[2 - attacker.Game.team] - _scores[attacker.Game.team - 1]),
                     0,
@@ -138,6 +154,8 @@ internal sealed class Playground(Match match) : Rules(match)
             _restsAt[attacker] = Match.Now + SecondsBeforeRest;
             _retreating.Remove(attacker);
         }
+        if (attacker.Owner != null && target.Owner == null && target.Unit.hp < target.Unit.maxHP * PartToFlee)
+            _fleeing.Add(target);
         if (!target.Unit.dead)
             return;
         _scores[attacker.Game.team - 1]++;
@@ -159,19 +177,23 @@ internal sealed class Playground(Match match) : Rules(match)
     public override int? FindWinner() => _scores.Max() >= KnockoutsToWin ? WinnerAtTheEnd : null;
 
     /// <summary>
-    /// One comes for each player, wherever that player is. All others fight one another, each pair at a place of its own. A bot whose
-    /// opponent lies there, or has gone for a player, stands by a player of its side meanwhile.
+    /// One comes for each player, wherever that player is, and more for one who fights well. All others fight one another, each pair at a
+    /// place of its own. A bot whose opponent lies there, or has gone for a player, stands by a player of its side meanwhile.
     /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        foe.Owner != null
-            ? IsRival(fighter, foe) && !_retreating.Contains(foe)
-            : Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
-                || !IsAfterPlayer(fighter)
-                    && (Vector3.Distance(foe.Place, SceneOf(fighter)) < HalfWidthOfScene || IsAfterPlayer(foe) && IsLeftAlone(fighter));
+        !_fleeing.Contains(fighter)
+        && (
+            foe.Owner != null
+                ? IsRivalOf(fighter, foe) && !_retreating.Contains(foe)
+                : Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
+                    || !IsAfterPlayer(fighter)
+                        && (Vector3.Distance(foe.Place, SceneOf(fighter)) < HalfWidthOfScene || IsAfterPlayer(foe) && IsLeftAlone(fighter))
+        );
 
     public override Vector3? AimOf(Fighter fighter) => SceneOf(fighter);
 
-    public override Fighter? HunterOf(Fighter fighter) => null;
+    public override Fighter? HunterOf(Fighter fighter) =>
+        _fleeing.Contains(fighter) ? Match.Nearest(Living(3 - fighter.Game.team), fighter.Place) : null;
 
     /// <summary>Around the middle, which is left to the players, and away from one another and from the camps.</summary>
     private void ChooseScenes()
@@ -207,11 +229,21 @@ internal sealed class Playground(Match match) : Rules(match)
         }
     }
 
-    private bool IsAfterPlayer(Fighter bot) => Living(3 - bot.Game.team).Any(player => player.Owner != null && IsRival(bot, player));
+    private bool IsAfterPlayer(Fighter bot) => Living(3 - bot.Game.team).Any(player => player.Owner != null && IsRivalOf(bot, player));
+
+    private bool IsRivalOf(Fighter bot, Fighter player) =>
+        IsRival(
+            bot,
+            player,
+            mayFight: other => !_fleeing.Contains(other),
+            rivals: 1 + Math.Clamp((player.Score.Kills - KnockoutsPerFall * player.Score.Falls) / KnockoutsPerRival, 0, MostRivals - 1)
+        );
 
     /// <summary>Nobody is about to come to its scene.</summary>
     private bool IsLeftAlone(Fighter bot) =>
         !Living(3 - bot.Game.team).Any(other => other.Owner == null && SceneOf(other) == SceneOf(bot) && !IsAfterPlayer(other));
+
+    private bool HasPlayers(int team) => Match.People.Any(person => person.Owner != null && person.Game.team == team);
 
     private bool CanRest(Fighter fighter) => Match.Now >= _restsAt.GetValueOrDefault(fighter);
 

@@ -15,6 +15,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         DistanceToLose = 9, // more than it takes to see one, or a seeker would change its mind at every step
         DistanceToOthersOfKind = 5,
         DistanceBetweenSeekers = 4,
+        DistanceToNote = 5,
         DistanceOfStay = 1.5f,
         MoveThatShows = 0.3f;
 
@@ -39,6 +40,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
     private const float HiderChance = 0.4f,
         PokeChance = 0.4f,
         StillChance = 0.2f,
+        StillChanceBesidePlayers = 0.5f, // who seeks with a player shall be of help
         AloneChance = 0.6f,
         NoisyChance = 0.8f;
 
@@ -62,8 +64,12 @@ internal sealed class Snoops(Match match, Clutter clutter)
     /// <summary>Where each seeker has been standing, and since when.</summary>
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _stays = [];
 
+    /// <summary>Notes that players run to. Bots keep away from there, or they would stand in the way and hide what hums.</summary>
+    public List<TUnit> LeftToPlayers { get; } = [];
+
     public void Clear()
     {
+        LeftToPlayers.Clear();
         _seen.Clear();
         _stays.Clear();
         _visits.Clear();
@@ -118,7 +124,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         }
         if (FoeOf(seeker) is { } known)
         {
-            if (!known.Unit.dead && Vector3.Distance(known.Place, seeker.Place) < DistanceToLose)
+            if (!known.Unit.dead && !IsLeftToPlayers(known.Place) && Vector3.Distance(known.Place, seeker.Place) < DistanceToLose)
                 return match.Now < seeker.ReadyAt;
             _known.Remove(seeker);
         }
@@ -167,6 +173,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         var chance =
             isAlone ? AloneChance
             : isNoisy ? NoisyChance
+            : match.PlayersIn(Rules.Zombies).Any() ? StillChanceBesidePlayers
             : StillChance;
         if (hider.Owner != null && !isAlone)
             chance *=
@@ -187,7 +194,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
 
     private void Notice(Fighter seeker, Fighter hider, Text cause)
     {
-        if (match.Now < _claimed.GetValueOrDefault(hider))
+        if (match.Now < _claimed.GetValueOrDefault(hider) || IsLeftToPlayers(hider.Place))
             return;
         _known[seeker] = hider;
         _stays.Remove(seeker);
@@ -216,7 +223,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
 
     private Visit VisitOf(Fighter seeker)
     {
-        if (!_visits.TryGetValue(seeker, out var visit))
+        if (!_visits.TryGetValue(seeker, out var visit) || IsLeftToPlayers(Fighter.PlaceOf(visit.Thing)))
             _visits[seeker] = visit = Choose(seeker);
         return visit;
     }
@@ -232,7 +239,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
             things = hiders.Select(static hider => (hider.Unit, (Fighter?)hider));
         var others = PlacesOfOthers(seeker);
         var near = things
-            .Where(each => !_seen.Contains(each.Thing))
+            .Where(each => !_seen.Contains(each.Thing) && !IsLeftToPlayers(Fighter.PlaceOf(each.Thing)))
             .Where(each => DistanceToNearest(others, each.Thing) > DistanceBetweenSeekers)
             .OrderBy(each => Vector3.DistanceSquared(Fighter.PlaceOf(each.Thing), seeker.Place))
             .Take(ThingsToChooseFrom)
@@ -254,6 +261,9 @@ internal sealed class Snoops(Match match, Clutter clutter)
         return new Visit(things.MaxBy(thing => DistanceToNearest(others, thing))!, null, match.Now);
     }
 
+    private bool IsLeftToPlayers(Vector3 place) =>
+        LeftToPlayers.Exists(note => Vector3.Distance(Fighter.PlaceOf(note), place) < DistanceToNote);
+
     /// <summary>Where the other seekers are, and where they are going.</summary>
     private Vector3[] PlacesOfOthers(Fighter seeker)
     {
@@ -262,6 +272,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         [
             .. others.Select(static other => other.Place),
             .. others.Where(_visits.ContainsKey).Select(other => Fighter.PlaceOf(_visits[other].Thing)),
+            .. LeftToPlayers.Select(Fighter.PlaceOf),
         ];
     }
 

@@ -395,18 +395,22 @@ internal sealed partial class Story : MonsterFight
         BeginChapter();
     }
 
-    /// <summary>Bots do not dodge, so it hurts them less, and a boss is not content with hitting them.</summary>
+    /// <summary>A boss is not content with hitting bots.</summary>
     private void StrikeWithBoss()
     {
         foreach (var person in _splashes.Land().Keys)
         {
             if (person.Owner != null)
                 _boss.Trick.HandleHit();
-            Crush(person, (_boss.Fighter == null ? BurstPercent : BossSplashPercent * _strength) / (person.Owner == null ? BotDivisor : 1));
+            Crush(person, PercentFor(isBot: person.Owner == null));
         }
         if (_boss.Step())
             _mates.Chime(HitBoss);
     }
+
+    /// <summary>Of the health. A hard boss would soon have no bots left.</summary>
+    private float PercentFor(bool isBot) =>
+        _boss.Fighter == null ? BurstPercent / (isBot ? BotDivisor : 1f) : BossSplashPercent * (isBot ? 1 : _strength);
 
     private bool HasAdvanced(Errand errand) =>
         errand switch

@@ -51,6 +51,9 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
         }
     }
 
+    /// <summary>This strike is for a bot. It counts as struck from the moment when the circles show.</summary>
+    public bool IsAfterMate => Fighter != null && Trick.Strikes > 0 && Trick.Strikes % StrikesPerBot == 0;
+
     /// <summary>Whom it goes for.</summary>
     public Fighter? Prey
     {

@@ -86,10 +86,13 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
         return middle + right * ((SideOfFirst + number / 2 * SideBetween) * (number % 2 == 0 ? 1 : -1)) + ahead * Ahead;
     }
 
-    /// <summary>Gets a bot out of where something comes down, and turns it to its foes while it stands.</summary>
+    /// <summary>
+    /// Gets a bot out of where something comes down, and turns it to its foes while it stands. It is too slow when the boss means a bot: the
+    /// players are not to be the only ones who bleed.
+    /// </summary>
     public bool Steer(Fighter mate, float seconds)
     {
-        if (splashes.Threaten(mate.Place, DodgeMargin))
+        if (!boss.IsAfterMate && splashes.Threaten(mate.Place, DodgeMargin))
         {
             var refuge = match
                 .Plan.Free.Where(place => !splashes.Threaten(place, DodgeMargin))

@@ -107,8 +107,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     }
 
     /// <summary>On the way of the human who is next at the open gate.</summary>
-    protected override Vector3 PostAt(Vector3 spot) =>
-        IsOpen && Match.Nearest(Living(Humans), spot) is { } next ? spot - next.WayTo(spot) * DistanceOfGuards : spot;
+    protected override Vector3 PostAt(Vector3 spot, Fighter guard) =>
+        IsOpen && Match.Nearest(Living(Humans), spot) is { } next ? spot - next.WayTo(spot) * DistanceOfGuards : base.PostAt(spot, guard);
 
     /// <summary>Players who are out see a few others follow them, and do not wait for the rest.</summary>
     public override int? FindWinner() =>
