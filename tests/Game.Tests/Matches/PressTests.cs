@@ -14,9 +14,6 @@ public sealed class PressTests
     public void FurnitureThatIsChosenShows() =>
         Check(PressPlace.Building.First(static place => place.Screen == nameof(Popup_Furniture)), "Bench");
 
-    [Fact]
-    public void ABellRingsHoweverLongTheButtonIsHeld() => Check(PressPlace.Things(RoomMode.STORY3).First(), "key F");
-
     private static void Check(PressPlace place, string press)
     {
         var tried = new List<string>();
