@@ -28,8 +28,8 @@ public partial class UnitSkin : Component
     private bool _isFaintFoe,
         _isAimed;
 
-    /// <summary>See <see cref="ShowOutline"/>.</summary>
-    public bool HasOutline { get; private set; }
+    /// <summary>The unit has a red line of its own, not only while one sees through it.</summary>
+    public bool IsOutlined { get; private set; }
 
     public Animator animator => field ??= GameObject.GetOrAddComponent<Animator>();
 
@@ -87,15 +87,12 @@ public partial class UnitSkin : Component
         animator.Set(id, value);
     }
 
-    /// <summary>The unit has a red line of its own, not only while one sees through it.</summary>
-    internal bool IsOutlined => _outlineVisible;
-
     /// <summary>A red line around the figure, and around what it has on.</summary>
     public void ShowOutline(bool visible)
     {
-        if (visible == HasOutline || !enableOutline)
+        if (visible == IsOutlined || !enableOutline)
             return;
-        HasOutline = visible;
+        IsOutlined = visible;
         DrawOutline();
     }
 
@@ -138,14 +135,14 @@ public partial class UnitSkin : Component
         if (Alpha < 1)
             foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
                 figure.Alpha = Alpha;
-        if (HasOutline || _isFaintFoe || _isAimed)
+        if (IsOutlined || _isFaintFoe || _isAimed)
             DrawOutline();
     }
 
     private void DrawOutline()
     {
         var color =
-            HasOutline || _isFaintFoe ? OutlineColor
+            IsOutlined || _isFaintFoe ? OutlineColor
             : _isAimed ? AimedColor
             : Color.Clear;
         foreach (var material in Materials)
