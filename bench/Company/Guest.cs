@@ -26,7 +26,7 @@ internal sealed class Guest : ILink, IDisposable
         SecondsToSetOut = 0.4; // once Grandma looks away
 
     /// <summary>What humans run to, and zombies: hiders who hum.</summary>
-    private static readonly int[] Marks = [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.Light, UnitRows.ColdFire],
+    private static readonly int[] Marks = [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.Light],
         MarksForZombies = [UnitRows.Note];
 
     private readonly VirtualCalendar _calendar = new();

@@ -18,26 +18,46 @@ internal static class Balance
         ["hard"] = RoomMode.PVE_HARD_01_1,
     };
 
+    /// <summary>What the table says about the matches of one habit, in the order of its columns.</summary>
+    private static readonly (string Name, Func<BalanceSurvey.Outcome[], FormattableString> Read)[] Columns =
+    [
+        ("won", static all => $"{100 * Mean(all, static one => one.HasWon ? 1 : 0):0}%"),
+        ("unbitten", static all => $"{100 * Mean(all, static one => one is { HasWon: true, BittenAt: null } ? 1 : 0):0}%"),
+        ("length", static all => $"{Mean(all, static one => one.Seconds):0} s"),
+        ("falls", static all => $"{Mean(all, static one => one.Falls):0.0}"),
+        ("lowest", static all => $"{100 * Mean(all, static one => one.LowestHealth):0}%"),
+        ("knockouts", static all => $"{Mean(all, static one => one.Knockouts):0.0}"),
+        ("mates'", static all => $"{Mean(all, static one => one.KnockoutsOfMates):0.0}"),
+        ("they fell", static all => $"{Mean(all, static one => one.FallsOfMates):0.0}"),
+        ("goals", static all => $"{Mean(all, static one => one.Progress):0.0}"),
+        ("broken off", static all => $"{Mean(all, static one => one.Interruptions):0.0}"),
+        ("boss", static all => $"{Mean(all, static one => one.SecondsOfBoss):0} s"),
+        ("angry", static all => $"{Mean(all, static one => one.SecondsOfAngryBoss):0} s"),
+        ("close calls", static all => $"{Mean(all, static one => one.CloseCalls.Count):0.0}"),
+        ("half of them", DescribeMoments),
+    ];
+
     public static int Run(int matches, string[] chosen)
     {
-        Console.WriteLine(
-            "mode        habit             won (unbitten)  length  falls  lowest  mine  goal  mates' (fell)  bitten  boss (angry)  close calls: per match, when"
-        );
+        Console.WriteLine($"{"mode", -11}{"", -17}{string.Concat(Columns.Select(static column => $"  {column.Name}"))}");
         foreach (var (name, mode) in Modes.Where(mode => chosen.Length == 0 || chosen.Contains(mode.Key)))
         foreach (var habit in BalanceSurvey.Habits)
-            Print(name, habit, [.. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed))]);
+        {
+            BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed))];
+            var cells = Columns.Select(column =>
+                "  " + column.Read(all).ToString(CultureInfo.InvariantCulture).PadLeft(column.Name.Length)
+            );
+            Console.WriteLine($"{name, -11}{habit, -17}{string.Concat(cells)}");
+        }
         return 0;
     }
 
-    private static void Print(string mode, string habit, BalanceSurvey.Outcome[] all)
+    private static double Mean(BalanceSurvey.Outcome[] all, Func<BalanceSurvey.Outcome, double> read) => all.Average(read);
+
+    /// <summary>Between which parts of a match half of the close calls fell.</summary>
+    private static FormattableString DescribeMoments(BalanceSurvey.Outcome[] all)
     {
-        var bitten = all.Where(static one => one.BittenAt != null).ToArray();
-        var calls = all.SelectMany(static one => one.CloseCalls.Select(at => at / one.Seconds)).Order().ToArray();
-        Console.WriteLine(
-            string.Create(
-                CultureInfo.InvariantCulture,
-                $"{mode, -11} {habit, -17}{all.Average(static one => one.HasWon ? 100 : 0), 3:0}% {all.Average(static one => one is { HasWon: true, BittenAt: null } ? 100 : 0), 10:0}% {all.Average(static one => one.Seconds), 5:0} s {all.Average(static one => one.Falls), 6:0.0} {all.Average(static one => 100 * one.LowestHealth), 6:0}% {all.Average(static one => one.Knockouts), 5:0.0} {all.Average(static one => one.Progress), 5:0.0} {all.Average(static one => one.KnockoutsOfMates), 7:0.0} ({all.Average(static one => one.FallsOfMates):0.0}) {(bitten.Length == 0 ? "-" : $"{bitten.Average(static one => one.BittenAt!.Value):0} s"), 7} {all.Average(static one => one.SecondsOfBoss), 5:0} ({all.Average(static one => one.SecondsOfAngryBoss):0}) s   {(double)calls.Length / all.Length:0.0}{(calls.Length == 0 ? "" : $", {100 * calls[calls.Length / 4]:0}-{100 * calls[calls.Length * 3 / 4]:0}%")}"
-            )
-        );
+        double[] moments = [.. all.SelectMany(static one => one.CloseCalls.Select(at => 100 * at / one.Seconds)).Order()];
+        return moments.Length == 0 ? $"-" : (FormattableString)$"{moments[moments.Length / 4]:0}-{moments[moments.Length * 3 / 4]:0}%";
     }
 }

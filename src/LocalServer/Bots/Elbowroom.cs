@@ -49,7 +49,14 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         Quaternion.CreateFromAxisAngle(Vector3.UnitY, -1.2f),
     ];
 
-    private float _secondsHeldUp;
+    /// <summary>A bot that walks for so long without getting anywhere is shut in, and then minds no player for a moment.</summary>
+    private const float SecondsShutIn = 1.5f,
+        SecondsToGetOut = 1.2f,
+        DistanceThatCounts = 0.7f;
+
+    private float _secondsHeldUp,
+        _secondsOnSpot;
+    private Vector3 _spot;
 
     /// <summary>The bot is as near to its aim as it can get: somebody stands on it.</summary>
     /// <param name="steps">From here to the aim.</param>
@@ -67,6 +74,10 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     /// <param name="stride">What the bot has just walked.</param>
     public void Keep(float seconds, Vector3 stride)
     {
+        if (stride == default || Vector3.Distance(fighter.Place, _spot) > DistanceThatCounts && !GetsOut)
+            (_spot, _secondsOnSpot) = (fighter.Place, 0);
+        else
+            _secondsOnSpot = _secondsOnSpot < SecondsShutIn + SecondsToGetOut ? _secondsOnSpot + seconds : 0;
         var recoil = fighter.Recoil * Math.Min(1, RecoilPartPerSecond * seconds);
         fighter.Recoil -= recoil;
         var push = Vector3.Zero;
@@ -83,6 +94,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 continue;
             var (sin, cos) = MathF.SinCos(fighter.Unit.id); // two on the very same spot part, too
             var apart = Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
+            if (HoldsUp(other) && GetsOut)
+                continue;
             if (HoldsUp(other) && Vector3.Dot(apart, stride) < 0)
             {
                 isHeldUp = true;
@@ -96,6 +109,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             push *= Math.Min(1, SpeedAside * seconds / length);
         Go(push + recoil + ShowFace(stride) * (SpeedFromBehindBack * seconds) + GiveWay(stride) * (SpeedOutOfWay * seconds));
     }
+
+    private bool GetsOut => _secondsOnSpot > SecondsShutIn;
 
     /// <summary>A player whom the bot is not after, and who needs no room to get up.</summary>
     private bool HoldsUp(Fighter other) => other.Owner != null && other != fighter.Foe && !match.Things.Snacks.Protects(other);
@@ -116,6 +131,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     /// </summary>
     private Vector3 GiveWay(Vector3 stride)
     {
+        if (GetsOut)
+            return default;
         foreach (var other in match.Fighters)
         {
             if (

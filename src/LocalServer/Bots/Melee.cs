@@ -20,6 +20,11 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         DetourForPlayersFoe = 12,
         DetourToKeepFoe = 2;
 
+    /// <summary>A bot that has stood for so long without a blow does not reach its foe: others are between them. It tries another.</summary>
+    private const double SecondsToTry = 3;
+    private const float DistanceOfTry = 0.5f,
+        DetourToLoseFoe = 6;
+
     // From the foe: where a bot strikes, waits for its turn, and goes round instead of straight ahead
     private const float DistanceToStrike = 1.7f,
         DistanceToWait = 4,
@@ -45,7 +50,9 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         CosineOfWaiting = -0.3f,
         CosineOfStriking = -0.7f;
 
-    private double _restsUntil;
+    private double _restsUntil,
+        _triesSince;
+    private Vector3 _triesAt;
 
     /// <summary>The side on which the bot goes round a foe.</summary>
     private float Hand => fighter.Unit.id % 2 == 0 ? 1 : -1;
@@ -55,12 +62,15 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     {
         Fighter? best = null;
         var least = float.PositiveInfinity;
+        if (fighter.Foe == null || Vector3.Distance(fighter.Place, _triesAt) > DistanceOfTry)
+            (_triesAt, _triesSince) = (fighter.Place, match.Now);
+        var bonus = match.Now < _triesSince + SecondsToTry ? DetourToKeepFoe : -DetourToLoseFoe;
         foreach (var foe in match.Fighters)
         {
             var distance = Vector3.Distance(foe.Place, fighter.Place);
             if (!IsFoe(foe) || foe.IsHidden && distance > Match.DistanceToNoticeHidden || !match.Rules.Hunts(fighter, foe))
                 continue;
-            var (cost, rivals) = (foe == fighter.Foe ? distance - DetourToKeepFoe : distance, 0);
+            var (cost, rivals) = (foe == fighter.Foe ? distance - bonus : distance, 0);
             foreach (var friend in match.Fighters)
             {
                 if (friend == fighter || !IsFriend(friend) || IsBoss(foe) && distance < DistanceToWait)
@@ -128,7 +138,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         !IsBoss(foe) && player.Unit.hp > player.Unit.maxHP / 2 && Vector3.Distance(player.Place, foe.Place) < DistanceOfDuel;
 
     /// <summary>The bot has struck. Now another may.</summary>
-    public void StepBack() => _restsUntil = match.Now + SecondsToRest;
+    public void StepBack() => (_restsUntil, _triesSince) = (match.Now + SecondsToRest, match.Now);
 
     /// <summary>Seconds until the blow may fall.</summary>
     public double WarningFor(Fighter foe)

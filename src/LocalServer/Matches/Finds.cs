@@ -25,7 +25,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
 
     private static readonly Text OutOfReach = new("Server_Find_OutOfReach");
 
-    /// <summary>How much faster the bots search when no player is left to do it.</summary>
+    /// <summary>How much faster the bots search when no player is left to do it. Where several lie at once they have done so all the time.</summary>
     private const double HasteWithoutPlayers = 1.5;
 
     private readonly List<TUnit> _things = [];
@@ -50,7 +50,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         get
         {
             if (!match.HasRunningPlayer)
-                return match.Now >= _foundAt + botPause / HasteWithoutPlayers ? _things.FirstOrDefault() : null;
+                return match.Now >= _foundAt + botPause / (_atOnce == 1 ? HasteWithoutPlayers : 1) ? _things.FirstOrDefault() : null;
             if (match.Now < _foundAt + botPause || Left <= (sparesLast ? 1 : 0))
                 return null;
             return _things.MaxBy(WayFromPlayers) is { } thing && WayFromPlayers(thing) >= DistanceToWork ? thing : null;

@@ -97,6 +97,26 @@ public class PaintingTests
         Assert.Equal(alpha, picture.GetPixelColor(size.Width - 390, 530).Alpha);
     }
 
+    [Theory]
+    [InlineData(0, 255)]
+    [InlineData(30, 0)]
+    public void ALabelKeepsClearOfWhatHangsOutBelowAPlate(int overhang, byte alpha)
+    {
+        using var page = new TestPage(
+            $"<Panel anchor='top' margin='0 380 0 0' size='300 100'><with><LabelFence overhang='{overhang}'/></with></Panel>"
+        );
+        var size = new Size(1920, 1080);
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        new GameObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -10);
+        var label = GameObject.CreateRectangle("label", new GameObject("unit").Transform).AddComponent<WorldLabel>();
+        label.Color = Color.White;
+        label.GameObject.Rectangle!.Size = new Vector2(100, 40);
+        page.Test.Step(2);
+        page.Test.Host.Interface.Labels.Paint(surface.Canvas, size);
+        using var picture = surface.PeekPixels();
+        Assert.Equal((alpha, 255), (picture.GetPixelColor(960, 505).Alpha, picture.GetPixelColor(960, 535).Alpha));
+    }
+
     [Fact]
     public void ALabelFadesAndSoDoesTheScreenAfterIt()
     {

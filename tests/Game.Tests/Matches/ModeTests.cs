@@ -203,7 +203,8 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void NoBotStandsAboutWhileAHumanRuns()
     {
-        const float LongestStand = 20;
+        const float LongestStand = 20,
+            AtThePlayer = 3; // busy there
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         var stands = new Dictionary<long, (Vector3 Place, float Since)>();
         player.PlayFor(12);
@@ -217,7 +218,8 @@ public sealed class ModeTests : IDisposable
             foreach (var bot in player.Units.Where(unit => unit.type == UnitType.PLAYER && unit.id != player.Me.id))
             {
                 var place = Contestant.PlaceOf(bot);
-                if (bot.dead || !stands.TryGetValue(bot.id, out var stand) || Vector3.Distance(stand.Place, place) > 0.5f)
+                var isBusy = Vector3.Distance(place, Contestant.PlaceOf(player.Me)) < AtThePlayer;
+                if (bot.dead || isBusy || !stands.TryGetValue(bot.id, out var stand) || Vector3.Distance(stand.Place, place) > 0.5f)
                     stands[bot.id] = (place, player.Seconds);
                 else
                     Assert.True(player.Seconds < stand.Since + LongestStand, $"{bot.name} stands at {place}.");

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Models;
+using Hubbub.Engine.Templates;
 using static Hubbub.Game.Tests.Units.YardWorld;
 
 namespace Hubbub.Game.Tests.Units;
@@ -87,6 +89,55 @@ public class OrbitCameraTests
         Assert.Equal(6 + Distance + retreat, camera.Transform.Position.Z, 0.05f);
         var friend = me.Yard.units.Single(unit => unit != me.Unit && unit.IsAllyWith(me.Unit));
         Assert.Equal(alpha, friend.unitSkin!.Alpha, 0.01f);
+    }
+
+    /// <summary>A zombie stands between the camera and the player, whom it can bite from there.</summary>
+    [Theory]
+    [InlineData(1.5f, 0.45f)]
+    [InlineData(4.8f, 0.2f)]
+    public void AFoeBehindThePlayerKeepsARedLine(float behind, float alpha)
+    {
+        using var world = new YardWorld(Human(0, 6), Zombie(0, 6 + behind));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        camera.GameObject.GetOrAddComponent<NearUnitFade>();
+        camera.distance = camera.distanceMax = Distance;
+        camera.yMinLimit = 0;
+        camera.SetView(180, 0);
+
+        me.Host.StepSeconds(0.5f);
+        var foe = me.Yard.units.Single(unit => unit != me.Unit).unitSkin!;
+        Assert.Equal((alpha, new Color(1, 0, 0)), (foe.Alpha, foe.GetComponent<BlockFigure>()!.Outline));
+
+        camera.SetView(0, 0);
+        me.Host.StepSeconds(0.5f);
+        Assert.Equal((1, Color.Clear), (foe.Alpha, foe.GetComponent<BlockFigure>()!.Outline));
+    }
+
+    /// <summary>The player has run past a key, and then stands before a tree with a zombie behind it.</summary>
+    [Fact]
+    public void AKeyBeforeThePlayerAndACrownBeforeAFoeAreSeenThrough()
+    {
+        using var world = new YardWorld(Human(0, 6), Zombie(0, 2));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        camera.GameObject.GetOrAddComponent<NearThingFade>();
+        camera.distance = camera.distanceMax = Distance;
+        camera.yMinLimit = 0;
+        camera.SetView(180, 10);
+        var key = Template.Create("Prefabs/Finds/Key").Find("thing")!;
+        key.Transform.Parent!.Position = new Vector3(0, 0, 8);
+        var crown = new GameObject("crown") { Layer = GameLayers.Looks };
+        crown.Transform.Position = new Vector3(0, 1.5f, 4);
+        crown.AddComponent<BoxCollider>();
+        crown.AddComponent<BlockModel>().Boxes = [new ModelBox()];
+
+        me.Host.StepSeconds(0.5f);
+
+        Assert.False(key.GetComponent<BlockModel>()!.Enabled);
+        Assert.Equal(0.3f, crown.GetComponent<BlockModel>()!.OwnMaterial.GetFloat("_Alpha"));
     }
 
     /// <summary>The unit walks along a house and looks a little away from it, so that the camera is in the house.</summary>
@@ -178,7 +229,7 @@ public class OrbitCameraTests
     [Theory]
     [InlineData(1, 0.25f)]
     [InlineData(8, 1)]
-    public void ALowWallInFrontIsSeenThroughByAPlayerBesideIt(float way, float alpha)
+    public void ALowWallInFrontIsSeenThroughByAPlayerBesideItWithAllBeyond(float way, float alpha)
     {
         using var world = new YardWorld(Human(0, 6));
         var me = world.Me;
@@ -188,10 +239,15 @@ public class OrbitCameraTests
         var look = wall.AddComponent<BlockModel>();
         look.Boxes = [new ModelBox()];
         wall.AddComponent<FrontFade>();
+        var beyond = new GameObject("chair").AddComponent<BlockModel>();
+        beyond.Boxes = [new ModelBox()];
+        beyond.Transform.SetParent(wall.Transform);
+        beyond.Transform.LocalPosition = new Vector3(0, 0, 4);
 
         me.Host.Step(2);
 
         Assert.Equal(alpha, look.OwnMaterial.GetFloat("_Alpha", unset: 1), 0.02f);
+        Assert.Equal(alpha, beyond.OwnMaterial.GetFloat("_Alpha", unset: 1), 0.02f);
     }
 
     [Fact]

@@ -72,6 +72,7 @@ public static class BalanceSurvey
         var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
         outcome.HasWon = player.Me.HasWon;
         outcome.Knockouts = player.Knockouts.GetValueOrDefault(player.Me.Unit.id);
+        outcome.Interruptions = player.Interruptions;
         outcome.Progress = player.Me.Score.Progress;
         outcome.KnockoutsOfMates = mates.Sum(mate => player.Knockouts.GetValueOrDefault(mate.Unit.id));
         outcome.FallsOfMates = mates.Sum(static mate => mate.Score.Falls);
@@ -100,6 +101,10 @@ public static class BalanceSurvey
         public float LowestHealth { get; internal set; } = 1;
 
         public int Knockouts { get; internal set; }
+
+        /// <summary>How often work at a find had to begin anew.</summary>
+        public int Interruptions { get; internal set; }
+
         public int Progress { get; internal set; }
         public int KnockoutsOfMates { get; internal set; }
         public int FallsOfMates { get; internal set; }

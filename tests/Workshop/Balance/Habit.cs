@@ -22,8 +22,9 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     private const int MostToFight = 2,
         FullGauge = 100;
 
-    /// <summary>Seconds that it takes to get a gear or a key off.</summary>
-    private const double SecondsOfWork = 3;
+    // That it takes to get one off
+    private const double SecondsPerGear = 3,
+        SecondsPerKey = 2;
 
     public static readonly Habit[] All =
     [
@@ -118,10 +119,15 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         private void Work(SurveyPlayer player)
         {
             var (health, place) = (player.Me.Unit.hp, player.Me.Place);
-            if (_worksSince > player.Match.Now || health < _atWork.Health || Vector3.Distance(place, _atWork.Place) > DistanceToSway)
-                (_worksSince, _atWork.Place) = (player.Match.Now, place); // a bite interrupts it, and so does a step
+            var isInterrupted = health < _atWork.Health || Vector3.Distance(place, _atWork.Place) > DistanceToSway; // by a bite or a step
+            if (_worksSince > player.Match.Now || isInterrupted)
+            {
+                player.Interruptions += _worksSince <= player.Match.Now ? 1 : 0;
+                (_worksSince, _atWork.Place) = (player.Match.Now, place);
+            }
             _atWork.Health = health;
-            if (player.Match.Now < _worksSince + SecondsOfWork)
+            var isGear = player.Things.Any(static thing => thing.dataID == UnitRows.Gear);
+            if (player.Match.Now < _worksSince + (isGear ? SecondsPerGear : SecondsPerKey))
                 return;
             player.Send(new ObjectTouched { name = "find" });
             _worksSince = double.PositiveInfinity;

@@ -70,6 +70,9 @@ internal sealed class SurveyPlayer : ILink
 
     public float Health => (float)Me.Unit.hp / Me.Unit.maxHP;
 
+    /// <summary>How often work at a find had to begin anew.</summary>
+    public int Interruptions { get; set; }
+
     /// <summary>How many foes everybody has felled, by the unit.</summary>
     public Dictionary<long, int> Knockouts { get; } = [];
 

@@ -22,8 +22,7 @@ public sealed record UnitReading(
             $"{starter.txtClanName.Text} {starter.txtTitle.Text}",
             starter.HPBar.ActiveSelf,
             skin?.GameObject.ActiveSelf == true,
-            skin?.GameObject.GetComponentsInChildren<BlockFigure>().Exists(static figure => figure.Outline == UnitSkin.OutlineColor)
-                == true,
+            skin?.IsOutlined == true,
             starter.redLight.ActiveSelf,
             skin?.trailTarget?.GameObject.GetComponentsInChildren<ParticleSystem>().Exists(static trail => trail.IsEmitting) == true,
             string.Join(

@@ -33,6 +33,12 @@ internal static class MatchState
         state["chosen"] = Join(
             preview.Host.Objects.FindAll<Toggle>().Where(static toggle => toggle.IsOn).Select(static toggle => toggle.Name)
         );
+        state["marked"] = Join(
+            preview
+                .Host.Objects.FindAll<Panel>()
+                .Where(static panel => panel.Name == "objSelected")
+                .Select(static panel => panel.Transform.Position)
+        );
         state["view"] = $"{scene.cameraType} {Panel_TownAutoAttackButton.OnAutoAttack} {AutoAttackButton.OnAutoAttack}";
         return state;
     }

@@ -58,7 +58,12 @@ public sealed record Press(string Name, PressingHand Hand, Func<Preview, bool, b
         var touchable = preview.Touchable();
         var all = touchable.ConvertAll(thing => On(Target.Of(thing, touchable), hand, CanPress(thing)));
         if (hand == PressingHand.Finger)
-            all.AddRange(preview.Host.Objects.FindAll<DpadController>().Where(static pad => pad.isShown).Select(PadName).Select(OnPad));
+            all.AddRange(
+                preview
+                    .Host.Objects.FindAll<DpadController>()
+                    .Where(static pad => pad.isShown)
+                    .Select(static pad => OnPad(PadName(pad), CanPress(pad.GameObject)))
+            );
         return all;
     }
 
@@ -108,10 +113,10 @@ public sealed record Press(string Name, PressingHand Hand, Func<Preview, bool, b
         }
     }
 
-    private static Press OnPad(string name)
+    private static Press OnPad(string name, bool isOffered)
     {
         Vector2? place = null;
-        return new Press($"{Pad} {name}", PressingHand.Finger, Turn, IsOffered: true);
+        return new Press($"{Pad} {name}", PressingHand.Finger, Turn, isOffered);
 
         bool Turn(Preview preview, bool isDown)
         {
@@ -140,15 +145,20 @@ public sealed record Press(string Name, PressingHand Hand, Func<Preview, bool, b
     private static string PadName(DpadController pad) =>
         Enum.GetValues<PadKey>().Where(key => Scene_Game.Get()?.GetPad(key) == pad).Select(static key => $"{key}").FirstOrDefault(pad.Name);
 
-    private static bool CanPress(GameObject thing) => thing.GetComponent<Button>() is not { CanPress: false };
+    private static bool CanPress(GameObject? button) =>
+        button?.GetComponent<Button>() is not { CanPress: false }
+        && (button == null || !IsFadedOut(button))
+        && button?.GetComponentInChildren<DpadZombieSlot>() is not { objFull.ActiveSelf: false }
+        && !(button?.GetComponent<Toggle>() is { IsOn: true } tab && tab.GetComponentInParent<Tabs>() != null);
 
     private static bool IsReadable(KeyCap cap) =>
-        cap.IsActiveAndEnabled && cap.GetComponentInParent<Button>() is not { CanPress: false } && !IsFadedOut(cap.GameObject);
+        cap.IsActiveAndEnabled && CanPress(cap.GetComponentInParent<Button>()?.GameObject) && !IsFadedOut(cap.GameObject);
 
+    /// <summary>It is out of sight, or grey.</summary>
     private static bool IsFadedOut(GameObject part)
     {
         for (var at = part.Transform; at != null; at = at.Parent)
-            if (at.GameObject.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: 0 })
+            if (at.GameObject.GetComponent<CanvasGroup>() is { Enabled: true } and ({ Alpha: 0 } or { Greyscale: true }))
                 return true;
         return false;
     }

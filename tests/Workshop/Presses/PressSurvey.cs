@@ -27,6 +27,8 @@ public sealed class PressSurvey
     /// <summary>Who goes farther gets to more.</summary>
     private static readonly string[] Walks = ["key W", "key A", "key S", "key D", "tap pad Move"];
 
+    private static readonly string[] Closing = ["close", "Cancel"];
+
     /// <summary>What does nothing, and rightly so: it is chosen already, or empty beside a hint that says how to fill it.</summary>
     private static readonly string[] Idle =
     [
@@ -41,18 +43,16 @@ public sealed class PressSurvey
     private readonly PressPlace _place;
     private readonly PressingHand _hand;
     private readonly PressTrace _steady;
-    private readonly Lazy<PressTrace> _steadyForLong,
-        _closed;
+    private readonly Lazy<PressTrace> _closed;
 
     private PressSurvey(PressPlace place, PressingHand hand)
     {
         (_place, _hand) = (place, hand);
         _steady = Play(null);
-        _steadyForLong = new Lazy<PressTrace>(() => Play(null, Long));
         _closed = new Lazy<PressTrace>(() => Play(Press.Escape));
     }
 
-    /// <param name="press">The name of one; none for all.</param>
+    /// <param name="press">The name of one, or a part of it; none for all.</param>
     /// <param name="tell">Hears what came of each press.</param>
     public static IEnumerable<PressFault> FindFaults(PressPlace place, string? press = null, Action<string>? tell = null)
     {
@@ -60,7 +60,9 @@ public sealed class PressSurvey
         {
             List<Press> presses;
             using (var preview = Enter(place, hand))
-                presses = Press.FindAll(preview, hand).FindAll(each => (press == null || each.Name == press) && place.Offers(each));
+                presses = Press
+                    .FindAll(preview, hand)
+                    .FindAll(each => (press == null || each.Name.Contains(press, StringComparison.Ordinal)) && place.Offers(each));
             if (presses.Count == 0)
                 continue;
             var survey = new PressSurvey(place, hand);
@@ -74,15 +76,19 @@ public sealed class PressSurvey
     {
         var usual = Play(press);
         tell?.Invoke($"{press.Name}{(press.IsOffered ? "" : " (not offered)")}: {usual.Describe(_steady)}");
-        if (DoesNothing(usual, _steady))
+        if (DoesNothing(usual))
         {
             if (press.IsOffered && !Idle.Contains(press.Name))
-                yield return DoesNothing(Play(press, Long), _steadyForLong.Value) ? "nothing happens" : "only when held long";
+                yield return DoesNothing(Play(press, Long)) ? "nothing happens" : "only when held long";
             yield break;
         }
         if (press.IsOffered && usual.IsSeenAs(_steady))
             yield return $"nothing comes of it: {string.Join(", ", usual.Sent.Except(_steady.Sent))}";
-        if (_place.Screen != null && !press.Name.Contains("close", StringComparison.OrdinalIgnoreCase) && usual.LooksLike(_closed.Value))
+        if (
+            _place.Screen != null
+            && !Array.Exists(Closing, word => press.Name.Contains(word, StringComparison.Ordinal))
+            && !usual.HasMoreThan(_closed.Value)
+        )
             yield return "it only closes the screen";
         foreach (var undone in usual.FindUndone(_steady))
             yield return $"undone: {undone}";
@@ -98,14 +104,15 @@ public sealed class PressSurvey
             yield return $"only when let go at once: {more}";
         foreach (var more in Walks.Contains(press.Name) ? [] : Play(press, Long).FindMoreThan(usual))
             yield return $"only when held long: {more}";
+        foreach (var more in usual.FindMoreThan(Play(press, Long)))
+            yield return $"not when held long: {more}";
         foreach (var more in usual.FindMoreThan(Play(press, frame: Rough)))
             yield return $"not at 20 frames a second: {more}";
         if (press.IsOffered && !usual.HasOpened(_steady) && !usual.ShowsWait(_steady) && DoesNothingAgain(press))
             yield return "a second press does nothing";
     }
 
-    private bool DoesNothing(PressTrace trace, PressTrace steady) =>
-        _place.NeedsAnswer ? !trace.HasConsequences(steady) : trace.LooksLike(steady);
+    private bool DoesNothing(PressTrace trace) => _place.NeedsAnswer ? !trace.HasConsequences(_steady) : trace.LooksLike(_steady);
 
     private bool DoesNothingAgain(Press press)
     {
@@ -116,7 +123,7 @@ public sealed class PressSurvey
         {
             _place.Prepare(preview);
             Press.Raise(preview, _hand);
-            PressTrace.Take(preview, press, Short, Smooth, SecondsBetweenPresses);
+            PressTrace.Take(preview, press, Short, Smooth, SecondsBetweenPresses); // which waits for the next one
         }
     }
 
@@ -150,6 +157,7 @@ public sealed class PressSurvey
     public static Preview Enter(PressPlace place, PressingHand hand)
     {
         var preview = new Preview(new HostOptions { LogSink = static _ => { } });
+        (preview.Server.Network.Delay, preview.Server.Network.Jitter) = (0, 0); // as for a player whose server runs beside the game
         Preferences.Set("AutoAttack", 0); // it would go on with the next blow
         ((HeadlessDisplay)preview.Host.Display).CanCatchPointer = true;
         preview.EnterMatch(new RoomChoice(place.Mode, place.Map?.ToString(CultureInfo.InvariantCulture)));

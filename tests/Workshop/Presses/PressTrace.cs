@@ -24,6 +24,9 @@ internal sealed record MatchGlance(
 
     public bool LooksLike(MatchGlance other) => IsSeenAs(other) && !Client.Except(other.Client).Any();
 
+    public bool HasMoreThan(MatchGlance other) =>
+        Screen.Split('\n').Except(other.Screen.Split('\n')).Any() || World.Split('\n').Except(other.World.Split('\n')).Any();
+
     /// <summary>What the player sees otherwise than the server has it.</summary>
     public IEnumerable<string> Disagreements =>
         from each in Server
@@ -41,8 +44,7 @@ internal sealed record MatchGlance(
                 .Concat(
                     preview
                         .Host.Objects.FindAll<Icon>()
-                        .Where(static icon => icon.Transform.Rotation.W < 0.99f)
-                        .Select(static icon => $"{icon.Shape} is turned")
+                        .Select(static icon => $"icon {icon.Shape} in {icon.Color}, {icon.Transform.Rotation.W:0.0}")
                 )
         );
 
@@ -69,8 +71,8 @@ internal sealed record MatchGlance(
 /// <summary>A match from a press on: what the client sent, what the unit did, and a few glances.</summary>
 internal sealed class PressTrace
 {
-    /// <summary>Seconds after the button was let go.</summary>
-    private static readonly float[] Moments = [0.3f, 1, 3];
+    /// <summary>In seconds from the press on, however long it is.</summary>
+    private static readonly float[] Moments = [0.6f, 1.2f, 3.2f];
 
     /// <summary>A weapon or a skill tells these also when it meets nothing.</summary>
     private static readonly HashSet<string> Swings = ["UnitComponentMessage", "UnitShotSkill"];
@@ -122,9 +124,18 @@ internal sealed class PressTrace
             var (name, last) in Glances[^1]
                 .Client.Where(each => !Passing.Contains(each.Key) && each.Value == steady.Glances[^1].Client[each.Key])
         )
-            if (_states.Except(steady._states).FirstOrDefault(state => state.Name == name) is { Name: not null } passed)
+            if (
+                steady._states.Count(state => state.Name == name) == 1
+                && _states.Except(steady._states).FirstOrDefault(state => state.Name == name) is { Name: not null } passed
+            )
                 yield return $"{name}, which was '{passed.Value}' and is '{last}' again";
     }
+
+    /// <summary>The player sees something that is not there after the other press, or it has led on.</summary>
+    public bool HasMoreThan(PressTrace other) =>
+        _sent.Except(other._sent).Any()
+        || Glances.Count < other.Glances.Count
+        || Glances.Zip(other.Glances).Any(static pair => pair.First.HasMoreThan(pair.Second));
 
     /// <summary>What came of this press and not of the other one, which was of another length.</summary>
     public IEnumerable<string> FindMoreThan(PressTrace other) =>
@@ -164,7 +175,7 @@ internal sealed class PressTrace
     /// <param name="press">None for the same time without one.</param>
     /// <param name="seconds">How long it is held.</param>
     /// <param name="frame">How long each frame takes.</param>
-    /// <param name="moments">When to look, in seconds after the button was let go.</param>
+    /// <param name="moments">When to look, in seconds from the press on.</param>
     public static PressTrace Take(Preview preview, Press? press, float seconds, float frame, params IReadOnlyList<float> moments)
     {
         var trace = new PressTrace();
@@ -174,7 +185,7 @@ internal sealed class PressTrace
         trace.WasPossible = press?.Turn(preview, true) != false;
         trace.Watch(preview, seconds, frame);
         press?.Turn(preview, false);
-        var passed = 0f;
+        var passed = seconds;
         foreach (var moment in moments.Count > 0 ? moments : Moments)
         {
             trace.Watch(preview, moment - passed, frame);

@@ -112,6 +112,7 @@ public sealed class MatchControls : Component
     public void RefreshWeapon()
     {
         var unit = MyPlayerUnit.Get();
+        deskRow.GameObject.GetOrAddComponent<CanvasGroup>().Greyscale = unit?.tunit.dead == true; // nothing in it does anything then
         var weapon = unit?.fpsItem?.unitWeapon;
         btAim.SetActive(weapon?.resItem?.ContainsTag(Tag.SNIPER) == true);
         btReload.SetActive(weapon?.isRechargable == true && !panelReloading.reloading);

@@ -30,10 +30,14 @@ public sealed class DamageLabel : GameObjectPool
 
     public override void Release() { }
 
+    /// <summary>A newer one comes in its place.</summary>
+    public void GiveWay() => plate.SetActive(false);
+
     /// <param name="start">From the unit's feet.</param>
     /// <param name="scale">For a camera that is far away.</param>
     public void Show(string text, Color color, bool isCritical, Vector3 start, float scale)
     {
+        plate.SetActive(true);
         number.Text = text;
         number.Color = color;
         plate.Color = color.G > HalfLight ? darkPlate : lightPlate;

@@ -115,6 +115,9 @@ public sealed class UnitStarter : Component
     private Vector2 _tickSize;
     private float _hpScale = 1;
 
+    /// <summary>The last one. What the player does to a foe comes so fast that older numbers would only hide it.</summary>
+    private DamageLabel? _damage;
+
     [RuntimeState]
     public MovableUnit unit { get; set; } = null!;
 
@@ -261,9 +264,12 @@ public sealed class UnitStarter : Component
     /// <param name="lifetime">Seconds.</param>
     public void ShowDamageLabel(string text, Color color, bool critical, float lifetime)
     {
+        if (!unit.isLocalPlayer && _damage.OrNull()?.Transform.Parent == Transform)
+            _damage!.GiveWay();
         var number = ObjectPoolManager.LoadGameObject(prefabDamage, Transform)!;
         var scale = Match.Scene?.room.isPVEMode == true ? PVELabelScale : 1;
-        number.GetComponent<DamageLabel>()!.Show(text, color, critical, label.Offset + Vector3.UnitY * DamageHeight, scale);
+        _damage = number.GetComponent<DamageLabel>()!;
+        _damage.Show(text, color, critical, label.Offset + Vector3.UnitY * DamageHeight, scale);
         Utility.DestroyPool(number, lifetime);
     }
 

@@ -4,8 +4,8 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a low model that closes a room towards the camera, and beside all that stands on it: a player who steps back to it sees through
-/// it. It would hide the player's feet, and half of the circle that warns of what comes down there.
+/// Beside a low model that closes a room towards the camera, or above several that stand there: a player who steps back to the nearest sees
+/// through all of them. They would hide the player's feet, and half of the circle that warns of what comes down there.
 /// </summary>
 public sealed class FrontFade : Component
 {
@@ -16,19 +16,29 @@ public sealed class FrontFade : Component
     private const float Nearest = 1,
         Farthest = 3;
 
-    private BlockModel _model = null!;
+    private List<BlockModel> _models = [];
 
-    protected override void OnCreate() => _model = GetComponent<BlockModel>()!;
+    protected override void OnStart() => _models = GameObject.GetComponentsInChildren<BlockModel>();
 
     protected override void OnLateUpdate()
     {
         if (MyPlayerUnit.Get() is not { } unit)
             return;
-        var (box, place) = (_model.Bounds, _model.Transform);
-        // Only how far back the player is counts, or what stands on a wall would stay when the wall goes
-        var way = MathF.Abs(unit.Transform.Position.Z - place.TransformPoint(box.Center).Z) - box.Extents.Z * place.LossyScale.Z;
+        var way = float.PositiveInfinity;
+        foreach (var model in _models)
+            way = MathF.Min(way, WayTo(model, unit.Transform.Position.Z));
         var alpha = Math.Clamp((way - Nearest) / (Farthest - Nearest), Least, 1);
-        _model.OwnMaterial.Blend = alpha < 1 ? BlendMode.Alpha : BlendMode.Opaque;
-        _model.OwnMaterial.Set(Alpha, alpha);
+        foreach (var model in _models)
+        {
+            model.OwnMaterial.Blend = alpha < 1 ? BlendMode.Alpha : BlendMode.Opaque;
+            model.OwnMaterial.Set(Alpha, alpha);
+        }
+    }
+
+    /// <summary>Only how far back the player is counts, or what stands on a wall would stay when the wall goes.</summary>
+    private static float WayTo(BlockModel model, float z)
+    {
+        var (box, place) = (model.Bounds, model.Transform);
+        return MathF.Abs(z - place.TransformPoint(box.Center).Z) - box.Extents.Z * place.LossyScale.Z;
     }
 }

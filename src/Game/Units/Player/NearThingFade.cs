@@ -1,17 +1,15 @@
-using System.Runtime.InteropServices;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Rendering.Models;
 using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera that follows a unit: what covers the unit is not drawn, nor what is wholly nearer than the unit and in the middle of the
+/// Beside a camera that follows a unit: what covers the unit is not drawn, nor what is wholly nearer than the unit and takes a share of the
 /// picture, nor a crown that fills it, nor the walls of a room. Their feet stay, since they are still in the way. What ends below the unit's
 /// chest hides nothing, and what lies ahead of it stays. So a long house beside the unit is cut open: only its nearer part goes.
 /// </summary>
-public sealed class NearThingFade : Component
+public sealed partial class NearThingFade : Component
 {
     private const string Alpha = "_Alpha";
     private const int SeenThrough = 1 << GameLayers.Thin | 1 << GameLayers.Looks,
@@ -21,7 +19,8 @@ public sealed class NearThingFade : Component
     /// <summary>What the player can still use stays so visible that one can aim at it.</summary>
     private const float AlphaOfUsable = 0.4f;
 
-    private const float AlphaWithoutFoot = 0.25f;
+    private const float AlphaWithoutFoot = 0.25f,
+        AlphaBeforeFoe = 0.3f;
 
     /// <summary>A crown beside the unit or over it may cover so much of the picture.</summary>
     private const float LargestShare = 0.15f;
@@ -40,9 +39,10 @@ public sealed class NearThingFade : Component
         LeastLength = 3.5f, // what is shorter goes or stays as a whole
         LeastHeight = 3, // nobody sees over it
         LeastRest = 1.5f, // of what is cut, beside the unit: nobody wants an awning without its house
-        DepthOfTrim = 0.06f,
+        ChestToHead = 0.8f,
         GapBeforeUnit = 0.3f, // no wall is nearer to it
-        GapBesideUnit = 0.15f; // what stands beside it stays
+        GapBesideUnit = 0.15f, // what stands beside it stays
+        DistanceOfFight = 6;
 
     /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
     private const int Slices = 4;
@@ -57,7 +57,11 @@ public sealed class NearThingFade : Component
         foreach (var pane in _panes)
             (pane.Wish, pane.CutDepth, pane.IsAroundEye) = (1, 0, false);
         if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } && target.IsAlive())
+        {
             FindCovering(target.Position + Vector3.UnitY);
+            if (target.GetComponent<MovableUnit>() is { } unit && FindNearestFoe(unit) is { } foe)
+                SeeThroughCrowns(foe.center);
+        }
         var (eye, ahead) = (Transform.Position, Transform.Forward);
         var turned = float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(ahead, _lastAhead), -1, 1)));
         var step = Time.UnscaledDelta / FadeSeconds + turned / DegreesToFade;
@@ -100,6 +104,8 @@ public sealed class NearThingFade : Component
             Hide(PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, All), isBefore: false);
         }
 
+        OpenRows(level);
+
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
         foreach (var wall in _found.AsSpan(0, walls))
             if (wall.GetComponent<RoomWall>() is { } covering && !IsAhead(wall) && covering.Hides(chest, eye))
@@ -111,11 +117,18 @@ public sealed class NearThingFade : Component
         {
             foreach (var thing in _found.AsSpan(0, count))
             {
-                if (thing.Bounds.Max.Y <= chest.Y || thing.GetComponentInParent<BlockModel>() is not { } model || WholeOf(model) == floor)
+                if (
+                    thing.Bounds.Max.Y <= chest.Y + (isBefore ? 0 : ChestToHead)
+                    || thing.GetComponentInParent<BlockModel>() is not { } model
+                    || WholeOf(model) == floor
+                )
                     continue;
                 var isSeenThrough = (SeenThrough & 1 << thing.GameObject.Layer) != 0;
                 if ((isSeenThrough || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).IsWall)
-                    CutWhole(model, DepthOfCut(thing.Bounds), IsAroundEye(thing));
+                {
+                    if (FarSide(thing.Bounds) - 2 * Reach(thing.Bounds) < beforeUnit - Overhang)
+                        Open(model, DepthOfCut(thing.Bounds), IsAroundEye(thing));
+                }
                 else if (
                     (isSeenThrough || model.GetComponent<IHitMark>() != null)
                     && (
@@ -142,10 +155,40 @@ public sealed class NearThingFade : Component
         {
             var (toBox, far) = (Vector3.Clamp(chest, box.Min, box.Max) - chest, FarSide(box));
             var isInWay = Vector3.Dot(toBox, ahead) > toBox.Length() / 2;
-            return isInWay || far > beforeUnit + LeastRest ? beforeUnit : Math.Max(far, beforeUnit);
+            return isInWay || far > beforeUnit + LeastRest ? beforeUnit : far - Overhang;
         }
 
-        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Vector3.Dot(box.Extents, Vector3.Abs(level));
+        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Reach(box);
+
+        float Reach(in Bounds box) => Vector3.Dot(box.Extents, Vector3.Abs(level));
+    }
+
+    /// <summary>None among things that may be players: they would be given away.</summary>
+    private static MovableUnit? FindNearestFoe(MovableUnit unit)
+    {
+        var (found, nearest) = ((MovableUnit?)null, DistanceOfFight);
+        if (Match.Scene is { room.mode: not RoomMode.HIDEANDSEEK } scene)
+            for (var i = 0; i < scene.units.Count; i++)
+                if (
+                    Vector3.Distance(scene.units[i].position, unit.position) is var distance
+                    && distance < nearest
+                    && scene.units[i].IsFoeOf(unit)
+                )
+                    (found, nearest) = (scene.units[i], distance);
+        return found;
+    }
+
+    /// <summary>Also ahead of the unit: one walks under them, and their stems stay.</summary>
+    private void SeeThroughCrowns(Vector3 foe)
+    {
+        var way = foe - Transform.Position;
+        var end = foe - Vector3.Normalize(way) * HalfWidthOfSight;
+        var count = PhysicsWorld.Current.OverlapCapsule(Transform.Position, end, HalfWidthOfSight / 2, _found, SeenThrough);
+        foreach (var thing in _found.AsSpan(0, count))
+            if (thing.GetComponentInParent<BlockModel>() is { } model && ModelFoot.Of(model).IsBelowCanopy)
+                foreach (var part in PaneOf(model).Whole)
+                    if (part.IsAlive)
+                        PaneOf(part).Wish = Math.Min(PaneOf(part).Wish, AlphaBeforeFoe);
     }
 
     /// <summary>Of the rectangle around it.</summary>
@@ -189,39 +232,6 @@ public sealed class NearThingFade : Component
             }
     }
 
-    private void CutWhole(BlockModel model, float depth, bool isAroundEye)
-    {
-        var body = BodyOf(model);
-        Cut(CollectionsMarshal.AsSpan(PaneOf(model).Whole));
-        if (model.GetComponent<RoomWall>() is { } wall)
-            Cut(wall.Things);
-
-        void Cut(ReadOnlySpan<BlockModel> parts)
-        {
-            foreach (var part in parts)
-                if (part.IsAlive)
-                {
-                    var its = PaneOf(part);
-                    (its.CutDepth, its.ToBody) = (depth, body);
-                    its.IsAroundEye |= isAroundEye;
-                }
-        }
-    }
-
-    /// <summary>Leads into its largest box, and as high as the whole model: what is built on a house is no broader.</summary>
-    private static Matrix4x4 BodyOf(BlockModel model)
-    {
-        var box = model.Boxes.MaxBy(static box => box.Size.X * box.Size.Y * box.Size.Z) ?? new ModelBox();
-        var (low, high) = (box.At - box.Size / 2, box.At + box.Size / 2);
-        (low.Y, high.Y) = (model.Bounds.Min.Y, model.Bounds.Max.Y);
-        var half = (high - low) / 2 + new Vector3(DepthOfTrim);
-        Matrix4x4.Invert(
-            Matrix4x4.CreateScale(half) * Matrix4x4.CreateTranslation((low + high) / 2) * model.Transform.ToWorldMatrix,
-            out var toBody
-        );
-        return toBody;
-    }
-
     private Pane PaneOf(BlockModel model)
     {
         foreach (var pane in _panes)
@@ -242,6 +252,7 @@ public sealed class NearThingFade : Component
         private readonly bool _castsShadow = model.CastsShadow;
         private float _alpha = 1;
         private float _cutDepth;
+        private bool _isOpen;
 
         public BlockModel Model => model;
 
@@ -273,10 +284,11 @@ public sealed class NearThingFade : Component
         public bool Fade(float step, Vector3 eye, Vector3 level)
         {
             var reach = Math.Max(CutDepth, _cutDepth) * step;
-            if (CutDepth > 0 && (IsAroundEye || _alpha < 1)) // there it was hidden already
+            if (CutDepth > 0 && (IsAroundEye || _isOpen || _alpha < 1)) // there it was hidden already
                 _cutDepth = CutDepth;
             else if (CutDepth > 0 || Wish == 1)
                 _cutDepth = Math.Clamp(CutDepth, _cutDepth - reach, _cutDepth + reach);
+            _isOpen = CutDepth > 0 && _cutDepth == CutDepth;
             _alpha = Math.Clamp(Wish, IsAroundEye && CutDepth == 0 ? 0 : _alpha - step, _alpha + step);
             if (_alpha == 1 && _cutDepth < LeastCut || !model.IsAlive)
             {

@@ -79,7 +79,7 @@ public sealed class NearUnitFade : Component
             var isNear =
                 distance < (isTarget ? nearestTarget : nearest)
                 || clearsView && target != null && unit != target && DepthOf(unit) < DepthOf(target);
-            var isFoe = isBehind && !clearsView && target != null && !unit.tunit.dead && unit.IsFoeOf(target);
+            var isFoe = isBehind && !clearsView && target != null && unit.IsFoeOf(target);
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;

@@ -16,7 +16,7 @@ public partial class UnitSkin : Component
     private const float AimedWidth = 0.045f,
         AimedThingWidth = 0.08f;
 
-    internal static readonly Color OutlineColor = new(1, 0, 0, 1);
+    private static readonly Color OutlineColor = new(1, 0, 0, 1);
     private static readonly Color AimedColor = Utility.ColorFrom(0xFFFFC53A);
 
     /// <summary>Its colliders go to the players' layer in a match.</summary>
@@ -25,9 +25,11 @@ public partial class UnitSkin : Component
     public bool enableOutline = true;
 
     private readonly Dictionary<int, int> _animatorParams = [];
-    private bool _outlineVisible,
-        _isFaintFoe,
+    private bool _isFaintFoe,
         _isAimed;
+
+    /// <summary>The unit has a red line of its own, not only while one sees through it.</summary>
+    public bool IsOutlined { get; private set; }
 
     public Animator animator => field ??= GameObject.GetOrAddComponent<Animator>();
 
@@ -88,9 +90,9 @@ public partial class UnitSkin : Component
     /// <summary>A red line around the figure, and around what it has on.</summary>
     public void ShowOutline(bool visible)
     {
-        if (visible == _outlineVisible || !enableOutline)
+        if (visible == IsOutlined || !enableOutline)
             return;
-        _outlineVisible = visible;
+        IsOutlined = visible;
         DrawOutline();
     }
 
@@ -133,14 +135,14 @@ public partial class UnitSkin : Component
         if (Alpha < 1)
             foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
                 figure.Alpha = Alpha;
-        if (_outlineVisible || _isFaintFoe || _isAimed)
+        if (IsOutlined || _isFaintFoe || _isAimed)
             DrawOutline();
     }
 
     private void DrawOutline()
     {
         var color =
-            _outlineVisible || _isFaintFoe ? OutlineColor
+            IsOutlined || _isFaintFoe ? OutlineColor
             : _isAimed ? AimedColor
             : Color.Clear;
         foreach (var material in Materials)

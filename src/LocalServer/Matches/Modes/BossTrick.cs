@@ -53,6 +53,9 @@ internal abstract class BossTrick(Match match, Splashes splashes)
         && match.Now > LandsAt
         && match.Now < fighter.ReadyAt;
 
+    /// <summary>Its circles are there, and it comes down in a moment.</summary>
+    public bool IsStriking(Fighter fighter) => fighter == _boss && match.Now <= LandsAt;
+
     /// <summary>Everybody sees that it is dizzy.</summary>
     /// <returns>It has just become so.</returns>
     public bool ShowStars() =>

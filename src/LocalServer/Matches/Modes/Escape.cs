@@ -27,13 +27,13 @@ internal sealed class Escape(Match match) : WayOut(match)
         GuardsWithPlayers = 4,
         BiteAtOpenGate = 34, // three catch a human
         HungerPerFind = 8;
-    private const float DistanceAroundFind = 2.8f,
+    private const float DistanceAroundFind = 3.8f,
         DistanceToOffer = 9,
         DistanceToDefend = 5,
         SpeedOfRetreat = 4;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
-    private const double SecondsBetweenFetches = 14;
+    private const double SecondsBetweenFetches = 18;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
     private const int HealthPerFind = 25,
@@ -74,9 +74,11 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// The pack grows slowly, and some are left to help. By day there is no light in which they could recover, so zombies only get hungry
     /// with what is found: quick players would else be out before anybody is bitten.
     /// </summary>
-    protected override int FirstBite => IsLeftToBots ? BiteAtOpenGate : BiteOf(IsNight ? 100 : 65 + Found * HungerPerFind);
+    protected override int FirstBite => IsLeftToBots ? BiteAtOpenGate : BiteOf(IsNight ? 120 : 85 + Found * HungerPerFind);
 
     protected override double SecondsPerBitePoint => 60;
+
+    protected override double SecondsPerChaser => 60;
 
     /// <summary>On both sides of the door, not in it.</summary>
     protected override float DistanceToWaitAtGate => 3;
@@ -93,7 +95,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         IsLeftToBots ? GuardsWithPlayers
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
         : IsNight ? 1 + Found / 3
-        : 1 + Found / 5;
+        : 1 + Found / 3;
 
     /// <summary>By day there is no light to rest in.</summary>
     protected override int BiteOnPlayers => IsNight ? base.BiteOnPlayers : 20;

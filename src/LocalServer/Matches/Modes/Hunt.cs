@@ -25,9 +25,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>No bot stands up to more of them.</summary>
     private const int MostZombiesToFight = 2;
 
-    /// <summary>About half a turn around what a guard walks round, and a look about after it.</summary>
-    private const float RadiansToNextLook = 2.4f,
-        DistanceOfBeat = 2.5f;
+    /// <summary>Of a turn, from one place around something to the next: however many there are, none comes close to another.</summary>
+    private const float RadiansToNextPlace = 2.39996f;
+
+    /// <summary>A guard goes from place to place around what it guards, and has a look about at each.</summary>
+    private const float DistanceOfBeat = 2.5f;
     private const double SecondsPerLook = 2.5;
 
     private const float DistanceToBeNear = 4,
@@ -162,10 +164,13 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected virtual float DistanceToGuard => 5;
 
     /// <summary>Where one of them waits: they walk up and down there.</summary>
-    protected virtual Vector3 PostAt(Vector3 spot, Fighter guard)
+    protected virtual Vector3 PostAt(Vector3 spot, Fighter guard) =>
+        PlaceAround(spot, guard.Unit.id + (int)(Match.SecondsPlayed / SecondsPerLook), DistanceOfBeat);
+
+    protected static Vector3 PlaceAround(Vector3 middle, long number, float distance)
     {
-        var (sin, cos) = MathF.SinCos((int)(Match.SecondsPlayed / SecondsPerLook) * RadiansToNextLook + guard.Unit.id);
-        return spot + new Vector3(sin, 0, cos) * DistanceOfBeat;
+        var (sin, cos) = MathF.SinCos(number * RadiansToNextPlace);
+        return middle + new Vector3(sin, 0, cos) * distance;
     }
 
     /// <summary>The head start is over.</summary>

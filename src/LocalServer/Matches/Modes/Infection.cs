@@ -50,7 +50,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private int _found;
     private Fighter? _last;
 
-    protected override int FirstBite => BiteOf(110, LastHumansToBite);
+    protected override int FirstBite => BiteOf(105, LastHumansToBite);
 
     protected override double SecondsPerBitePoint => 60;
 

@@ -65,7 +65,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         HelpersOfBoss = 3;
 
     private const int MonsterHealthInWaves = 150, // with 190 the hard chapters are too much for what one brings
-        BossHealth = 5200, // with 3600 it falls before it has shown its tricks
+        BossHealth = 6000, // with 3600 it falls before it has shown its tricks
         QuickMonsterSpeed = 1000; // as fast as players
 
     private const int MonsterDamage = 4,
@@ -75,16 +75,16 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const int GentleStages = 2;
     private const float GentleFactor = 0.35f;
 
-    // What blows do: little to foes that the grease is to fell, and most to a boss that lies there dizzy
+    // What blows do: little to foes that the grease is to fell and to a boss that strikes, and most to one that lies there dizzy
     private const int ToughFoeDivisor = 2,
-        DizzyBossFactor = 4,
-        AwakeBossDivisor = 2;
+        StrikingBossDivisor = 3,
+        DizzyBossFactor = 4;
 
     /// <summary>What a player gets back for each wave: who was careless feels it in the next one.</summary>
     private const float PartHealedPerStage = 0.5f;
 
     /// <summary>A boss gets up when it has lost so much at a time, however strong the player is.</summary>
-    private const float PartPerDizziness = 0.08f;
+    private const float PartPerDizziness = 0.06f;
 
     // In percent of the health
     private const int GreasePercent = 10,
@@ -256,9 +256,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             return damage;
         if (IsTough)
             return damage / ToughFoeDivisor;
-        if (target == _boss)
-            return Trick.IsDizzy(target) ? damage * DizzyBossFactor : damage / AwakeBossDivisor;
-        return damage;
+        return Trick.IsDizzy(target) ? damage * DizzyBossFactor
+            : Trick.IsStriking(target) ? damage / StrikingBossDivisor
+            : damage;
     }
 
     public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);

@@ -162,11 +162,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     protected abstract Vector3? WorkFor(Fighter fighter);
 
     /// <summary>Helpers stand round it, each on a side of their own.</summary>
-    protected static Vector3 Beside(Vector3 task, Fighter helper, float distance)
-    {
-        var (sin, cos) = MathF.SinCos(helper.Unit.id);
-        return task + new Vector3(sin, 0, cos) * distance;
-    }
+    protected static Vector3 Beside(Vector3 task, Fighter helper, float distance) => PlaceAround(task, helper.Unit.id, distance);
 
     private void AnnounceGate(Text forHumans, Text forZombies)
     {

@@ -1,0 +1,27 @@
+using Hubbub.Workshop;
+
+namespace Hubbub.Game.Tests.Matches;
+
+/// <summary>How hard the modes are, measured with the simulated players of the balance survey.</summary>
+public sealed class BalanceTests
+{
+    private const int Matches = 4;
+
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.NO_RULE)]
+    [InlineData(RoomMode.NEW_ESCAPE)]
+    [InlineData(RoomMode.PVE_01_2)]
+    public void WhoPlaysWellWinsMoreThanWhoStandsStillAndHoldsTheButton(int mode) =>
+        Assert.True(CountWins(mode, "plays well") > CountWins(mode, "holds the button"));
+
+    [Theory]
+    [InlineData(RoomMode.PVE_01_1)]
+    [InlineData(RoomMode.PVE_01_2)]
+    public void AnAngryBossIsFoughtForAWhileEvenWithTheZombiePower(int mode) =>
+        Assert.InRange(BalanceSurvey.Play(mode, "plays well", seed: 1).SecondsOfAngryBoss, 12, 60);
+
+    /// <summary>As a human, in modes where one can be bitten.</summary>
+    private static int CountWins(int mode, string habit) =>
+        Enumerable.Range(1, Matches).Count(seed => BalanceSurvey.Play(mode, habit, seed) is { HasWon: true, BittenAt: null });
+}
