@@ -36,10 +36,10 @@ internal sealed class Errand(bool isReckless)
     public void Act(SurveyPlayer player, float seconds)
     {
         var isZombie = player.Me.Unit.teamTag == Rules.Zombies;
-        var isVictim = isReckless && player.Me.Unit.teamTag == Rules.Humans;
         var foe = player.NearestFoe;
-        var mark = isVictim ? foe?.Place : NearestMark(player, isZombie ? MarksForZombies : Marks);
-        Aim = mark ?? player.Match.Rules.AimOf(player.Me) ?? foe?.Place ?? Stroll(player);
+        var isAfterFoes = player.Match.Rules is Hunt && (isZombie || isReckless); // no player guards things all the time, as some bots do
+        var mark = isAfterFoes ? null : NearestMark(player, isZombie ? MarksForZombies : Marks);
+        Aim = mark ?? (isAfterFoes ? null : player.Match.Rules.AimOf(player.Me)) ?? foe?.Place ?? Stroll(player);
         if (foe != null && (!isReckless || isZombie) && Vector3.Distance(foe.Place, player.Me.Place) < DistanceToStrike)
             player.Swing();
         if (mark is { } task && Vector3.Distance(task, player.Me.Place) < DistanceToWork)
