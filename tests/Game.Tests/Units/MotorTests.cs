@@ -111,6 +111,29 @@ public sealed class MotorTests : IDisposable
     }
 
     [Fact]
+    public void AFasterScreenDoesNotHoldAPlayerWhoRunsAlongAWall()
+    {
+        using (Me.Host.Host.Enter())
+        {
+            var wall = new GameObject("wall");
+            wall.Transform.Position = new Vector3(0, 1, 4);
+            wall.Transform.Rotation = Rotation.FromEuler(0, 40, 0);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(12, 3, 0.5f);
+        }
+        Me.Hold(Key.W);
+        var ways = new[] { 60, 240 }.Select(RunAlong).ToArray();
+        Assert.True(ways[0] > 0.3f);
+        Assert.Equal(ways[0], ways[1], 0.15f);
+
+        float RunAlong(int framesASecond)
+        {
+            Me.PutAt(new Vector3(0, 0, 8));
+            Step(framesASecond, 1.2f);
+            return Me.Unit.position.X;
+        }
+    }
+
+    [Fact]
     public void OverAnEdgeAPlayerDropsRatherThanSailsOn()
     {
         Me.PutAt(new Vector3(-6.6f, 2.2f, 0.4f)); // above a step of the jump course

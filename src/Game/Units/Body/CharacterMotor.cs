@@ -243,6 +243,7 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
             real.Y = MathF.Min(real.Y, JumpSpeed + jumpDown);
         var flat = wished with { Y = 0 };
         var share = IsZero(flat) ? 0 : Math.Clamp(Vector3.Dot(real, flat) / flat.LengthSquared(), 0, 1);
+        share = MathF.Pow(share, Time.Delta * ReferenceRate); // or walls would hold a player the longer, the faster the screen is
         movement.velocity = (flat * share) with { Y = real.Y };
     }
 
