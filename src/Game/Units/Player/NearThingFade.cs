@@ -275,7 +275,10 @@ public sealed partial class NearThingFade : Component
         public float CutDepth { get; set; }
 
         /// <summary>See <see cref="Cut"/>.</summary>
-        public Matrix4x4 ToBody { get; set; }
+        public Matrix4x4 Opening { get; set; }
+
+        /// <inheritdoc cref="Opening"/>
+        public Matrix4x4 Body { get; set; }
 
         /// <summary>It would lie over the whole picture, so it goes at once. It comes back as slowly as others.</summary>
         public bool IsAroundEye { get; set; }
@@ -298,7 +301,8 @@ public sealed partial class NearThingFade : Component
             (model.Enabled, model.CastsShadow) = (_alpha > 0, _castsShadow && _alpha > 0.5f);
             model.OwnMaterial.Blend = _alpha < 1 ? BlendMode.Alpha : _blend;
             model.OwnMaterial.Set(Alpha, _alpha);
-            model.OwnMaterial.Cut = _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), ToBody);
+            model.OwnMaterial.Cut =
+                _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Opening, Body);
             _foot.Show(true);
             return true;
         }
