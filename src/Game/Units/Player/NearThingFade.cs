@@ -97,7 +97,8 @@ public sealed partial class NearThingFade : Component
         var way = Vector3.Normalize(chest - eye) * HalfWidthOfSight;
         var (start, end) = (eye + way, chest - way * (1 + GapBesideUnit / HalfWidthOfSight));
         Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
-        for (var slice = 0.5f; slice < Slices; slice++)
+        var slices = Match.Scene.observeCamera.enableTopView ? 0 : Slices; // from above nothing fills the picture
+        for (var slice = 0.5f; slice < slices; slice++)
         {
             var distance = depth * slice / Slices;
             var extents = new Vector3(view * distance, depth / Slices / 2);
