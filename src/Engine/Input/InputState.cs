@@ -18,7 +18,10 @@ public sealed class InputState
         _buttonsReleased = [];
     private readonly List<InputEvent> _typing = [];
 
-    /// <summary>Pressed and let go within one frame: they count as held until the next one.</summary>
+    /// <summary>
+    /// Let go in a frame in which something was pressed. They count as held until the next one: a short press is seen, and so is what was held
+    /// down with it.
+    /// </summary>
     private readonly List<Key> _letGo = [];
 
     /// <summary>Fingers on the screen, and those lifted in this frame, in the order they came.</summary>
@@ -130,7 +133,7 @@ public sealed class InputState
                     _pressed.Add(input.Key);
                 _typing.Add(input); // also repeats
                 break;
-            case InputKind.KeyUp when _pressed.Contains(input.Key):
+            case InputKind.KeyUp when _pressed.Count + _buttonsPressed.Count > 0:
                 _letGo.Add(input.Key);
                 break;
             case InputKind.KeyUp:

@@ -54,10 +54,15 @@ public sealed class Material(string shader)
             if (value is not { } cut)
                 return;
             Set("_Cut", new Vector4(cut.Plane.Normal, cut.Plane.D));
-            var body = Matrix4x4.Transpose(cut.ToBody);
-            Set("_BodyX", body.X);
-            Set("_BodyY", body.Y);
-            Set("_BodyZ", body.Z);
+            Matrix4x4.Invert(cut.Opening, out var toOpening);
+            toOpening = Matrix4x4.Transpose(toOpening);
+            Set("_OpeningX", toOpening.X);
+            Set("_OpeningY", toOpening.Y);
+            Set("_OpeningZ", toOpening.Z);
+            Set("_BodyX", cut.Body.X);
+            Set("_BodyY", cut.Body.Y);
+            Set("_BodyZ", cut.Body.Z);
+            Set("_BodyCenter", cut.Body.W with { W = Rendering.Cut.LongestOverhang });
         }
     }
 

@@ -36,7 +36,8 @@ internal static class ClanShop
             return NoMoney;
         clan.Money -= item.ClanRent.Money;
         clan.Experience += item.ClanRent.Money / MoneyForExperience;
-        clan.Shop[item.ID] = (long)session.Server.Now + item.ClanRent.Days * Calendar.SecondsOfDay;
+        var start = Math.Max((long)session.Server.Now, clan.Shop.GetValueOrDefault(item.ID)); // two leaders may pay at the same time
+        clan.Shop[item.ID] = start + item.ClanRent.Days * Calendar.SecondsOfDay;
         session.Server.Society.IsChanged = true;
         return null;
     }

@@ -17,7 +17,8 @@ internal static class Playing
             match.Tell(shot, except: me);
             match.Things.BuffSkills.Use(me, shot.dataSkillID);
             match.Rules.HandleSkill(me, shot.dataSkillID);
-            Achievements.Count(me.Owner, AchievementAction.THROW);
+            if (ThrowingSkill.Is(shot.dataSkillID))
+                Achievements.Count(me.Owner, AchievementAction.THROW);
         });
         On<BuffTriggered>(router, static (match, me, trigger) => match.Things.BuffSkills.Trigger(me, trigger.dataID));
         On<UnitComponentMessage>(router, static (match, me, call) =>

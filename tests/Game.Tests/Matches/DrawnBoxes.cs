@@ -63,9 +63,14 @@ internal sealed class DrawnBoxes
     {
         if (model.Material?.Cut is not { } cut)
             return false;
-        var (near, far) = (Plane.DotCoordinate(cut.Plane, eye), Plane.DotCoordinate(cut.Plane, point));
-        var inBody = Vector3.Abs(Vector3.Transform(Vector3.Lerp(eye, point, near / (near - far)), cut.ToBody));
-        return far < 0 || Math.Max(inBody.X, Math.Max(inBody.Y, inBody.Z)) < 1;
+        Matrix4x4.Invert(cut.Opening, out var toOpening);
+        Matrix4x4.Invert(cut.Body, out var toBody);
+        var root = Vector3.Transform(Vector3.Clamp(Vector3.Transform(point, toBody), -Vector3.One, Vector3.One), cut.Body);
+        if (Vector3.Distance(root, point) > Cut.LongestOverhang)
+            root = point;
+        var (near, far) = (Plane.DotCoordinate(cut.Plane, eye), Plane.DotCoordinate(cut.Plane, root));
+        var inside = Vector3.Abs(Vector3.Transform(Vector3.Lerp(eye, root, near / (near - far)), toOpening));
+        return far < 0 || Math.Max(inside.X, Math.Max(inside.Y, inside.Z)) < 1;
     }
 
     /// <summary>The part of the way after which a line is in the box; none if it never is.</summary>

@@ -50,6 +50,22 @@ public sealed class OwnUnitTests : MatchWorld
         Assert.InRange(farthest, wall - 2, wall + 0.5f);
     }
 
+    [Fact]
+    public void ADashDoesNotCountAsAThrow()
+    {
+        const int dash = 19,
+            throwsOfTheSeason = 6001;
+        Enter(RoomMode.TOWN);
+        Preview.Server.IsClockStopped = false;
+        var before = Throws();
+        Me.UseSkill(dash);
+        Me.UseSkill(SkillIDs.THROW_STONE);
+        Wait(0.5f);
+        Assert.Equal(before + 1, Throws());
+
+        static int Throws() => MyPlayer.Get()!.achievements.Find(static task => task.id == throwsOfTheSeason)!.param1;
+    }
+
     [Theory]
     [InlineData(-1, -1, 0)]
     [InlineData(0, 0, 1)] // no direction is along +z

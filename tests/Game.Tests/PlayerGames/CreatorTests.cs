@@ -81,6 +81,19 @@ public sealed class CreatorTests : IDisposable
     }
 
     [Fact]
+    public void AQuickCommandIsHeard()
+    {
+        Host.Host.Input.Post(InputEvent.KeyDown(Key.LeftControl));
+        Host.Step();
+        foreach (var input in new[] { InputEvent.KeyDown(Key.S), InputEvent.KeyUp(Key.S), InputEvent.KeyUp(Key.LeftControl) })
+            Host.Host.Input.Post(input);
+        Host.Step();
+        AssertHeard(MessageType.SAVE_PROJECT, []);
+        Host.Step();
+        Assert.False(Host.Host.Input.IsAnythingHeld);
+    }
+
+    [Fact]
     public void EventsAreChosenMadeAndTakenAway()
     {
         Tell(MessageType.SET_LAYER, new JObject { ["layerID"] = (int)Layer.EVENT });

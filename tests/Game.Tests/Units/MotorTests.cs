@@ -1,7 +1,10 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 using static Hubbub.Game.Tests.Units.YardWorld;
 
 namespace Hubbub.Game.Tests.Units;
@@ -83,6 +86,24 @@ public sealed class MotorTests : IDisposable
         Assert.Equal(Me.Unit.resUnit.climbSpeed / 2, height, 0.2f);
         Me.Host.StepSeconds(0.5f);
         Assert.Equal(height, Me.Unit.position.Y, 0.01f);
+    }
+
+    [Fact]
+    public void ALadderLeadsUpTheSlideAndFromThereItGoesDownByItself()
+    {
+        using (Me.Host.Host.Enter())
+        {
+            var slide = Template.Create<Component>("Prefabs/Field/Slide").GameObject;
+            slide.Transform.Position = new Vector3(0, 0, 5);
+            slide.Transform.Rotation = Rotation.FromEuler(0, 180, 0);
+            slide.GetComponentInChildren<BlockModel>()!.GameObject.AddComponent<MeshCollider>();
+        }
+        Me.Hold(Key.W);
+        Me.Host.StepUntil(() => Motor.grounded && Me.Unit.position.Y > 1.5f, "the player stood on the tower");
+        Me.Host.StepUntil(() => Motor.IsSliding(), "the player sat on the slide");
+        Me.LetGo(Key.W);
+        Me.Host.StepUntil(() => Me.Unit.position.Y < 0.1f, "the player was down", 1);
+        Assert.True(Me.Unit.position.Z < 3);
     }
 
     [Fact]

@@ -24,16 +24,16 @@ public sealed partial class NearThingFade
     {
         if (!_open.Exists(each => each.Model == model))
             _open.Add((model, depth));
-        Cut(model, depth, BodyOf(model), isAroundEye);
+        Cut(model, depth, opening: BodyOf(model), isAroundEye);
     }
 
     private void OpenRows(Vector3 level)
     {
         foreach (var (model, depth) in _open)
         {
-            var (body, last) = (BodyOf(model), model);
+            var (opening, last) = (BodyOf(model), model);
             for (var i = 0; i < HousesInRow && FindNext(last, level) is { } next && !_open.Exists(each => each.Model == next); i++)
-                Cut(last = next, depth, body, isAroundEye: true);
+                Cut(last = next, depth, opening, isAroundEye: true);
         }
         _open.Clear();
     }
@@ -67,8 +67,9 @@ public sealed partial class NearThingFade
         ];
     }
 
-    private void Cut(BlockModel model, float depth, Matrix4x4 body, bool isAroundEye)
+    private void Cut(BlockModel model, float depth, Matrix4x4 opening, bool isAroundEye)
     {
+        var body = BodyOf(model);
         Cut(CollectionsMarshal.AsSpan(PaneOf(model).Whole));
         if (model.GetComponent<RoomWall>() is { } wall)
             Cut(wall.Things);
@@ -79,13 +80,13 @@ public sealed partial class NearThingFade
                 if (part.IsAlive)
                 {
                     var its = PaneOf(part);
-                    (its.CutDepth, its.ToBody) = (depth, body);
+                    (its.CutDepth, its.Opening, its.Body) = (depth, opening, body);
                     its.IsAroundEye |= isAroundEye;
                 }
         }
     }
 
-    /// <summary>Leads into its largest box, and as high as the whole model: what is built on a house is no broader. One sees over a hedge.</summary>
+    /// <summary>Leads from its largest box into the world, and as high as the whole model: what is built on a house is no broader. One sees over a hedge.</summary>
     private static Matrix4x4 BodyOf(BlockModel model)
     {
         var box = model.Boxes.MaxBy(static box => box.Size.X * box.Size.Y * box.Size.Z) ?? new ModelBox();
@@ -93,10 +94,6 @@ public sealed partial class NearThingFade
         var top = model.Bounds.Max.Y;
         (low.Y, high.Y) = (model.Bounds.Min.Y, top > LeastHeight ? top + HigherNeighbour : top);
         var half = (high - low) / 2 + new Vector3(DepthOfTrim);
-        Matrix4x4.Invert(
-            Matrix4x4.CreateScale(half) * Matrix4x4.CreateTranslation((low + high) / 2) * model.Transform.ToWorldMatrix,
-            out var toBody
-        );
-        return toBody;
+        return Matrix4x4.CreateScale(half) * Matrix4x4.CreateTranslation((low + high) / 2) * model.Transform.ToWorldMatrix;
     }
 }

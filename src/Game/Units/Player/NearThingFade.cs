@@ -97,7 +97,8 @@ public sealed partial class NearThingFade : Component
         var way = Vector3.Normalize(chest - eye) * HalfWidthOfSight;
         var (start, end) = (eye + way, chest - way * (1 + GapBesideUnit / HalfWidthOfSight));
         Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
-        for (var slice = 0.5f; slice < Slices; slice++)
+        var slices = Match.Scene.observeCamera.enableTopView ? 0 : Slices; // from above nothing fills the picture
+        for (var slice = 0.5f; slice < slices; slice++)
         {
             var distance = depth * slice / Slices;
             var extents = new Vector3(view * distance, depth / Slices / 2);
@@ -275,7 +276,10 @@ public sealed partial class NearThingFade : Component
         public float CutDepth { get; set; }
 
         /// <summary>See <see cref="Cut"/>.</summary>
-        public Matrix4x4 ToBody { get; set; }
+        public Matrix4x4 Opening { get; set; }
+
+        /// <inheritdoc cref="Opening"/>
+        public Matrix4x4 Body { get; set; }
 
         /// <summary>It would lie over the whole picture, so it goes at once. It comes back as slowly as others.</summary>
         public bool IsAroundEye { get; set; }
@@ -298,7 +302,8 @@ public sealed partial class NearThingFade : Component
             (model.Enabled, model.CastsShadow) = (_alpha > 0, _castsShadow && _alpha > 0.5f);
             model.OwnMaterial.Blend = _alpha < 1 ? BlendMode.Alpha : _blend;
             model.OwnMaterial.Set(Alpha, _alpha);
-            model.OwnMaterial.Cut = _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), ToBody);
+            model.OwnMaterial.Cut =
+                _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Opening, Body);
             _foot.Show(true);
             return true;
         }
