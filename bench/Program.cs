@@ -4,7 +4,6 @@ using Hubbub.Bench;
 var topics = new Dictionary<string, Action>
 {
     ["attacks"] = AttacksTopic.Run,
-    ["company"] = CompanyTopic.Run,
     ["data"] = DataTopic.Run,
     ["drawing"] = DrawingTopic.Run,
     ["frames"] = FramesTopic.Run,

@@ -5,18 +5,18 @@ namespace Hubbub.Monkey;
 /// <summary>The command that measures how hard the modes are.</summary>
 internal static class Balance
 {
-    private static readonly Dictionary<string, int> Modes = new()
-    {
-        ["infection"] = RoomMode.ZOMBIE_INFECTION,
-        ["playground"] = RoomMode.NO_RULE,
-        ["light"] = RoomMode.NEW_ESCAPE,
-        ["night"] = RoomMode.ESCAPE,
-        ["escape"] = RoomMode.ESCAPE_EASY,
-        ["kitchen"] = RoomMode.PVE_01_1,
-        ["kitchen2"] = RoomMode.PVE_01_2,
-        ["kitchen5"] = RoomMode.PVE_03_1,
-        ["hard"] = RoomMode.PVE_HARD_01_1,
-    };
+    private static readonly string[] UsualModes =
+    [
+        "infection",
+        "playground",
+        "light",
+        "night",
+        "escape",
+        "kitchen",
+        "kitchen2",
+        "kitchen5",
+        "hard",
+    ];
 
     /// <summary>What the table says about the matches of one habit, in the order of its columns.</summary>
     private static readonly (string Name, Func<BalanceSurvey.Outcome[], FormattableString> Read)[] Columns =
@@ -40,7 +40,7 @@ internal static class Balance
     public static int Run(int matches, string[] chosen)
     {
         Console.WriteLine($"{"mode", -11}{"", -17}{string.Concat(Columns.Select(static column => $"  {column.Name}"))}");
-        foreach (var (name, mode) in Modes.Where(mode => chosen.Length == 0 || chosen.Contains(mode.Key)))
+        foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
         foreach (var habit in BalanceSurvey.Habits)
         {
             BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed))];

@@ -17,6 +17,8 @@ switch (args)
         return Siege.Run(int.Parse(seed, CultureInfo.InvariantCulture), int.Parse(messages, CultureInfo.InvariantCulture));
     case ["balance", var matches, .. var modes]:
         return Balance.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
+    case ["company", var matches, .. var modes]:
+        return Company.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
     default:
         return RandomPlay.Run(args);
 }

@@ -45,6 +45,11 @@ internal static class RandomPlay
 
                 Monkey balance MATCHES [MODE ...]
                 Lets players with simple habits play so many matches of each mode against the bots, and prints how it went.
+
+                Monkey company MATCHES [MODE ...]
+                Lets a player play so many matches of each mode with the bots, and prints how they behaved. With 1, each has a row.
+
+                The modes of both are called: {SurveyModes.Names}
                 """
             );
             return 2;

@@ -291,6 +291,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => lesson.phrase == ModeManagerTutorial.Phrase.DPAD, "it began");
         Stand("DPAD_Circle");
         Assert.Equal(ModeManagerTutorial.Phrase.THROW_STONE, lesson.phrase);
+        Assert.Null(_world.Host.Host.Objects.FindFirst<TouchObjectLoadingHitMark>()); // a lever that is pulled now would be missing later
         _world.Host.StepSeconds(1);
         _world.Host.Press(Key.Q);
         _world.Host.StepSeconds(2);

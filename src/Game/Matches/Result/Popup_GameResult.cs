@@ -156,6 +156,7 @@ public sealed partial class Popup_GameResult : UIPopup
         panelPersonalResult.SetActive(false);
         cellZombie.SetActive(false);
         cellHuman.SetActive(false);
+        btOK.SetActive(room?.mode != RoomMode.TUTORIAL); // nobody plays the first steps twice in a row: it would do the same as "Leave"
         scrollRectPlayer.Vertical = room?.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.HIDEANDSEEK;
     }
 

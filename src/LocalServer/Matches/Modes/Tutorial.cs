@@ -25,7 +25,7 @@ internal sealed class Tutorial(Match match) : Rules(match)
     /// <summary>The way through the gardens.</summary>
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitX;
 
-    /// <summary>The client begins with the first step again, and needs the lever and the key for the later ones.</summary>
+    /// <summary>The client begins with the first step again, and needs the key for a later one.</summary>
     public override void HandleReturned(Fighter fighter)
     {
         Match.Things.BeginAnew();

@@ -1,6 +1,4 @@
-using Hubbub.LocalServer;
 using Hubbub.LocalServer.Matches;
-using Hubbub.Testing;
 using network;
 using Match = Hubbub.LocalServer.Matches.Match;
 
@@ -9,8 +7,7 @@ namespace Hubbub.Workshop;
 /// <summary>Lets players with simple habits play whole matches against the local server's bots, and counts how it went.</summary>
 public static class BalanceSurvey
 {
-    private const float Step = 0.05f,
-        CloseCall = 0.35f,
+    private const float CloseCall = 0.35f,
         Recovered = 0.6f;
     private const double MostSeconds = 1000;
 
@@ -19,55 +16,34 @@ public static class BalanceSurvey
     /// <summary>Plays one match to its end.</summary>
     public static Outcome Play(int mode, string habit, int seed)
     {
-        var calendar = new VirtualCalendar();
-        var faults = new List<string>();
-        using var server = new Server(
-            new ServerOptions
-            {
-                TimeProvider = calendar,
-                Seed = seed,
-                BotRooms = 0,
-                HasSocialBots = false,
-                Fault = faults.Add,
-            }
-        );
-        var player = new SurveyPlayer(server, seed);
-        var act = Array.Find(Habit.All, each => each.Name == habit)!.Begin();
-        player.Send(new CreateRoom { name = "Survey", mode = mode });
-        server.Step();
-        player.Send(new StartGame());
+        using var room = new SurveyRoom(mode, seed);
+        var (player, act) = (room.Player, Array.Find(Habit.All, each => each.Name == habit)!.Begin());
         var outcome = new Outcome();
         var (wasDown, isClose, wasBitten) = (false, false, false);
         var began = 0.0;
-        while (player.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MostSeconds)
+        while (room.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MostSeconds)
         {
-            calendar.Advance(Step);
-            var match = player.Match;
-            player.LookAround();
-            if (match.IsPlaying)
+            room.Advance(act);
+            var match = room.Match;
+            if (!match.IsPlaying)
+                continue;
+            began = began == 0 ? match.Now : began;
+            outcome.Seconds = match.Now - began;
+            var me = player.Me;
+            var isBitten = match.Rules is Hunt && me.Unit.teamTag == Rules.Zombies;
+            if (me.Unit.dead && !wasDown || isBitten && !wasBitten)
+                outcome.Falls++;
+            if (isBitten && !wasBitten)
+                outcome.BittenAt = outcome.Seconds;
+            (wasDown, wasBitten) = (me.Unit.dead, isBitten);
+            if (!isBitten && !me.Unit.dead)
             {
-                began = began == 0 ? match.Now : began;
-                outcome.Seconds = match.Now - began;
-                var me = player.Me;
-                if (!me.Unit.dead)
-                    act(player, Step);
-                var isBitten = match.Rules is Hunt && me.Unit.teamTag == Rules.Zombies;
-                if (me.Unit.dead && !wasDown || isBitten && !wasBitten)
-                    outcome.Falls++;
-                if (isBitten && !wasBitten)
-                    outcome.BittenAt = outcome.Seconds;
-                (wasDown, wasBitten) = (me.Unit.dead, isBitten);
-                if (!isBitten && !me.Unit.dead)
-                {
-                    outcome.LowestHealth = Math.Min(outcome.LowestHealth, player.Health);
-                    if (!isClose && player.Health < CloseCall)
-                        outcome.CloseCalls.Add(outcome.Seconds);
-                    isClose = player.Health < (isClose ? Recovered : CloseCall);
-                }
-                Watch(match, outcome);
+                outcome.LowestHealth = Math.Min(outcome.LowestHealth, player.Health);
+                if (!isClose && player.Health < CloseCall)
+                    outcome.CloseCalls.Add(outcome.Seconds);
+                isClose = player.Health < (isClose ? Recovered : CloseCall);
             }
-            player.Report(Step);
-            server.Step();
+            Watch(match, outcome);
         }
         var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
         outcome.HasWon = player.Me.HasWon;
@@ -76,8 +52,6 @@ public static class BalanceSurvey
         outcome.Progress = player.Me.Score.Progress;
         outcome.KnockoutsOfMates = mates.Sum(mate => player.Knockouts.GetValueOrDefault(mate.Unit.id));
         outcome.FallsOfMates = mates.Sum(static mate => mate.Score.Falls);
-        if (faults.Count > 0)
-            throw new InvalidOperationException(string.Join('\n', faults));
         return outcome;
     }
 
@@ -85,9 +59,9 @@ public static class BalanceSurvey
     {
         if (match.Fighters.Find(static fighter => fighter is { IsPerson: false, Width: > 2, Unit.dead: false }) is not { Unit: var boss })
             return;
-        outcome.SecondsOfBoss += Step;
+        outcome.SecondsOfBoss += SurveyRoom.Step;
         if (boss.hp * 2 < boss.maxHP)
-            outcome.SecondsOfAngryBoss += Step;
+            outcome.SecondsOfAngryBoss += SurveyRoom.Step;
     }
 
     /// <summary>How a match went for the player.</summary>

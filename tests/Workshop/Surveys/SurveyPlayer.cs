@@ -9,7 +9,7 @@ using Match = Hubbub.LocalServer.Matches.Match;
 namespace Hubbub.Workshop;
 
 /// <summary>
-/// A player of the local server without a client. It sees what a client shows, a moment late, and moves and strikes no faster than one.
+/// A player of the local server without a client. It sees what a client shows, and moves and strikes no faster than one.
 /// </summary>
 internal sealed class SurveyPlayer : ILink
 {
@@ -18,15 +18,13 @@ internal sealed class SurveyPlayer : ILink
 
     // In blocks a second, seconds, and what clients send with a move
     private const float UsualSpeed = 5;
-    private const double SecondsToSee = 0.25,
-        SecondsBetweenSwings = 0.45,
+    private const double SecondsBetweenSwings = 0.45,
         SecondsBetweenThrows = 1.4;
     private const float DegreesPerSecond = 240,
         DistanceToLook = 6,
         CosineOfSwing = -0.35f,
         PartOfMisses = 0.25f;
-    private const int Charging = 512,
-        Striking = 128,
+    private const int Striking = 128,
         Running = 1;
 
     private static readonly float[] Turns = [0, 0.6f, -0.6f, 1.2f, -1.2f, 1.9f, -1.9f];
@@ -37,7 +35,6 @@ internal sealed class SurveyPlayer : ILink
     private readonly ILinkUser _edge;
     private readonly Player _player;
     private readonly Dictionary<long, TUnit> _things = [];
-    private readonly Dictionary<long, double> _charges = [];
     private readonly Dictionary<WalkPlan, WalkPlan.Distances> _ways = [];
     private Vector3 _place,
         _velocity,
@@ -76,6 +73,9 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>How many foes everybody has felled, by the unit.</summary>
     public Dictionary<long, int> Knockouts { get; } = [];
 
+    /// <summary>How often each was heard.</summary>
+    public Dictionary<string, int> Lines { get; } = [];
+
     /// <summary>What lies or stands in the field and is nobody.</summary>
     public IEnumerable<TUnit> Things => _things.Values;
 
@@ -87,9 +87,6 @@ internal sealed class SurveyPlayer : ILink
     public void Send(Message message) => _edge.OnReceived(_writer.Write(message));
 
     public float DistanceTo(Fighter other) => Vector3.Distance(other.Place, Me.Place) - Me.GirthWith(other);
-
-    /// <summary>It trembles, and the player has had time to see it.</summary>
-    public bool SeesCharge(Fighter foe) => _charges.TryGetValue(foe.Unit.id, out var since) && Match.Now >= since + SecondsToSee;
 
     /// <summary>Goes there by the shortest way.</summary>
     public void WalkTo(Vector3 aim, float seconds)
@@ -219,12 +216,6 @@ internal sealed class SurveyPlayer : ILink
     {
         switch (packet.type)
         {
-            case Packet.Type.UnitMove when packet.Open() is UnitMove move:
-                if ((move.state & Charging) == 0)
-                    _charges.Remove(move.unitID);
-                else
-                    _charges.TryAdd(move.unitID, Match.Now);
-                break;
             case Packet.Type.WelcomeField when packet.Open() is WelcomeField welcome:
                 _things.Clear();
                 foreach (var unit in welcome.units.Where(static unit => unit.type == UnitType.EVENT))
@@ -241,6 +232,9 @@ internal sealed class SurveyPlayer : ILink
                 break;
             case Packet.Type.UnitAttacked when packet.Open() is UnitAttacked { hp: 0 } hit:
                 Knockouts[hit.attackerID] = Knockouts.GetValueOrDefault(hit.attackerID) + 1;
+                break;
+            case Packet.Type.Say when packet.Open() is Say { text: not "" and not null } said:
+                Lines[said.text] = Lines.GetValueOrDefault(said.text) + 1;
                 break;
             case Packet.Type.ShowSelectSkill when packet.Open() is ShowSelectSkill { dataIDs: [.., var last] } offer:
                 Send(new SelectSkill { hashID = offer.hashID, dataID = last });

@@ -2,10 +2,10 @@ using System.Numerics;
 using Hubbub.LocalServer.Matches;
 using Match = Hubbub.LocalServer.Matches.Match;
 
-namespace Hubbub.Bench;
+namespace Hubbub.Workshop;
 
 /// <summary>How somebody behaves in a match, seen by the player.</summary>
-internal sealed class Conduct(Fighter fighter, Fighter player)
+public sealed class Conduct
 {
     // In blocks
     private const float StepThatCounts = 0.5f,
@@ -17,15 +17,19 @@ internal sealed class Conduct(Fighter fighter, Fighter player)
     /// <summary>Nobody minds a shorter pause.</summary>
     private const float SecondsToRest = 2;
 
-    private readonly Score _score = fighter.Score;
+    private readonly Fighter _fighter,
+        _player;
+    private readonly Score _score;
     private Vector3 _place;
     private float _still;
 
-    public string Name => fighter.Unit.name;
-    public bool IsPlayer => fighter == player;
+    internal Conduct(Fighter fighter, Fighter player) => (_fighter, _player, _score) = (fighter, player, fighter.Score);
+
+    public string Name => _fighter.Unit.name;
+    public bool IsPlayer => _fighter == _player;
 
     /// <summary>On the player's side in the end.</summary>
-    public bool IsFriend => fighter.Game.team == player.Game.team;
+    public bool IsFriend => _fighter.Game.team == _player.Game.team;
 
     public float SecondsStill { get; private set; }
     public float LongestStill { get; private set; }
@@ -51,12 +55,12 @@ internal sealed class Conduct(Fighter fighter, Fighter player)
     }
 
     /// <param name="aim">Where the player wants to go.</param>
-    public void Watch(Match match, Vector3? aim, float seconds)
+    internal void Watch(Match match, Vector3 aim, float seconds)
     {
-        if (fighter.Unit.dead)
+        if (_fighter.Unit.dead)
             return;
-        if (Vector3.Distance(fighter.Place, _place) > StepThatCounts)
-            (_place, _still) = (fighter.Place, 0);
+        if (Vector3.Distance(_fighter.Place, _place) > StepThatCounts)
+            (_place, _still) = (_fighter.Place, 0);
         else
         {
             _still += seconds;
@@ -66,29 +70,29 @@ internal sealed class Conduct(Fighter fighter, Fighter player)
         }
         if (
             match.People.Any(other =>
-                other != fighter
+                other != _fighter
                 && !other.Unit.dead
-                && other.Unit.teamTag == fighter.Unit.teamTag
-                && Vector3.Distance(other.Place, fighter.Place) < DistanceInHeap
+                && other.Unit.teamTag == _fighter.Unit.teamTag
+                && Vector3.Distance(other.Place, _fighter.Place) < DistanceInHeap
             )
         )
             SecondsInHeap += seconds;
-        if (fighter != player && !player.Unit.dead && aim is { } place && fighter.Unit.teamTag == player.Unit.teamTag && IsInWay(place))
+        if (_fighter != _player && !_player.Unit.dead && _fighter.Unit.teamTag == _player.Unit.teamTag && IsInWay(aim))
             SecondsInWay += seconds;
     }
 
     private bool IsInWay(Vector3 aim)
     {
-        var way = (aim - player.Place) with { Y = 0 };
-        var mine = (fighter.Place - player.Place) with { Y = 0 };
+        var way = (aim - _player.Place) with { Y = 0 };
+        var mine = (_fighter.Place - _player.Place) with { Y = 0 };
         if (mine.Length() > DistanceOfHelp)
             return false;
-        if (Vector3.Distance(fighter.Place, aim) < DistanceOfAim)
+        if (Vector3.Distance(_fighter.Place, aim) < DistanceOfAim)
             return true;
         if (way.Length() < 0.1f)
             return false;
         way = Vector3.Normalize(way);
         var ahead = Vector3.Dot(mine, way);
-        return ahead > 0 && ahead < Vector3.Distance(aim, player.Place) && (mine - way * ahead).Length() < HalfWidthOfPath;
+        return ahead > 0 && ahead < Vector3.Distance(aim, _player.Place) && (mine - way * ahead).Length() < HalfWidthOfPath;
     }
 }

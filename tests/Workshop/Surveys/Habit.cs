@@ -16,7 +16,6 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         DistanceToThrow = 5,
         DistanceToStepBack = 2.4f, // from where nobody bites, but a blow reaches
         DistanceToWork = 1.5f,
-        DistanceToSway = 0.5f,
         DistanceOfCrowd = 4;
 
     private const int MostToFight = 2,
@@ -55,13 +54,12 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     /// </summary>
     private sealed class Sense(double secondsToReact, double secondsToFindWay, bool isSkilled)
     {
+        private readonly Handiwork _work = new();
         private bool _recovers;
         private Vector3? _goal;
         private Action<SurveyPlayer, float> _deed = static (_, _) => { };
         private double _decidesAt,
-            _knowsWayAt,
-            _worksSince = double.PositiveInfinity;
-        private (int Health, Vector3 Place) _atWork;
+            _knowsWayAt;
 
         public void Act(SurveyPlayer player, float seconds)
         {
@@ -107,30 +105,16 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         {
             var goal = GoalOf(player);
             if (goal != _goal)
-                (_goal, _knowsWayAt, _worksSince) = (goal, player.Match.Now + secondsToFindWay, double.PositiveInfinity);
+            {
+                (_goal, _knowsWayAt) = (goal, player.Match.Now + secondsToFindWay);
+                _work.Leave();
+            }
             if (goal is not { } place || player.Match.Now < _knowsWayAt)
                 Chase(player, seconds);
             else if (Vector3.Distance(player.Me.Place with { Y = place.Y }, place) > DistanceToWork)
                 player.WalkTo(place, seconds);
             else if (player.Match.Rules is Escape)
-                Work(player);
-        }
-
-        private void Work(SurveyPlayer player)
-        {
-            var (health, place) = (player.Me.Unit.hp, player.Me.Place);
-            var isInterrupted = health < _atWork.Health || Vector3.Distance(place, _atWork.Place) > DistanceToSway; // by a bite or a step
-            if (_worksSince > player.Match.Now || isInterrupted)
-            {
-                player.Interruptions += _worksSince <= player.Match.Now ? 1 : 0;
-                (_worksSince, _atWork.Place) = (player.Match.Now, place);
-            }
-            _atWork.Health = health;
-            var isGear = player.Things.Any(static thing => thing.dataID == UnitRows.Gear);
-            if (player.Match.Now < _worksSince + (isGear ? SecondsPerGear : SecondsPerKey))
-                return;
-            player.Send(new ObjectTouched { name = "find" });
-            _worksSince = double.PositiveInfinity;
+                _work.GoOn(player, player.Things.Any(static thing => thing.dataID == UnitRows.Gear) ? SecondsPerGear : SecondsPerKey);
         }
 
         private static void Chase(SurveyPlayer player, float seconds)

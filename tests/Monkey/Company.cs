@@ -1,0 +1,70 @@
+namespace Hubbub.Monkey;
+
+/// <summary>The command that tells how the bots behave.</summary>
+internal static class Company
+{
+    private static readonly string[] UsualModes =
+    [
+        "hide",
+        "night",
+        "escape",
+        "footsteps",
+        "footsteps2",
+        "infection",
+        "temple",
+        "light",
+        "playground",
+        "jump",
+    ];
+
+    public static int Run(int matches, string[] chosen)
+    {
+        foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
+        {
+            var rounds = Enumerable.Range(1, matches).SelectMany(seed => CompanySurvey.Play(mode, seed)).ToList();
+            PrintRow(name, "you did", "friends did", "foes did", "stood longest", "in a heap", "in the way", "heard most often");
+            rounds.ForEach(Print);
+            if (matches == 1)
+                rounds.ForEach(PrintEach);
+            Console.WriteLine();
+        }
+        return 0;
+    }
+
+    /// <summary>The seconds of all bots together are given for one of them.</summary>
+    private static void Print(CompanySurvey.Round round)
+    {
+        var you = round.Conducts.Single(static conduct => conduct.IsPlayer);
+        var bots = round.Conducts.Where(static conduct => !conduct.IsPlayer).ToArray();
+        var slowest = bots.MaxBy(static bot => bot.LongestStill)!;
+        var (line, count) = round.Lines.DefaultIfEmpty().MaxBy(static line => line.Value);
+        PrintRow(
+            $"{round.Seconds:0} s",
+            Conduct.Describe([you]),
+            Conduct.Describe(bots.Where(static bot => bot.IsFriend)),
+            Conduct.Describe(bots.Where(static bot => !bot.IsFriend)),
+            $"{slowest.LongestStill:0} s ({slowest.Name})",
+            $"{bots.Average(static bot => bot.SecondsInHeap):0} s",
+            $"{bots.Sum(static bot => bot.SecondsInWay):0} s",
+            $"{count}x {line}"
+        );
+    }
+
+    private static void PrintEach(CompanySurvey.Round round)
+    {
+        PrintRow("one by one", "did", "stood still", "longest", "in a heap", "in the way");
+        foreach (var conduct in round.Conducts)
+            PrintRow(
+                $"{conduct.Name} ({(conduct.IsFriend ? "friend" : "foe")})",
+                Conduct.Describe([conduct]),
+                $"{conduct.SecondsStill:0} s",
+                $"{conduct.LongestStill:0} s",
+                $"{conduct.SecondsInHeap:0} s",
+                $"{conduct.SecondsInWay:0} s"
+            );
+        foreach (var (line, count) in round.Lines.OrderByDescending(static line => line.Value))
+            Console.WriteLine($"{count}x {line}");
+    }
+
+    private static void PrintRow(params string[] cells) => Console.WriteLine(string.Join(" | ", cells));
+}

@@ -1,0 +1,55 @@
+using Hubbub.LocalServer;
+using Hubbub.LocalServer.Matches;
+using Hubbub.Testing;
+using network;
+using Match = Hubbub.LocalServer.Matches.Match;
+
+namespace Hubbub.Workshop;
+
+/// <summary>A room of a simulated player and the bots, on a server of its own and in virtual time.</summary>
+internal sealed class SurveyRoom : IDisposable
+{
+    /// <summary>Seconds.</summary>
+    public const float Step = 0.05f;
+
+    private readonly VirtualCalendar _calendar = new();
+    private readonly List<string> _faults = [];
+    private readonly Server _server;
+
+    /// <summary>Its match has just been started.</summary>
+    public SurveyRoom(int mode, int seed)
+    {
+        _server = new Server(
+            new ServerOptions
+            {
+                TimeProvider = _calendar,
+                Seed = seed,
+                BotRooms = 0,
+                HasSocialBots = false,
+                Fault = _faults.Add,
+            }
+        );
+        Player = new SurveyPlayer(_server, seed);
+        Player.Send(new CreateRoom { name = "Survey", mode = mode });
+        _server.Step();
+        Player.Send(new StartGame());
+    }
+
+    public SurveyPlayer Player { get; }
+    public Match Match => Player.Match;
+
+    /// <param name="act">What the player does with a step of the match in which it is on its feet.</param>
+    public void Advance(Action<SurveyPlayer, float> act)
+    {
+        _calendar.Advance(Step);
+        Player.LookAround();
+        if (Match.IsPlaying && !Player.Me.Unit.dead)
+            act(Player, Step);
+        Player.Report(Step);
+        _server.Step();
+        if (_faults.Count > 0)
+            throw new InvalidOperationException(string.Join('\n', _faults));
+    }
+
+    public void Dispose() => _server.Dispose();
+}
