@@ -15,7 +15,6 @@ public sealed partial class NearThingFade
     private const float DepthOfTrim = 0.06f,
         Overhang = 0.3f, // of roofs: the body begins so far behind
         GapInRow = 0.8f,
-        DistanceToFront = 2, // nearer to the eye, a front fills the picture
         HigherNeighbour = 8; // nor does its roof hang in the air
 
     private readonly Dictionary<BlockModel, BlockModel[]> _neighbours = [];
@@ -23,25 +22,9 @@ public sealed partial class NearThingFade
 
     private void Open(BlockModel model, float depth, bool isAroundEye)
     {
-        if (ShowsFront(model))
-            return;
         if (!_open.Exists(each => each.Model == model))
             _open.Add((model, depth));
         Cut(model, depth, opening: BodyOf(model), isAroundEye);
-    }
-
-    /// <summary>The eye and the unit stand before the same side of it. It hides nothing there, and behind it the place would end.</summary>
-    private bool ShowsFront(BlockModel model)
-    {
-        var body = BodyOf(model);
-        Matrix4x4.Invert(body, out var toBody);
-        var eye = Vector3.Transform(Transform.Position, toBody);
-        var unit = Vector3.Transform(Match.Scene!.observeCamera!.target!.Position, toBody);
-        return IsBefore(eye.X, unit.X, Vector3.TransformNormal(Vector3.UnitX, body).Length())
-            || IsBefore(eye.Z, unit.Z, Vector3.TransformNormal(Vector3.UnitZ, body).Length());
-
-        static bool IsBefore(float eye, float unit, float halfWidth) =>
-            eye * unit > 0 && MathF.Abs(unit) > 1 && (MathF.Abs(eye) - 1) * halfWidth > DistanceToFront;
     }
 
     private void OpenRows(Vector3 level)
