@@ -86,6 +86,14 @@ public sealed partial class NearThingFade
         }
     }
 
+    /// <summary>How far from the eye it ends: an awning reaches farther.</summary>
+    private static float FarSideOfBody(BlockModel model, Vector3 eye, Vector3 level)
+    {
+        var body = BodyOf(model);
+        var half = Vector3.Abs(Vector3.TransformNormal(level, Matrix4x4.Transpose(body)));
+        return Vector3.Dot(body.Translation - eye, level) + half.X + half.Y + half.Z;
+    }
+
     /// <summary>Leads from its largest box into the world, and as high as the whole model: what is built on a house is no broader. One sees over a hedge.</summary>
     private static Matrix4x4 BodyOf(BlockModel model)
     {

@@ -36,9 +36,8 @@ public sealed partial class NearThingFade : Component
         DepthOfJump = 4, // the roof below is the one that the unit stands on, or has jumped from
         HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
         RadiusOfEye = 0.3f,
-        LeastLength = 3.5f, // what is shorter goes or stays as a whole
+        LeastLength = 4.5f, // what is shorter goes or stays as a whole: a rest of a house would stand there like a board
         LeastHeight = 3, // nobody sees over it
-        LeastRest = 1.5f, // of what is cut, beside the unit: nobody wants an awning without its house
         ChestToHead = 0.8f,
         GapBeforeUnit = 0.3f, // no wall is nearer to it
         GapBesideUnit = 0.15f, // what stands beside it stays
@@ -128,7 +127,7 @@ public sealed partial class NearThingFade : Component
                 if ((isSeenThrough || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).IsWall)
                 {
                     if (FarSide(thing.Bounds) - 2 * Reach(thing.Bounds) < beforeUnit - Overhang)
-                        Open(model, DepthOfCut(thing.Bounds), IsAroundEye(thing));
+                        Open(model, DepthOfCut(thing.Bounds, model), IsAroundEye(thing));
                 }
                 else if (
                     (isSeenThrough || model.GetComponent<IHitMark>() != null)
@@ -152,11 +151,11 @@ public sealed partial class NearThingFade : Component
 
         bool IsLong(in Bounds box) => box.Min.Y < chest.Y && Math.Max(box.Size.X, box.Size.Z) > LeastLength;
 
-        float DepthOfCut(in Bounds box)
+        float DepthOfCut(in Bounds box, BlockModel model)
         {
-            var (toBox, far) = (Vector3.Clamp(chest, box.Min, box.Max) - chest, FarSide(box));
+            var toBox = Vector3.Clamp(chest, box.Min, box.Max) - chest;
             var isInWay = Vector3.Dot(toBox, ahead) > toBox.Length() / 2;
-            return isInWay || far > beforeUnit + LeastRest ? beforeUnit : far - Overhang;
+            return isInWay || FarSideOfBody(model, eye, level) > beforeUnit + LeastLength ? beforeUnit : FarSide(box);
         }
 
         float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Reach(box);
