@@ -74,6 +74,25 @@ public sealed class SightTests
         Assert.True(found.Count == 0, string.Join('\n', found));
     }
 
+    /// <summary>The camera is in the room, too, so what stands at its sides hides nothing.</summary>
+    [Fact]
+    public void ARoomSeenFromAboveStaysWhole()
+    {
+        using var preview = new Preview();
+        preview.EnterMatch(new RoomChoice(RoomMode.PVE_01_1, IsWaiting: true));
+        preview.IsTimeStopped = true;
+        var things = preview.Host.Objects.FindAll<MeshCollider>().Select(static thing => thing.GetComponent<BlockModel>()).ToArray();
+        Assert.NotEmpty(things);
+        foreach (var side in (float[])[-7, 7])
+        {
+            MyPlayerUnit.Get()!.ClearState(new Vector3(side, 0, 0), Vector3.UnitZ);
+            Match.Scene!.observeCamera!.SkipWay();
+            preview.Host.Step(0.25f);
+            preview.Host.Step(0.25f);
+            Assert.DoesNotContain(things, static thing => thing is { Enabled: false } or { Material.Cut: not null });
+        }
+    }
+
     /// <summary>One for each house or tree with a step that players reach. They stand there with their back to it.</summary>
     private static IEnumerable<(Vector3 Place, float Heading)> FindDoorsteps(IEnumerable<Vector3> free)
     {

@@ -36,9 +36,8 @@ public sealed partial class NearThingFade : Component
         DepthOfJump = 4, // the roof below is the one that the unit stands on, or has jumped from
         HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
         RadiusOfEye = 0.3f,
-        LeastLength = 3.5f, // what is shorter goes or stays as a whole
+        LeastLength = 4.5f, // what is shorter goes or stays as a whole: a rest of a house would stand there like a board
         LeastHeight = 3, // nobody sees over it
-        LeastRest = 3.5f, // of what is cut, beside the unit: nobody wants an awning without its house
         ChestToHead = 0.8f,
         GapBeforeUnit = 0.3f, // no wall is nearer to it
         GapBesideUnit = 0.15f, // what stands beside it stays
@@ -131,7 +130,7 @@ public sealed partial class NearThingFade : Component
                         Open(
                             model,
                             body,
-                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastRest ? beforeUnit : far,
+                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength ? beforeUnit : far,
                             IsAroundEye(thing)
                         );
                 }
