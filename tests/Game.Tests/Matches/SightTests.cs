@@ -14,8 +14,9 @@ public sealed class SightTests
     private const int Views = 120;
     private const float Turn = 137.5f; // never the same way twice
 
-    /// <summary>Of the picture, by all that is nearer than the player and higher than a step.</summary>
-    private const float LargestCover = 0.25f;
+    /// <summary>Of the picture, by all that is nearer than the player and higher than a step. A wall may cover more while one walks along it.</summary>
+    private const float LargestCover = 0.25f,
+        LargestCoverWithWalls = 0.65f;
 
     /// <summary>Of the player.</summary>
     private const float LargestHidden = 0.4f;
@@ -73,6 +74,25 @@ public sealed class SightTests
         Assert.True(found.Count == 0, string.Join('\n', found));
     }
 
+    /// <summary>The camera is in the room, too, so what stands at its sides hides nothing.</summary>
+    [Fact]
+    public void ARoomSeenFromAboveStaysWhole()
+    {
+        using var preview = new Preview();
+        preview.EnterMatch(new RoomChoice(RoomMode.PVE_01_1, IsWaiting: true));
+        preview.IsTimeStopped = true;
+        var things = preview.Host.Objects.FindAll<MeshCollider>().Select(static thing => thing.GetComponent<BlockModel>()).ToArray();
+        Assert.NotEmpty(things);
+        foreach (var side in (float[])[-7, 7])
+        {
+            MyPlayerUnit.Get()!.ClearState(new Vector3(side, 0, 0), Vector3.UnitZ);
+            Match.Scene!.observeCamera!.SkipWay();
+            preview.Host.Step(0.25f);
+            preview.Host.Step(0.25f);
+            Assert.DoesNotContain(things, static thing => thing is { Enabled: false } or { Material.Cut: not null });
+        }
+    }
+
     /// <summary>One for each house or tree with a step that players reach. They stand there with their back to it.</summary>
     private static IEnumerable<(Vector3 Place, float Heading)> FindDoorsteps(IEnumerable<Vector3> free)
     {
@@ -121,18 +141,25 @@ public sealed class SightTests
         var ahead = camera.Transform.Forward with { Y = 0 };
         var area = camera.camera!.PixelArea;
         var covers = new Dictionary<string, float>();
+        var walls = 0f;
         for (var x = 0; x < Columns; x++)
         for (var y = 0; y < Rows; y++)
         {
             var pixel = new Vector2(area.X + (x + 0.5f) / Columns * area.Width, area.Y + (y + 0.5f) / Rows * area.Height);
             foreach (var (model, point, share) in Cover(eye, camera.camera.ScreenToWorld(new Vector3(pixel, reach))))
-                if (point.Y > unit.position.Y + HighestStep && Vector3.Dot(point - unit.position, ahead) < -Beside)
+            {
+                if (point.Y <= unit.position.Y + HighestStep || Vector3.Dot(point - unit.position, ahead) >= -Beside)
+                    continue;
+                if (PhysicsWorld.Current.CheckSphere(point with { Y = unit.position.Y + Knee }, 0.1f))
+                    walls += share / Columns / Rows;
+                else
                     covers[NameOf(model)] = covers.GetValueOrDefault(NameOf(model)) + share / Columns / Rows;
+            }
         }
         var cover = covers.Values.Sum();
-        return hidden <= LargestHidden && cover <= LargestCover
+        return hidden <= LargestHidden && cover <= LargestCover && cover + walls <= LargestCoverWithWalls
             ? null
-            : $"{hidden:P0} of the player and {cover:P0} of the picture behind "
+            : $"{hidden:P0} of the player and {cover:P0} of the picture (with walls {cover + walls:P0}) behind "
                 + string.Join(", ", covers.OrderByDescending(static each => each.Value).Take(3).Select(static each => each.Key));
     }
 

@@ -3,8 +3,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// Names a skill beside its key until the player has used it: the picture on its button does not say what it does. While a map is being built
-/// the buttons for that are in its place.
+/// Names a skill beside its key until the player has used it: the picture on its button does not say what it does. While the player builds,
+/// other buttons stand there.
 /// </summary>
 public sealed class SkillHint : Component
 {

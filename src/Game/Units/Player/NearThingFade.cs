@@ -36,9 +36,8 @@ public sealed partial class NearThingFade : Component
         DepthOfJump = 4, // the roof below is the one that the unit stands on, or has jumped from
         HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
         RadiusOfEye = 0.3f,
-        LeastLength = 3.5f, // what is shorter goes or stays as a whole
+        LeastLength = 4.5f, // what is shorter goes or stays as a whole: a rest of a house would stand there like a board
         LeastHeight = 3, // nobody sees over it
-        LeastRest = 1.5f, // of what is cut, beside the unit: nobody wants an awning without its house
         ChestToHead = 0.8f,
         GapBeforeUnit = 0.3f, // no wall is nearer to it
         GapBesideUnit = 0.15f, // what stands beside it stays
@@ -105,8 +104,6 @@ public sealed partial class NearThingFade : Component
             Hide(PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, All), isBefore: false);
         }
 
-        OpenRows(level);
-
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
         foreach (var wall in _found.AsSpan(0, walls))
             if (wall.GetComponent<RoomWall>() is { } covering && !IsAhead(wall) && covering.Hides(chest, eye))
@@ -127,8 +124,15 @@ public sealed partial class NearThingFade : Component
                 var isSeenThrough = (SeenThrough & 1 << thing.GameObject.Layer) != 0;
                 if ((isSeenThrough || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).IsWall)
                 {
-                    if (FarSide(thing.Bounds) - 2 * Reach(thing.Bounds) < beforeUnit - Overhang)
-                        Open(model, DepthOfCut(thing.Bounds), IsAroundEye(thing));
+                    var body = BodyOf(model);
+                    var far = FarSideOf(body);
+                    if (isBefore || far < beforeUnit || IsIn(body, eye))
+                        Open(
+                            model,
+                            body,
+                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength ? beforeUnit : far,
+                            IsAroundEye(thing)
+                        );
                 }
                 else if (
                     (isSeenThrough || model.GetComponent<IHitMark>() != null)
@@ -152,16 +156,18 @@ public sealed partial class NearThingFade : Component
 
         bool IsLong(in Bounds box) => box.Min.Y < chest.Y && Math.Max(box.Size.X, box.Size.Z) > LeastLength;
 
-        float DepthOfCut(in Bounds box)
+        bool IsRightAhead(in Bounds box)
         {
-            var (toBox, far) = (Vector3.Clamp(chest, box.Min, box.Max) - chest, FarSide(box));
-            var isInWay = Vector3.Dot(toBox, ahead) > toBox.Length() / 2;
-            return isInWay || far > beforeUnit + LeastRest ? beforeUnit : far - Overhang;
+            var way = Vector3.Clamp(chest, box.Min, box.Max) - chest;
+            return Vector3.Dot(way, ahead) > way.Length() / 2;
         }
 
-        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Reach(box);
+        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Vector3.Dot(box.Extents, Vector3.Abs(level));
 
-        float Reach(in Bounds box) => Vector3.Dot(box.Extents, Vector3.Abs(level));
+        float FarSideOf(Matrix4x4 body) =>
+            Vector3.Dot(body.Translation - eye, level)
+            + MathF.Abs(Vector3.Dot(body.X.AsVector3(), level))
+            + MathF.Abs(Vector3.Dot(body.Z.AsVector3(), level));
     }
 
     /// <summary>None among things that may be players: they would be given away.</summary>
@@ -276,9 +282,6 @@ public sealed partial class NearThingFade : Component
         public float CutDepth { get; set; }
 
         /// <summary>See <see cref="Cut"/>.</summary>
-        public Matrix4x4 Opening { get; set; }
-
-        /// <inheritdoc cref="Opening"/>
         public Matrix4x4 Body { get; set; }
 
         /// <summary>It would lie over the whole picture, so it goes at once. It comes back as slowly as others.</summary>
@@ -302,8 +305,7 @@ public sealed partial class NearThingFade : Component
             (model.Enabled, model.CastsShadow) = (_alpha > 0, _castsShadow && _alpha > 0.5f);
             model.OwnMaterial.Blend = _alpha < 1 ? BlendMode.Alpha : _blend;
             model.OwnMaterial.Set(Alpha, _alpha);
-            model.OwnMaterial.Cut =
-                _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Opening, Body);
+            model.OwnMaterial.Cut = _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body);
             _foot.Show(true);
             return true;
         }

@@ -89,7 +89,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     // In percent of the health
     private const int GreasePercent = 10,
         GreasePercentPerStage = 3,
-        BossSplashPercent = 32;
+        LeastBossSplashPercent = 10,
+        BossSplashPercent = 10; // more with the strength, but not much: no equipment helps against it
 
     // The gauge that lets the player turn into a zombie
     private const int FullGauge = 100,
@@ -110,7 +111,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         SecondsBetweenStages = 3,
         SecondsBeforeSplash = 1,
         SecondsHeldAtATime = 1,
-        SecondsSparedAfterBurn = 1.5,
+        SecondsSparedAfterBurn = 2.2,
         SecondsBeforeOffer = 2.2; // the loot and a new level are shown by then: the offer stops the picture
 
     /// <summary>Each fills its part of the player's bar.</summary>
@@ -417,7 +418,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void Hurt(Fighter person, bool isStruck)
     {
         if (isStruck)
-            Crush(person, BossSplashPercent * strength, Crushed);
+            Crush(person, LeastBossSplashPercent + BossSplashPercent * strength, Crushed);
         else if (Match.Now >= _spared.GetValueOrDefault(person))
         {
             _spared[person] = Match.Now + SecondsSparedAfterBurn;
