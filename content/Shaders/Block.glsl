@@ -71,24 +71,27 @@ uniform sampler3D lamps; // the roots of their light, which is 2.5 at most
 #endif
 
 #ifdef CUT
-uniform vec4 _Cut, _OpeningX, _OpeningY, _OpeningZ, _BodyX, _BodyY, _BodyZ, _BodyCenter;
+uniform vec4 _Cut, _BodyX, _BodyY, _BodyZ, _BodyCenter;
 
 in vec3 there;
 
-// The way along half a side, as far as the body reaches.
-vec3 along(vec3 side, vec3 way) {
-    return side * clamp(dot(way, side) / dot(side, side), -1.0, 1.0);
+vec3 toBody(vec3 point) {
+    vec3 way = point - _BodyCenter.xyz;
+    return vec3(
+        dot(way, _BodyX.xyz) / dot(_BodyX.xyz, _BodyX.xyz),
+        dot(way, _BodyY.xyz) / dot(_BodyY.xyz, _BodyY.xyz),
+        dot(way, _BodyZ.xyz) / dot(_BodyZ.xyz, _BodyZ.xyz)
+    );
 }
 
 // Before the plane, or seen through the opening, behind which the body was solid.
 bool isCutOff() {
-    vec3 way = there - _BodyCenter.xyz;
-    vec3 root = _BodyCenter.xyz + along(_BodyX.xyz, way) + along(_BodyY.xyz, way) + along(_BodyZ.xyz, way);
+    vec3 inBody = clamp(toBody(there), -1.0, 1.0);
+    vec3 root = _BodyCenter.xyz + inBody.x * _BodyX.xyz + inBody.y * _BodyY.xyz + inBody.z * _BodyZ.xyz;
     root = distance(root, there) < _BodyCenter.w ? root : there;
     float near = dot(vec4(eye.xyz, 1.0), _Cut), far = dot(vec4(root, 1.0), _Cut);
-    vec4 opening = vec4(mix(eye.xyz, root, near / (near - far)), 1.0);
-    vec3 inside = abs(vec3(dot(opening, _OpeningX), dot(opening, _OpeningY), dot(opening, _OpeningZ)));
-    return far < 0.0 || max(inside.x, max(inside.y, inside.z)) < 1.0;
+    vec3 opening = abs(toBody(mix(eye.xyz, root, near / (near - far))));
+    return far < 0.0 || max(opening.x, max(opening.y, opening.z)) < 1.0;
 }
 #endif
 

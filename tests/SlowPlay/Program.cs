@@ -18,12 +18,17 @@ if (
     words.RemoveAt(0);
 }
 var mode = 0;
-if (words is not [var start, .. var rest] || rest.Count > 1 || start is not ("new" or "lobby" or "rooms") && !int.TryParse(start, out mode))
+if (
+    words is not [var start, .. var rest]
+    || rest.Count > 1
+    || start is not ("new" or "lobby" or "rooms" or "game") && !int.TryParse(start, out mode)
+)
 {
     Console.Error.WriteLine(
         $"""
         SlowPlay [--window] [WIDTHxHEIGHT] START [MAP]
-        START is "new" for a newcomer at the first screen, "lobby", "rooms" for the other lobby, or the number of a mode, on that map if one is named.
+        START is "new" for a newcomer at the first screen, "lobby", "rooms" for the other lobby, "game" for a player-made game, the one
+        of that name if one is given, or the number of a mode, on that map if one is named.
         Then it reads commands. They move the game alone, or with --window the keyboard and mouse of the X11 screen that it is on.
         {Hands.Help}
         """
@@ -41,6 +46,8 @@ try
         preview.Enter(Scenes.Lobby);
     else if (start == "rooms")
         preview.Enter(Scenes.Rooms);
+    else if (start == "game")
+        preview.EnterPlayerGame(rest.FirstOrDefault());
     else
         preview.Enter(Scenes.Game, new RoomChoice(mode, rest.FirstOrDefault(), IsWaiting: true));
 

@@ -54,11 +54,6 @@ public sealed class Material(string shader)
             if (value is not { } cut)
                 return;
             Set("_Cut", new Vector4(cut.Plane.Normal, cut.Plane.D));
-            Matrix4x4.Invert(cut.Opening, out var toOpening);
-            toOpening = Matrix4x4.Transpose(toOpening);
-            Set("_OpeningX", toOpening.X);
-            Set("_OpeningY", toOpening.Y);
-            Set("_OpeningZ", toOpening.Z);
             Set("_BodyX", cut.Body.X);
             Set("_BodyY", cut.Body.Y);
             Set("_BodyZ", cut.Body.Z);

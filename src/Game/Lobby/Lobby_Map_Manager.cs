@@ -11,7 +11,8 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public sealed partial class Lobby_Map_Manager : EventBehaviour
 {
-    private const float FadeSeconds = 0.5f;
+    private const float FadeSeconds = 0.5f,
+        UsualHatHeight = 0.46f;
 
     /// <summary>The buttons of the mode without menus.</summary>
     public CanvasGroup canvasGroup = null!;
@@ -21,7 +22,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     /// <summary>Where the avatar stands, and what turns it.</summary>
     public Transform trUnitSpawnRoot = null!;
 
-    /// <summary>The name over its head.</summary>
+    /// <summary>The name over its head, which makes room for tall hats.</summary>
     public Text txtAvatarName = null!;
 
     public GameObject objShopkeeper = null!;
@@ -31,6 +32,8 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
 
     private readonly LobbyAvatar _avatar = new(wearsBadges: true);
     private Scene_NewLobby _scene = null!;
+    private WorldLabel _name = null!;
+    private Vector3 _usualPlaceOfName;
     private bool lookAtMainCamera;
 
     public Transform TrUnitSpawnRoot => trUnitSpawnRoot;
@@ -43,6 +46,8 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     public void Initialize(Scene_NewLobby scene)
     {
         _scene = scene;
+        _name = txtAvatarName.GetComponentInParent<WorldLabel>()!;
+        _usualPlaceOfName = _name.Offset;
         emotions.Initialize(this);
         SpawnMap(MAP_ID);
     }
@@ -86,7 +91,11 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     public void RefreshUnit() => _avatar.Show(Costume, trUnitSpawnRoot);
 
     /// <param name="forced">Also what the avatar wears already is put on anew.</param>
-    public void RefreshAccessory_All(bool forced) => _avatar.Dress(forced);
+    public void RefreshAccessory_All(bool forced)
+    {
+        _avatar.Dress(forced);
+        _name.Offset = _usualPlaceOfName + Vector3.UnitY * Math.Max(0, (Skin?.HatHeight ?? 0) - UsualHatHeight);
+    }
 
     /// <summary>Puts an item on until the next refresh; none empties the slot of that type.</summary>
     public void RefreshAccessory(ResourceItem.Type type, TItem? titem) => _avatar.RefreshAccessory(type, titem);

@@ -43,6 +43,7 @@ public sealed partial class Popup_PlayerInfo
         panelUnitContainer.Bring(isZombieAvatar ? player.@public?.zombieAvatar : player.@public?.avatar, clothes: null);
         if (panelUnitContainer.Skin is { } skin)
             Dress(skin, player.clothes);
+        panelUnitContainer.MakeRoomForHat();
         btUnit.Icon = isZombieAvatar ? "person" : "zombie";
         btUnit.Label = LocalizerUtility.L(isZombieAvatar ? "Popup_PlayerInfo_ShowHuman" : "Popup_PlayerInfo_ShowZombie");
     }

@@ -8,13 +8,16 @@ namespace Hubbub.Game.Social;
 public sealed class UnitStage : Component
 {
     private const float TurnSeconds = 0.3f,
-        FromBehind = 300;
+        FromBehind = 300,
+        UsualHatHeight = 0.3f;
 
     public Camera view = null!;
     public Transform place = null!;
 
     private UnitSkin? _skin;
     private RawImage? _picture;
+    private Vector3 _usualPlaceOfView;
+    private float _usualAngle;
 
     /// <summary>The model on the stage; none while it is empty.</summary>
     public UnitSkin? Skin => _skin.OrNull();
@@ -37,6 +40,23 @@ public sealed class UnitStage : Component
         _skin?.Wear(unit!.ContainsTag(Tag.ZOMBIE) ? null : clothes, costume, unit);
         place.LocalEuler = new Vector3(0, FromBehind, 0);
         place.TweenLocalRotation(Vector3.Zero, TurnSeconds);
+        MakeRoomForHat();
+    }
+
+    /// <summary>Widens the view at its upper edge, also when somebody else has dressed the model.</summary>
+    public void MakeRoomForHat()
+    {
+        var more = Math.Max(0, (Skin?.HatHeight ?? 0) - UsualHatHeight);
+        var distance = _usualPlaceOfView.Z;
+        var slope = MathF.Tan(_usualAngle * MathF.PI / 360) + more / 2 / distance;
+        view.FieldOfView = MathF.Atan(slope) * 360 / MathF.PI;
+        view.Transform.LocalPosition = _usualPlaceOfView + Vector3.UnitY * more / 2;
+    }
+
+    protected override void OnCreate()
+    {
+        _usualPlaceOfView = view.Transform.LocalPosition;
+        _usualAngle = view.FieldOfView;
     }
 
     // The frame gets another shape when the window turns

@@ -12,7 +12,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         DistanceToBotsInFight = 2.2f, // with monsters, which are easily lost behind them
         DistanceToOwnPlayers = 2,
         DistanceToFoes = 1.6f, // a blow reaches farther
-        DistanceToProtectedFoes = 4;
+        DistanceToProtectedFoes = 4,
+        DistanceToLurker = 4.2f; // a bite reaches nearly as far
 
     /// <summary>Blocks a second. Players run into others faster than bots walk.</summary>
     private const float SpeedAside = 6;
@@ -39,7 +40,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     private const int StepsToAim = 2;
 
     /// <summary>A player who stands in a narrow place holds up a bot for so long. Then it squeezes past.</summary>
-    private const float SecondsToWait = 0.7f;
+    private const float SecondsToWait = 0.7f,
+        SecondsToGoRound = 3;
 
     /// <summary>With a wall behind it, a bot gives way to the side.</summary>
     private static readonly Quaternion[] Turns =
@@ -99,10 +101,10 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             if (HoldsUp(other) && Vector3.Dot(apart, stride) < 0)
             {
                 isHeldUp = true;
-                if (_secondsHeldUp > SecondsToWait)
+                if (_secondsHeldUp > (IsLurking(other) ? SecondsToGoRound : SecondsToWait))
                     continue;
             }
-            push += (apart + DetourAround(other, apart)) * (room - away.Length());
+            push += (apart + (IsLurking(other) ? WayRound(stride, apart) : DetourAround(other, apart))) * (room - away.Length());
         }
         _secondsHeldUp = isHeldUp ? _secondsHeldUp + seconds : 0;
         if (push.Length() is > 0 and var length)
@@ -114,6 +116,18 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
 
     /// <summary>A player whom the bot is not after, and who needs no room to get up.</summary>
     private bool HoldsUp(Fighter other) => other.Owner != null && other != fighter.Foe && !match.Things.Snacks.Protects(other);
+
+    /// <summary>
+    /// A player who stands there as a zombie and waits for somebody to run past. Humans keep out of reach then: one has to go after them.
+    /// </summary>
+    private bool IsLurking(Fighter other) =>
+        other is { Owner: not null, IsZombie: true } && other != fighter.Foe && !fighter.IsZombie && other.Velocity.LengthSquared() < 1;
+
+    private static Vector3 WayRound(Vector3 stride, Vector3 apart)
+    {
+        var right = new Vector3(apart.Z, 0, -apart.X);
+        return Vector3.Dot(right, stride) < 0 ? -right : right;
+    }
 
     /// <summary>
     /// To a foe on the other side of a player a bot gets round before the player. Behind, it would have to give way at once.
@@ -218,6 +232,11 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             return (IsBesideInFight(other) ? DistanceToBotsInFight : DistanceToBots) + girth;
         if (other.Unit.teamTag == fighter.Unit.teamTag)
             return DistanceToOwnPlayers + girth;
-        return (match.Things.Snacks.Protects(other) ? DistanceToProtectedFoes : DistanceToFoes) + girth;
+        return girth
+            + (
+                match.Things.Snacks.Protects(other) ? DistanceToProtectedFoes
+                : IsLurking(other) ? DistanceToLurker
+                : DistanceToFoes
+            );
     }
 }

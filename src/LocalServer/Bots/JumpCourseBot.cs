@@ -61,6 +61,7 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     private int _next;
     private float _share,
         _doubt = rank * LongestPause; // the fast ones leave first
+    private int _lastFall;
     private bool _falls,
         _isEarly,
         _hurries;
@@ -155,11 +156,14 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
         var way = to - _from;
         _share +=
             seconds * (_hurries ? BlocksPerSecondNearPlayers : BlocksPerSecond * Math.Max(LeastSpeed, _pace)) / Math.Max(1, way.Length());
+        var losesTime = _isEarly && _next > _lastFall; // it has learnt how to jump the others
         _falls =
             _share > 0.6f
             && !IsLate
             && !IsNearGoal
-            && ServerRandom.Current.NextSingle() < (_isEarly ? ChanceToFallEarly : ChanceToFall) * seconds * 4;
+            && ServerRandom.Current.NextSingle() < (losesTime ? ChanceToFallEarly : ChanceToFall) * seconds * 4;
+        if (_falls)
+            _lastFall = _next;
         if (_share >= 1 && !_falls)
         {
             var pace = Math.Max(1, _pace); // one that is early runs slower, rather than stand about

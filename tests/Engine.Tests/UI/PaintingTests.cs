@@ -98,13 +98,12 @@ public class PaintingTests
     }
 
     [Theory]
-    [InlineData(0, 255)]
-    [InlineData(30, 0)]
-    public void ALabelKeepsClearOfWhatHangsOutBelowAPlate(int overhang, byte alpha)
+    [InlineData("<Panel anchor='top' margin='0 380 0 0' size='300 100'><with><LabelFence/></with></Panel>", 255)]
+    [InlineData("<Panel anchor='top' margin='0 380 0 0' size='300 100'><with><LabelFence overhang='30'/></with></Panel>", 0)]
+    [InlineData("<Object at='0 60' size='300 0'><Panel anchor='center' size='300 100'><with><LabelFence/></with></Panel></Object>", 0)]
+    public void ALabelKeepsClearOfAPlateAndWhatHangsOutBelow(string plate, byte alpha)
     {
-        using var page = new TestPage(
-            $"<Panel anchor='top' margin='0 380 0 0' size='300 100'><with><LabelFence overhang='{overhang}'/></with></Panel>"
-        );
+        using var page = new TestPage(plate);
         var size = new Size(1920, 1080);
         using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
         new GameObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -10);

@@ -63,14 +63,13 @@ internal sealed class DrawnBoxes
     {
         if (model.Material?.Cut is not { } cut)
             return false;
-        Matrix4x4.Invert(cut.Opening, out var toOpening);
         Matrix4x4.Invert(cut.Body, out var toBody);
         var root = Vector3.Transform(Vector3.Clamp(Vector3.Transform(point, toBody), -Vector3.One, Vector3.One), cut.Body);
         if (Vector3.Distance(root, point) > Cut.LongestOverhang)
             root = point;
         var (near, far) = (Plane.DotCoordinate(cut.Plane, eye), Plane.DotCoordinate(cut.Plane, root));
-        var inside = Vector3.Abs(Vector3.Transform(Vector3.Lerp(eye, root, near / (near - far)), toOpening));
-        return far < 0 || Math.Max(inside.X, Math.Max(inside.Y, inside.Z)) < 1;
+        var opening = Vector3.Abs(Vector3.Transform(Vector3.Lerp(eye, root, near / (near - far)), toBody));
+        return far < 0 || Math.Max(opening.X, Math.Max(opening.Y, opening.Z)) < 1;
     }
 
     /// <summary>The part of the way after which a line is in the box; none if it never is.</summary>

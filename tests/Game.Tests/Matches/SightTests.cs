@@ -14,8 +14,9 @@ public sealed class SightTests
     private const int Views = 120;
     private const float Turn = 137.5f; // never the same way twice
 
-    /// <summary>Of the picture, by all that is nearer than the player and higher than a step.</summary>
-    private const float LargestCover = 0.25f;
+    /// <summary>Of the picture, by all that is nearer than the player and higher than a step. A wall may cover more while one walks along it.</summary>
+    private const float LargestCover = 0.25f,
+        LargestCoverWithWalls = 0.65f;
 
     /// <summary>Of the player.</summary>
     private const float LargestHidden = 0.4f;
@@ -140,18 +141,25 @@ public sealed class SightTests
         var ahead = camera.Transform.Forward with { Y = 0 };
         var area = camera.camera!.PixelArea;
         var covers = new Dictionary<string, float>();
+        var walls = 0f;
         for (var x = 0; x < Columns; x++)
         for (var y = 0; y < Rows; y++)
         {
             var pixel = new Vector2(area.X + (x + 0.5f) / Columns * area.Width, area.Y + (y + 0.5f) / Rows * area.Height);
             foreach (var (model, point, share) in Cover(eye, camera.camera.ScreenToWorld(new Vector3(pixel, reach))))
-                if (point.Y > unit.position.Y + HighestStep && Vector3.Dot(point - unit.position, ahead) < -Beside)
+            {
+                if (point.Y <= unit.position.Y + HighestStep || Vector3.Dot(point - unit.position, ahead) >= -Beside)
+                    continue;
+                if (PhysicsWorld.Current.CheckSphere(point with { Y = unit.position.Y + Knee }, 0.1f))
+                    walls += share / Columns / Rows;
+                else
                     covers[NameOf(model)] = covers.GetValueOrDefault(NameOf(model)) + share / Columns / Rows;
+            }
         }
         var cover = covers.Values.Sum();
-        return hidden <= LargestHidden && cover <= LargestCover
+        return hidden <= LargestHidden && cover <= LargestCover && cover + walls <= LargestCoverWithWalls
             ? null
-            : $"{hidden:P0} of the player and {cover:P0} of the picture behind "
+            : $"{hidden:P0} of the player and {cover:P0} of the picture (with walls {cover + walls:P0}) behind "
                 + string.Join(", ", covers.OrderByDescending(static each => each.Value).Take(3).Select(static each => each.Key));
     }
 

@@ -80,6 +80,10 @@ public sealed class RoomDoorTests : IDisposable
         );
         Game.ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
         Assert.EndsWith(left, Game.GetPopup<Popup_BuyItem>()!.txtDesc2.Text);
+
+        Game.myPlayer!.bag[^1].untilAt = 0; // as after midnight
+        Game.DispatchEvent(GameEventType.CHANGE_DAY);
+        Assert.EndsWith("1 of 1", Game.GetPopup<Popup_BuyItem>()!.txtDesc2.Text);
     }
 
     [Fact]

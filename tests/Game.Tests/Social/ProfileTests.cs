@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
@@ -49,6 +50,19 @@ public sealed class ProfileTests : IDisposable
         _world.Click("Buy");
         _world.World.Host.StepUntil(() => profile.txtName.Text.Contains("Heron"), "the new name was there");
         Assert.Equal((0, "Heron"), (MyPlayer.Get()!.wallet.redSoul, MyPlayer.Get()!.@public.name));
+    }
+
+    [Fact]
+    public void TheTallestHatFitsIntoThePicture()
+    {
+        OpenOwn();
+        var stage = _world.Find<UnitStage>();
+        var figure = stage.Skin!;
+        figure.SetAccessory(figure.hatTarget, ResourceItem.Type.HAT, new TItem { dataID = 51014 }); // a traffic light
+        stage.MakeRoomForHat();
+        Assert.InRange(figure.HatHeight, 0.9f, 1.2f);
+        var top = figure.hatTarget!.Transform.Position + Vector3.UnitY * figure.HatHeight;
+        Assert.InRange(stage.view.WorldToScreen(top).Y, stage.view.Target!.Height * 0.8f, stage.view.Target.Height);
     }
 
     [Fact]

@@ -68,8 +68,9 @@ public sealed class MotorTests : IDisposable
         Assert.True(Me.Unit.position.Z < start - 1, "The player walked into it.");
     }
 
-    [Fact]
-    public void OnALadderAPushAheadLeadsUpAndWithoutOneAPlayerStays()
+    [Theory]
+    [InlineData(60), InlineData(240)]
+    public void OnALadderAPushAheadLeadsUpAndWithoutOneAPlayerStays(int framesASecond)
     {
         using (Me.Host.Host.Enter())
         {
@@ -79,17 +80,18 @@ public sealed class MotorTests : IDisposable
             ladder.AddComponent<Ladder>();
         }
         Me.Hold(Key.W);
-        Me.Host.StepSeconds(0.5f);
+        Step(framesASecond, 0.5f);
         Me.LetGo(Key.W);
-        Me.Host.Step(2);
+        Step(framesASecond, 0.05f);
         var height = Me.Unit.position.Y;
         Assert.Equal(Me.Unit.resUnit.climbSpeed / 2, height, 0.2f);
-        Me.Host.StepSeconds(0.5f);
+        Step(framesASecond, 0.5f);
         Assert.Equal(height, Me.Unit.position.Y, 0.01f);
     }
 
-    [Fact]
-    public void ALadderLeadsUpTheSlideAndFromThereItGoesDownByItself()
+    [Theory]
+    [InlineData(60), InlineData(240)]
+    public void TheSlideIsClimbedByItsLadderAndLeadsDownByItself(int framesASecond)
     {
         using (Me.Host.Host.Enter())
         {
@@ -99,11 +101,36 @@ public sealed class MotorTests : IDisposable
             slide.GetComponentInChildren<BlockModel>()!.GameObject.AddComponent<MeshCollider>();
         }
         Me.Hold(Key.W);
-        Me.Host.StepUntil(() => Motor.grounded && Me.Unit.position.Y > 1.5f, "the player stood on the tower");
-        Me.Host.StepUntil(() => Motor.IsSliding(), "the player sat on the slide");
+        for (var frame = 0; frame < 3 * framesASecond && !Motor.IsSliding(); frame++)
+            Me.Host.StepFrame(1f / framesASecond);
         Me.LetGo(Key.W);
-        Me.Host.StepUntil(() => Me.Unit.position.Y < 0.1f, "the player was down", 1);
+        Assert.InRange(Me.Unit.position.Y, 1, 1.7f);
+        Step(framesASecond, 1);
+        Assert.Equal(0, Me.Unit.position.Y, 0.01f);
         Assert.True(Me.Unit.position.Z < 3);
+    }
+
+    [Fact]
+    public void AFasterScreenDoesNotHoldAPlayerWhoRunsAlongAWall()
+    {
+        using (Me.Host.Host.Enter())
+        {
+            var wall = new GameObject("wall");
+            wall.Transform.Position = new Vector3(0, 1, 4);
+            wall.Transform.Rotation = Rotation.FromEuler(0, 40, 0);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(12, 3, 0.5f);
+        }
+        Me.Hold(Key.W);
+        var ways = new[] { 60, 240 }.Select(RunAlong).ToArray();
+        Assert.True(ways[0] > 0.3f);
+        Assert.Equal(ways[0], ways[1], 0.15f);
+
+        float RunAlong(int framesASecond)
+        {
+            Me.PutAt(new Vector3(0, 0, 8));
+            Step(framesASecond, 1.2f);
+            return Me.Unit.position.X;
+        }
     }
 
     [Fact]
@@ -162,5 +189,11 @@ public sealed class MotorTests : IDisposable
             Me.Unit.tunit.dead = isDead;
             Me.Unit.HandleTUnit(Me.Unit.tunit, fixPosition: !isDead);
         }
+    }
+
+    private void Step(int framesASecond, float seconds)
+    {
+        for (var frame = 0; frame < seconds * framesASecond; frame++)
+            Me.Host.StepFrame(1f / framesASecond);
     }
 }

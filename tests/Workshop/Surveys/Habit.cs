@@ -23,7 +23,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
 
     // That it takes to get one off
     private const double SecondsPerGear = 3,
-        SecondsPerKey = 2;
+        SecondsPerKey = 3;
 
     public static readonly Habit[] All =
     [

@@ -18,7 +18,8 @@ public sealed class LabelFence : Component
     internal SKRect AreaOn(float screenHeight)
     {
         var area = ScreenRectOf(Rectangle, screenHeight);
-        if (Rectangle.Parent is RectTransform parent && !area.IsEmpty)
+        // One without extent only says where it is
+        if (Rectangle.Parent is RectTransform { Rect.Size: { X: > 0, Y: > 0 } } parent && !area.IsEmpty)
             area = SKRect.Intersect(area, ScreenRectOf(parent, screenHeight));
         if (Overhang > 0 && !area.IsEmpty)
             area.Bottom += Overhang * area.Height / Rectangle.Rect.Size.Y;

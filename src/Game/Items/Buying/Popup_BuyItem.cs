@@ -33,12 +33,20 @@ public sealed class Popup_BuyItem : UIPopup_Base
     private int _count;
     private bool isBuyAction = true;
     private Action? callback;
+    private Func<string>? _remaining;
 
     public override void Initialize()
     {
         base.Initialize();
         prefabDaysCell.SetActive(false);
         txtDesc2.SetActive(false);
+        _remaining = null;
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (_remaining != null && e.type is (GameEventType.CHANGE_DAY or GameEventType.MY_PLAYER_UPDATED))
+            SetDesc2(_remaining());
     }
 
     /// <param name="showPriceList">Lets the player choose among the item's rental periods.</param>
@@ -71,6 +79,13 @@ public sealed class Popup_BuyItem : UIPopup_Base
     {
         txtDesc2.Text = desc;
         txtDesc2.SetActive(true);
+    }
+
+    /// <param name="line">Says how many are left. It is asked again when another day begins or the player's record changes.</param>
+    public void ShowRemaining(Func<string> line)
+    {
+        _remaining = line;
+        SetDesc2(line());
     }
 
     /// <summary>Shows the outcome of a purchase, from whichever screen it was made: the items, or why there are none.</summary>

@@ -3,8 +3,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// Names a skill beside its key until the player has used it: the picture on its button does not say what it does. While a map is being built
-/// the buttons for that are in its place.
+/// Names a skill beside its key until the player has used it: the picture on its button does not say what it does. While the player builds,
+/// other buttons stand there.
 /// </summary>
 public sealed class SkillHint : Component
 {
@@ -16,8 +16,10 @@ public sealed class SkillHint : Component
 
     protected override void OnUpdate()
     {
-        var skill = slot.IsActiveAndEnabled && slot.skill?.type != ResourceSkill.Type.PASSIVE ? slot.skill : null;
-        if (skill != null && MyPlayerUnit.Get()?.GetSkillCooling(skill.id) > 0)
+        var unit = MyPlayerUnit.Get();
+        var isUsable = slot.IsActiveAndEnabled && unit?.tunit.dead != true && slot.skill?.type != ResourceSkill.Type.PASSIVE;
+        var skill = isUsable ? slot.skill : null;
+        if (skill != null && unit?.GetSkillCooling(skill.id) > 0)
             _known.Value.Add(skill);
         var isNeeded = skill != null && !_known.Value.Contains(skill) && Room.Get()?.isBuilding != true;
         line.SetActive(isNeeded);

@@ -138,13 +138,16 @@ public sealed class MiniMap : Component
 
     private sealed class Mark(MiniMap map, Transform unit, Panel panel, Sprite? goal, bool isGoal) : IMapMarker
     {
+        private bool _isPrey;
+
         public Goal? Goal =>
             goal != null && unit.IsAlive && panel.GameObject.ActiveSelf ? new Goal(unit.Position, goal, panel.Color ?? Color.White) : null;
 
-        public void Show(bool visible, Color color)
+        public void Show(bool visible, Color color, bool isPrey)
         {
             panel.SetActive(visible);
             panel.Color = color;
+            _isPrey = isPrey;
         }
 
         public void Remove()
@@ -160,7 +163,7 @@ public sealed class MiniMap : Component
                 return;
             var rectangle = panel.GameObject.Rectangle!;
             var place = map.Place(unit.Position);
-            var shown = isGoal ? map.KeepInSight(place, rectangle.Size) : place;
+            var shown = isGoal || _isPrey ? map.KeepInSight(place, rectangle.Size) : place;
             var beyond = Vector2.Distance(place, shown) / map.scale;
             rectangle.LocalPosition = new Vector3(shown, 0);
             rectangle.LocalScale = Vector3.One * float.Lerp(1, SmallestMark, Math.Min(beyond / FarAway, 1));

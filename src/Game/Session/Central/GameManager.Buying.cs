@@ -10,11 +10,13 @@ public sealed partial class GameManager
             return;
         var popup = SpawnPopup_Normal<Popup_BuyItem>();
         popup.Initialize(item);
-        if (idx != ItemIDs.DAILY_BUY_ITEM_STAMINA)
-            return;
+        if (idx == ItemIDs.DAILY_BUY_ITEM_STAMINA)
+            popup.ShowRemaining(() => LocalizerUtility.L("Candy_Remaining", Math.Max(0, item.param1 - CountBoughtToday(idx)), item.param1));
+    }
+
+    private int CountBoughtToday(int dataID)
+    {
         var today = Utility.ToSeconds(WorldClient.Get().serverDateTime.Date);
-        var bought =
-            myPlayer?.GetItemByDataID(idx, checkUntilAt: false, checkCount: false) is { } had && had.untilAt > today ? had.param2 : 0;
-        popup.SetDesc2(LocalizerUtility.L("Candy_Remaining", Math.Max(0, item.param1 - bought), item.param1));
+        return myPlayer?.GetItemByDataID(dataID, checkUntilAt: false, checkCount: false) is { } had && had.untilAt > today ? had.param2 : 0;
     }
 }

@@ -11,6 +11,9 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     /// <summary>A surface whose normal points up less than this is no ground.</summary>
     private const float SteepestGround = 0.01f;
 
+    /// <summary>At the reference frame rate. Who goes on by less than that still stands on the same ground.</summary>
+    private const float LeastWayPerFrame = 0.0316f;
+
     public bool useFixedUpdate;
     public CharacterMotorJumping jumping = new();
     public CharacterMotorMovingPlatform movingPlatform = new();
@@ -24,7 +27,7 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     /// <summary>Lowers the cap on the upward speed the longer the unit is in the air.</summary>
     private float jumpDown;
 
-    /// <summary>It climbed in this frame.</summary>
+    /// <summary>It climbed in the last step of physics.</summary>
     private bool climb;
 
     /// <summary>It touched ground in this frame.</summary>
@@ -145,6 +148,7 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     {
         if (useFixedUpdate)
             UpdateFunction();
+        climb = false; // ladders are next; what they say holds for all frames until the next step
     }
 
     private void UpdateFunction()
@@ -181,7 +185,6 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
             movingPlatform.Remember(Transform.Position + Vector3.UnitY * lowerCap, Transform.Rotation);
         }
         ongroundtest = false;
-        climb = false;
         OjectVelocity = controller!.Velocity;
     }
 
@@ -240,6 +243,7 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
             real.Y = MathF.Min(real.Y, JumpSpeed + jumpDown);
         var flat = wished with { Y = 0 };
         var share = IsZero(flat) ? 0 : Math.Clamp(Vector3.Dot(real, flat) / flat.LengthSquared(), 0, 1);
+        share = MathF.Pow(share, Time.Delta * ReferenceRate); // or walls would hold a player the longer, the faster the screen is
         movement.velocity = (flat * share) with { Y = real.Y };
     }
 
@@ -284,7 +288,8 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     {
         if (hit.Direction.Y >= 0 || hit.Normal.Y <= MathF.Max(0, groundNormal.Y))
             return;
-        var hasMoved = Vector3.DistanceSquared(hit.Point, movement.lastHitPoint) > 0.001f;
+        var leastWay = LeastWayPerFrame * Math.Min(1, Time.Delta * ReferenceRate);
+        var hasMoved = Vector3.Distance(hit.Point, movement.lastHitPoint) > leastWay;
         groundNormal = hasMoved || IsZero(lastGroundNormal) ? hit.Normal : lastGroundNormal;
         movingPlatform.hitPlatform = hit.Collider.Transform;
         movement.hitPoint = hit.Point;

@@ -125,7 +125,8 @@ public abstract partial class MovableUnit
             return;
         var isFurnishing = scene.room.mode == RoomMode.CUSTOM && type == UnitType.FURNITURE;
         var isKnown = isMyAlly && !isNeutral || HasBuffByTag(Tag.SHOW_OUTLINE) || resUnit.ContainsTag(Tag.SHOW_MINIMAP);
-        _minimapItem.Show(isKnown && !isFurnishing && !tunit.dead, GetMarkerColor());
+        var isPrey = !isMyAlly && !isZombie && MyPlayerUnit.Get() is { isZombie: true };
+        _minimapItem.Show(isKnown && !isFurnishing && !tunit.dead, GetMarkerColor(), isPrey);
     }
 
     /// <summary>Tells friend from foe: on the map, and in the list of players.</summary>

@@ -91,7 +91,8 @@ public interface IMatchScene
 /// <summary>A unit's mark on the small map. It follows the unit by itself.</summary>
 public interface IMapMarker
 {
-    void Show(bool visible, Color color);
+    /// <param name="isPrey">It stays at the edge while it is out of sight, since the player is after it.</param>
+    void Show(bool visible, Color color, bool isPrey);
     void Remove();
 }
 

@@ -21,6 +21,8 @@ public sealed class ModelFoot : Component
     /// <summary>So much narrower than its crown is a stem, at most.</summary>
     private const float WidthOfStem = 0.75f;
 
+    private const float LeastShareOfBody = 0.5f;
+
     private BlockModel? _look;
 
     /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
@@ -29,7 +31,7 @@ public sealed class ModelFoot : Component
     /// <summary>It leans all the way down, and so cannot be cut.</summary>
     public bool IsMissing { get; private set; }
 
-    /// <summary>The rest goes straight up from it, but for an opening.</summary>
+    /// <summary>The rest goes straight up from it, but for an opening. A gate between two posts is none.</summary>
     public bool IsWall { get; private set; }
 
     /// <summary>Made when first asked for, before the model fades. That of a thing in the air is empty.</summary>
@@ -61,7 +63,14 @@ public sealed class ModelFoot : Component
         _look.Enabled = false;
         var (stem, crown) = (_look.Bounds.Size, model.Bounds.Size);
         IsBelowCanopy = Math.Max(stem.X, stem.Z) < WidthOfStem * Math.Max(crown.X, crown.Z);
-        IsWall = !IsBelowCanopy || model.GetComponent<RoomWall>() != null;
+        IsWall = !IsBelowCanopy && HasBody(model) || model.GetComponent<RoomWall>() != null;
+    }
+
+    /// <summary>Its largest part is about as long as the whole.</summary>
+    private static bool HasBody(BlockModel model)
+    {
+        var (body, whole) = (model.Boxes.MaxBy(static box => box.Size.X * box.Size.Y * box.Size.Z)?.Size, model.Bounds.Size);
+        return body is not { } size || Math.Max(size.X, size.Z) > LeastShareOfBody * Math.Max(whole.X, whole.Z);
     }
 
     private static bool StandsOnGround(BlockModel model)

@@ -104,8 +104,6 @@ public sealed partial class NearThingFade : Component
             Hide(PhysicsWorld.Current.OverlapBox(eye + ahead * distance, extents, Transform.Rotation, _found, All), isBefore: false);
         }
 
-        OpenRows(level);
-
         var walls = PhysicsWorld.Current.OverlapSphere(chest, Vector3.Distance(chest, eye), _found, 1 << GameLayers.Walls);
         foreach (var wall in _found.AsSpan(0, walls))
             if (wall.GetComponent<RoomWall>() is { } covering && !IsAhead(wall) && covering.Hides(chest, eye))
@@ -126,8 +124,15 @@ public sealed partial class NearThingFade : Component
                 var isSeenThrough = (SeenThrough & 1 << thing.GameObject.Layer) != 0;
                 if ((isSeenThrough || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).IsWall)
                 {
-                    if (FarSide(thing.Bounds) - 2 * Reach(thing.Bounds) < beforeUnit - Overhang)
-                        Open(model, DepthOfCut(thing.Bounds, model), IsAroundEye(thing));
+                    var body = BodyOf(model);
+                    var far = FarSideOf(body);
+                    if (isBefore || far < beforeUnit || IsIn(body, eye))
+                        Open(
+                            model,
+                            body,
+                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength ? beforeUnit : far,
+                            IsAroundEye(thing)
+                        );
                 }
                 else if (
                     (isSeenThrough || model.GetComponent<IHitMark>() != null)
@@ -151,16 +156,18 @@ public sealed partial class NearThingFade : Component
 
         bool IsLong(in Bounds box) => box.Min.Y < chest.Y && Math.Max(box.Size.X, box.Size.Z) > LeastLength;
 
-        float DepthOfCut(in Bounds box, BlockModel model)
+        bool IsRightAhead(in Bounds box)
         {
-            var toBox = Vector3.Clamp(chest, box.Min, box.Max) - chest;
-            var isInWay = Vector3.Dot(toBox, ahead) > toBox.Length() / 2;
-            return isInWay || FarSideOfBody(model, eye, level) > beforeUnit + LeastLength ? beforeUnit : FarSide(box);
+            var way = Vector3.Clamp(chest, box.Min, box.Max) - chest;
+            return Vector3.Dot(way, ahead) > way.Length() / 2;
         }
 
-        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Reach(box);
+        float FarSide(in Bounds box) => Vector3.Dot(box.Center - eye, level) + Vector3.Dot(box.Extents, Vector3.Abs(level));
 
-        float Reach(in Bounds box) => Vector3.Dot(box.Extents, Vector3.Abs(level));
+        float FarSideOf(Matrix4x4 body) =>
+            Vector3.Dot(body.Translation - eye, level)
+            + MathF.Abs(Vector3.Dot(body.X.AsVector3(), level))
+            + MathF.Abs(Vector3.Dot(body.Z.AsVector3(), level));
     }
 
     /// <summary>None among things that may be players: they would be given away.</summary>
@@ -275,9 +282,6 @@ public sealed partial class NearThingFade : Component
         public float CutDepth { get; set; }
 
         /// <summary>See <see cref="Cut"/>.</summary>
-        public Matrix4x4 Opening { get; set; }
-
-        /// <inheritdoc cref="Opening"/>
         public Matrix4x4 Body { get; set; }
 
         /// <summary>It would lie over the whole picture, so it goes at once. It comes back as slowly as others.</summary>
@@ -301,8 +305,7 @@ public sealed partial class NearThingFade : Component
             (model.Enabled, model.CastsShadow) = (_alpha > 0, _castsShadow && _alpha > 0.5f);
             model.OwnMaterial.Blend = _alpha < 1 ? BlendMode.Alpha : _blend;
             model.OwnMaterial.Set(Alpha, _alpha);
-            model.OwnMaterial.Cut =
-                _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Opening, Body);
+            model.OwnMaterial.Cut = _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body);
             _foot.Show(true);
             return true;
         }

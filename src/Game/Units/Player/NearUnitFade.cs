@@ -58,7 +58,7 @@ public sealed class NearUnitFade : Component
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
     public float coveringAlphaFromAbove = 0.42f;
 
-    /// <summary>Nobody is drawn who stands before the followed unit.</summary>
+    /// <summary>Nobody is drawn who stands before the followed unit, and nobody has a line around it.</summary>
     public bool clearsView;
 
     protected override void OnLateUpdate()
@@ -103,7 +103,11 @@ public sealed class NearUnitFade : Component
             if (isNear)
                 alpha = isFoe ? nearFoeAlpha : 0;
             skin.Alpha += Math.Clamp(alpha - skin.Alpha, -step, step);
-            skin.ShowFaintFoe(isFoe && skin.Alpha < 1);
+            if (isFoe && skin.Alpha < 1)
+                skin.ShowFaintFoe(true, distance);
+            else
+                skin.ShowFaintFoe(false);
+            skin.HideLines(clearsView);
             unit.starter.groupLabel.Alpha = isBehind
                 ? skin.Alpha * ShareOfLabel(unit, isTarget)
                 : Math.Min(1, skin.Alpha / coveringAlphaFromAbove) * ShareFromAbove(unit); // a boss one sees through still has its bar
@@ -210,6 +214,7 @@ public sealed class NearUnitFade : Component
         {
             unit.unitSkin.OrNull()?.Alpha = 1;
             unit.unitSkin.OrNull()?.ShowFaintFoe(false);
+            unit.unitSkin.OrNull()?.HideLines(false);
             unit.starter.groupLabel.Alpha = 1;
         }
     }

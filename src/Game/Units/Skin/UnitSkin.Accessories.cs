@@ -13,6 +13,24 @@ public partial class UnitSkin
     public BackTarget? backTarget => field ??= GetComponentInChildren<BackTarget>(includeInactive: true);
     public TrailTarget? trailTarget => field ??= GetComponentInChildren<TrailTarget>(includeInactive: true);
 
+    /// <summary>How far its hat rises above its head, the costume's own or another one.</summary>
+    public float HatHeight
+    {
+        get
+        {
+            if (hatTarget is not { } head)
+                return 0;
+            var hat = head.Transform.Children.Count == 0 ? head.placeholder : head.GameObject;
+            var height = 0f;
+            foreach (var model in hat?.GetComponentsInChildren<BlockModel>() ?? [])
+                height = Math.Max(
+                    height,
+                    model.Transform.Position.Y + model.Bounds.Max.Y * model.Transform.LossyScale.Y - head.Transform.Position.Y
+                );
+            return height;
+        }
+    }
+
     /// <summary>The attach point for items of that type.</summary>
     public AccessoryTarget? TargetOf(ResourceItem.Type type) =>
         type switch

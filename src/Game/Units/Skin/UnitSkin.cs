@@ -13,8 +13,12 @@ public partial class UnitSkin : Component
 {
     private const string HighlightProperty = "_Highlight",
         OutlineProperty = "_OutlineColor";
-    private const float AimedWidth = 0.045f,
+    private const float LineWidth = 0.025f,
+        AimedWidth = 0.045f,
         AimedThingWidth = 0.08f;
+
+    /// <summary>In blocks. Nearer to the eye a line gets thinner, or it would lie over the picture like a rope.</summary>
+    private const float DistanceOfFullLine = 7;
 
     private static readonly Color OutlineColor = new(1, 0, 0, 1);
     private static readonly Color AimedColor = Utility.ColorFrom(0xFFFFC53A);
@@ -26,7 +30,10 @@ public partial class UnitSkin : Component
 
     private readonly Dictionary<int, int> _animatorParams = [];
     private bool _isFaintFoe,
-        _isAimed;
+        _isAimed,
+        _hidesLines;
+
+    private float _redWidth = LineWidth;
 
     /// <summary>The unit has a red line of its own, not only while one sees through it.</summary>
     public bool IsOutlined { get; private set; }
@@ -70,6 +77,7 @@ public partial class UnitSkin : Component
     {
         ShowOutline(false);
         ShowFaintFoe(false);
+        HideLines(false);
         isFacePiovt = false;
         if (!isPlayer)
             return;
@@ -97,11 +105,13 @@ public partial class UnitSkin : Component
     }
 
     /// <summary>The same line while one sees through it, since it can still hurt.</summary>
-    public void ShowFaintFoe(bool visible)
+    /// <param name="distance">From the eye.</param>
+    public void ShowFaintFoe(bool visible, float distance = DistanceOfFullLine)
     {
-        if (visible == _isFaintFoe)
+        var width = MathF.Round(LineWidth * Math.Min(1, distance / DistanceOfFullLine), 3);
+        if (visible == _isFaintFoe && width == _redWidth)
             return;
-        _isFaintFoe = visible;
+        (_isFaintFoe, _redWidth) = (visible, width);
         DrawOutline();
     }
 
@@ -109,6 +119,15 @@ public partial class UnitSkin : Component
     public void ShowAimed(bool visible)
     {
         _isAimed = visible;
+        DrawOutline();
+    }
+
+    /// <summary>No line at all, for a picture in which the fight is over.</summary>
+    public void HideLines(bool hidden)
+    {
+        if (hidden == _hidesLines)
+            return;
+        _hidesLines = hidden;
         DrawOutline();
     }
 
@@ -142,13 +161,16 @@ public partial class UnitSkin : Component
     private void DrawOutline()
     {
         var color =
-            IsOutlined || _isFaintFoe ? OutlineColor
+            _hidesLines ? Color.Clear
+            : IsOutlined || _isFaintFoe ? OutlineColor
             : _isAimed ? AimedColor
             : Color.Clear;
         foreach (var material in Materials)
         {
             material.Set(OutlineProperty, color);
-            if (_isAimed)
+            if (IsOutlined || _isFaintFoe)
+                material.Set("_OutlineWidth", _redWidth);
+            else if (_isAimed)
                 material.Set("_OutlineWidth", Figures.Count > 0 ? AimedWidth : AimedThingWidth);
         }
     }

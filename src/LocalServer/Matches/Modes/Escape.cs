@@ -22,7 +22,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     private const int Companions = 2,
         Fetchers = 2;
 
-    private const int FindsPerChaser = 2,
+    private const int FindsWithoutPress = 3,
+        FindsPerChaser = 2,
         GuardsAtOpenGate = 2,
         GuardsWithPlayers = 4,
         BiteAtOpenGate = 34, // three catch a human
@@ -33,10 +34,10 @@ internal sealed class Escape(Match match) : WayOut(match)
         SpeedOfRetreat = 4;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
-    private const double SecondsBetweenFetches = 18;
+    private const double SecondsBetweenFetches = 28;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
-    private const int HealthPerFind = 25,
+    private const int HealthPerFind = 10,
         HealthPerSecondInLight = 5;
 
     /// <summary>A bit for each key that is there. The first one is shown in red, as if it were lost, so it comes last.</summary>
@@ -78,7 +79,15 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override double SecondsPerBitePoint => 60;
 
-    protected override double SecondsPerChaser => 60;
+    protected override double SecondsPerChaser => 40;
+
+    protected override double Grace => 5;
+
+    /// <summary>With a few finds they come from two sides.</summary>
+    public override int StrikersPerPlayer => Found < FindsWithoutPress ? 1 : 2;
+
+    /// <summary>And then striking without a pause is no defence any more; stepping aside is.</summary>
+    public override bool Flinches(Fighter fighter) => Found < FindsWithoutPress;
 
     /// <summary>On both sides of the door, not in it.</summary>
     protected override float DistanceToWaitAtGate => 3;
@@ -94,13 +103,12 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override int Guards =>
         IsLeftToBots ? GuardsWithPlayers
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
-        : IsNight ? 1 + Found / 3
         : 1 + Found / 3;
 
     /// <summary>By day there is no light to rest in.</summary>
-    protected override int BiteOnPlayers => IsNight ? base.BiteOnPlayers : 20;
+    protected override int BiteOnPlayers => IsNight ? 25 : 20;
 
-    protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 4;
+    protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 3;
 
     /// <summary>Long enough to take what the zombie has kept. By the time of the keys there are many, and who fights them sees them fewer.</summary>
     protected override double SecondsKnockedOut => _foundGears < Gears ? 9 : 16;
@@ -270,7 +278,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         {
             Praise(finder, GotGear, MateGotGear, ++_foundGears, Gears);
             if (_foundGears == Gears)
-                _keys.Scatter(Keys, FindsAtOnce, finder.Place, GatePlace);
+                _keys.Scatter(Keys, atOnce: 1, finder.Place, GatePlace);
         }
         else
             Praise(finder, GotKey, MateGotKey, ++_foundKeys, Keys);

@@ -192,8 +192,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override void HandleSkillChosen(Fighter fighter)
     {
         Explain(fighter);
-        if (Match.IsPlaying)
-            Match.Things.Snacks.Protect(fighter, SecondsToLookAround);
+        if (!Match.IsPlaying)
+            return;
+        Match.Things.Snacks.Protect(fighter, SecondsToLookAround);
+        Match.Update(fighter);
     }
 
     public override void Step(float seconds)

@@ -40,7 +40,8 @@ internal sealed class Playground(Match match) : Rules(match)
         DistanceToDefend = 2,
         DistanceBetweenScenes = 7.5f,
         HalfWidthOfScene = 4.5f,
-        DistanceToRest = 6;
+        DistanceToRest = 6,
+        DistanceOfRetreat = 3.5f; // whoever fights there has others to fight
 
     private const float SpeedOfRetreat = 1;
 
@@ -113,7 +114,10 @@ internal sealed class Playground(Match match) : Rules(match)
             var isWeak = fighter.Owner != null && fighter.Unit.hp <= fighter.Unit.maxHP / 2;
             if (isWeak && foe != null && Vector3.Dot(fighter.Velocity, foe.WayTo(fighter.Place)) > SpeedOfRetreat)
                 _retreating.Add(fighter);
-            if (foe == null || Vector3.Distance(foe.Place, fighter.Place) > DistanceToRest)
+            if (
+                foe == null
+                || Vector3.Distance(foe.Place, fighter.Place) > (_retreating.Contains(fighter) ? DistanceOfRetreat : DistanceToRest)
+            )
                 Rest(fighter);
             else if (isWeak && _advised.Add(fighter))
                 Match.Talk.Announce(StepBack, only: fighter);

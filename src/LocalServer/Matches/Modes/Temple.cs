@@ -240,7 +240,7 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         var lead = _scores[bot.Game.team - 1] - _scores[2 - bot.Game.team];
         var leaders = lead > 0 ? bot.Game.team : 3 - bot.Game.team;
-        var (each, most) = IsPlayersOwn(leaders) ? (0.03f, 0.5f) : (0.02f, 0.3f); // who only watches still loses
+        var (each, most) = IsPlayersOwn(leaders) ? (0.025f, 0.35f) : (0.02f, 0.3f); // who only watches still loses
         return 1 + weight * Math.Clamp(lead * each, -most, most);
     }
 

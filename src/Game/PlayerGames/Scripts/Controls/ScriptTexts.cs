@@ -112,12 +112,25 @@ public sealed class ScriptButton : ScriptLabel
     internal void AddAction(Action action) => _button.Clicked.Add(action);
 }
 
-/// <summary>Shows half of its colour, and all of it under the pointer.</summary>
+/// <summary>Shows half of its colour. Under the pointer it is solid and darker: a plain button is white, and so are its words.</summary>
 public sealed class TintedButton : Button, IHoverable
 {
     private const float RestingAlpha = 0.5f;
 
+    private static readonly Color Shade = new(0.7f, 0.7f, 0.7f);
+
     public TintedButton() => Alpha = RestingAlpha;
+
+    protected override Plate ShownPlate
+    {
+        get
+        {
+            var plate = base.ShownPlate;
+            if (Alpha != RestingAlpha)
+                plate.Color *= Shade;
+            return plate;
+        }
+    }
 
     void IHoverable.OnPointerEnter(PointerEvent pointer) => Alpha = CanPress ? 1 : RestingAlpha;
 
