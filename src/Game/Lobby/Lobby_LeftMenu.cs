@@ -39,7 +39,7 @@ public sealed class Lobby_LeftMenu : Component
 
     public void OnClickToChat()
     {
-        if (ChatManager.Get().edgeServerChat == null)
+        if (!Popup_GlobalChats.CanOpen())
             return;
         GameManager.Get().PlayClick_Default();
         Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.World);

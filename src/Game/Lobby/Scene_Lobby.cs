@@ -119,7 +119,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
 
     public void OnChat()
     {
-        if (ChatManager.Get().edgeServerChat != null)
+        if (Popup_GlobalChats.CanOpen())
             Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.World);
     }
 

@@ -122,7 +122,7 @@ public sealed partial class Scene_Game
 
     public void OnChat()
     {
-        if (ChatManager.Get().edgeServerChat != null)
+        if (Popup_GlobalChats.CanOpen())
             Popup_GlobalChats.Open();
     }
 

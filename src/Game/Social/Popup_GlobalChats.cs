@@ -67,6 +67,15 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         set => SetMode(ref field, value);
     }
 
+    /// <summary>The world's chat comes soon after the sign-in, and the window needs it. A player who asks sooner reads so.</summary>
+    public static bool CanOpen()
+    {
+        if (ChatManager.Get().edgeServerChat != null)
+            return true;
+        GameManager.Get().ShowToast(LocalizerUtility.L("Popup_GlobalChats_None"));
+        return false;
+    }
+
     /// <summary>Opens it anew: on the friends' or the clan's tab if asked, otherwise on the chat of where the player is.</summary>
     public static Popup_GlobalChats Open(
         ToggleType tab = ToggleType.None,
@@ -86,8 +95,6 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     /// <summary>Opens the chat with one player, in the window that is open if there is one.</summary>
     public static void OpenChatWith(long playerID)
     {
-        if (ChatManager.Get().edgeServerChat == null)
-            return;
         if (GameManager.Get().GetPopupNew<Popup_GlobalChats>() == null)
             Open(ToggleType.Friend);
         ChatManager.Get().DispatchEvent(GameEventType.JOIN_CHAT, playerID);

@@ -139,7 +139,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     public void OnMessageFriend()
     {
         Play_Sub();
-        if (ChatManager.Get().edgeServerChat == null)
+        if (!Popup_GlobalChats.CanOpen())
             return;
         GameManager.Get().HideAllPopups<Popup_PlayerInfo>();
         Popup_GlobalChats.OpenChatWith(playerID);

@@ -183,8 +183,11 @@ public sealed class EventWindowTests : IDisposable
         _world.Read(page, "Ranked by total EXP");
         _world.Click("Clans");
         Assert.False(page.btDateRange.IsActive());
+        _world.Click("Rooms");
+        GameManager.Get().DispatchEvent(GameEventType.CHANGE_DAY);
+        _world.Click("Ranks");
         Assert.Equal(
-            [(2, true), (1, false), (3000, true)],
+            [(2, true), (1, false), (3000, true), (3000, true)],
             sent.Where(static packet => packet.type == Packet.Type.GetRankings)
                 .Select(static packet => packet.Get<GetRankings>()!)
                 .Select(static request => (request.type, request.weekly))

@@ -327,6 +327,14 @@ public sealed class ChatTests : IDisposable
         );
     }
 
+    [Fact]
+    public void APlayerWhoAsksForTheChatTooSoonIsTold()
+    {
+        ChatManager.Get().RequestLeaveEdgeServerChat();
+        _world.Click(_world.Find<Panel_LobbyChat>());
+        _world.Read(_world.Find<Popup_Toast>(), LocalizerUtility.L("Popup_GlobalChats_None"));
+    }
+
     /// <summary>After a lost connection the edge server may answer first, when nobody can join a chat yet.</summary>
     [Fact]
     public void TheWorldChatIsJoinedAlsoWhenTheWorldServerAnswersLast()

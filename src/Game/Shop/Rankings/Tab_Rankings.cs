@@ -18,17 +18,24 @@ public sealed class Tab_Rankings : EventBehaviour
     [RuntimeState]
     public bool weekly = true;
 
+    /// <summary>The places may have changed while the page was out of sight.</summary>
+    private bool _isOutdated;
+
     private RankingBoard Board => field ??= new RankingBoard(tabBar, table, myCell, txtScoring);
 
     public override void HandleEvent(GameEvent e)
     {
-        if (IsActiveAndEnabled && Board.IsOutdatedBy(e))
-            RequestGet();
+        _isOutdated |= Board.IsOutdatedBy(e);
+        RequestIfOutdated();
     }
 
     public override void Refresh() => btDateRange.Label = RankingBoard.PeriodText(weekly);
 
-    public void RequestGet() => Board.Request(weekly);
+    public void RequestGet()
+    {
+        _isOutdated = false;
+        Board.Request(weekly);
+    }
 
     public void OnToggleWeekly()
     {
@@ -41,6 +48,14 @@ public sealed class Tab_Rankings : EventBehaviour
     {
         if (MyPlayer.Get() != null)
             tabBar.onChanged.Add(OnTabChanged);
+    }
+
+    protected override void OnEnable() => RequestIfOutdated();
+
+    private void RequestIfOutdated()
+    {
+        if (_isOutdated && IsActiveAndEnabled)
+            RequestGet();
     }
 
     private void OnTabChanged()

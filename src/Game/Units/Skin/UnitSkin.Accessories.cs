@@ -5,6 +5,9 @@ namespace Hubbub.Game.Units;
 // What it has on, from the items of its clothes.
 public partial class UnitSkin
 {
+    /// <summary>Where a hat sits on most heads. High hair lifts it.</summary>
+    private const float UsualHatSeat = 0.91f;
+
     /// <summary>What a preview shows in each slot, so that dressing it again builds only what changed.</summary>
     private readonly Dictionary<ResourceItem.Type, Look> _looks = [];
 
@@ -21,12 +24,10 @@ public partial class UnitSkin
             if (hatTarget is not { } head)
                 return 0;
             var hat = head.Transform.Children.Count == 0 ? head.placeholder : head.GameObject;
+            var top = head.Transform.Position.Y - (head.Transform.LocalPosition.Y - UsualHatSeat) * head.Transform.LossyScale.Y;
             var height = 0f;
             foreach (var model in hat?.GetComponentsInChildren<BlockModel>() ?? [])
-                height = Math.Max(
-                    height,
-                    model.Transform.Position.Y + model.Bounds.Max.Y * model.Transform.LossyScale.Y - head.Transform.Position.Y
-                );
+                height = Math.Max(height, model.Transform.Position.Y + model.Bounds.Max.Y * model.Transform.LossyScale.Y - top);
             return height;
         }
     }
