@@ -130,7 +130,7 @@ public sealed partial class NearThingFade : Component
                         Open(
                             model,
                             body,
-                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength ? beforeUnit : far,
+                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength ? beforeUnit : far + DepthOfTrim,
                             IsAroundEye(thing)
                         );
                 }
