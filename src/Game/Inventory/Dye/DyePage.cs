@@ -36,6 +36,10 @@ public sealed class DyePage : Component
     public GameObject panelDyePreviewing = null!;
 
     public GameObject panelDyeMinLevel = null!;
+
+    /// <summary>On that panel: what the level is good for, if anything.</summary>
+    public Text txtDyeMinLevel = null!;
+
     public GameObject panelNoColors = null!;
 
     /// <summary>Greys the dye button of an item without a palette. A server may still know colours for it, so the button works.</summary>
@@ -110,6 +114,9 @@ public sealed class DyePage : Component
         if (data == null)
             return;
         panelDyeMinLevel.SetActive(IsBelowMinLevel);
+        txtDyeMinLevel.Text = LocalizerUtility.L(
+            Palette.Count == 0 ? "Popup_Inventory_Management_Dye_None" : "Popup_Inventory_Management_Dye_Level"
+        );
         panelNoColors.SetActive(Palette.Count == 0);
         dyeButtonVeil.SetActive(Palette.Count == 0);
         btnResetDye.Interactable = data.color1 != 0;
