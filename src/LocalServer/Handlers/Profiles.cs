@@ -52,12 +52,14 @@ internal static class Profiles
         var player = account?.Card ?? BotRoster.Find(request.playerID);
         if (player != null)
         {
-            player.details ??= new TPlayerDetails();
-            if (BotRoster.IsBot(player.id))
-                player.details = new TPlayerDetails { introduction = BotLines.Translate(player.details.introduction, session.Player) };
-            var level = player.@public!.level;
-            player.details.exp =
-                Enumerable.Range(0, level - 1).Sum(static passed => (int)Tuning.Get("EXPs", passed)) + (account?.Data.@private?.exp ?? 0);
+            var (level, introduction) = (player.@public!.level, player.details?.introduction ?? "");
+            player.details = new TPlayerDetails // a new one: a look changes nothing in the record
+            {
+                introduction = BotRoster.IsBot(player.id) ? BotLines.Translate(introduction, session.Player) : introduction,
+                exp =
+                    Enumerable.Range(0, level - 1).Sum(static passed => (int)Tuning.Get("EXPs", passed))
+                    + (account?.Data.@private?.exp ?? 0),
+            };
         }
         var (place, rate, score) = account != null ? PremiumService.Standing(account) : PremiumService.Newcomer;
         session.Reply(

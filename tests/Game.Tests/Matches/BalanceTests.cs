@@ -15,6 +15,17 @@ public sealed class BalanceTests
     public void WhoPlaysWellWinsMoreThanWhoStandsStillAndHoldsTheButton(int mode) =>
         Assert.True(CountWins(mode, "plays well") > CountWins(mode, "holds the button"));
 
+    /// <summary>The humans used to run into the arms of a zombie that stood there.</summary>
+    [Fact]
+    public void ABittenPlayerHasToGoAfterTheHumans() =>
+        Assert.InRange(
+            Enumerable
+                .Range(1, Matches)
+                .Count(static seed => BalanceSurvey.Play(RoomMode.ZOMBIE_INFECTION, "holds the button", seed).HasWon),
+            0,
+            1
+        );
+
     [Theory]
     [InlineData(RoomMode.PVE_01_1)]
     [InlineData(RoomMode.PVE_01_2)]

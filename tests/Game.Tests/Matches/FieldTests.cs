@@ -60,7 +60,7 @@ public sealed class FieldTests : IDisposable
 
         Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);
         Assert.True(Says("This gate is bolted."));
-        Reach(new Vector3(5.6f, 0, -4.8f));
+        Reach(new Vector3(3.8f, 0, -4));
         Assert.Equal(1, Scene.GetFieldVar(Bolt));
         Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);
         Assert.True(Me.HasState(UnitState.ACTIVATING));

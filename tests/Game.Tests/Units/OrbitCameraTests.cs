@@ -260,10 +260,13 @@ public class OrbitCameraTests
         camera.GameObject.GetOrAddComponent<NearUnitFade>().clearsView = true;
         camera.distance = camera.distanceMax = Distance;
         camera.SetView(180, 0);
+        foreach (var unit in me.Yard.units)
+            unit.unitSkin!.ShowOutline(true);
 
         me.Host.StepSeconds(0.3f);
 
         Assert.Equal(new float[] { 1, 0, 1 }, me.Yard.units.Select(static unit => unit.unitSkin!.Alpha));
+        Assert.All(me.Yard.units, static unit => Assert.Equal(0, unit.unitSkin!.GetComponent<BlockFigure>()!.Outline.A));
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using network;
 
@@ -33,6 +34,7 @@ internal static class MatchState
         state["chosen"] = Join(
             preview.Host.Objects.FindAll<Toggle>().Where(static toggle => toggle.IsOn).Select(static toggle => toggle.Name)
         );
+        state["reached"] = $"{(preview.Host.Interface.Focus.Reached as Component)?.Name}";
         state["marked"] = Join(
             preview
                 .Host.Objects.FindAll<Panel>()

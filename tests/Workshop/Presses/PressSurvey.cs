@@ -117,7 +117,9 @@ public sealed class PressSurvey
     private bool DoesNothingAgain(Press press)
     {
         var after = _place with { Prepare = PressOnce };
-        return Play(after, _hand, press) is { WasPossible: true } again && again.LooksLike(Play(after, _hand, null));
+        return Play(after, _hand, press) is { WasPossible: true } again
+            && again.LooksLike(Play(after, _hand, null))
+            && IsOffered(after, press);
 
         void PressOnce(Preview preview)
         {
@@ -125,6 +127,13 @@ public sealed class PressSurvey
             Press.Raise(preview, _hand);
             PressTrace.Take(preview, press, Short, Smooth, SecondsBetweenPresses); // which waits for the next one
         }
+    }
+
+    /// <summary>What the first press has chosen may say so and take no other.</summary>
+    private bool IsOffered(PressPlace place, Press press)
+    {
+        using var preview = Enter(place, _hand);
+        return Press.FindAll(preview, _hand).Exists(each => each.Name == press.Name && each.IsOffered);
     }
 
     /// <summary>What the press has changed for good, and is as without it for a player who starts the game anew.</summary>

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Reflection;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
@@ -20,6 +21,9 @@ public sealed class ScreenPresses : IDisposable
 
     /// <summary>Seconds after the button was let go.</summary>
     private static readonly float[] Moments = [0.3f, 1, 3];
+
+    /// <summary>Chosen for the moment: what a list shows, and what a form asks.</summary>
+    private static readonly string[] ForNow = ["toggleRequest", "togglePrivate", "toggleSameLanguage", "toggleOnlySecrets", "switchHard"];
 
     private readonly Occasion _occasion;
     private Preview _preview = null!;
@@ -101,7 +105,7 @@ public sealed class ScreenPresses : IDisposable
             yield return $"undone: {string.Join("; ", changes[0].Take(3))}";
         foreach (var disagreement in looks[^1].Disagreements.Except(before.Disagreements))
             yield return $"the server disagrees: {disagreement}";
-        if (thing.IsAlive && thing.GetComponent<Toggle>() is { } toggle && toggle.GetComponentInParent<Tabs>() == null)
+        if (thing.IsAlive && thing.GetComponent<Toggle>() is { } toggle && IsKept(toggle))
         {
             var isOn = toggle.IsOn;
             _preview.CloseAll(); // the game is left in order
@@ -113,12 +117,18 @@ public sealed class ScreenPresses : IDisposable
         }
     }
 
+    /// <summary>It is a setting, which the next start still has.</summary>
+    private bool IsKept(Toggle toggle) =>
+        toggle.GetComponentInParent<Tabs>() == null
+        && !ForNow.Contains(toggle.Name)
+        && !_preview.Host.Objects.FindAll<UITabBar>().Exists(bar => Array.Exists(bar.buttons, tab => tab?.GameObject == toggle.GameObject));
+
     /// <summary>What is chosen already, and what is typed into, need not change when it is pressed.</summary>
     private static bool IsOffered(GameObject thing) =>
         thing.GetComponent<Button>() is not { CanPress: false }
         && thing.GetComponent<Toggle>() is not { CanPress: false }
         && !(thing.GetComponent<Toggle>() is { IsOn: true } toggle && toggle.GetComponentInParent<Tabs>() != null)
-        && thing.GetComponent<InputField>() == null;
+        && thing.GetComponentInParent<InputField>() == null;
 
     private void Hold(GameObject thing, float seconds)
     {
@@ -225,6 +235,10 @@ public sealed class ScreenPresses : IDisposable
             screen.Add($"chosen {toggle.Name}: {toggle.IsOn}");
         foreach (var view in _preview.Host.Objects.FindAll<ScrollView>())
             screen.Add($"scrolled {view.Name}: {view.Offset:0}");
+        foreach (var field in _preview.Host.Objects.FindAll<InputField>())
+            screen.Add($"complaint about {field.Name}: {field.Error}");
+        foreach (var icon in _preview.Host.Objects.FindAll<Icon>())
+            screen.Add($"turn of {icon.Name} {icon.Shape}: {icon.Transform.Rotation.W:0.0}");
         screen.Add($"focus: {(_preview.Host.Interface.Focus.Current as InputField)?.Name}");
         var disagreements = new List<string>();
         if (MyPlayer.Get() is { } me)
@@ -243,11 +257,16 @@ public sealed class ScreenPresses : IDisposable
                 Compare($"{path}[{i}]", mine[i], its[i], differences);
         }
         else if (client is Message && server is Message)
-            foreach (var field in client.GetType().GetProperties().Where(static field => field.GetIndexParameters().Length == 0))
+            foreach (var field in client.GetType().GetProperties().Where(field => IsCompared(path, field)))
                 Compare($"{path}.{field.Name}", field.GetValue(client), field.GetValue(server), differences);
         else if (!Equals(client, server))
             differences.Add(string.Create(CultureInfo.InvariantCulture, $"{path} is '{client}' for the player, '{server}' on the server"));
     }
+
+    /// <summary>The lock of an item counts in the bag only, not on what is worn.</summary>
+    private static bool IsCompared(string path, PropertyInfo field) =>
+        field.GetIndexParameters().Length == 0
+        && (field.Name != nameof(TItem.locked) || path.Contains(nameof(TPlayer.privateBag), StringComparison.Ordinal));
 
     private sealed record Look(List<string> Screen, List<string> Disagreements)
     {

@@ -105,9 +105,10 @@ internal sealed class Escape(Match match) : WayOut(match)
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
         : 1 + Found / 3;
 
-    /// <summary>By day there is no light to rest in.</summary>
-    protected override int BiteOnPlayers => IsNight ? 25 : 20;
+    /// <summary>They bite often enough.</summary>
+    protected override int BiteOnPlayers => 20;
 
+    /// <summary>By day there is no light to rest in.</summary>
     protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 3;
 
     /// <summary>Long enough to take what the zombie has kept. By the time of the keys there are many, and who fights them sees them fewer.</summary>

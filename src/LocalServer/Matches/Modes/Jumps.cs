@@ -9,7 +9,8 @@ internal sealed class Jumps(Match match, Splashes splashes, bool leaps = false) 
     private Vector3 _from,
         _to;
 
-    protected override float Reach => 2.6f;
+    /// <summary>One whom quick blows drive back stands a little away.</summary>
+    protected override float Reach => 3.2f;
 
     protected override void Aim(Vector3 place, Vector3 prey)
     {
