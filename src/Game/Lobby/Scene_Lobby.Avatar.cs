@@ -132,15 +132,22 @@ public sealed partial class Scene_Lobby : ILobbyScene
 
     private void RefreshAvatar()
     {
-        var selected = tabBar.selected == TAB_SHOP ? ShopPreview.selectedItemID?.GetData() : null;
-        ShowCostume(selected ?? LobbyAvatar.CostumeOf(showHumanOrZombie));
+        var isInShop = tabBar.selected == TAB_SHOP;
+        ShowCostume((isInShop ? ShopPreview.selectedItemID?.GetData() : null) ?? LobbyAvatar.CostumeOf(showHumanOrZombie));
+        if (isInShop)
+            TryOnSelections(); // what is selected there stays on, whatever is bought or happens meanwhile
     }
 
-    /// <summary>The avatar wears what is selected until the next refresh, and shows a selected emotion.</summary>
-    private void PreviewSelections()
+    private void TryOnSelections()
     {
         foreach (var item in Selections)
             RefreshAccessory(ResourceItem.Type.UNKNOWN, item);
+    }
+
+    /// <summary>The avatar wears what is selected, and shows a selected emotion.</summary>
+    private void PreviewSelections()
+    {
+        TryOnSelections();
         if (ShopPreview.selectedItemID?.GetData() is { type: ResourceItem.Type.AVATAR_EMOTION } emotion && emotion.IsEmotionFor(Costume))
             PlayEmotion(emotion.id);
     }

@@ -63,6 +63,7 @@ public sealed class RoomLobbyTests : IDisposable
         MyPlayer.Get()!.tplayer.clothes!.hat = null;
         ShopPreview.selectedHatID = new TItem { dataID = ResourceManager.Get().GetItemsByType(ResourceItem.Type.HAT).First().id };
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED); // something else was bought
         Assert.True(Lobby.Skin!.HasAccessory(Lobby.Skin.hatTarget));
         Lobby.OnCreateRoom();
         _world.Host.Step();

@@ -48,6 +48,20 @@ public sealed class PauseTests : MatchWorld
     }
 
     [Fact]
+    public void AMenuFromTheCountdownBecomesOneThatTheMatchWaitsFor()
+    {
+        Enter(RoomMode.PVE_01_1, isWaiting: true);
+        PushRoom(static room => room.state = Room.State.FINAL_READY);
+        Tap(Key.Escape);
+        Wait(0.5f);
+        Assert.NotNull(Host.Current.Objects.FindFirst<Popup_MatchMenu>());
+        PushRoom(static room => room.state = Room.State.PLAYING);
+        Wait(0.5f);
+        Assert.Null(Host.Current.Objects.FindFirst<Popup_MatchMenu>());
+        Assert.Equal((true, 0), (GameManager.Get().GetPopup<Popup_Pause>() != null, Time.Scale));
+    }
+
+    [Fact]
     public void TheStartClosesWhatBelongsToTheWait()
     {
         Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
 
 namespace Hubbub.Game.Matches;
@@ -87,6 +88,10 @@ public sealed partial class Room
             case State.FINAL_READY:
                 CloseWaitingRoom();
                 scene?.cameras.RefreshTopView(this);
+                break;
+            case State.PLAYING when isPVEMode && scene != null && Host.Current.Objects.FindFirst<Popup_MatchMenu>() != null:
+                Scene_Game.HideEvery<Popup_MatchMenu>(); // opened during the countdown; from now on the match waits for its menu
+                scene.OnClickToPauseButton();
                 break;
             case State.WILL_ENDED:
                 ShowEnding(scene, troom.winnerTeam);

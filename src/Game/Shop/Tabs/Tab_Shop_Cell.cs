@@ -26,6 +26,9 @@ public sealed partial class Tab_Shop_Cell : Component
     /// <summary>The player's name in a name tag or a colour, in the place of the icon.</summary>
     public GameObject? panelPreviewName;
 
+    /// <summary>Gone where an item has no price, because it is not sold here.</summary>
+    public GameObject? panelPrice;
+
     /// <summary>The mark of what is equipped.</summary>
     public GameObject selected = null!;
 
@@ -66,6 +69,7 @@ public sealed partial class Tab_Shop_Cell : Component
         BindSideButtons();
         BindMainButton();
         txtOwned?.SetActive(_owned != null && txtPrice.Text == "");
+        panelPrice?.SetActive(_owned != null || txtPrice.Text != "");
     }
 
     private void ShowItem()
