@@ -8,8 +8,7 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_ObjectActivating : Component
 {
-    private const float AsGoodAsDone = 0.95f,
-        SecondsToCount = 0.5f,
+    private const float SecondsToCount = 0.5f,
         FlashSeconds = 0.5f,
         FadeSeconds = 0.4f;
 
@@ -20,7 +19,8 @@ public sealed class Panel_ObjectActivating : Component
     public CanvasGroup broken = null!;
     public Bar brokenBar = null!;
 
-    private double _beganAt;
+    private double _beganAt,
+        _endsAt;
 
     /// <param name="seconds">0 hides it.</param>
     /// <param name="key">Of the text; without one it says that something is being used.</param>
@@ -29,13 +29,15 @@ public sealed class Panel_ObjectActivating : Component
         sliderMapObjectActivating.KillTweens();
         if (seconds <= float.Epsilon)
         {
+            var isDone = Time.Now > _endsAt - 2 * Time.Delta; // the work counts the frame in which it began
             // A button that is still held begins anew with what is done, until the server has taken it away
-            if (GameObject.ActiveSelf && sliderMapObjectActivating.Value < AsGoodAsDone && Time.Now >= _beganAt + SecondsToCount)
+            if (GameObject.ActiveSelf && !isDone && Time.Now >= _beganAt + SecondsToCount)
                 FlashBroken();
             GameObject.SetActive(false);
             return;
         }
         _beganAt = Time.Now;
+        _endsAt = Time.Now + seconds;
         broken.SetActive(false);
         sliderMapObjectActivating.Value = 0; // while nobody sees it, or it would roll back from the last time
         GameObject.SetActive(true);
