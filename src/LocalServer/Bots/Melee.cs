@@ -127,7 +127,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
                 before += TurnOf(other, foe, isResting: false) < mine ? 1 : 0;
             else if (foe.Foe != fighter && IsInDuel(other, foe))
                 return false;
-        return before < (foe.Owner == null ? StrikersPerBot : match.Rules.StrikersPerPlayer);
+        return before < (foe.Owner == null ? StrikersPerBot : match.Rules.StrikersOf(foe));
     }
 
     /// <summary>There is room beside a player for others who fight it.</summary>
@@ -163,7 +163,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     /// </summary>
     private float CosineOfRest(Fighter foe, bool hasPlace)
     {
-        if (foe.Owner == null || match.Rules.StrikersPerPlayer > 1)
+        if (foe.Owner == null || match.Rules.StrikersOf(foe) > 1)
             return CosineOfBack;
         return hasPlace ? CosineOfStriking : CosineOfWaiting;
     }

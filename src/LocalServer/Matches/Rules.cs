@@ -170,6 +170,9 @@ internal abstract class Rules(Match match)
     /// <summary>So many bots strike at the same player at a time. The others wait for their turn.</summary>
     public virtual int StrikersPerPlayer => 1;
 
+    /// <summary>How many it is for that player at the moment.</summary>
+    public virtual int StrikersOf(Fighter player) => StrikersPerPlayer;
+
     /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;
 

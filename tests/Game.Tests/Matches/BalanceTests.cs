@@ -26,6 +26,15 @@ public sealed class BalanceTests
             1
         );
 
+    /// <summary>A held button used to keep everybody away for a whole round.</summary>
+    [Fact]
+    public void WhoStandsStillOnTheTempleAndHoldsTheButtonIsPushedOffAgainAndAgain() =>
+        Assert.InRange(
+            Enumerable.Range(1, Matches).Sum(static seed => BalanceSurvey.Play(RoomMode.TEMPLE, "holds the button", seed).Falls),
+            2 * Matches,
+            int.MaxValue
+        );
+
     [Theory]
     [InlineData(RoomMode.PVE_01_1)]
     [InlineData(RoomMode.PVE_01_2)]

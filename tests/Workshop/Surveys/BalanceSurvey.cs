@@ -47,6 +47,8 @@ public static class BalanceSurvey
         }
         var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
         outcome.HasWon = player.Me.HasWon;
+        if (player.Match.Rules is Temple)
+            (outcome.Falls, player.Knockouts[player.Me.Unit.id]) = (player.Me.Score.Falls, player.Me.Score.Kills); // nobody is hurt there
         outcome.Knockouts = player.Knockouts.GetValueOrDefault(player.Me.Unit.id);
         outcome.Interruptions = player.Interruptions;
         outcome.Progress = player.Me.Score.Progress;

@@ -28,11 +28,26 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     public static readonly Habit[] All =
     [
         new("does nothing", static () => static (_, _) => { }),
-        new("holds the button", static () => static (player, _) => player.Swing()),
+        new("holds the button", HoldButton),
         new("runs away", static () => RunAway),
         new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
         new("plays well", static () => new Sense(secondsToReact: 1, secondsToFindWay: 5, isSkilled: true).Act),
     ];
+
+    /// <summary>On the spot; in the temple that is the middle of its top, since nothing happens below.</summary>
+    private static Action<SurveyPlayer, float> HoldButton()
+    {
+        var climbs = true;
+        return (player, seconds) =>
+        {
+            player.Swing();
+            if (player.Match.Rules is not Temple)
+                return;
+            climbs = player.Me.Place.Y < Temple.LowestOfTop || climbs && Vector3.Distance(player.Me.Place, Temple.Top) > DistanceToWork;
+            if (climbs)
+                player.WalkTo(Temple.Top, seconds);
+        };
+    }
 
     private static void RunAway(SurveyPlayer player, float seconds)
     {
@@ -129,6 +144,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
 
         private static Vector3? GoalOf(SurveyPlayer player)
         {
+            if (player.Match.Rules is Temple)
+                return Temple.Top;
             var things = player.Things.ToArray();
             var goal = Array.Find(things, static thing => thing.dataID == UnitRows.Light)
                 ?? Array.Find(things, static thing => thing.dataID is UnitIDs.PART_BOX or UnitRows.Gear or UnitRows.Key)

@@ -20,6 +20,9 @@ internal sealed class SurveyPlayer : ILink
     private const float UsualSpeed = 5;
     private const double SecondsBetweenSwings = 0.45,
         SecondsBetweenThrows = 1.4;
+    private const float SlowingOfSlide = 30, // blocks a second, each second
+        HeightOfStep = 0.7f,
+        FramesPerSecond = 60;
     private const float DegreesPerSecond = 240,
         DistanceToLook = 6,
         CosineOfSwing = -0.35f,
@@ -38,6 +41,7 @@ internal sealed class SurveyPlayer : ILink
     private readonly Dictionary<WalkPlan, WalkPlan.Distances> _ways = [];
     private Vector3 _place,
         _velocity,
+        _slide,
         _view = Vector3.UnitZ;
     private Vector3? _look;
     private int _state;
@@ -163,6 +167,7 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>Tells the server where the player has got to in this step.</summary>
     public void Report(float seconds)
     {
+        Slide(seconds);
         if ((_look ?? (NearestFoe is { } foe && DistanceTo(foe) < DistanceToLook ? Me.WayTo(foe.Place) : null)) is { } look)
             Turn(look, seconds * float.DegreesToRadians(DegreesPerSecond));
         Send(
@@ -179,6 +184,20 @@ internal sealed class SurveyPlayer : ILink
                 fixPosition = Me.IsCarried,
             }
         );
+    }
+
+    /// <summary>A push carries the player on over level ground and down steps, until it wears off or a wall stops it.</summary>
+    private void Slide(float seconds)
+    {
+        if (_slide == default)
+            return;
+        var place = _place + _slide * seconds;
+        var floor = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));
+        if (floor.Y > _place.Y + HeightOfStep || Vector3.Distance(floor with { Y = 0 }, place with { Y = 0 }) > 1)
+            _slide = default;
+        else
+            _place = place with { Y = floor.Y };
+        _slide *= Math.Max(0, 1 - SlowingOfSlide * seconds / Math.Max(0.01f, _slide.Length()));
     }
 
     private void Turn(Vector3 look, float most)
@@ -235,6 +254,10 @@ internal sealed class SurveyPlayer : ILink
                 break;
             case Packet.Type.Say when packet.Open() is Say { text: not "" and not null } said:
                 Lines[said.text] = Lines.GetValueOrDefault(said.text) + 1;
+                break;
+            // It is added in each frame, also in the one in which it runs out
+            case Packet.Type.UnitKnockbacked3D when packet.Open() is UnitKnockbacked3D push && push.unitID == Me.Unit.id:
+                _slide = new Vector3(push.velX, 0, push.velZ) * (FramesPerSecond * push.duration + 1);
                 break;
             case Packet.Type.ShowSelectSkill when packet.Open() is ShowSelectSkill { dataIDs: [.., var last] } offer:
                 Send(new SelectSkill { hashID = offer.hashID, dataID = last });

@@ -15,8 +15,8 @@ internal sealed class Temple(Match match) : Rules(match)
     private const int CapRow = 51007;
 
     // The temple, in blocks
+    public const float LowestOfTop = 2.2f;
     private const float HalfWidthOfTop = 6.4f,
-        LowestOfTop = 2.2f,
         HighestOfGround = 0.4f,
         HeightOfStep = 0.6f,
         HalfWidthOfStairs = 2,
@@ -45,6 +45,22 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private const float DizzySeconds = 0.8f;
 
+    /// <summary>
+    /// A player who stays on a spot up there for so long has so many bots at a time to deal with. A single one never gets past the blows of
+    /// somebody who only holds the button.
+    /// </summary>
+    private const double SecondsToSettle = 4;
+    private const int RivalsOfSettled = 3;
+    private const float DistanceToUnsettle = 1;
+
+    /// <summary>
+    /// How much such a player is pushed outwards, beside the blow's own direction. With an equal weight the two could cancel each other.
+    /// </summary>
+    private const float WeightOfEdge = 1.2f;
+
+    /// <summary>For so long after a push it is not the player's own legs that move it.</summary>
+    private const double SecondsOfSlide = 1;
+
     /// <summary>For so long nobody pushes a bot that has landed on the ground, or it would never get back to the stairs.</summary>
     private const float SecondsSafeOnGround = 2.5f;
 
@@ -62,7 +78,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private const float SpeedPerFrame = 3.3f,
         SecondsOfDrive = 0.05f;
 
-    private static readonly Vector3 Top = new(0, 2.5f, 0);
+    public static readonly Vector3 Top = new(0, 2.5f, 0);
     private static readonly Vector3[] Posts = [new(4, 0, 3.5f), new(-4, 0, -3.5f), new(-4, 0, 3.5f), new(4, 0, -3.5f)];
 
     /// <summary>Near the upper ends of the stairs.</summary>
@@ -92,6 +108,9 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>How fast bots fly who were pushed.</summary>
     private readonly Dictionary<Fighter, Vector3> _flights = [];
 
+    /// <summary>Where each player stands up there, and since when.</summary>
+    private readonly Dictionary<Fighter, (Vector3 Spot, double Since)> _stands = [];
+
     private double _scoresAt;
 
     public override int WinnerAtTheEnd => Leader(_scores[0], _scores[1]);
@@ -113,6 +132,7 @@ internal sealed class Temple(Match match) : Rules(match)
         Array.Clear(_onTop);
         _pushed.Clear();
         _flights.Clear();
+        _stands.Clear();
         var sizes = new int[2];
         foreach (var fighter in Match.People.OrderByDescending(_wishes.ContainsKey).ToArray())
         {
@@ -153,6 +173,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override void Step(float seconds)
     {
+        foreach (var person in Match.People)
+            if (person.Owner != null)
+                NoteStand(person);
         foreach (var (fighter, (pusher, at)) in _pushed.ToArray())
             if (HasFallen(fighter))
                 FallOff(fighter, pusher);
@@ -199,12 +222,40 @@ internal sealed class Temple(Match match) : Rules(match)
 
     /// <summary>
     /// Bots let everybody climb up, or the first would stay alone. Up there one fights each player, and the others those who want
-    /// their spot.
+    /// their spot. A player who does not move from the spot has more of them to fight.
     /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         IsOnTop(fighter)
         && IsOnTop(foe)
-        && (foe.Owner != null ? IsRival(fighter, foe, IsOnTop) : Vector3.Distance(foe.Place, SpotOf(fighter)) < DistanceToDefend);
+        && (
+            foe.Owner != null
+                ? IsRival(fighter, foe, IsOnTop, IsSettled(foe) ? RivalsOfSettled : 1)
+                : Vector3.Distance(foe.Place, SpotOf(fighter)) < DistanceToDefend && !IsAfterSettled(fighter)
+        );
+
+    /// <summary>Such a player comes before the bots around.</summary>
+    private bool IsAfterSettled(Fighter bot) =>
+        Living(3 - bot.Game.team).Any(foe => foe.Owner != null && IsSettled(foe) && IsRival(bot, foe, IsOnTop, RivalsOfSettled));
+
+    /// <summary>A blow at a player who stands there like a post falls even when the player strikes first.</summary>
+    public override bool Flinches(Fighter fighter) => fighter.Foe is not { } foe || !IsSettled(foe);
+
+    public override int StrikersOf(Fighter player) => IsSettled(player) ? RivalsOfSettled : 1;
+
+    private bool IsSettled(Fighter player) => _stands.TryGetValue(player, out var stand) && Match.Now > stand.Since + SecondsToSettle;
+
+    /// <summary>Only the player's own steps count: a push does not make it a moving one.</summary>
+    private void NoteStand(Fighter player)
+    {
+        if (!IsOnTop(player))
+            _stands.Remove(player);
+        else if (!_stands.TryGetValue(player, out var stand))
+            _stands[player] = (player.Place, Match.Now);
+        else if (_pushed.TryGetValue(player, out var push) && Match.Now < push.At + SecondsOfSlide)
+            _stands[player] = stand with { Spot = player.Place };
+        else if (Vector3.Distance(player.Place, stand.Spot) > DistanceToUnsettle)
+            _stands[player] = (player.Place, Match.Now);
+    }
 
     /// <summary>Who flies already flies no farther.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
@@ -216,6 +267,8 @@ internal sealed class Temple(Match match) : Rules(match)
         if (IsOnTop(target))
             _pushed[target] = (attacker, Match.Now);
         var way = attacker.Owner == null ? attacker.WayTo(target.Place) : Vector3.Normalize(attacker.WayTo(target.Place) + attacker.View);
+        if (IsSettled(target))
+            way = Vector3.Normalize(way + WeightOfEdge * Vector3.Normalize((target.Place - Top) with { Y = 0 } + way * 0.01f));
         if (target.Owner == null)
         {
             var (push, weight) = attacker.Owner == null ? (SpeedOfBotPush, WeightOfBotPush) : (SpeedOfPlayerPush, WeightOfPlayerPush);
