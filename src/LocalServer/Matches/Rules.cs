@@ -277,7 +277,8 @@ internal abstract class Rules(Match match)
     public virtual void HandleStruck(Fighter thrower, TUnit thing) { }
 
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        Vector3.Distance(attacker.Place, target.Place) <= (skill == 0 ? LongestBlow + Armoury.ReachOf(attacker) : LongestThrow);
+        Vector3.Distance(attacker.Place, target.Place)
+        <= (skill == 0 ? LongestBlow + Math.Max(0, attacker.GirthWith(target)) + Armoury.ReachOf(attacker) : LongestThrow);
 
     /// <summary>A player has begun to work at something of that name.</summary>
     /// <returns>It can come to something.</returns>

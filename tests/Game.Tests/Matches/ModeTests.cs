@@ -814,8 +814,16 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => player.Units.All(unit => unit.dataID != Circle));
         player.PlayFor(0.2f);
         Assert.Equal(stays, player.Heard.OfType<SendCenterLabel>().Any(label => label.text.StartsWith("Ouch!", StringComparison.Ordinal)));
-        var buffs = player.Monsters.Single(static monster => monster.dataID == Boss).buffs?.buffs ?? [];
-        Assert.Equal(isDizzy, buffs.Exists(static buff => buff.dataID == Stars));
+        var struck = player.Monsters.Single(static monster => monster.dataID == Boss);
+        Assert.Equal(isDizzy, struck.buffs?.buffs.Exists(static buff => buff.dataID == Stars) == true);
+        if (!isDizzy)
+            return;
+        var health = struck.hp;
+        player.Send(new ZombieTransforms()); // whatever the weapon was, this one does not shoot
+        player.GoTo(Contestant.PlaceOf(struck) + new Vector3(4.8f, 0, 0)); // near enough to its side
+        player.Send(new UnitAttacked { targetID = struck.id });
+        player.PlayFor(0.2f);
+        Assert.True(player.Monsters.Single(static monster => monster.dataID == Boss).hp < health);
     }
 
     [Fact]
