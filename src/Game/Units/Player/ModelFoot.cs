@@ -23,6 +23,9 @@ public sealed class ModelFoot : Component
 
     private const float LeastShareOfBody = 0.5f;
 
+    /// <summary>In blocks: what is on a wall, but hardly sticks out.</summary>
+    private const float DepthOfTrim = 0.06f;
+
     private BlockModel? _look;
 
     /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
@@ -31,8 +34,11 @@ public sealed class ModelFoot : Component
     /// <summary>It leans all the way down, and so cannot be cut.</summary>
     public bool IsMissing { get; private set; }
 
-    /// <summary>The rest goes straight up from it, but for an opening. A gate between two posts is none.</summary>
-    public bool IsWall { get; private set; }
+    /// <summary>
+    /// Of a wall or house, which goes straight up from it, the solid body. It reaches from -1 to 1, and this leads into the model's space. A
+    /// gate between two posts has none.
+    /// </summary>
+    public Matrix4x4? Body { get; private set; }
 
     /// <summary>Made when first asked for, before the model fades. That of a thing in the air is empty.</summary>
     public static ModelFoot Of(BlockModel model)
@@ -63,14 +69,18 @@ public sealed class ModelFoot : Component
         _look.Enabled = false;
         var (stem, crown) = (_look.Bounds.Size, model.Bounds.Size);
         IsBelowCanopy = Math.Max(stem.X, stem.Z) < WidthOfStem * Math.Max(crown.X, crown.Z);
-        IsWall = !IsBelowCanopy && HasBody(model) || model.GetComponent<RoomWall>() != null;
+        var body = model.Boxes.MaxBy(static box => box.Size.X * box.Size.Y * box.Size.Z);
+        var isLong = body == null || Math.Max(body.Size.X, body.Size.Z) > LeastShareOfBody * Math.Max(crown.X, crown.Z);
+        if (!IsBelowCanopy && isLong || model.GetComponent<RoomWall>() != null)
+            Body = BodyAround(body ?? new ModelBox(), model.Bounds);
     }
 
-    /// <summary>Its largest part is about as long as the whole.</summary>
-    private static bool HasBody(BlockModel model)
+    /// <summary>As high as the whole model: what is built on a house is no broader.</summary>
+    private static Matrix4x4 BodyAround(ModelBox box, in Bounds whole)
     {
-        var (body, whole) = (model.Boxes.MaxBy(static box => box.Size.X * box.Size.Y * box.Size.Z)?.Size, model.Bounds.Size);
-        return body is not { } size || Math.Max(size.X, size.Z) > LeastShareOfBody * Math.Max(whole.X, whole.Z);
+        var (low, high) = (box.At - box.Size / 2, box.At + box.Size / 2);
+        (low.Y, high.Y) = (whole.Min.Y, whole.Max.Y);
+        return Matrix4x4.CreateScale((high - low) / 2 + new Vector3(DepthOfTrim)) * Matrix4x4.CreateTranslation((low + high) / 2);
     }
 
     private static bool StandsOnGround(BlockModel model)

@@ -1,6 +1,5 @@
 using System.Runtime.InteropServices;
 using Hubbub.Engine.Rendering;
-using Hubbub.Engine.Rendering.Models;
 
 namespace Hubbub.Game.Units;
 
@@ -8,9 +7,6 @@ namespace Hubbub.Game.Units;
 // it there may be nothing to see.
 public sealed partial class NearThingFade
 {
-    /// <summary>In blocks.</summary>
-    private const float DepthOfTrim = 0.06f;
-
     private void Open(BlockModel model, Matrix4x4 body, float depth, bool isAroundEye)
     {
         Cut(CollectionsMarshal.AsSpan(PaneOf(model).Whole));
@@ -34,15 +30,5 @@ public sealed partial class NearThingFade
         Matrix4x4.Invert(body, out var toBody);
         var nearest = Vector3.Transform(Vector3.Clamp(Vector3.Transform(eye, toBody), -Vector3.One, Vector3.One), body);
         return Vector3.Distance(nearest, eye) < RadiusOfEye;
-    }
-
-    /// <summary>Leads into the world from its largest box, as high as the whole model: what is built on a house is no broader.</summary>
-    private static Matrix4x4 BodyOf(BlockModel model)
-    {
-        var box = model.Boxes.MaxBy(static box => box.Size.X * box.Size.Y * box.Size.Z) ?? new ModelBox();
-        var (low, high) = (box.At - box.Size / 2, box.At + box.Size / 2);
-        (low.Y, high.Y) = (model.Bounds.Min.Y, model.Bounds.Max.Y);
-        var half = (high - low) / 2 + new Vector3(DepthOfTrim);
-        return Matrix4x4.CreateScale(half) * Matrix4x4.CreateTranslation((low + high) / 2) * model.Transform.ToWorldMatrix;
     }
 }

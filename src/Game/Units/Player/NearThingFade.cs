@@ -7,7 +7,7 @@ namespace Hubbub.Game.Units;
 /// <summary>
 /// Beside a camera that follows a unit: what covers the unit is not drawn, nor what is wholly nearer than the unit and takes a share of the
 /// picture, nor a crown that fills it, nor the walls of a room. Their feet stay, since they are still in the way. What ends below the unit's
-/// chest hides nothing, and what lies ahead of it stays. So a long house beside the unit is cut open: only its nearer part goes.
+/// chest hides nothing, and what lies ahead of it stays. A long house is cut open where the camera stands in it or behind it.
 /// </summary>
 public sealed partial class NearThingFade : Component
 {
@@ -37,6 +37,7 @@ public sealed partial class NearThingFade : Component
         HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
         RadiusOfEye = 0.3f,
         LeastLength = 4.5f, // what is shorter goes or stays as a whole: a rest of a house would stand there like a board
+        Margin = 0.06f, // so that nothing is left of what goes as a whole
         LeastHeight = 3, // nobody sees over it
         ChestToHead = 0.8f,
         GapBeforeUnit = 0.3f, // no wall is nearer to it
@@ -122,15 +123,15 @@ public sealed partial class NearThingFade : Component
                 )
                     continue;
                 var isSeenThrough = (SeenThrough & 1 << thing.GameObject.Layer) != 0;
-                if ((isSeenThrough || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).IsWall)
+                if ((isSeenThrough || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).Body is { } solid)
                 {
-                    var body = BodyOf(model);
+                    var body = solid * model.Transform.ToWorldMatrix;
                     var far = FarSideOf(body);
                     if (isBefore || far < beforeUnit || IsIn(body, eye))
                         Open(
                             model,
                             body,
-                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength ? beforeUnit : far + DepthOfTrim,
+                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength ? beforeUnit : far + Margin,
                             IsAroundEye(thing)
                         );
                 }
