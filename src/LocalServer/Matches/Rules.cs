@@ -387,6 +387,9 @@ internal abstract class Rules(Match match)
     /// <summary>Where a bot goes when it neither chases nor flees.</summary>
     public virtual Vector3? AimOf(Fighter fighter) => null;
 
+    /// <summary>Where a bot goes that is after that foe.</summary>
+    public virtual Vector3 ApproachTo(Fighter fighter, Fighter foe) => foe.Place;
+
     /// <summary>Moves the bot itself, or says that it had better stand still; false when it may go where it likes.</summary>
     public virtual bool Steer(Fighter fighter, float seconds) => false;
 
