@@ -29,7 +29,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     private const double HasteWithoutPlayers = 1.5;
 
     private readonly List<TUnit> _things = [];
-    private readonly Queue<Vector3> _toCome = [];
+    private readonly List<Vector3> _toCome = [];
     private int _atOnce;
 
     /// <summary>From then on the bots' pause counts.</summary>
@@ -99,7 +99,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             if (_things.Count < atOnce)
                 _things.Add(match.Put(dataID, place));
             else
-                _toCome.Enqueue(place);
+                _toCome.Add(place);
     }
 
     /// <summary>Nothing stands between the two, nor close beside that line.</summary>
@@ -172,12 +172,21 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         _things.Remove(found);
         match.TakeAway(found);
         match.Flash(UnitRows.Confetti, Fighter.PlaceOf(found));
-        if (_toCome.TryDequeue(out var next))
-            _things.Add(match.Put(dataID, next));
+        if (_toCome.Count > 0)
+            PutNext(Fighter.PlaceOf(found));
         finder.Score.Progress++;
         finder.Owner?.Edge?.Send(new PlaySound { soundID = Sound });
         if (finder.Owner == null || _atOnce == 1) // where several lie, a player goes on to the next and the bots still fetch theirs
             _foundAt = match.Now;
+    }
+
+    /// <summary>Far from the one just found, and never beside another: a player would work at both at once.</summary>
+    private void PutNext(Vector3 found)
+    {
+        Vector3[] others = [found, .. _things.Select(Fighter.PlaceOf)];
+        var next = _atOnce == 1 ? _toCome[0] : _toCome.MaxBy(place => others.Min(other => Vector3.DistanceSquared(place, other)));
+        _toCome.Remove(next);
+        _things.Add(match.Put(dataID, next));
     }
 
     private float WayFromPlayers(TUnit thing)
