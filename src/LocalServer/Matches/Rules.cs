@@ -283,6 +283,9 @@ internal abstract class Rules(Match match)
         Vector3.Distance(attacker.Place, target.Place)
         <= (skill == 0 ? LongestBlow + Math.Max(0, attacker.GirthWith(target)) + Armoury.ReachOf(attacker) : LongestThrow);
 
+    /// <summary>What keeps a player from working at something of that name now.</summary>
+    public virtual Text? FindObstacle(Fighter fighter, string name) => null;
+
     /// <summary>A player has begun to work at something of that name.</summary>
     /// <returns>It can come to something.</returns>
     public virtual bool MayTouch(Fighter fighter, string name) => true;
