@@ -202,7 +202,10 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     private void PutNext(params Vector3[] found)
     {
         Vector3[] others = [.. found, .. _things.Select(Fighter.PlaceOf)];
-        var next = _atOnce == 1 || others.Length == 0 ? _toCome[0] : _toCome.MaxBy(place => others.Min(other => Vector3.DistanceSquared(place, other)));
+        var next =
+            _atOnce == 1 || others.Length == 0
+                ? _toCome[0]
+                : _toCome.MaxBy(place => others.Min(other => Vector3.DistanceSquared(place, other)));
         _toCome.Remove(next);
         _things.Add(match.Put(dataID, next));
     }
