@@ -957,6 +957,7 @@ public sealed class ModeTests : IDisposable
     {
         const int Note = 3019;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
         player.PlayUntil(() => FindNote() != null);
         player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitX * 2);
         player.PlayFor(0.2f);

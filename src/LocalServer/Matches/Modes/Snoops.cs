@@ -17,7 +17,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
         DistanceBetweenSeekers = 4,
         DistanceToNote = 5,
         DistanceOfStay = 1.5f,
-        DistanceToGoOn = 4.5f, // to the next thing: who stays beside a hider for long should have noticed
+        DistanceToGoOn = 4.5f, // from a player who hides: a seeker who stayed there for long should have noticed
         DistanceOfDoubt = 1.8f,
         DistanceToNeighbour = 4,
         MoveThatShows = 0.3f;
@@ -294,10 +294,11 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
         if (ServerRandom.Current.NextSingle() < HiderChance)
             things = hiders.Select(static hider => (hider.Unit, (Fighter?)hider));
         var others = PlacesOfOthers(seeker);
+        var watched = match.PlayersIn(Rules.Humans).Where(player => Vector3.Distance(player.Place, seeker.Place) < DistanceToGoOn).ToList();
         var near = things
             .Where(each => !_seen.Contains(each.Thing) && !IsLeftToPlayers(Fighter.PlaceOf(each.Thing)))
             .Where(each => DistanceToNearest(others, each.Thing) > DistanceBetweenSeekers)
-            .Where(each => Vector3.Distance(Fighter.PlaceOf(each.Thing), seeker.Place) > DistanceToGoOn)
+            .Where(each => !watched.Exists(player => Vector3.Distance(player.Place, Fighter.PlaceOf(each.Thing)) < DistanceToGoOn))
             .OrderBy(each => Vector3.DistanceSquared(Fighter.PlaceOf(each.Thing), seeker.Place))
             .Take(ThingsToChooseFrom)
             .ToArray();
