@@ -310,6 +310,9 @@ internal abstract class Rules(Match match)
     /// <summary>It is up. What is said now stands beside it, while all that was said before lies behind.</summary>
     public virtual void HandleResultShown() { }
 
+    /// <summary>All who have won wear the crown of the best one.</summary>
+    public virtual bool SharesCrown => false;
+
     /// <summary>Players read in large letters how it ended for them.</summary>
     public virtual bool HasVerdict => true;
 
