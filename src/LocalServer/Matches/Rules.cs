@@ -283,6 +283,9 @@ internal abstract class Rules(Match match)
         Vector3.Distance(attacker.Place, target.Place)
         <= (skill == 0 ? LongestBlow + Math.Max(0, attacker.GirthWith(target)) + Armoury.ReachOf(attacker) : LongestThrow);
 
+    /// <summary>What keeps a player from working at something of that name now.</summary>
+    public virtual Text? FindObstacle(Fighter fighter, string name) => null;
+
     /// <summary>A player has begun to work at something of that name.</summary>
     /// <returns>It can come to something.</returns>
     public virtual bool MayTouch(Fighter fighter, string name) => true;
@@ -392,6 +395,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>Where a bot goes when it neither chases nor flees.</summary>
     public virtual Vector3? AimOf(Fighter fighter) => null;
+
+    /// <summary>Where a bot goes that is after that foe.</summary>
+    public virtual Vector3 ApproachTo(Fighter fighter, Fighter foe) => foe.Place;
 
     /// <summary>Moves the bot itself, or says that it had better stand still; false when it may go where it likes.</summary>
     public virtual bool Steer(Fighter fighter, float seconds) => false;
