@@ -316,6 +316,9 @@ internal abstract class Rules(Match match)
     /// <summary>Others leave sooner when a player comes into a full room.</summary>
     public virtual bool IsMissed(Fighter fighter) => false;
 
+    /// <summary>All who have won wear the crown of the best one.</summary>
+    public virtual bool SharesCrown => false;
+
     /// <summary>Players read in large letters how it ended for them.</summary>
     public virtual bool HasVerdict => true;
 
