@@ -93,6 +93,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Seconds after a bite until the zombie can bite again: time to get away.</summary>
     protected virtual double SecondsAfterBite => 2.5;
 
+    /// <summary>The same after a bite of that one.</summary>
+    protected virtual double SecondsAfterBiteOf(Fighter target) => SecondsAfterBite;
+
     /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
     protected virtual double SecondsKnockedOut => 6;
 
@@ -379,7 +382,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         attacker.Score.Bites++;
         attacker.ReadyAt =
-            Match.Now + (attacker.Owner == null ? SecondsAfterBite : SecondsAfterBiteOfPlayers) * (1 - attacker.Unit.decAttackCool);
+            Match.Now
+            + (attacker.Owner == null ? SecondsAfterBiteOf(target) : SecondsAfterBiteOfPlayers) * (1 - attacker.Unit.decAttackCool);
         if (target.Unit.hp > 0)
             return;
         Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Unit.name);
