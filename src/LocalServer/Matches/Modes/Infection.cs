@@ -12,6 +12,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private const int Parts = 7,
         SecondsPerPart = 10,
         LastHumansToBite = 3,
+        BiteOfLast = 4,
         BiteAfterFirstCatch = 34, // three bites instead of two
         CompanionsOfPlayers = 2;
 
@@ -60,7 +61,7 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override double SecondsPerRush => IsLate ? 5 : 8;
 
-    protected override int FirstBite => BiteOf(100, LastHumansToBite);
+    protected override int FirstBite => Math.Max(BiteOfLast, BiteOf(86, LastHumansToBite));
 
     protected override double SecondsPerBitePoint => 60;
 
