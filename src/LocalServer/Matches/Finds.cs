@@ -29,7 +29,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     private const double HasteWithoutPlayers = 1.5;
 
     private readonly List<TUnit> _things = [];
-    private readonly Queue<Vector3> _toCome = [];
+    private readonly List<Vector3> _toCome = [];
     private int _atOnce;
     private double _pause,
         _comesAt;
@@ -105,18 +105,18 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             if (_things.Count < atOnce)
                 _things.Add(match.Put(dataID, place));
             else
-                _toCome.Enqueue(place);
+                _toCome.Add(place);
     }
 
     /// <summary>Lets the next one turn up if it is time for it.</summary>
     /// <returns>There is a new one.</returns>
     public bool Step()
     {
-        if (_pause == 0 || match.Now < _comesAt || !_toCome.TryDequeue(out var next))
+        if (_pause == 0 || match.Now < _comesAt || _toCome.Count == 0)
             return false;
         _comesAt += _pause;
         _foundAt = match.Now; // the players have the first chance
-        _things.Add(match.Put(dataID, next));
+        PutNext();
         return true;
     }
 
@@ -190,12 +190,24 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         _things.Remove(found);
         match.TakeAway(found);
         match.Flash(UnitRows.Confetti, Fighter.PlaceOf(found));
-        if (_pause == 0 && _toCome.TryDequeue(out var next))
-            _things.Add(match.Put(dataID, next));
+        if (_pause == 0 && _toCome.Count > 0)
+            PutNext(Fighter.PlaceOf(found));
         finder.Score.Progress++;
         finder.Owner?.Edge?.Send(new PlaySound { soundID = Sound });
         if (finder.Owner == null || _atOnce == 1) // where several lie, a player goes on to the next and the bots still fetch theirs
             _foundAt = match.Now;
+    }
+
+    /// <summary>Far from the one just found, and never beside another: a player would work at both at once.</summary>
+    private void PutNext(params Vector3[] found)
+    {
+        Vector3[] others = [.. found, .. _things.Select(Fighter.PlaceOf)];
+        var next =
+            _atOnce == 1 || others.Length == 0
+                ? _toCome[0]
+                : _toCome.MaxBy(place => others.Min(other => Vector3.DistanceSquared(place, other)));
+        _toCome.Remove(next);
+        _things.Add(match.Put(dataID, next));
     }
 
     private float WayFromPlayers(TUnit thing)

@@ -182,6 +182,23 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void NobodyWorksAtAFindWithAZombieBesideThePlayer()
+    {
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        Assert.Equal(0, Ask());
+        player.PlayFor(11);
+        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })));
+        Assert.Equal(1, Ask());
+
+        int Ask()
+        {
+            player.Send(new GetObjectState { name = "find" });
+            player.PlayFor(0.1f);
+            return player.Heard.OfType<GetObjectState.Result>().Last().state;
+        }
+    }
+
+    [Fact]
     public void FriendsFetchWhatIsFarFromThePlayerAndDoNotRepeatThemselves()
     {
         const int Gear = 3011;
