@@ -65,7 +65,8 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override double SecondsPerBitePoint => 60;
 
-    protected override double SecondsKnockedOut => 14;
+    /// <summary>A player who fights gets a breath.</summary>
+    protected override double SecondsKnockedOutBy(Fighter attacker) => attacker.Owner != null ? 14 : 8;
 
     protected override double SecondsAfterBite => 4;
 
@@ -150,7 +151,7 @@ internal sealed class Infection(Match match) : Hunt(match)
                 if (reader == finder) // who has heard it already
                     Match.Talk.Announce(news, reader, SecondsPerPart, pause);
                 else
-                    Match.Talk.Announce(news, Finds.Sound, reader, SecondsPerPart, pause);
+                    Match.Talk.Announce(reader.Unit.teamTag == Humans ? news : Found, Finds.Sound, reader, SecondsPerPart, pause);
         }
         Match.TellScore();
     }
