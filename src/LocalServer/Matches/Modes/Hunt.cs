@@ -99,6 +99,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
     protected virtual double SecondsKnockedOut => 6;
 
+    /// <summary>The same, if it depends on who has done it.</summary>
+    protected virtual double SecondsKnockedOutBy(Fighter attacker) => SecondsKnockedOut;
+
     /// <summary>Seconds until one more goes for a player.</summary>
     protected virtual double SecondsPerChaser => 80;
 
@@ -408,7 +411,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
             Match.Talk.Announce(Saved, attacker, friend.Unit.name);
         }
-        Match.KnockOut(target, target.Owner == null ? SecondsKnockedOut : SecondsToTurn);
+        Match.KnockOut(target, target.Owner == null ? SecondsKnockedOutBy(attacker) : SecondsToTurn);
         Match.Things.Buffs.End(target, BuffRows.Stench); // humans see a line round those who can still bite
     }
 
