@@ -83,13 +83,13 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void PartsTurnUpOneByOneAndTheNextMatchHasNoneOfThem()
+    public void PartsTurnUpOneAfterTheOtherAndTheNextMatchHasNoneOfThem()
     {
         var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
         var people = player.Record.players.Count;
         player.PlayFor(11);
         var parts = player.Units.Where(unit => unit.dataID == UnitIDs.PART_BOX);
-        Assert.Single(parts);
+        Assert.Equal(2, parts.Count());
 
         Vector3[] left = [];
         player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PlaceOf)] : left);
@@ -119,15 +119,12 @@ public sealed class ModeTests : IDisposable
             )
                 player.GoTo(Contestant.PlaceOf(zombie));
         });
-        Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
-        if (mode == RoomMode.ZOMBIE_INFECTION)
-            Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team); // listed as what the player has become
-        else
-            Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), (player.Game.team, player.Record.winnerTeam)); // listed by work, not as a winner
+        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // listed as what it has become
+        Assert.Equal(Room.TEAM_HUMAN, player.Record.winnerTeam); // the result says that the player has lost
     }
 
     [Fact]
-    public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereWinsWithThem()
+    public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereHearsHowNearItWas()
     {
         const int Gear = 3011,
             Key = 3012,
@@ -156,7 +153,7 @@ public sealed class ModeTests : IDisposable
             if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
                 player.GoTo(zombie);
         });
-        Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.VICTORY), (player.Game.team, player.Game.endGameState));
+        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
@@ -182,6 +179,23 @@ public sealed class ModeTests : IDisposable
         });
         player.PlayFor(0.2f);
         Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
+    }
+
+    [Fact]
+    public void NobodyWorksAtAFindWithAZombieBesideThePlayer()
+    {
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        Assert.Equal(0, Ask());
+        player.PlayFor(11);
+        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })));
+        Assert.Equal(1, Ask());
+
+        int Ask()
+        {
+            player.Send(new GetObjectState { name = "find" });
+            player.PlayFor(0.1f);
+            return player.Heard.OfType<GetObjectState.Result>().Last().state;
+        }
     }
 
     [Fact]
@@ -584,9 +598,14 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.2f);
         var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n');
-        var finds = lines[0].Split(", ").Sum(static seeker => int.Parse(seeker.Split('\u00A0')[^1], CultureInfo.InvariantCulture));
-        Assert.InRange(finds, 1, player.Record.players.Count);
-        Assert.Equal(finds, lines[1].Split(", ").Count(static hider => hider.Split('\u00A0')[^1].Contains(':')));
+        var hiders = lines[1].Split(", ");
+        Assert.InRange(hiders.Length, 3, 4);
+        Assert.Single(hiders, static hider => hider.Contains("<color")); // the reader, at whatever place
+        foreach (var line in lines)
+        {
+            var numbers = Array.ConvertAll(line.Replace("</color>", "").Split(", "), static entry => entry.Split('\u00A0')[^1]);
+            Assert.Equal(numbers.OrderDescending(StringComparer.Ordinal), numbers);
+        }
     }
 
     [Theory]
@@ -952,6 +971,7 @@ public sealed class ModeTests : IDisposable
     {
         const int Note = 3019;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
         player.PlayUntil(() => FindNote() != null);
         player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitX * 2);
         player.PlayFor(0.2f);
@@ -1041,12 +1061,13 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoWasFoundHasLostWhicheverSideWins(bool findsAll)
+    public void WhoWasFoundHasLostUnlessTheSeekersWinWithTheirHelp(bool findsAll)
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayToTheEnd();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         var seekers = player.Record.players.FindAll(static each => each.game!.team == Room.TEAM_ZOMBIE).ConvertAll(static each => each.id);
+        var earlier = player.Heard.Count;
         player.PlayFor(24);
         var hiders = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
         player.PlayToTheEnd(() =>
@@ -1058,12 +1079,17 @@ public sealed class ModeTests : IDisposable
         });
         var winners = player.Record.players.FindAll(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
         var hidden = hiders.Select(static unit => unit.playerID).ToArray();
-        Assert.Equal((hidden is [] ? [.. seekers] : hidden).Order(), winners.Select(static winner => winner.id).Order());
+        var finders = player
+            .Heard.Skip(earlier)
+            .OfType<Say>()
+            .Where(static say => say.type == SayType.KILL)
+            .Select(static say => say.playerID);
+        Assert.Equal((hidden is [] ? seekers.Union(finders) : hidden).Order(), winners.Select(static winner => winner.id).Order());
         Assert.All(winners, winner => Assert.Equal(player.Record.winnerTeam, winner.game!.team));
     }
 
     [Fact]
-    public void WhoIsFoundSeeksOnlyWhenTheOthersHaveChangedPlaces()
+    public void WhoIsFoundSeeksWithOpenEyesWhileTheOthersChangePlaces()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayFor(24);
@@ -1087,9 +1113,8 @@ public sealed class ModeTests : IDisposable
 
         player.Throw(hiders[0]);
         player.PlayFor(0.5f);
-        Assert.DoesNotContain(player.Heard.OfType<UnitAttacked>(), hit => hit.attackerID == player.Me.id);
-        player.PlayFor(8);
-        Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+        Assert.Contains(player.Heard.OfType<UnitAttacked>(), hit => hit.attackerID == player.Me.id);
+        Assert.Empty(player.Heard.OfType<ShowFullBriefing>());
     }
 
     [Fact]
