@@ -13,6 +13,8 @@ switch (args)
         return Requests.TryAll(popups);
     case ["presses", .. var words]:
         return Presses.TryAll(words);
+    case ["words", .. var choices]:
+        return Words.ReadAll(choices);
     case ["siege", var seed, var messages]:
         return Siege.Run(int.Parse(seed, CultureInfo.InvariantCulture), int.Parse(messages, CultureInfo.InvariantCulture));
     case ["balance", var matches, .. var modes]:

@@ -43,6 +43,11 @@ internal static class RandomPlay
                 Monkey presses popups
                 The same on all popups; also with the names of some, or of scenes.
 
+                Monkey words [POPUP or SCENE or MODE ...] [LANGUAGE ...] [--pictures=FOLDER]
+                Reads all that they show, matches to their end, in a wide and a turned window, with mouse and finger. Tells what is cut
+                off, what lies over words or buttons, and texts that are not finished.
+                  --pictures also puts pictures of these screens there
+
                 Monkey balance MATCHES [MODE ...]
                 Lets players with simple habits play so many matches of each mode against the bots, and prints how it went.
 

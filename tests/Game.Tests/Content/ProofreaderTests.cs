@@ -13,6 +13,13 @@ public sealed class ProofreaderTests
     [InlineData("""<Text size="60 400" text="Workbench"/>""", "is cut off")]
     [InlineData("""<Panel style="plate" size="100"><Text anchor="center" text="Two long words"/></Panel>""", "leaves its plate")]
     [InlineData("""<Text anchor="right" at="40 0" text="Two words"/>""", "leaves the screen")]
+    [InlineData("""<Text anchor="center" text="Popup_Shop_Title"/>""", "is no finished text")]
+    [InlineData("""<Text anchor="center" text="{0} coins"/>""", "is no finished text")]
+    [InlineData("""<Text anchor="center" text="Words"/><Panel color="#000" anchor="center" at="40 0" size="60"/>""", "lies under")]
+    [InlineData("""<Text anchor="center" text="Words"/><Panel color="#000" anchor="center" size="400"/>""", null)]
+    [InlineData("""<Text anchor="center" text="Words"/><Text anchor="center" at="40 0" text="Others"/>""", "lies under")]
+    [InlineData("""<Button anchor="center" size="90"/><Panel color="#000" anchor="center" at="40 0" size="60"/>""", "lies under")]
+    [InlineData("""<Button anchor="center" size="90"/><Panel color="#000" anchor="center" at="45 45" size="30"/>""", null)]
     [InlineData("""<Button style="square" icon="gear"/>""", "neither a word nor a hint")]
     [InlineData("""<Button style="square" icon="gear" hint="Settings"/>""", null)]
     public void ItFindsWhatCannotBeRead(string layout, string? fault)
@@ -20,11 +27,11 @@ public sealed class ProofreaderTests
         using var content = new TestContent();
         content.Write("Page.xml", $"<Canvas>{layout}</Canvas>");
         using var test = new TestHost(new HostOptions { ContentRoots = [content.Folder, TestContent.Shipped] });
-        var page = Template.Create("Page");
+        Template.Create("Page");
         test.Step();
         if (fault == null)
-            Assert.Empty(Proofreader.FaultsIn(page));
+            Assert.Empty(Proofreader.FaultsOn(test.Host));
         else
-            Assert.Contains(fault, Assert.Single(Proofreader.FaultsIn(page)));
+            Assert.Contains(fault, Assert.Single(Proofreader.FaultsOn(test.Host)));
     }
 }

@@ -132,9 +132,13 @@ public sealed class ScreenTests : IDisposable
             ((HeadlessDisplay)_preview.Host.Display).Size = size;
             _preview.Test.Step(3); // lists fill their new size a frame later
             if (screen.IsAlive)
-                _unreadable.UnionWith(Proofreader.FaultsIn(screen).Select(fault => $"{(size == Tall ? "tall" : "wide")}: {fault}"));
+                _unreadable.UnionWith(FaultsOn(screen).Select(fault => $"{(size == Tall ? "tall" : "wide")}: {fault}"));
         }
     }
+
+    /// <summary>Also what lies over others, unless the popup only says something, and that elsewhere than here.</summary>
+    private IEnumerable<string> FaultsOn(GameObject screen) =>
+        screen.GetComponentInChildren<Button>() == null ? Proofreader.FaultsIn(screen) : Proofreader.FaultsOn(_preview.Host);
 
     private void AssertAllWasReadable() => Assert.True(_unreadable.Count == 0, string.Join("\n", _unreadable));
 

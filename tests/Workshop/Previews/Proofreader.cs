@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
@@ -6,10 +8,17 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Workshop;
 
 /// <summary>Finds what a player could not read on a screen as it is laid out now.</summary>
-public static class Proofreader
+public static partial class Proofreader
 {
     /// <summary>Screen pixels that a text may stand out by; a line is a little higher than its letters.</summary>
     private static readonly Vector2 Slack = new(1.5f, 4);
+
+    /// <summary>In all that lies over the world.</summary>
+    public static IEnumerable<string> FaultsOn(Host host)
+    {
+        var canvases = host.Objects.FindAll<Canvas>().FindAll(static canvas => canvas.Transform.Parent == null);
+        return canvases.SelectMany(static canvas => FaultsIn(canvas.GameObject)).Concat(Collisions.FindAll(canvases, host.Display.Size));
+    }
 
     public static IEnumerable<string> FaultsIn(GameObject screen)
     {
@@ -23,6 +32,8 @@ public static class Proofreader
 
     private static string? FaultOf(Text text)
     {
+        if (Unfinished().IsMatch(text.Text))
+            return "is no finished text";
         if (text.IsCut)
             return "is cut off";
         var lines = OnScreen(text.GameObject.Rectangle!, text.Extent);
@@ -39,6 +50,10 @@ public static class Proofreader
         }
         return null;
     }
+
+    /// <summary>A place that nothing was put into, the name of a text instead of the text, or what a program says of nothing.</summary>
+    [GeneratedRegex(@"\{\w*\}|%[sd]\b|^@?\w+_\w+$|\bNaN\b|∞|\bnull\b|System\.|\(Clone\)|(^|\s)-\d+:|:-\d")]
+    private static partial Regex Unfinished();
 
     private static bool IsMute(Button button) =>
         button is { ShownHint: "" } and not Switch
