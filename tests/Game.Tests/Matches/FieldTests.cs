@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
 using network;
 
@@ -44,6 +45,16 @@ public sealed class FieldTests : IDisposable
         _world.Host.StepSeconds(4);
         Assert.Equal((true, "second"), (panel.IsActiveAndEnabled, panel.txtNotice.Text));
         _world.Host.StepSeconds(1);
+        Assert.False(panel.IsActiveAndEnabled);
+
+        // Who holds the button at a locked door is told so in every frame.
+        for (var i = 0; i < 30; i++)
+        {
+            GameManager.Get().ShowCenterLabel("locked");
+            _world.Host.Step();
+        }
+        Assert.Equal(1, panel.GetComponent<CanvasGroup>()!.Alpha);
+        _world.Host.StepSeconds(5);
         Assert.False(panel.IsActiveAndEnabled);
 
         // The overlay outlives scenes, so somebody must have hidden it.
