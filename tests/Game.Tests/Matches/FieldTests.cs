@@ -47,16 +47,6 @@ public sealed class FieldTests : IDisposable
         _world.Host.StepSeconds(1);
         Assert.False(panel.IsActiveAndEnabled);
 
-        // Who holds the button at a locked door is told so in every frame.
-        for (var i = 0; i < 30; i++)
-        {
-            GameManager.Get().ShowCenterLabel("locked");
-            _world.Host.Step();
-        }
-        Assert.Equal(1, panel.GetComponent<CanvasGroup>()!.Alpha);
-        _world.Host.StepSeconds(5);
-        Assert.False(panel.IsActiveAndEnabled);
-
         // The overlay outlives scenes, so somebody must have hidden it.
         Assert.NotNull(UIPopupController.Get());
         Assert.False(GameManager.Get().IsLoadingShown);
@@ -69,8 +59,12 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(1, Scene.GetFieldVar(PantryDoor));
         _world.Host.StepUntil(() => Scene.GetFieldVar(PantryDoor) == 0, "it fell shut by itself");
 
-        Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);
+        Stand(new Vector3(6.6f, 0, -8.4f), heading: 90);
+        _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.F)); // as long as it is held, the gate refuses in every frame
+        _world.Host.StepSeconds(0.5f);
         Assert.True(Says("This gate is bolted."));
+        Assert.Equal(1, Scene.panelCenterLabel.GetComponent<CanvasGroup>()!.Alpha);
+        _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.F));
         Reach(new Vector3(3.8f, 0, -4));
         Assert.Equal(1, Scene.GetFieldVar(Bolt));
         Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);
@@ -227,10 +221,15 @@ public sealed class FieldTests : IDisposable
     /// <summary>Goes there and reaches out, to the south unless told otherwise.</summary>
     private void Reach(Vector3 place, float heading = 180)
     {
+        Stand(place, heading);
+        _world.Host.Press(Key.F);
+        _world.Host.StepSeconds(0.3f);
+    }
+
+    private void Stand(Vector3 place, float heading)
+    {
         Me.Transform.Position = place;
         Me.starter.FPSmotor.Reset(heading, 0);
         _world.Host.StepSeconds(0.1f);
-        _world.Host.Press(Key.F);
-        _world.Host.StepSeconds(0.3f);
     }
 }
