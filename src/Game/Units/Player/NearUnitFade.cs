@@ -122,11 +122,16 @@ public sealed class NearUnitFade : Component
 
     private float DepthOf(MovableUnit unit) => Vector3.Dot(unit.position - Transform.Position, Transform.Forward);
 
-    /// <summary>With keys and mouse a player's own unit needs no name overhead. In a race the rank stands there.</summary>
+    /// <summary>
+    /// With keys and mouse a player's own unit needs no name overhead. In a race nobody does, since it would hang before the next step; but at
+    /// the goal the rank stands there.
+    /// </summary>
     private float ShareOfLabel(MovableUnit unit, bool isTarget)
     {
+        if (isTarget && unit.isLocalPlayer && Match.Scene!.room.mode == RoomMode.JUMP)
+            return unit.starter.jumpMode_Rank.GameObject.ActiveSelf ? targetLabelAlpha : 0;
         if (isTarget)
-            return unit.isLocalPlayer && !Host.Current.Input.UsesTouch && Match.Scene!.room.mode != RoomMode.JUMP ? 0 : targetLabelAlpha;
+            return unit.isLocalPlayer && !Host.Current.Input.UsesTouch ? 0 : targetLabelAlpha;
         if (Fights(unit))
             return 0; // it would hang on the foe before that friend, as if it were the foe's
         return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
