@@ -598,10 +598,10 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.2f);
         var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n');
-        var hiders = lines[1].Split(", ");
+        var hiders = lines[3].Split(", ");
         Assert.InRange(hiders.Length, 3, 4);
         Assert.Single(hiders, static hider => hider.Contains("<color")); // the reader, at whatever place
-        foreach (var line in lines)
+        foreach (var line in (string[])[lines[1], lines[3]])
         {
             var numbers = Array.ConvertAll(line.Replace("</color>", "").Split(", "), static entry => entry.Split('\u00A0')[^1]);
             Assert.Equal(numbers.OrderDescending(StringComparer.Ordinal), numbers);

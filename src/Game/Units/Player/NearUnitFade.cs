@@ -72,8 +72,10 @@ public sealed class NearUnitFade : Component
         var eye = Transform.Position;
         var step = Time.UnscaledDelta / FadeSeconds;
         var isBehind = scene?.observeCamera is { enableTopView: false };
-        var target = // in a match it would give hiders away
-            scene != null && (clearsView || scene.room.mode != RoomMode.HIDEANDSEEK) ? FindTarget(scene.units) : null;
+        var target = // it would give hiders away to a seeker
+            scene != null && (clearsView || scene.room.mode != RoomMode.HIDEANDSEEK || MyPlayerUnit.Get() is { isThing: true })
+                ? FindTarget(scene.units)
+                : null;
         for (var i = 0; i < scene?.units.Count; i++)
         {
             var unit = scene.units[i];

@@ -329,6 +329,8 @@ internal sealed class HideAndSeek : Rules
             Match.Talk.Remark(fighter, Helps);
         else
         {
+            Match.Places.PutAtStart(fighter); // who hid behind a stall would see nobody run
+            Match.Update(fighter, isCarried: true);
             ChangePlaces();
             Match.Talk.Announce(SeeksNow, "danger", only: fighter);
         }
