@@ -25,9 +25,24 @@ public static partial class Proofreader
         foreach (var text in screen.GetComponentsInChildren<Text>())
             if (text.Text.Trim() != "" && IsShown(text) && FaultOf(text) is { } fault)
                 yield return $"{PathOf(text)}: \"{text.Text}\" {fault}";
+        foreach (var plate in screen.GetComponentsInChildren<Panel>())
+            if (IsShown(plate) && IsEmpty(plate))
+                yield return $"{PathOf(plate)} has nothing on it";
         foreach (var button in screen.GetComponentsInChildren<Button>())
             if (IsShown(button) && IsMute(button))
                 yield return $"{PathOf(button)}: the icon \"{button.GetComponentInChildren<Icon>()!.Shape}\" has neither a word nor a hint";
+    }
+
+    /// <summary>It is made to say something, but there is no word on it and no picture.</summary>
+    private static bool IsEmpty(Panel plate)
+    {
+        var parts = plate.GameObject.GetComponentsInChildren<Graphic>();
+        return plate.ShownColor.A > 0.3f
+            && parts.Exists(static part => part is Text)
+            && parts.TrueForAll(static part =>
+                part is Text { Text: "" } or Icon { Shape: "" } or Image { Sprite: null }
+                || part is Panel and not (InputField or Toggle or ScrollView)
+            );
     }
 
     private static string? FaultOf(Text text)
