@@ -35,6 +35,8 @@ internal static class Balance
         ("angry", static all => $"{Mean(all, static one => one.SecondsOfAngryBoss):0} s"),
         ("close calls", static all => $"{Mean(all, static one => one.CloseCalls.Count):0.0}"),
         ("half of them", DescribeMoments),
+        ("lead changes", static all => $"{Mean(all, static one => one.LeadChanges):0.0}"),
+        ("at the end", static all => $"{Mean(all, static one => one.LeadInFinale):0.0}"),
     ];
 
     public static int Run(int matches, string[] chosen)

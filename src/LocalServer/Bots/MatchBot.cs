@@ -58,6 +58,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     private int _hitsBefore;
     private double _leapsAt,
+        _crouchesUntil,
         _thinksAt,
         _tellsAt,
         _strikesAt,
@@ -110,12 +111,19 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     /// <summary>Everybody sees it, whether it hits or not.</summary>
     public void Swing() => TellMove(Match.StrikeCommand);
 
+    /// <summary>Growls and trembles, as before a leap.</summary>
+    public void Crouch(double seconds)
+    {
+        _crouchesUntil = match.Now + seconds;
+        TellMove(GrowlCommand);
+    }
+
     private void Think()
     {
         _thinksAt = match.Now + 0.4 + ServerRandom.Current.NextDouble() * 0.4;
         var rules = match.Rules;
         if (match.IsPlaying && Melee.ChooseFoe() is { } foe)
-            _way = _toAim.LeadTo(foe.Place);
+            _way = _toAim.LeadTo(rules.ApproachTo(fighter, foe));
         else if (match.IsPlaying && rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < DistanceToFlee)
             _way = _toAim.LeadTo(FindRefuge(hunter.Place));
         else if ((match.IsPlaying || !rules.IsGame) && rules.AimOf(fighter) is { } aim)
@@ -256,7 +264,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         _move.unitID = Unit.id;
         _move.timestamp = match.Now;
         _move.command = command;
-        _move.state = _victim == null ? 0 : ChargingState;
+        _move.state = _victim == null && match.Now >= _crouchesUntil ? 0 : ChargingState;
         (_move.posX, _move.posY, _move.posZ) = (Unit.posX, Unit.posY, Unit.posZ);
         (_move.velX, _move.velY, _move.velZ) = (fighter.Velocity.X, fighter.Velocity.Y, fighter.Velocity.Z);
         (_move.dirX, _move.dirZ) = (Unit.dirX, Unit.dirZ);

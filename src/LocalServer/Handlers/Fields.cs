@@ -21,7 +21,7 @@ internal static class Fields
             if (!match.Rules.MayTouch(me, begun.name))
                 Reply(me, new ObjectTouchBlocked());
         });
-        Playing.On<GetObjectState>(router, static (match, me, asked) => Reply(me, match.Things.StateOf(asked.name, me.Owner!.Language)));
+        Playing.On<GetObjectState>(router, static (match, me, asked) => Reply(me, StateOf(match, me, asked.name)));
 
         Playing.On<SelectObject>(router, static (match, me, choice) =>
             Reply(me, (match.Rules as HideAndSeek)?.Disguise(me, choice) ?? new SelectObject.Result())
@@ -53,6 +53,11 @@ internal static class Fields
             Reply(me, new DropBagItem.Result { status = Drop(match, me, drop) ? StatusCode.SUCCESS : StatusCode.FAILED })
         );
     }
+
+    private static GetObjectState.Result StateOf(Match match, Fighter me, string name) =>
+        match.Rules.FindObstacle(me, name) is { } obstacle
+            ? new GetObjectState.Result { state = 1, message = obstacle.In(me.Owner!.Language) }
+            : match.Things.StateOf(name, me.Owner!.Language);
 
     private static void Use(Match match, Fighter me, long itemID, bool isInBag)
     {

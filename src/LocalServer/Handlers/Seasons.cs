@@ -70,6 +70,7 @@ internal static class Seasons
                     return Refusal.NoSouls;
                 Show(session, season.Paid.Take(picture.param1)); // of the pieces that were rewarded before
                 (picture.exp, picture.level) = (season.Pieces, 1);
+                SetTasks(player, picture, [], now); // they would bring nothing any more
                 break;
         }
         player.Changed(picture);

@@ -29,14 +29,19 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     private const double HasteWithoutPlayers = 1.5;
 
     private readonly List<TUnit> _things = [];
-    private readonly Queue<Vector3> _toCome = [];
+    private readonly List<Vector3> _toCome = [];
     private int _atOnce;
+    private double _pause,
+        _comesAt;
 
     /// <summary>From then on the bots' pause counts.</summary>
     private double _foundAt;
 
     /// <summary>Those that have not turned up yet count too.</summary>
     public int Left => _things.Count + _toCome.Count;
+
+    /// <summary>Seconds until another one turns up, when none lies about.</summary>
+    public int? SecondsToNext => _things.Count > 0 || _toCome.Count == 0 ? null : (int)Math.Ceiling(Math.Max(1, _comesAt - match.Now));
 
     /// <summary>Where the one lies that is nearest to a player.</summary>
     public Vector3? Next => _things.MinBy(WayFromPlayers) is { } next ? Fighter.PlaceOf(next) : null;
@@ -71,9 +76,10 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <param name="atOnce">So many lie there at a time, and for each that is found the next one turns up.</param>
     /// <param name="from">Where somebody is who has to search next; the place where all begin unless it is said.</param>
     /// <param name="home">The last one lies far from there.</param>
-    public void Scatter(int count, int atOnce = int.MaxValue, Vector3? from = null, Vector3? home = null)
+    /// <param name="pause">Seconds after which the next one turns up, whether one was found or not.</param>
+    public void Scatter(int count, int atOnce = int.MaxValue, Vector3? from = null, Vector3? home = null, double pause = 0)
     {
-        (_foundAt, _atOnce) = (match.Now, atOnce);
+        (_foundAt, _atOnce, _pause, _comesAt) = (match.Now, atOnce, pause, match.Now + pause);
         Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(match.Plan.IsDark)];
         var start = match.Plan.Starts[0];
         // So the first one lies where everybody looks
@@ -99,7 +105,19 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             if (_things.Count < atOnce)
                 _things.Add(match.Put(dataID, place));
             else
-                _toCome.Enqueue(place);
+                _toCome.Add(place);
+    }
+
+    /// <summary>Lets the next one turn up if it is time for it.</summary>
+    /// <returns>There is a new one.</returns>
+    public bool Step()
+    {
+        if (_pause == 0 || match.Now < _comesAt || _toCome.Count == 0)
+            return false;
+        _comesAt += _pause;
+        _foundAt = match.Now; // the players have the first chance
+        PutNext();
+        return true;
     }
 
     /// <summary>Nothing stands between the two, nor close beside that line.</summary>
@@ -172,12 +190,24 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         _things.Remove(found);
         match.TakeAway(found);
         match.Flash(UnitRows.Confetti, Fighter.PlaceOf(found));
-        if (_toCome.TryDequeue(out var next))
-            _things.Add(match.Put(dataID, next));
+        if (_pause == 0 && _toCome.Count > 0)
+            PutNext(Fighter.PlaceOf(found));
         finder.Score.Progress++;
         finder.Owner?.Edge?.Send(new PlaySound { soundID = Sound });
         if (finder.Owner == null || _atOnce == 1) // where several lie, a player goes on to the next and the bots still fetch theirs
             _foundAt = match.Now;
+    }
+
+    /// <summary>Far from the one just found, and never beside another: a player would work at both at once.</summary>
+    private void PutNext(params Vector3[] found)
+    {
+        Vector3[] others = [.. found, .. _things.Select(Fighter.PlaceOf)];
+        var next =
+            _atOnce == 1 || others.Length == 0
+                ? _toCome[0]
+                : _toCome.MaxBy(place => others.Min(other => Vector3.DistanceSquared(place, other)));
+        _toCome.Remove(next);
+        _things.Add(match.Put(dataID, next));
     }
 
     private float WayFromPlayers(TUnit thing)

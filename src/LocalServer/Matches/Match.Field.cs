@@ -163,29 +163,42 @@ internal sealed partial class Match
     }
 
     /// <summary>Puts up something that everybody sees and nobody can hurt.</summary>
-    public TUnit Put(int dataID, Vector3 place, Vector3 direction = default) =>
-        Put(
-            new TUnit
-            {
-                dataID = dataID,
-                posX = place.X,
-                posY = place.Y,
-                posZ = place.Z,
-                dirX = direction.X,
-                dirZ = direction.Z,
-                hp = 1,
-                maxHP = 1,
-            }
-        );
+    public TUnit Put(int dataID, Vector3 place, Vector3 direction = default) => Put(PropAt(dataID, place, direction));
 
     public TUnit Put(TUnit prop)
     {
-        (prop.id, prop.type) = (_nextUnit++, UnitType.EVENT);
-        prop.rescueDelay = Untouchable;
-        _props.Add(prop);
+        _props.Add(Enter(prop));
         Tell(new UnitJoined { unit = prop });
         return prop;
     }
+
+    /// <summary>Puts up something that only that player sees, until the field is shown anew.</summary>
+    public TUnit Show(Fighter reader, int dataID, Vector3 place, Vector3 direction)
+    {
+        var prop = Enter(PropAt(dataID, place, direction));
+        reader.Owner?.Edge?.Send(new UnitJoined { unit = prop });
+        return prop;
+    }
+
+    private TUnit Enter(TUnit prop)
+    {
+        (prop.id, prop.type) = (_nextUnit++, UnitType.EVENT);
+        prop.rescueDelay = Untouchable;
+        return prop;
+    }
+
+    private static TUnit PropAt(int dataID, Vector3 place, Vector3 direction) =>
+        new()
+        {
+            dataID = dataID,
+            posX = place.X,
+            posY = place.Y,
+            posZ = place.Z,
+            dirX = direction.X,
+            dirZ = direction.Z,
+            hp = 1,
+            maxHP = 1,
+        };
 
     /// <summary>Puts up something that is gone by itself, like a cloud of dust.</summary>
     public void Flash(int dataID, Vector3 place) => _flashes.Enqueue((Put(dataID, place), Now + SecondsOfFlash));

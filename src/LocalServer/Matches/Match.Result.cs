@@ -13,6 +13,8 @@ internal sealed partial class Match
     private static readonly Text Defeat = new("Server_End_Lost");
     private static readonly Text NoVictor = new("Server_End_Draw");
 
+    private const float SecondsOfPraise = 3;
+
     /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
@@ -48,6 +50,30 @@ internal sealed partial class Match
         Enter(RoomState.WILL_ENDED, EndingSeconds);
     }
 
+    /// <summary>Says in large letters that a player has done it, while the match goes on for the others.</summary>
+    /// <param name="next">What there is to do meanwhile.</param>
+    public void Celebrate(Fighter fighter, Text deed, Text next)
+    {
+        if (fighter.Owner is not { Edge: { } edge } player)
+            return;
+        edge.Send(
+            WriteLarge(deed.In(player.Language), next.In(player.Language), VictoryColour, MatchTalk.ComeAndGo(0.2f, SecondsOfPraise, 0.3f))
+        );
+        edge.Send(new PlaySound { soundID = VictorySound });
+    }
+
+    /// <param name="line">In small letters below.</param>
+    private static SendDirectingLabel WriteLarge(string headline, string line, uint colour, IEnumerable<TDirectingLabelValue> steps)
+    {
+        var label = new SendDirectingLabel
+        {
+            text = line == "" ? headline : $"{headline}\n<size=40%><color=#FFFFFF>{line}</color></size>",
+            color = colour,
+        };
+        label.directings.AddRange(steps);
+        return label;
+    }
+
     /// <summary>Says in large letters how it ended for that player, and below them why.</summary>
     private void TellVerdict(Fighter fighter, Player player, int winnerTeam)
     {
@@ -57,14 +83,8 @@ internal sealed partial class Match
             : Defeat
         ).In(player.Language);
         var reason = Rules.WhyEnded(fighter, winnerTeam, player.Language);
-        var verdict = new SendDirectingLabel
-        {
-            text = reason == "" ? headline : $"{headline}\n<size=40%><color=#FFFFFF>{reason}</color></size>",
-            color = fighter.HasWon ? VictoryColour : DefeatColour,
-        };
-        verdict.directings.AddRange(VerdictSteps);
         if (Rules.HasVerdict)
-            player.Edge?.Send(verdict);
+            player.Edge?.Send(WriteLarge(headline, reason, fighter.HasWon ? VictoryColour : DefeatColour, VerdictSteps));
         if (fighter.HasWon)
             player.Edge?.Send(new PlaySound { soundID = VictorySound });
     }

@@ -57,6 +57,9 @@ internal abstract class Rules(Match match)
 
     public virtual int WinnerAtTheEnd => Humans;
 
+    /// <summary>How many points that team has more than the other, in modes with points.</summary>
+    public virtual int LeadOf(int team) => 0;
+
     /// <summary>False for a free room, which has no rounds.</summary>
     public virtual bool IsGame => true;
 
@@ -133,7 +136,7 @@ internal abstract class Rules(Match match)
 
     /// <summary>The first ones are easy, and each is harder than the last by a little more, and worth more.</summary>
     private static KitchenWars PveStageOf(Match match, int level, bool isHard) =>
-        new(match, level, (0.55f + 0.035f * level) * (isHard ? 1.25f : 1), (1 + 0.05f * level) * (isHard ? 1.5f : 1), isHard);
+        new(match, level, (0.55f + 0.035f * level) * (isHard ? 1.25f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
 
     public static void MakeHuman(Fighter fighter)
     {
@@ -280,6 +283,9 @@ internal abstract class Rules(Match match)
         Vector3.Distance(attacker.Place, target.Place)
         <= (skill == 0 ? LongestBlow + Math.Max(0, attacker.GirthWith(target)) + Armoury.ReachOf(attacker) : LongestThrow);
 
+    /// <summary>What keeps a player from working at something of that name now.</summary>
+    public virtual Text? FindObstacle(Fighter fighter, string name) => null;
+
     /// <summary>A player has begun to work at something of that name.</summary>
     /// <returns>It can come to something.</returns>
     public virtual bool MayTouch(Fighter fighter, string name) => true;
@@ -386,6 +392,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>Where a bot goes when it neither chases nor flees.</summary>
     public virtual Vector3? AimOf(Fighter fighter) => null;
+
+    /// <summary>Where a bot goes that is after that foe.</summary>
+    public virtual Vector3 ApproachTo(Fighter fighter, Fighter foe) => foe.Place;
 
     /// <summary>Moves the bot itself, or says that it had better stand still; false when it may go where it likes.</summary>
     public virtual bool Steer(Fighter fighter, float seconds) => false;

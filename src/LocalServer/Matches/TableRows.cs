@@ -37,6 +37,13 @@ internal static class UnitRows
     /// <summary>The first of the signs above the fires, each in a colour of its own.</summary>
     public const int FirstSign = 3031;
     public const int Gate = 3035;
+
+    // The ring of a fire, for a human who stands in it and feeds it, and with zombies there, too
+    public const int FedFire = 3041;
+    public const int ContestedFire = 3042;
+
+    /// <summary>An arrow on the ground.</summary>
+    public const int Waymark = 3043;
     public const int Grandma = 4010;
     public const int Sheet = 4011;
 }

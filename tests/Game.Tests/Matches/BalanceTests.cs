@@ -35,6 +35,17 @@ public sealed class BalanceTests
             int.MaxValue
         );
 
+    /// <summary>A side that was ahead used to stay so.</summary>
+    [Theory]
+    [InlineData(RoomMode.TEMPLE)]
+    [InlineData(RoomMode.NO_RULE)]
+    public void TheLeadChangesAndTheEndIsClose(int mode)
+    {
+        BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, Matches).Select(seed => BalanceSurvey.Play(mode, "plays well", seed))];
+        Assert.InRange(all.Average(static one => one.LeadChanges), 2, double.PositiveInfinity);
+        Assert.InRange(all.Average(static one => one.LeadInFinale), 0, 8);
+    }
+
     [Theory]
     [InlineData(RoomMode.PVE_01_1)]
     [InlineData(RoomMode.PVE_01_2)]

@@ -358,6 +358,7 @@ public sealed class HudTests : MatchWorld
         else
             Scene.OnObservePlayer(1);
         Assert.Equal((flies, !flies), (Scene.observeCamera.IsFrezeMove, Scene.observeCamera.target != Me.Transform));
+        Assert.InRange(Scene.observeCamera.Transform.Position.Y, 1, 10); // over the ground, though it flies where it looks
         Assert.True(Scene.btWatchSelf.IsActiveAndEnabled);
         Tap(Key.Escape);
         Assert.Same(Me.Transform, Scene.observeCamera.target);

@@ -83,13 +83,13 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void PartsTurnUpOneByOneAndTheNextMatchHasNoneOfThem()
+    public void PartsTurnUpOneAfterTheOtherAndTheNextMatchHasNoneOfThem()
     {
         var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
         var people = player.Record.players.Count;
         player.PlayFor(11);
         var parts = player.Units.Where(unit => unit.dataID == UnitIDs.PART_BOX);
-        Assert.Single(parts);
+        Assert.Equal(2, parts.Count());
 
         Vector3[] left = [];
         player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PlaceOf)] : left);
@@ -119,15 +119,12 @@ public sealed class ModeTests : IDisposable
             )
                 player.GoTo(Contestant.PlaceOf(zombie));
         });
-        Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
-        if (mode == RoomMode.ZOMBIE_INFECTION)
-            Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team); // listed as what the player has become
-        else
-            Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), (player.Game.team, player.Record.winnerTeam)); // listed by work, not as a winner
+        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // listed as what it has become
+        Assert.Equal(Room.TEAM_HUMAN, player.Record.winnerTeam); // the result says that the player has lost
     }
 
     [Fact]
-    public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereWinsWithThem()
+    public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereHearsHowNearItWas()
     {
         const int Gear = 3011,
             Key = 3012,
@@ -156,7 +153,7 @@ public sealed class ModeTests : IDisposable
             if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
                 player.GoTo(zombie);
         });
-        Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.VICTORY), (player.Game.team, player.Game.endGameState));
+        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
@@ -182,6 +179,23 @@ public sealed class ModeTests : IDisposable
         });
         player.PlayFor(0.2f);
         Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
+    }
+
+    [Fact]
+    public void NobodyWorksAtAFindWithAZombieBesideThePlayer()
+    {
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        Assert.Equal(0, Ask());
+        player.PlayFor(11);
+        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })));
+        Assert.Equal(1, Ask());
+
+        int Ask()
+        {
+            player.Send(new GetObjectState { name = "find" });
+            player.PlayFor(0.1f);
+            return player.Heard.OfType<GetObjectState.Result>().Last().state;
+        }
     }
 
     [Fact]

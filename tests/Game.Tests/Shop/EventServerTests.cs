@@ -90,8 +90,6 @@ public sealed class EventServerTests : IDisposable
         Assert.Equal((pieces, 1, souls - price + 30), (Counter(picture).exp, Counter(picture).level, Souls)); // with what the first piece brings
         Use(take);
         Assert.Equal(souls - price + 30 + 15 + 50, Souls);
-
-        _player.Sleep(days: 1);
         Assert.DoesNotContain(_player.Record.achievements, static task => task.id is > 400 and < 500);
 
         int Use(int action) => _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = own.id, param1 = action }).status;

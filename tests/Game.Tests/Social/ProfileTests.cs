@@ -53,6 +53,19 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
+    public void TheLongestIntroductionLeavesRoomForTheEmblems()
+    {
+        var profile = OpenOwn();
+        profile.OnChangeIntroduction();
+        var dialog = _world.Find<Popup_Input>();
+        dialog.input.Text = new string('夜', dialog.input.Limit);
+        _world.Click("OK");
+        _world.World.Host.StepUntil(() => profile.txtIntroduction.Text.StartsWith('夜'), "the introduction was there");
+        _world.World.Host.Step();
+        Assert.True(profile.tableEmblems.GameObject.Rectangle!.Size.Y > profile.tableEmblems.rowHeight, "no emblem can be seen");
+    }
+
+    [Fact]
     public void TheTallestHatFitsIntoThePicture()
     {
         OpenOwn();

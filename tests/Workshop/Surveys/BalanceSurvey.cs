@@ -9,7 +9,8 @@ public static class BalanceSurvey
 {
     private const float CloseCall = 0.35f,
         Recovered = 0.6f;
-    private const double MostSeconds = 1000;
+    private const double MostSeconds = 1000,
+        SecondsOfFinale = 30;
 
     public static IReadOnlyList<string> Habits => [.. Habit.All.Select(static habit => habit.Name)];
 
@@ -21,6 +22,7 @@ public static class BalanceSurvey
         var outcome = new Outcome();
         var (wasDown, isClose, wasBitten) = (false, false, false);
         var began = 0.0;
+        var leads = new List<(double At, int Points)>();
         while (room.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MostSeconds)
         {
             room.Advance(act);
@@ -44,7 +46,9 @@ public static class BalanceSurvey
                 isClose = player.Health < (isClose ? Recovered : CloseCall);
             }
             Watch(match, outcome);
+            leads.Add((outcome.Seconds, match.Rules.LeadOf(me.Game.team)));
         }
+        CountLeads(leads, outcome);
         var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
         outcome.HasWon = player.Me.HasWon;
         if (player.Match.Rules is Temple)
@@ -55,6 +59,17 @@ public static class BalanceSurvey
         outcome.KnockoutsOfMates = mates.Sum(mate => player.Knockouts.GetValueOrDefault(mate.Unit.id));
         outcome.FallsOfMates = mates.Sum(static mate => mate.Score.Falls);
         return outcome;
+    }
+
+    private static void CountLeads(List<(double At, int Points)> leads, Outcome outcome)
+    {
+        int[] ahead = [.. leads.Select(static lead => Math.Sign(lead.Points)).Where(static sign => sign != 0)];
+        outcome.LeadChanges = ahead.Zip(ahead.Skip(1)).Count(static pair => pair.First != pair.Second);
+        outcome.LeadInFinale = leads
+            .Where(lead => lead.At > outcome.Seconds - SecondsOfFinale)
+            .Select(static lead => Math.Abs(lead.Points))
+            .DefaultIfEmpty()
+            .Average();
     }
 
     private static void Watch(Match match, Outcome outcome)
@@ -82,6 +97,13 @@ public static class BalanceSurvey
         public int Interruptions { get; internal set; }
 
         public int Progress { get; internal set; }
+
+        /// <summary>How often the other side took the lead.</summary>
+        public int LeadChanges { get; internal set; }
+
+        /// <summary>By how many points one side was ahead in the last half minute, whichever it was.</summary>
+        public double LeadInFinale { get; internal set; }
+
         public int KnockoutsOfMates { get; internal set; }
         public int FallsOfMates { get; internal set; }
         public double? BittenAt { get; internal set; }

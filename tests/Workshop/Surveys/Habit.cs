@@ -21,9 +21,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     private const int MostToFight = 2,
         FullGauge = 100;
 
-    // That it takes to get one off
-    private const double SecondsPerGear = 3,
-        SecondsPerKey = 3;
+    /// <summary>That it takes to get a gear or a key off.</summary>
+    private const double SecondsOfWork = 4;
 
     public static readonly Habit[] All =
     [
@@ -128,8 +127,10 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 Chase(player, seconds);
             else if (Vector3.Distance(player.Me.Place with { Y = place.Y }, place) > DistanceToWork)
                 player.WalkTo(place, seconds);
+            else if (Handiwork.IsHindered(player))
+                Chase(player, seconds);
             else if (player.Match.Rules is Escape)
-                _work.GoOn(player, player.Things.Any(static thing => thing.dataID == UnitRows.Gear) ? SecondsPerGear : SecondsPerKey);
+                _work.GoOn(player, SecondsOfWork);
         }
 
         private static void Chase(SurveyPlayer player, float seconds)

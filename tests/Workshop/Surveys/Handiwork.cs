@@ -6,6 +6,7 @@ namespace Hubbub.Workshop;
 /// <summary>Work at something that a player has found. After a bite or a step it begins anew.</summary>
 internal sealed class Handiwork
 {
+    private const string Find = "find";
     private const float DistanceToSway = 0.5f;
 
     private double _since = double.PositiveInfinity;
@@ -14,19 +15,27 @@ internal sealed class Handiwork
 
     public void Leave() => _since = double.PositiveInfinity;
 
+    /// <summary>The click is a blow.</summary>
+    public static bool IsHindered(SurveyPlayer player) => player.Match.Rules.FindObstacle(player.Me, Find) != null;
+
     public void GoOn(SurveyPlayer player, double secondsNeeded)
     {
         var (health, place) = (player.Me.Unit.hp, player.Me.Place);
         var isInterrupted = health < _health || Vector3.Distance(place, _place) > DistanceToSway;
         if (_since > player.Match.Now || isInterrupted)
         {
+            if (IsHindered(player))
+            {
+                Leave();
+                return;
+            }
             player.Interruptions += _since <= player.Match.Now ? 1 : 0;
             (_since, _place) = (player.Match.Now, place);
         }
         _health = health;
         if (player.Match.Now < _since + secondsNeeded)
             return;
-        player.Send(new ObjectTouched { name = "find" });
+        player.Send(new ObjectTouched { name = Find });
         Leave();
     }
 }

@@ -50,6 +50,8 @@ public sealed partial class Popup_GameResult
     public void OnNext()
     {
         PlayClick_Default();
+        if (_room?.isPVEMode == false)
+            GameManager.Get().HideAllPopups<Popup_Briefing>(); // how the others did: it would cover who stands on the podium now
         panelTeamResult.SetActive(false);
         panelPersonalResult.SetActive(true);
         Scene_Game.Get()?.FramePodium(isBesideTable: false);

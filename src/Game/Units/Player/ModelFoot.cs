@@ -71,7 +71,9 @@ public sealed class ModelFoot : Component
         IsBelowCanopy = Math.Max(stem.X, stem.Z) < WidthOfStem * Math.Max(crown.X, crown.Z);
         var body = model.Boxes.MaxBy(static box => box.Size.X * box.Size.Y * box.Size.Z);
         var isLong = body == null || Math.Max(body.Size.X, body.Size.Z) > LeastShareOfBody * Math.Max(crown.X, crown.Z);
-        if (!IsBelowCanopy && isLong || model.GetComponent<RoomWall>() != null)
+        if (model.GetComponent<RoomWall>() != null)
+            Body = BodyBetween(model.Bounds.Min, model.Bounds.Max); // also the pieces between its doorways, and the posts at its ends
+        else if (!IsBelowCanopy && isLong)
             Body = BodyAround(body ?? new ModelBox(), model.Bounds);
     }
 
@@ -80,8 +82,11 @@ public sealed class ModelFoot : Component
     {
         var (low, high) = (box.At - box.Size / 2, box.At + box.Size / 2);
         (low.Y, high.Y) = (whole.Min.Y, whole.Max.Y);
-        return Matrix4x4.CreateScale((high - low) / 2 + new Vector3(DepthOfTrim)) * Matrix4x4.CreateTranslation((low + high) / 2);
+        return BodyBetween(low, high);
     }
+
+    private static Matrix4x4 BodyBetween(Vector3 low, Vector3 high) =>
+        Matrix4x4.CreateScale((high - low) / 2 + new Vector3(DepthOfTrim)) * Matrix4x4.CreateTranslation((low + high) / 2);
 
     private static bool StandsOnGround(BlockModel model)
     {

@@ -8,13 +8,15 @@ public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
         Edge = 0.1f,
-        EdgeFromBehind = 0.5f; // heads and hats are broader than the body, and higher
+        EdgeFromBehind = 0.5f, // heads and hats are broader than the body, and higher
+        EdgeOfHead = 0.15f;
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.35f;
 
     // Shares of a figure's height
-    private const float Middle = 0.5f,
+    private const float Face = 0.7f,
+        Middle = 0.5f,
         Legs = 0.15f;
 
     /// <summary>From the camera to the line between a unit's feet and its top.</summary>
@@ -42,6 +44,9 @@ public sealed class NearUnitFade : Component
 
     /// <summary>The player's own figure as a seeker: the next blow hits something low and straight ahead, behind that figure.</summary>
     public float seekerAlpha = 0.25f;
+
+    /// <summary>In other modes, while the foe whom the next blow hits is behind the player's own head or body.</summary>
+    public float fighterAlpha = 0.4f;
 
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
@@ -85,12 +90,11 @@ public sealed class NearUnitFade : Component
                 alpha = nearTargetAlpha;
             else if (
                 isTarget
-                && scene.room.mode == RoomMode.HIDEANDSEEK
                 && unit is MyPlayerUnit me
-                && me.aimedUnit.OrNull() is { } thing
-                && Covers(me, thing, eye, isBehind)
+                && me.aimedUnit.OrNull() is { } aimedAt
+                && (scene.room.mode == RoomMode.HIDEANDSEEK ? Covers(me, aimedAt, eye, isBehind) : HidesFace(me, aimedAt, eye))
             )
-                alpha = seekerAlpha;
+                alpha = scene.room.mode == RoomMode.HIDEANDSEEK ? seekerAlpha : fighterAlpha;
             else if (
                 target != null
                 && unit != target
@@ -189,14 +193,18 @@ public sealed class NearUnitFade : Component
         Covers(unit, Vector3.Lerp(other.position, other.top, Middle), eye, isBehind)
         || isBehind && Covers(unit, Vector3.Lerp(other.position, other.top, Legs), eye, isBehind);
 
-    private static bool Covers(MovableUnit unit, Vector3 seen, Vector3 eye, bool isBehind)
+    /// <summary>Half of a foe's face beside the player's own figure is enough to fight it.</summary>
+    private static bool HidesFace(MovableUnit me, MovableUnit foe, Vector3 eye) =>
+        foe.IsFoeOf(me) && Covers(me, Vector3.Lerp(foe.position, foe.top, Face), eye, isBehind: true, EdgeOfHead);
+
+    private static bool Covers(MovableUnit unit, Vector3 seen, Vector3 eye, bool isBehind, float edgeFromBehind = EdgeFromBehind)
     {
         var sight = seen - eye;
         var way = (unit.position - eye) with { Y = 0 };
         var length = (sight with { Y = 0 }).Length();
         var part = Vector3.Dot(way, sight) / (length * length);
         var off = sight * part - (unit.position - eye);
-        var (girth, fall) = (unit.resUnit.width / 2 + (isBehind ? EdgeFromBehind : Edge), 0f);
+        var (girth, fall) = (unit.resUnit.width / 2 + (isBehind ? edgeFromBehind : Edge), 0f);
         if (!isBehind)
         {
             fall = -sight.Y * girth / length; // the line comes in through the top, or leaves below the feet of one who jumps

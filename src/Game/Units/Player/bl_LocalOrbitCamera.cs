@@ -21,6 +21,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>In blocks. From the middle of a room to where the controls would begin to cover the unit.</summary>
     private const float FarthestToFront = 4;
 
+    /// <summary>In blocks, over the ground: about the eyes of a unit.</summary>
+    private const float LowestFlight = 1.4f;
+
     /// <summary>What it turns about.</summary>
     public Transform? target;
 
@@ -261,8 +264,20 @@ public sealed partial class bl_LocalOrbitCamera : Component
         if (IsFrezeMove)
         {
             var way = me.moveVelocity * (Time.Delta * CharacterMotor.ReferenceRate);
-            Transform.Position += Transform.Forward * way.Y + Transform.Right * way.X;
+            FlyOn(Transform.Forward * way.Y + Transform.Right * way.X);
         }
         return IsFrezeMove;
+    }
+
+    /// <summary>Walls stop it, and the ground before it: it looks down, so it would soon fly where nothing is to be seen.</summary>
+    private void FlyOn(Vector3 step)
+    {
+        var place = Transform.Position;
+        var count = PhysicsWorld.Current.SweepSphereAll(place, CameraRadius, step, step.Length(), _hits, GameLayers.Solid);
+        foreach (var hit in _hits.AsSpan(0, count))
+            step -= hit.Normal * Math.Min(0, Vector3.Dot(step, hit.Normal));
+        if (PhysicsWorld.Current.Raycast(place, -Vector3.UnitY, LowestFlight - step.Y, out var ground, GameLayers.Ground))
+            step.Y = Math.Max(step.Y, Math.Min(0, LowestFlight - ground.Distance));
+        Transform.Position = place + step;
     }
 }

@@ -27,17 +27,24 @@ internal sealed class Escape(Match match) : WayOut(match)
         GuardsAtOpenGate = 2,
         GuardsWithPlayers = 4,
         BiteAtOpenGate = 34, // three catch a human
+        LeastBite = 15,
         HungerPerFind = 8;
     private const float DistanceAroundFind = 3.8f,
         DistanceToOffer = 9,
         DistanceToDefend = 5,
+        DistanceToTurn = 4,
+        DistanceAhead = 2,
+        DistanceAside = 3,
         SpeedOfRetreat = 4;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
     private const double SecondsBetweenFetches = 28;
 
+    /// <summary>After the head start, for a player who does not look for trouble.</summary>
+    private const double SecondsOfPeace = 15;
+
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
-    private const int HealthPerFind = 10,
+    private const int HealthPerFind = 5,
         HealthPerSecondInLight = 5;
 
     /// <summary>A bit for each key that is there. The first one is shown in red, as if it were lost, so it comes last.</summary>
@@ -55,6 +62,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text Finders = new("Server_Result_Escape_Finders");
+    private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text[] TakeIt = [.. Text.StartingWith("Server_Escape_TakeIt_")];
     private static readonly Text[] Fetches = [.. Text.StartingWith("Server_Escape_Fetches_")];
 
@@ -75,7 +83,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// The pack grows slowly, and some are left to help. By day there is no light in which they could recover, so zombies only get hungry
     /// with what is found: quick players would else be out before anybody is bitten.
     /// </summary>
-    protected override int FirstBite => IsLeftToBots ? BiteAtOpenGate : BiteOf(IsNight ? 120 : 85 + Found * HungerPerFind);
+    protected override int FirstBite => IsLeftToBots ? BiteAtOpenGate : BiteOf(IsNight ? 85 : 50 + Found * HungerPerFind);
 
     protected override double SecondsPerBitePoint => 60;
 
@@ -103,16 +111,16 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override int Guards =>
         IsLeftToBots ? GuardsWithPlayers
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
-        : 1 + Found / 3;
+        : 1 + Found / 2;
 
-    /// <summary>They bite often enough.</summary>
-    protected override int BiteOnPlayers => 20;
+    /// <summary>Ever more, so that the last runs are close ones.</summary>
+    protected override int BiteOnPlayers => LeastBite + Found * 3 / 2;
 
     /// <summary>By day there is no light to rest in.</summary>
     protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 3;
 
-    /// <summary>Long enough to take what the zombie has kept. By the time of the keys there are many, and who fights them sees them fewer.</summary>
-    protected override double SecondsKnockedOut => _foundGears < Gears ? 9 : 16;
+    /// <summary>Long enough to take what the zombie has kept.</summary>
+    protected override double SecondsKnockedOut => 9;
 
     public override void Prepare()
     {
@@ -144,6 +152,10 @@ internal sealed class Escape(Match match) : WayOut(match)
         if ((_gears.Take(mates) ?? _keys.Take(mates)) is { } mate)
             HandleFound(mate);
     }
+
+    /// <summary>With a zombie a step or two away, a click is a blow and nothing else.</summary>
+    public override Text? FindObstacle(Fighter fighter, string name) =>
+        name == Find && Living(Zombies).Any(zombie => IsBeside(zombie, fighter)) ? ZombieNear : null;
 
     /// <summary>A player who would work at it in vain hears so at once.</summary>
     public override bool MayTouch(Fighter fighter, string name)
@@ -178,6 +190,8 @@ internal sealed class Escape(Match match) : WayOut(match)
             return false; // they have run so far with the players
         if (IsLit(foe))
             return false;
+        if (foe.Owner != null && Match.SecondsPlayed >= HeadStart + SecondsOfPeace && IsBeside(fighter, foe))
+            return true; // none walks past a player any more
         return base.Hunts(fighter, foe) || foe.Owner != null && AimOf(fighter) == null && MayChase(fighter, foe);
     }
 
@@ -302,8 +316,19 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>Some stand around the players' find and keep it for them, while others fetch the next.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
         IsFetching(fighter) ? FindToFetch
-        : IsCompanion(fighter) && Task is { } task ? Beside(task, fighter, DistanceAroundFind)
+        : IsCompanion(fighter) && Task is { } task ? PlaceOfCompanion(fighter, task)
         : null;
+
+    /// <summary>At the player's side on the way there, and then around the find.</summary>
+    private Vector3 PlaceOfCompanion(Fighter fighter, Vector3 task)
+    {
+        if (Match.Nearest(Match.PlayersIn(Humans), task) is not { } player || Vector3.Distance(player.Place, task) < DistanceToOffer)
+            return Beside(task, fighter, DistanceAroundFind);
+        var ahead = player.WayTo(task);
+        var aside = new Vector3(ahead.Z, 0, -ahead.X);
+        var side = Vector3.Dot(fighter.Place - player.Place, aside) < 0 ? -1 : 1;
+        return player.Place + ahead * DistanceAhead + aside * (side * DistanceAside);
+    }
 
     private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 
@@ -314,6 +339,9 @@ internal sealed class Escape(Match match) : WayOut(match)
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < (IsNight ? Found / FindsPerChaser : 0);
     }
 
+    private bool IsBeside(Fighter zombie, Fighter human) =>
+        Vector3.Distance(zombie.Place, human.Place) < DistanceToTurn && Match.Plan.IsOpen(zombie.Place, human.Place);
+
     private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) != null;
 
     private bool GoesAlong(Fighter human) => IsFetching(human) || IsCompanion(human);
@@ -321,7 +349,10 @@ internal sealed class Escape(Match match) : WayOut(match)
     private bool IsFetching(Fighter human) => FindToFetch is { } find && IsAmongNearest(human, find, Fetchers);
 
     /// <summary>Those who fetch something do not wait for it beside the players.</summary>
-    private bool IsCompanion(Fighter human) => Task is { } task && IsAmongNearest(human, task, Companions) && !IsFetching(human);
+    private bool IsCompanion(Fighter human) =>
+        Task is { } task
+        && IsAmongNearest(human, Match.Nearest(Match.PlayersIn(Humans), task)?.Place ?? task, Companions)
+        && !IsFetching(human);
 
     /// <summary>Bots who are hurt go nowhere.</summary>
     private bool IsAmongNearest(Fighter human, Vector3 place, int most)

@@ -16,8 +16,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         ZombieSpeed = 950; // at 880, bots always got away
     private const int BiteOfPlayers = 50, // two infect a human
         BlowOfPlayers = 20, // three fell a zombie
-        BlowOfBots = 15, // four do
-        HealthPerHealing = 10;
+        BlowOfBots = 15; // four do
 
     /// <summary>So few humans are the last ones, who know how to run.</summary>
     private const int LastHumans = 4;
@@ -61,14 +60,20 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text LastBite = new("Server_End_Hunt_LastBite");
     private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
 
-    private readonly HashSet<Fighter> _firstZombies = [];
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
+    private readonly Waymarks _waymarks = new(match);
+    private readonly Pack _pack = new(match);
     private bool _hasBegun,
         _isFrenzied;
     private double _healsAt;
 
-    /// <summary>A bitten player who has bitten nobody is listed with the humans in the end, and with the deeds of a human.</summary>
-    protected virtual bool CountsBittenAsHumans => true;
+    /// <summary>Zombies cut off the way of those who run from them, and rush at those who are near.</summary>
+    protected virtual bool HuntsInPacks => false;
+
+    /// <summary>Seconds after which a human has to look out for the next one who rushes.</summary>
+    protected virtual double SecondsPerRush => 8;
+
+    private Rushes Rushes => field ??= new Rushes(Match, () => SecondsPerRush);
 
     /// <summary>One of so many becomes a zombie at first.</summary>
     protected virtual int ForEachZombie => 4;
@@ -78,6 +83,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>What a player feels of any bite.</summary>
     protected virtual int BiteOnPlayers => 30;
+
+    /// <summary>What humans get back every few seconds while no zombie is near.</summary>
+    protected virtual int HealthPerHealing => 10;
 
     /// <summary>Seconds in which the bites of bots get harder by one point.</summary>
     protected virtual double SecondsPerBitePoint => 6;
@@ -100,6 +108,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Prepare()
     {
         _bites.Clear();
+        Rushes.Clear();
+        _waymarks.Clear();
         foreach (var person in Match.People)
         {
             Match.Things.Buffs.End(person, BuffRows.Frenzy);
@@ -121,8 +131,12 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Talk.Announce(Run, only: null, (int)HeadStart);
     }
 
+    public override void HandleReturned(Fighter fighter) => _waymarks.Forget(fighter);
+
     public override void Step(float seconds)
     {
+        foreach (var player in Players)
+            _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
         if (!_hasBegun && Match.SecondsPlayed >= HeadStart)
             WakeZombies();
         if (!_isFrenzied && IsLate)
@@ -148,6 +162,12 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Unit.teamTag == Zombies && GuardedBy(fighter) is { } spot ? PostAt(spot, fighter) : null;
 
+    public override Vector3 ApproachTo(Fighter fighter, Fighter foe) =>
+        HuntsInPacks && fighter.Unit.teamTag == Zombies ? _pack.ApproachTo(fighter, foe) : foe.Place;
+
+    public override bool Steer(Fighter fighter, float seconds) =>
+        HuntsInPacks && fighter.Unit.teamTag == Zombies && Rushes.Steer(fighter, seconds);
+
     /// <summary>Seconds after the head start in which they leave players alone.</summary>
     protected virtual double Grace => 20;
 
@@ -172,6 +192,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         var (sin, cos) = MathF.SinCos(number * RadiansToNextPlace);
         return middle + new Vector3(sin, 0, cos) * distance;
     }
+
+    /// <summary>Those who are no bots, on both sides.</summary>
+    protected IEnumerable<Fighter> Players => Match.People.Where(static person => person.Owner != null);
 
     /// <summary>The head start is over.</summary>
     protected bool HasBegun => _hasBegun;
@@ -215,15 +238,13 @@ internal abstract class Hunt(Match match) : Rules(match)
             Match.Things.Buffs.Give(fighter, BuffRows.Stench);
     }
 
-    /// <summary>To be bitten is no way to win, unless one then catches a human.</summary>
+    /// <summary>Who was bitten stays a zombie, and a zombie has lost without a catch.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !HasEarnedIt(person)))
-        {
             bitten.Game.endGameState = Lost;
-            if (CountsBittenAsHumans)
-                bitten.Game.team = Humans;
-        }
+        foreach (var player in Players)
+            _waymarks.Lead(player, aim: null);
     }
 
     /// <summary>The bite that ended it is the last thing that its zombie has done, and the end hides what was said of it.</summary>
@@ -236,9 +257,9 @@ internal abstract class Hunt(Match match) : Rules(match)
             ? LastBite.In(language, [last.Key.Unit.name])
             : base.WhyEnded(reader, winnerTeam, language);
 
-    /// <summary>The other side, for a human who did not stay one.</summary>
+    /// <summary>The other side, for one who has lost with the winners.</summary>
     public override int WinnerFor(Fighter reader, int winnerTeam) =>
-        reader.Game is { team: Humans, endGameState: Lost } ? Zombies : winnerTeam;
+        reader.Game.endGameState == Lost ? Humans + Zombies - reader.Game.team : winnerTeam;
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -248,8 +269,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotGameMoney += reward;
     }
 
-    /// <summary>A zombie who wins with the others: one of the first, or one who has caught a human.</summary>
-    protected bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0 || _firstZombies.Contains(zombie);
+    /// <summary>A zombie who has caught a human wins with the others.</summary>
+    protected static bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0;
 
     protected static void Count(Fighter fighter, TAchievement task, int count)
     {
@@ -270,14 +291,12 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         _hasBegun = true;
         Match.Talk.Announce(Hungry, "danger");
-        _firstZombies.Clear();
-        _firstZombies.UnionWith(
-            Match
-                .People.OrderBy(fighter => fighter.Owner != null)
-                .ThenBy(_ => ServerRandom.Current.Next())
-                .Take(Math.Max(1, Match.People.Count() / ForEachZombie))
-        );
-        foreach (var fighter in _firstZombies)
+        var first = Match
+            .People.OrderBy(fighter => fighter.Owner != null)
+            .ThenBy(_ => ServerRandom.Current.Next())
+            .Take(Math.Max(1, Match.People.Count() / ForEachZombie))
+            .ToArray();
+        foreach (var fighter in first)
         {
             Infect(fighter);
             fighter.ReadyAt = Match.Now + SecondsToTurn;

@@ -10,7 +10,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7,
-        SecondsPerPart = 15,
+        SecondsPerPart = 10,
         LastHumansToBite = 3,
         BiteAfterFirstCatch = 34, // three bites instead of two
         CompanionsOfPlayers = 2;
@@ -20,8 +20,12 @@ internal sealed class Infection(Match match) : Hunt(match)
         SecondsOfSprint = 2.5f;
     private const double SecondsBetweenSprints = 12;
 
+    /// <summary>Two parts lie there at first, and then one comes after the other: in between, the humans have to hold out.</summary>
+    private const int PartsAtFirst = 2;
+    private const double SecondsBetweenParts = 30;
+
     /// <summary>Until the zombies run faster.</summary>
-    private const double SecondsToFrenzy = 60;
+    private const double SecondsToFrenzy = 122;
 
     /// <summary>Within that of a player the companions look around.</summary>
     private const float DistanceOfCompanions = 5;
@@ -32,6 +36,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
+    private static readonly Text FoundAll = new("Server_Infection_FoundAll");
+    private static readonly Text Another = new("Server_Infection_Another");
     private static readonly Text AllFound = new("Server_End_Infection_Parts");
     private static readonly Text YouAreLast = new("Server_Infection_YouAreLast");
     private static readonly Text GetTheLast = new("Server_Infection_GetTheLast");
@@ -43,27 +49,31 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text KeepLastPart = new("Server_Goal_Infection_Zombie_Last");
     private static readonly Text KeepLastPartAndCatch = new("Server_Goal_Infection_Bitten_Last");
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 20);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 15);
     private readonly RoofLeaps _leaps = new(match);
     private readonly Trackers _trackers = new(match);
     private readonly Dictionary<Fighter, double> _rested = [];
     private int _found;
     private Fighter? _last;
 
-    protected override int FirstBite => BiteOf(105, LastHumansToBite);
+    protected override bool HuntsInPacks => true;
+
+    protected override double SecondsPerRush => IsLate ? 5 : 8;
+
+    protected override int FirstBite => BiteOf(100, LastHumansToBite);
 
     protected override double SecondsPerBitePoint => 60;
 
-    protected override double SecondsKnockedOut => 8;
-
-    protected override bool CountsBittenAsHumans => false;
+    protected override double SecondsKnockedOut => 14;
 
     protected override double SecondsAfterBite => 4;
 
     protected override double Grace => 0;
 
     /// <summary>Newcomers have time to learn.</summary>
-    protected override int BiteOnPlayers => IsLate ? 25 : 20;
+    protected override int BiteOnPlayers => 26;
+
+    protected override int HealthPerHealing => 6;
 
     protected override double SecondsPerChaser => 40;
 
@@ -126,16 +136,21 @@ internal sealed class Infection(Match match) : Hunt(match)
             }
             else if (Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
                 RunFrom(human);
+        if (_parts.Step())
+            Match.Talk.Announce(Another);
         if (_parts.Take(Living(Humans)) is not { } finder)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.Hasten(SecondsPerPart);
         if (_found < Parts)
+        {
+            var (news, pause) = _parts.SecondsToNext is { } wait ? (FoundAll, wait) : (Found, 0);
             foreach (var reader in Match.People)
                 if (reader == finder) // who has heard it already
-                    Match.Talk.Announce(Found, reader, SecondsPerPart);
+                    Match.Talk.Announce(news, reader, SecondsPerPart, pause);
                 else
-                    Match.Talk.Announce(Found, Finds.Sound, reader, SecondsPerPart);
+                    Match.Talk.Announce(news, Finds.Sound, reader, SecondsPerPart, pause);
+        }
         Match.TellScore();
     }
 
@@ -168,7 +183,8 @@ internal sealed class Infection(Match match) : Hunt(match)
                 || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
 
     public override bool Steer(Fighter fighter, float seconds) =>
-        (_leaps.IsAloft(fighter) || fighter.Unit.teamTag == Zombies && _leaps.Leap(fighter, Living(Humans))) && Hold(fighter);
+        (_leaps.IsAloft(fighter) || fighter.Unit.teamTag == Zombies && _leaps.Leap(fighter, Living(Humans))) && Hold(fighter)
+        || base.Steer(fighter, seconds);
 
     /// <summary>To fetch a part, players run past those who wait there, at their own risk.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.HunterOf(fighter);
@@ -186,7 +202,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         return friend != null && Vector3.Distance(friend.Place, fighter.Place) > DistanceOfCompanions ? friend.Place : null;
     }
 
-    protected override void HandleHunger() => _parts.Scatter(Parts, atOnce: 1);
+    protected override void HandleHunger() => _parts.Scatter(Parts, PartsAtFirst, pause: SecondsBetweenParts);
 
     /// <summary>A player who has just changed sides has time for a catch before the others find the last part.</summary>
     protected override void HandleInfected(Fighter fighter)

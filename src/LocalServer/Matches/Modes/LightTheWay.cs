@@ -18,8 +18,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Seconds in which nobody hurts a player who has just chosen a skill.</summary>
     private const float SecondsToLookAround = 3;
 
-    /// <summary>Who stands on the ring is warm, too.</summary>
-    private const float DistanceToWarm = 3.6f;
+    /// <summary>A step more than the ring that players see: their own body hides the piece of it on which they stand.</summary>
+    private const float DistanceToWarm = 4.2f,
+        DistanceOfHelpers = 2.6f;
 
     private const float DistanceBetweenFires = 11,
         DistanceOfLight = 7,
@@ -81,6 +82,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private readonly List<Fire> _fires = [];
 
+    private readonly RingSigns _rings = new(match);
     private readonly HashSet<Fighter> _briefed = [];
     private readonly Dictionary<Fighter, int> _lit = [];
     private readonly Dictionary<Fighter, int> _putOut = [];
@@ -97,6 +99,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>Time to choose that skill, and still get away.</summary>
     protected override float HeadStart => 20;
+
+    protected override bool HuntsInPacks => BurningFires > 0;
+
+    protected override double SecondsPerRush => 7 - BurningFires;
 
     /// <summary>Humans at a fire are easy to find, but the fires are many.</summary>
     protected override int ForEachZombie => 3;
@@ -188,6 +194,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Match.Things.Buffs.End(person, BuffRows.Dazzled);
     }
 
+    public override void HandleReturned(Fighter fighter)
+    {
+        base.HandleReturned(fighter);
+        _rings.Forget(fighter);
+    }
+
     /// <summary>Before that, the choice would cover it.</summary>
     public override void HandleSkillChosen(Fighter fighter)
     {
@@ -232,6 +244,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         base.HandleDecided(winnerTeam);
         SetFog(NoFog);
+        HideRings();
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
@@ -259,7 +272,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override void HandleInfected(Fighter fighter)
     {
-        Match.Talk.Brief("Briefing_Braziers_Zombie", only: fighter);
+        _rings.Hide(fighter);
+        if (Next != null)
+            Match.Talk.Brief("Briefing_Braziers_Zombie", only: fighter);
         if (fighter.Owner != null)
             _playerJoinsAt = Match.Now + SecondsToJoinHunt;
     }
@@ -272,7 +287,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>A few help, each on a side of the fire of their own. The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
-        Next is { } fire && (IsLastStand || fighter.Unit.id % BotsPerHelper == 0) ? Beside(fire.Place, fighter, DistanceToWarm - 1) : null;
+        Next is { } fire && (IsLastStand || fighter.Unit.id % BotsPerHelper == 0) ? Beside(fire.Place, fighter, DistanceOfHelpers) : null;
 
     private bool IsInLight(Fighter fighter) =>
         _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < DistanceOfLight);
@@ -322,6 +337,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= DistanceToWarm))
             Match.Talk.Announce(Text.Empty, leaver); // this bot need not stay any more
         (fire.Tenders, fire.IsContested) = (tenders, isContested);
+        foreach (var player in Match.PlayersIn(Humans))
+            _rings.Watch(player, fire.Place, DistanceToWarm, isContested ? UnitRows.ContestedFire : UnitRows.FedFire);
         if (humans.Length > 0)
             fire.Work +=
                 seconds
@@ -337,6 +354,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Feed(fire, humans);
         else if (fire.Work <= -SecondsPerEmber)
             Smother(fire, zombies);
+    }
+
+    private void HideRings()
+    {
+        foreach (var player in Players)
+            _rings.Hide(player);
     }
 
     private void Explain(Fighter reader)
@@ -368,6 +391,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         }
         if (fire.Embers < EmbersToBurn)
             return;
+        HideRings();
         PointOut(Next);
         if (Next is { } next)
             Match.Talk.Announce(next.Call, "well_done", only: null, fire.Colour, next.Colour);

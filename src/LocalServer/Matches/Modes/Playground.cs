@@ -18,7 +18,12 @@ internal sealed class Playground(Match match) : Rules(match)
 
     /// <summary>The bots of the side that is behind strike harder.</summary>
     private const int DamagePerKnockoutBehind = 1,
-        MostDamageForLead = 5;
+        MostDamageForLead = 5,
+        DamageForPride = 10;
+
+    /// <summary>A player who has stood on one spot for so long has a second one to deal with, and blows fall harder.</summary>
+    private const double SecondsToIdle = 6;
+    private const int DamageToIdle = 4;
 
     /// <summary>A player who knocks out so many more, for each own fall, has to do with one more foe at a time.</summary>
     private const int KnockoutsPerRival = 3,
@@ -70,6 +75,8 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>Bots that have changed places: each with the one whose duel it has taken over.</summary>
     private readonly Dictionary<Fighter, Fighter> _roles = [];
 
+    private readonly Standstills _standstills = new(match);
+    private readonly Pride _pride = new();
     private double _healsAt;
 
     public override float Seconds => 180;
@@ -79,6 +86,8 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override int WinnerAtTheEnd => Leader(_scores[0], _scores[1]);
 
+    public override int LeadOf(int team) => _scores[team - 1] - _scores[2 - team];
+
     public override void Prepare()
     {
         Array.Clear(_scores);
@@ -87,6 +96,8 @@ internal sealed class Playground(Match match) : Rules(match)
         _fleeing.Clear();
         _restsAt.Clear();
         _roles.Clear();
+        _pride.Clear();
+        _standstills.Clear();
         ChooseScenes();
         foreach (var (i, fighter) in Match.People.OrderBy(static person => person.Owner == null).Index().ToArray())
             Join(fighter, i % 2 == 0 ? Humans : Zombies);
@@ -105,6 +116,12 @@ internal sealed class Playground(Match match) : Rules(match)
         if (Match.Now < _healsAt)
             return;
         _healsAt = Match.Now + 1;
+        _pride.Note(LeadOf(Humans));
+        foreach (var player in Match.People.Where(static person => person.Owner != null))
+            if (player.Unit.dead)
+                _standstills.Forget(player);
+            else
+                _standstills.Note(player, isCarried: false);
         PairUp();
         _retreating.RemoveWhere(static player => player.Unit.dead || player.Unit.hp >= player.Unit.maxHP);
         _fleeing.RemoveWhere(static bot => bot.Unit.dead || bot.Unit.hp >= bot.Unit.maxHP * PartToReturn);
@@ -135,14 +152,23 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>So that a match of ten takes two minutes and more. Bots strike harder while their side is behind.</summary>
     public override int DamageOf(Fighter attacker) =>
         attacker.Owner == null
-            ? DamageOfBots
-                + (HasPlayers(attacker.Game.team) ? 0 : DamageAgainstPlayers)
-                + Math.Clamp(
-                    DamagePerKnockoutBehind * (_scores[2 - attacker.Game.team] - _scores[attacker.Game.team - 1]),
-                    0,
-                    MostDamageForLead
-                )
+            ? DamageOfBots + (HasPlayers(attacker.Game.team) ? 0 : DamageAgainstPlayers) + HelpFor(attacker.Game.team)
             : DamageOfPlayers;
+
+    /// <summary>A side whose player only stands there gets none.</summary>
+    private int HelpFor(int team) =>
+        Match.People.Any(person => person.Owner != null && person.Game.team == team && IsIdle(person))
+            ? 0
+            : Math.Clamp(-DamagePerKnockoutBehind * LeadOf(team), 0, MostDamageForLead) + (int)(DamageForPride * PrideBefore(team));
+
+    public override int Soften(Fighter target, int damage) => damage + (IsIdle(target) ? DamageToIdle : 0);
+
+    /// <summary>Only a side with players has any: who lets the others do the fighting gets no help.</summary>
+    private float PrideBefore(int team)
+    {
+        var proud = _pride.Of(Humans) > 0 ? Humans : Zombies;
+        return HasPlayers(proud) ? _pride.Of(3 - team) : 0;
+    }
 
     /// <summary>Striking without a pause is no defence; stepping aside is.</summary>
     public override bool Flinches(Fighter fighter) => false;
@@ -240,8 +266,15 @@ internal sealed class Playground(Match match) : Rules(match)
             bot,
             player,
             mayFight: other => !_fleeing.Contains(other),
-            rivals: 1 + Math.Clamp((player.Score.Kills - KnockoutsPerFall * player.Score.Falls) / KnockoutsPerRival, 0, MostRivals - 1)
+            rivals: 1
+                + Math.Clamp(
+                    (player.Score.Kills - KnockoutsPerFall * player.Score.Falls) / KnockoutsPerRival,
+                    IsIdle(player) ? 1 : 0,
+                    MostRivals - 1
+                )
         );
+
+    private bool IsIdle(Fighter player) => _standstills.SecondsOf(player) > SecondsToIdle;
 
     /// <summary>Nobody is about to come to its scene.</summary>
     private bool IsLeftAlone(Fighter bot) =>

@@ -43,6 +43,15 @@ internal sealed class Temple(Match match) : Rules(match)
         WeightOfPlayerPush = 1.3f,
         WeightOfFall = 1.8f;
 
+    /// <summary>
+    /// How much each point ahead counts besides a side's pride. It is less when no player is against that side up there, or who only watches
+    /// would not lose.
+    /// </summary>
+    private const float EasePerPoint = 0.04f,
+        WeightOfPride = 0.7f,
+        MostEase = 0.8f,
+        EaseOfUnchallenged = 0.6f;
+
     private const float DizzySeconds = 0.8f;
 
     /// <summary>
@@ -51,7 +60,15 @@ internal sealed class Temple(Match match) : Rules(match)
     /// </summary>
     private const double SecondsToSettle = 4;
     private const int RivalsOfSettled = 3;
-    private const float DistanceToUnsettle = 1;
+
+    /// <summary>
+    /// Each time that somebody has been up there for so long, whatever the way of fighting, another bot comes: sooner while ahead, later
+    /// while behind.
+    /// </summary>
+    private const double SecondsToRule = 9,
+        SecondsToRulePerPoint = 0.5,
+        FewestSecondsToRule = 4,
+        MostSecondsToRule = 20;
 
     /// <summary>
     /// How much such a player is pushed outwards, beside the blow's own direction. With an equal weight the two could cancel each other.
@@ -78,6 +95,9 @@ internal sealed class Temple(Match match) : Rules(match)
     private const float SpeedPerFrame = 3.3f,
         SecondsOfDrive = 0.05f;
 
+    /// <summary>So much more for each further bot that comes: the slide gets a block longer.</summary>
+    private const float SpeedPerRival = 0.5f;
+
     public static readonly Vector3 Top = new(0, 2.5f, 0);
     private static readonly Vector3[] Posts = [new(4, 0, 3.5f), new(-4, 0, -3.5f), new(-4, 0, 3.5f), new(4, 0, -3.5f)];
 
@@ -92,6 +112,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Text Climb = new("Server_Goal_Temple_Climb");
     private static readonly Text Push = new("Server_Goal_Temple_Push");
     private static readonly Text Keep = new("Server_Goal_Temple_Hold");
+    private static readonly Text Together = new("Server_Temple_Together");
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
     private static readonly string[] TextColors = ["#7FB8FF", "#FF8A70"];
     private static readonly uint[] Colors = [0xFF2F7FE0, 0xFFE9362B];
@@ -108,12 +129,20 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>How fast bots fly who were pushed.</summary>
     private readonly Dictionary<Fighter, Vector3> _flights = [];
 
-    /// <summary>Where each player stands up there, and since when.</summary>
-    private readonly Dictionary<Fighter, (Vector3 Spot, double Since)> _stands = [];
+    /// <summary>When each player came up.</summary>
+    private readonly Dictionary<Fighter, double> _cameUp = [];
+
+    /// <summary>Players who know that more than one may come at a time.</summary>
+    private readonly HashSet<Fighter> _warned = [];
+
+    private readonly Standstills _standstills = new(match);
+    private readonly Pride _pride = new();
 
     private double _scoresAt;
 
     public override int WinnerAtTheEnd => Leader(_scores[0], _scores[1]);
+
+    public override int LeadOf(int team) => _scores[team - 1] - _scores[2 - team];
 
     protected override int ProgressWorth => 2;
 
@@ -132,7 +161,10 @@ internal sealed class Temple(Match match) : Rules(match)
         Array.Clear(_onTop);
         _pushed.Clear();
         _flights.Clear();
-        _stands.Clear();
+        _cameUp.Clear();
+        _standstills.Clear();
+        _warned.Clear();
+        _pride.Clear();
         var sizes = new int[2];
         foreach (var fighter in Match.People.OrderByDescending(_wishes.ContainsKey).ToArray())
         {
@@ -186,11 +218,10 @@ internal sealed class Temple(Match match) : Rules(match)
         _scoresAt = Match.Now + 1;
         (_onTop[0], _onTop[1]) = (Living(Humans).Count(IsOnTop), Living(Zombies).Count(IsOnTop));
         if (Leader(_onTop[0], _onTop[1]) is var holders and not 0)
-        {
             _scores[holders - 1]++;
-            foreach (var holder in Living(holders).Where(IsOnTop))
-                holder.Score.Progress++;
-        }
+        foreach (var person in Match.People.Where(static person => !person.Unit.dead && IsOnTop(person)))
+            person.Score.Progress++;
+        _pride.Note(LeadOf(Humans));
         Match.TellScore();
     }
 
@@ -229,32 +260,41 @@ internal sealed class Temple(Match match) : Rules(match)
         && IsOnTop(foe)
         && (
             foe.Owner != null
-                ? IsRival(fighter, foe, IsOnTop, IsSettled(foe) ? RivalsOfSettled : 1)
+                ? IsRival(fighter, foe, IsOnTop, StrikersOf(foe))
                 : Vector3.Distance(foe.Place, SpotOf(fighter)) < DistanceToDefend && !IsAfterSettled(fighter)
         );
 
     /// <summary>Such a player comes before the bots around.</summary>
     private bool IsAfterSettled(Fighter bot) =>
-        Living(3 - bot.Game.team).Any(foe => foe.Owner != null && IsSettled(foe) && IsRival(bot, foe, IsOnTop, RivalsOfSettled));
+        Living(3 - bot.Game.team).Any(foe => foe.Owner != null && StrikersOf(foe) > 1 && IsRival(bot, foe, IsOnTop, StrikersOf(foe)));
 
-    /// <summary>A blow at a player who stands there like a post falls even when the player strikes first.</summary>
-    public override bool Flinches(Fighter fighter) => fighter.Foe is not { } foe || !IsSettled(foe);
+    /// <summary>A blow at a player who has been up there for long falls even when the player strikes first.</summary>
+    public override bool Flinches(Fighter fighter) => fighter.Foe is not { } foe || StrikersOf(foe) == 1;
 
-    public override int StrikersOf(Fighter player) => IsSettled(player) ? RivalsOfSettled : 1;
+    public override int StrikersOf(Fighter player)
+    {
+        if (_standstills.SecondsOf(player) > SecondsToSettle)
+            return RivalsOfSettled;
+        var seconds = SecondsToRule - SecondsToRulePerPoint * LeadOf(player.Game.team);
+        return 1 + Math.Min((int)(SecondsOnTop(player) / Math.Clamp(seconds, FewestSecondsToRule, MostSecondsToRule)), RivalsOfSettled - 1);
+    }
 
-    private bool IsSettled(Fighter player) => _stands.TryGetValue(player, out var stand) && Match.Now > stand.Since + SecondsToSettle;
+    private double SecondsOnTop(Fighter player) => _cameUp.TryGetValue(player, out var at) ? Match.Now - at : 0;
 
-    /// <summary>Only the player's own steps count: a push does not make it a moving one.</summary>
     private void NoteStand(Fighter player)
     {
-        if (!IsOnTop(player))
-            _stands.Remove(player);
-        else if (!_stands.TryGetValue(player, out var stand))
-            _stands[player] = (player.Place, Match.Now);
-        else if (_pushed.TryGetValue(player, out var push) && Match.Now < push.At + SecondsOfSlide)
-            _stands[player] = stand with { Spot = player.Place };
-        else if (Vector3.Distance(player.Place, stand.Spot) > DistanceToUnsettle)
-            _stands[player] = (player.Place, Match.Now);
+        if (IsOnTop(player))
+        {
+            _cameUp.TryAdd(player, Match.Now);
+            _standstills.Note(player, isCarried: _pushed.TryGetValue(player, out var push) && Match.Now < push.At + SecondsOfSlide);
+            if (StrikersOf(player) > 1 && _onTop[2 - player.Game.team] > 1 && _warned.Add(player))
+                Match.Talk.Announce(Together, only: player);
+        }
+        else
+        {
+            _cameUp.Remove(player);
+            _standstills.Forget(player);
+        }
     }
 
     /// <summary>Who flies already flies no farther.</summary>
@@ -267,7 +307,7 @@ internal sealed class Temple(Match match) : Rules(match)
         if (IsOnTop(target))
             _pushed[target] = (attacker, Match.Now);
         var way = attacker.Owner == null ? attacker.WayTo(target.Place) : Vector3.Normalize(attacker.WayTo(target.Place) + attacker.View);
-        if (IsSettled(target))
+        if (target.Owner != null && StrikersOf(target) > 1)
             way = Vector3.Normalize(way + WeightOfEdge * Vector3.Normalize((target.Place - Top) with { Y = 0 } + way * 0.01f));
         if (target.Owner == null)
         {
@@ -275,15 +315,18 @@ internal sealed class Temple(Match match) : Rules(match)
             _flights[target] = TurnFromWalls(target.Place, way) * (push * CarelessnessOf(target, weight)) + Vector3.UnitY * RiseOfPush;
         }
         else
+        {
+            var speed = SpeedPerFrame + SpeedPerRival * (StrikersOf(target) - 1);
             target.Owner.Edge?.Send(
                 new UnitKnockbacked3D
                 {
                     unitID = target.Unit.id,
-                    velX = way.X * SpeedPerFrame,
-                    velZ = way.Z * SpeedPerFrame,
+                    velX = way.X * speed,
+                    velZ = way.Z * speed,
                     duration = SecondsOfDrive,
                 }
             );
+        }
     }
 
     /// <summary>
@@ -291,13 +334,14 @@ internal sealed class Temple(Match match) : Rules(match)
     /// </summary>
     private float CarelessnessOf(Fighter bot, float weight)
     {
-        var lead = _scores[bot.Game.team - 1] - _scores[2 - bot.Game.team];
-        var leaders = lead > 0 ? bot.Game.team : 3 - bot.Game.team;
-        var (each, most) = IsPlayersOwn(leaders) ? (0.025f, 0.35f) : (0.02f, 0.3f); // who only watches still loses
-        return 1 + weight * Math.Clamp(lead * each, -most, most);
+        var ease = LeadOf(bot.Game.team) * EasePerPoint + WeightOfPride * _pride.Of(bot.Game.team);
+        var leaders = ease > 0 ? bot.Game.team : 3 - bot.Game.team;
+        return 1 + weight * Math.Clamp(ease, -MostEase, MostEase) * (IsChallenged(leaders) ? 1 : EaseOfUnchallenged);
     }
 
-    private bool IsPlayersOwn(int team) => Match.People.Any(person => person.Owner != null && person.Game.team == team);
+    /// <summary>Players lead that team, or fight it up there.</summary>
+    private bool IsChallenged(int team) =>
+        Match.People.Any(person => person.Owner != null && (person.Game.team == team || IsOnTop(person)));
 
     /// <summary>A bot flies to the ground, but a player slides, and may stop on the steps.</summary>
     private bool HasFallen(Fighter pushed) =>

@@ -14,7 +14,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
     protected const int Winners = 3;
 
-    private const double SecondsToWaitForOthers = 10,
+    private const double SecondsToCelebrate = 4,
+        SecondsToWaitForOthers = 10,
         SecondsToWaitForPlayers = 20,
         SecondsBetweenBots = 0.8; // they leave one by one, so that everybody can read who got out
 
@@ -24,7 +25,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Guard = new("Server_WayOut_Guard");
     private static readonly Text Free = new("Server_WayOut_Free");
     private static readonly Text MateIsFree = new("Server_WayOut_MateFree");
+    private static readonly Text Watch = new("Server_WayOut_Watch");
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
+    private static readonly Text LeftBehind = new("Server_End_WayOut_LeftBehind");
 
     /// <summary>Stands above the gate while it is open.</summary>
     private TUnit? _light;
@@ -97,29 +100,23 @@ internal abstract class WayOut(Match match) : Hunt(match)
                 Leave(fighter);
     }
 
-    /// <summary>Those who were bitten on their way to the open gate have done their part, and win with the others who got out.</summary>
-    public override void HandleDecided(int winnerTeam)
-    {
-        base.HandleDecided(winnerTeam);
-        if (winnerTeam == Humans)
-            foreach (var bitten in Match.People.Where(person => WasBittenSince(person, _openedAt)))
-                (bitten.Game.team, bitten.Game.endGameState) = (Humans, Won);
-    }
-
     /// <summary>On the way of the human who is next at the open gate.</summary>
     protected override Vector3 PostAt(Vector3 spot, Fighter guard) =>
         IsOpen && Match.Nearest(Living(Humans), spot) is { } next ? spot - next.WayTo(spot) * DistanceOfGuards : base.PostAt(spot, guard);
 
-    /// <summary>Players who are out see a few others follow them, and do not wait for the rest.</summary>
+    /// <summary>Players who are out have their moment, see a few others follow them, and do not wait for the rest.</summary>
     public override int? FindWinner() =>
         base.FindWinner() != null
         || Match.People.Where(static person => person.Owner != null).All(IsOut)
             && Match.People.Count(IsOut) is > 0 and var free
-            && (free >= Winners || Match.Now >= _leftAt + SecondsToWaitForOthers)
+            && Match.Now >= _leftAt + (free >= Winners ? SecondsToCelebrate : SecondsToWaitForOthers)
             ? WinnerAtTheEnd
             : null;
 
-    /// <summary>Not sooner: a client that hears of its player's escape plays the end, while the others still run.</summary>
+    /// <summary>
+    /// Only who got out has won among the humans. Not sooner: a client that hears of its player's escape plays the end, while the others
+    /// still run.
+    /// </summary>
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         if (IsOut(fighter))
@@ -128,6 +125,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
             if (fighter.Owner != null)
                 Return(fighter);
         }
+        else if (fighter.Game.team == Humans)
+            fighter.Game.endGameState = Lost;
         base.Reward(fighter, winnerTeam);
     }
 
@@ -143,6 +142,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         IsOut(reader) ? GotOut.In(language)
+        : winnerTeam == Humans && reader.Game.team == Humans ? LeftBehind.In(language)
         : winnerTeam == Humans ? AddLateBite(base.WhyEnded(reader, winnerTeam, language), reader, language)
         : base.WhyEnded(reader, winnerTeam, language);
 
@@ -185,8 +185,10 @@ internal abstract class WayOut(Match match) : Hunt(match)
             _leftAt = Match.Now;
         fighter.Game.observing = true;
         _freeAt = Match.Now + SecondsBetweenBots;
-        foreach (var reader in Match.People)
-            Match.Talk.Announce(reader == fighter ? Free : MateIsFree, reader, fighter.Unit.name);
+        foreach (var reader in Match.People.Where(reader => reader != fighter))
+            Match.Talk.Announce(MateIsFree, reader, fighter.Unit.name);
+        Match.Flash(UnitRows.Confetti, GatePlace);
+        Match.Celebrate(fighter, Free, Watch);
         Match.KnockOut(fighter, double.PositiveInfinity);
         Match.Things.Buffs.Give(fighter, BuffRows.Gone);
         Match.Update(fighter);

@@ -1,0 +1,51 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>
+/// Tells each player about a ring on the ground: its gaps close for those who stand in it, and those who stand right outside and may think
+/// to be in it are told to step in.
+/// </summary>
+internal sealed class RingSigns(Match match)
+{
+    private const float DistanceToThinkSo = 2.5f;
+
+    private const double SecondsToStand = 0.8,
+        SecondsBetweenHints = 5;
+
+    private static readonly Text StepIn = new("Server_Ring_StepIn");
+
+    private readonly Dictionary<Fighter, TUnit> _rings = [];
+
+    /// <summary>When the next hint is due for each player who stands outside.</summary>
+    private readonly Dictionary<Fighter, double> _hintsAt = [];
+
+    /// <summary>The player sees the field anew, and it has no such ring.</summary>
+    public void Forget(Fighter player) => _rings.Remove(player);
+
+    /// <summary>To be called in each step.</summary>
+    /// <param name="radius">Of what counts.</param>
+    /// <param name="row">What a player sees who is in it.</param>
+    public void Watch(Fighter player, Vector3 middle, float radius, int row)
+    {
+        var distance = Vector3.Distance(player.Place, middle);
+        if (distance >= radius || _rings.TryGetValue(player, out var ring) && ring.dataID != row)
+            Hide(player);
+        if (distance < radius && !_rings.ContainsKey(player))
+            _rings[player] = match.Show(player, row, middle, Vector3.UnitZ);
+        if (distance < radius || distance > radius + DistanceToThinkSo || player.Velocity.LengthSquared() > 1)
+            _hintsAt.Remove(player);
+        else if (!_hintsAt.TryAdd(player, match.Now + SecondsToStand) && match.Now >= _hintsAt[player])
+        {
+            _hintsAt[player] = match.Now + SecondsBetweenHints;
+            match.Talk.Announce(StepIn, only: player);
+        }
+    }
+
+    public void Hide(Fighter player)
+    {
+        if (_rings.Remove(player, out var ring))
+            player.Owner?.Edge?.Send(new UnitLeft { unitID = ring.id });
+    }
+}
