@@ -17,7 +17,14 @@ public static partial class Proofreader
     public static IEnumerable<string> FaultsOn(Host host)
     {
         var canvases = host.Objects.FindAll<Canvas>().FindAll(static canvas => canvas.Transform.Parent == null);
-        return canvases.SelectMany(static canvas => FaultsIn(canvas.GameObject)).Concat(Collisions.FindAll(canvases, host.Display.Size));
+        return canvases
+            .SelectMany(static canvas => FaultsIn(canvas.GameObject))
+            .Concat(Collisions.FindAll(canvases, host.Display.Size))
+            .Concat(
+                host.Objects.FindAll<Panel>()
+                    .Where(static plate => IsShown(plate) && IsEmpty(plate))
+                    .Select(static plate => $"{PathOf(plate)} has nothing on it")
+            );
     }
 
     public static IEnumerable<string> FaultsIn(GameObject screen)
@@ -25,9 +32,6 @@ public static partial class Proofreader
         foreach (var text in screen.GetComponentsInChildren<Text>())
             if (text.Text.Trim() != "" && IsShown(text) && FaultOf(text) is { } fault)
                 yield return $"{PathOf(text)}: \"{text.Text}\" {fault}";
-        foreach (var plate in screen.GetComponentsInChildren<Panel>())
-            if (IsShown(plate) && IsEmpty(plate))
-                yield return $"{PathOf(plate)} has nothing on it";
         foreach (var button in screen.GetComponentsInChildren<Button>())
             if (IsShown(button) && IsMute(button))
                 yield return $"{PathOf(button)}: the icon \"{button.GetComponentInChildren<Icon>()!.Shape}\" has neither a word nor a hint";
