@@ -30,6 +30,7 @@ public sealed partial class Scene_Game : ICenterLabelScene
     public Panel_ZombieBurst panelZombieBurst = null!;
     public HudIndicatorManager hudIndicatorManager = null!;
     public HitText txtHit = null!;
+    public HitText txtOutOfReach = null!;
 
     /// <summary>What the server colours the whole picture with: between stages, and for a scene of a story.</summary>
     public Panel fader = null!;
@@ -137,14 +138,16 @@ public sealed partial class Scene_Game : ICenterLabelScene
 
     public void ShowHitText(MovableUnit unit) => txtHit.Show(unit);
 
+    public void ShowOutOfReach(MovableUnit unit) => txtOutOfReach.Show(unit);
+
     public void ShowWarning(bool visible, float strength) => panelZombieBurst.Show(visible, strength);
 
     public void Say(string name, string text, uint color, float duration) => panelFeed.Write(name, text, color, duration);
 
     void ICenterLabelScene.ShowCenterLabel(string text, Color color) => panelCenterLabel.Show(text, color);
 
-    void IMatchScene.PointAt(MovableUnit attacker) =>
-        hudIndicatorManager.Show(attacker.position - myPlayerUnit!.position, camera!.Transform);
+    void IMatchScene.PointAt(MovableUnit attacker, float weight) =>
+        hudIndicatorManager.Show(attacker.position - myPlayerUnit!.position, camera!.Transform, weight);
 
     void IMatchScene.ShowReloading(float seconds, Action done) => panelReloading.Reload(seconds, done.Invoke);
 

@@ -148,7 +148,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         return IsAtBack(foe) ? SecondsOfWarningFromBehind : SecondsOfWarning;
     }
 
-    public bool IsAtBack(Fighter foe) => foe.Owner != null && Vector3.Dot(fighter.WayTo(foe.Place), foe.View) > CosineOfBack;
+    public bool IsAtBack(Fighter foe) =>
+        foe.Owner != null && match.Rules.ViewOf(foe) != default && Vector3.Dot(fighter.WayTo(foe.Place), foe.View) > CosineOfBack;
 
     private bool IsFriend(Fighter other) => !other.Unit.dead && other.Unit.teamTag == fighter.Unit.teamTag;
 

@@ -6,8 +6,11 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Things of one kind that lie about until somebody runs into them. The mini-map shows them.</summary>
 /// <param name="botPause">Seconds that players have for the next one before a bot fetches it.</param>
 /// <param name="sparesLast">The last one is the players', as long as one of them can fetch it.</param>
-internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true)
+/// <param name="hasteWithoutPlayers">How much faster the bots search when no player is left to do it.</param>
+internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true, double hasteWithoutPlayers = Finds.UsualHaste)
 {
+    private const double UsualHaste = 1.5;
+
     /// <summary>Of the fighter who has found one.</summary>
     public const string Sound = "SFX_UI_Acquire_Default";
 
@@ -24,9 +27,6 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     private const int PlacesToChooseFrom = 20;
 
     private static readonly Text OutOfReach = new("Server_Find_OutOfReach");
-
-    /// <summary>How much faster the bots search when no player is left to do it. Where several lie at once they have done so all the time.</summary>
-    private const double HasteWithoutPlayers = 1.5;
 
     private readonly List<TUnit> _things = [];
     private readonly List<Vector3> _toCome = [];
@@ -55,7 +55,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         get
         {
             if (!match.HasRunningPlayer)
-                return match.Now >= _foundAt + botPause / (_atOnce == 1 ? HasteWithoutPlayers : 1) ? _things.FirstOrDefault() : null;
+                return match.Now >= _foundAt + botPause / hasteWithoutPlayers ? _things.FirstOrDefault() : null;
             if (match.Now < _foundAt + botPause || Left <= (sparesLast ? 1 : 0))
                 return null;
             return _things.MaxBy(WayFromPlayers) is { } thing && WayFromPlayers(thing) >= DistanceToWork ? thing : null;
@@ -69,8 +69,8 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         _toCome.Clear();
     }
 
-    /// <summary>The bots let the next one lie for twice as long as usual.</summary>
-    public void HoldBots() => _foundAt = match.Now + botPause / HasteWithoutPlayers;
+    /// <summary>The bots let the next one lie for a while longer.</summary>
+    public void HoldBots() => _foundAt = match.Now + botPause / UsualHaste;
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
     /// <param name="atOnce">So many lie there at a time, and for each that is found the next one turns up.</param>

@@ -43,7 +43,9 @@ internal sealed partial class Match
             if (fighter.Owner != null && Rules.IsGame)
                 Pay(fighter, fighter.Owner);
         }
-        People.Where(static person => person.HasWon).MaxBy(static winner => winner.Game.gotEXP)?.Game.isMVP = true;
+        var best = People.Where(static person => person.HasWon).MaxBy(static winner => winner.Game.gotEXP);
+        foreach (var winner in People.Where(person => person == best || Rules.SharesCrown && person.HasWon))
+            winner.Game.isMVP = true;
         foreach (var fighter in People)
             if (fighter.Owner != null)
                 TellVerdict(fighter, fighter.Owner, winnerTeam);

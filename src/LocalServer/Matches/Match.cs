@@ -66,6 +66,9 @@ internal sealed partial class Match
 
     public double SecondsPlayed => Now - _beganAt;
 
+    /// <summary>Its going would be noticed more than that of others.</summary>
+    public bool IsMissed(long playerID) => IsPlaying && People.Any(person => person.Player.id == playerID && Rules.IsMissed(person));
+
     public void Step(double now)
     {
         var seconds = (float)Math.Min(now - Now, 0.5);

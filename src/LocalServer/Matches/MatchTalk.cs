@@ -172,6 +172,22 @@ internal sealed class MatchTalk(Match match)
             owner.Edge?.Send(new ShowBriefing { text = story, duration = SecondsOfStory });
     }
 
+    /// <summary>The same in a form for one glance: below each heading the best three, and the reader.</summary>
+    /// <param name="lists">The best first.</param>
+    public static void RecountBest(Fighter reader, params (Text Heading, IEnumerable<(Fighter Person, string Number)> Best)[] lists)
+    {
+        const int Places = 3;
+        Recount(reader, [.. lists.Select(list => (list.Heading, list.Best.Where(IsTold).Select(Write)))]);
+
+        bool IsTold((Fighter Person, string Number) entry, int place) => place < Places || entry.Person == reader;
+
+        string Write((Fighter Person, string Number) entry, int place)
+        {
+            var text = NameWith(entry.Person, entry.Number);
+            return (place == 0 ? "\n" : "") + (entry.Person == reader ? $"<color=#FFCA28>{text}</color>" : text);
+        }
+    }
+
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 
     /// <summary>For a list in one line, and with no marks of the player's own.</summary>

@@ -313,6 +313,12 @@ internal abstract class Rules(Match match)
     /// <summary>It is up. What is said now stands beside it, while all that was said before lies behind.</summary>
     public virtual void HandleResultShown() { }
 
+    /// <summary>Others leave sooner when a player comes into a full room.</summary>
+    public virtual bool IsMissed(Fighter fighter) => false;
+
+    /// <summary>All who have won wear the crown of the best one.</summary>
+    public virtual bool SharesCrown => false;
+
     /// <summary>Players read in large letters how it ended for them.</summary>
     public virtual bool HasVerdict => true;
 

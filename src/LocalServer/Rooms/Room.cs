@@ -45,7 +45,9 @@ internal sealed class Room(TRoom record)
 
     /// <summary>The bot that gives way to somebody else: the one that came first, but the host last of all.</summary>
     private TPlayer? SpareBot =>
-        record.players.Where(static player => BotRoster.IsBot(player.id)).MinBy(player => player.id == record.masterPlayerID);
+        record
+            .players.Where(static player => BotRoster.IsBot(player.id))
+            .MinBy(player => (player.id == record.masterPlayerID, Match?.IsMissed(player.id) == true));
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 

@@ -470,6 +470,12 @@ public sealed class HudTests : MatchWorld
             Scene.OnObservePlayer(offset);
             Assert.Same(expected.Transform, Scene.observeCamera.target);
         }
+
+        PushRoom(static room => room.state = Room.State.WILL_ENDED);
+        Wait(0.5f);
+        var view = Scene.mapRoot!.defeatCamera!.Transform;
+        Assert.True(view.GameObject.ActiveInHierarchy);
+        Assert.InRange(Vector3.Dot(view.Forward, Vector3.Normalize(Me.center - view.Position)), 0.98f, 1); // the end is about the player
     }
 
     [Theory]

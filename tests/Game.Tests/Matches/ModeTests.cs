@@ -598,9 +598,14 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.2f);
         var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n');
-        var finds = lines[0].Split(", ").Sum(static seeker => int.Parse(seeker.Split('\u00A0')[^1], CultureInfo.InvariantCulture));
-        Assert.InRange(finds, 1, player.Record.players.Count);
-        Assert.Equal(finds, lines[1].Split(", ").Count(static hider => hider.Split('\u00A0')[^1].Contains(':')));
+        var hiders = lines[3].Split(", ");
+        Assert.InRange(hiders.Length, 3, 4);
+        Assert.Single(hiders, static hider => hider.Contains("<color")); // the reader, at whatever place
+        foreach (var line in (string[])[lines[1], lines[3]])
+        {
+            var numbers = Array.ConvertAll(line.Replace("</color>", "").Split(", "), static entry => entry.Split('\u00A0')[^1]);
+            Assert.Equal(numbers.OrderDescending(StringComparer.Ordinal), numbers);
+        }
     }
 
     [Theory]
@@ -966,6 +971,7 @@ public sealed class ModeTests : IDisposable
     {
         const int Note = 3019;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
         player.PlayUntil(() => FindNote() != null);
         player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitX * 2);
         player.PlayFor(0.2f);
@@ -1055,12 +1061,13 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoWasFoundHasLostWhicheverSideWins(bool findsAll)
+    public void WhoWasFoundHasLostUnlessTheSeekersWinWithTheirHelp(bool findsAll)
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayToTheEnd();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         var seekers = player.Record.players.FindAll(static each => each.game!.team == Room.TEAM_ZOMBIE).ConvertAll(static each => each.id);
+        var earlier = player.Heard.Count;
         player.PlayFor(24);
         var hiders = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
         player.PlayToTheEnd(() =>
@@ -1072,12 +1079,17 @@ public sealed class ModeTests : IDisposable
         });
         var winners = player.Record.players.FindAll(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
         var hidden = hiders.Select(static unit => unit.playerID).ToArray();
-        Assert.Equal((hidden is [] ? [.. seekers] : hidden).Order(), winners.Select(static winner => winner.id).Order());
+        var finders = player
+            .Heard.Skip(earlier)
+            .OfType<Say>()
+            .Where(static say => say.type == SayType.KILL)
+            .Select(static say => say.playerID);
+        Assert.Equal((hidden is [] ? seekers.Union(finders) : hidden).Order(), winners.Select(static winner => winner.id).Order());
         Assert.All(winners, winner => Assert.Equal(player.Record.winnerTeam, winner.game!.team));
     }
 
     [Fact]
-    public void WhoIsFoundSeeksOnlyWhenTheOthersHaveChangedPlaces()
+    public void WhoIsFoundSeeksWithOpenEyesWhileTheOthersChangePlaces()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayFor(24);
@@ -1101,9 +1113,8 @@ public sealed class ModeTests : IDisposable
 
         player.Throw(hiders[0]);
         player.PlayFor(0.5f);
-        Assert.DoesNotContain(player.Heard.OfType<UnitAttacked>(), hit => hit.attackerID == player.Me.id);
-        player.PlayFor(8);
-        Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+        Assert.Contains(player.Heard.OfType<UnitAttacked>(), hit => hit.attackerID == player.Me.id);
+        Assert.Empty(player.Heard.OfType<ShowFullBriefing>());
     }
 
     [Fact]

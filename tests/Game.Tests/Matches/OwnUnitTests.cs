@@ -50,6 +50,22 @@ public sealed class OwnUnitTests : MatchWorld
         Assert.InRange(farthest, wall - 2, wall + 0.5f);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyPushesAThingThatAHiderKeepsStill(bool isSettled)
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        Popup_Slot.Get()!.Hide(null);
+        if (isSettled)
+            Preview.Server.GiveBuff(BuffIDs.HIDEANDSEEK_FREEZE);
+        Wait(0.5f);
+        var place = Me.position;
+        Scene_Game.Get()!.units.First(static unit => !unit.isLocalPlayer).ClearState(place + Vector3.UnitX * 0.3f, Vector3.UnitX);
+        Wait(0.5f);
+        Assert.InRange(Vector3.Distance(place, Me.position), 0, 0.01f);
+    }
+
     [Fact]
     public void ADashDoesNotCountAsAThrow()
     {

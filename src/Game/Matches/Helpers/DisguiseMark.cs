@@ -4,36 +4,45 @@ using Hubbub.Engine.Templates;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// In hide and seek: an arrow over the thing that the player has become, until it settles down. Many others look just like it.
+/// In hide and seek: a ring round the thing that the player has become, and until it settles down an arrow over it. Many others look just like
+/// it. Nobody else sees them.
 /// </summary>
 [Rectangle]
 public sealed class DisguiseMark : Component
 {
     // In blocks. A higher arrow would point at what stands behind.
     private const float HeightAbove = 0.15f,
-        SwingHeight = 0.08f;
+        SwingHeight = 0.08f,
+        HeightOfRing = 0.04f;
     private const double SwingsPerSecond = 1.2;
 
-    public Template? arrow;
+    public Template? arrow,
+        ring;
 
-    private GameObject? _arrow;
+    private GameObject? _arrow,
+        _ring;
     private UnitSkin? _thing;
     private float _height;
 
     protected override void OnLateUpdate()
     {
         var me = Room.Get() is { mode: RoomMode.HIDEANDSEEK, isPlaying: true } ? MyPlayerUnit.Get() : null;
-        var isShown = me is { tunit: { teamTag: Constants.TeamTag.HUMAN, dead: false } } && !me.HasBuff(BuffIDs.HIDEANDSEEK_FREEZE);
-        if (isShown)
+        var isThing = me is { tunit: { teamTag: Constants.TeamTag.HUMAN, dead: false } };
+        if (isThing && _thing != me!.unitSkin)
+            (_thing, _height) = (me.unitSkin, HeightOf(me));
+        var swing = SwingHeight * (float)Math.Sin(Time.Now * SwingsPerSecond * Math.Tau);
+        Show(ref _ring, ring!, isThing, HeightOfRing);
+        Show(ref _arrow, arrow!, isThing && !me!.HasBuff(BuffIDs.HIDEANDSEEK_FREEZE), _height + HeightAbove + swing);
+
+        void Show(ref GameObject? mark, Template template, bool isShown, float height)
         {
-            if (_thing != me!.unitSkin)
-                (_thing, _height) = (me.unitSkin, HeightOf(me));
-            _arrow = _arrow.OrNull() ?? arrow!.Create();
-            _arrow.Transform.Position =
-                me.position
-                + Vector3.UnitY * (_height + HeightAbove + SwingHeight * (float)Math.Sin(Time.Now * SwingsPerSecond * Math.Tau));
+            if (isShown)
+            {
+                mark = mark.OrNull() ?? template.Create();
+                mark.Transform.Position = me!.position + Vector3.UnitY * height;
+            }
+            mark.OrNull()?.SetActive(isShown);
         }
-        _arrow.OrNull()?.SetActive(isShown);
     }
 
     /// <summary>Most things are lower than their row says.</summary>
@@ -42,5 +51,9 @@ public sealed class DisguiseMark : Component
             ? model.Transform.Position.Y + model.Bounds.Max.Y * model.Transform.LossyScale.Y - unit.position.Y
             : unit.resUnit.height;
 
-    protected override void OnDisable() => _arrow.OrNull()?.SetActive(false);
+    protected override void OnDisable()
+    {
+        _arrow.OrNull()?.SetActive(false);
+        _ring.OrNull()?.SetActive(false);
+    }
 }

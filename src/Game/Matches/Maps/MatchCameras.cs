@@ -78,6 +78,7 @@ public sealed class MatchCameras : Component
     {
         var me = MyPlayerUnit.Get();
         var target = room.observing ? room.observeUnit : me;
+        observeCamera.target = target?.Transform; // the end's camera asks for it as soon as it shows
         var endCamera = RefreshEndCameras(room);
         var looksOut = me != null && cameraType is CameraType.FIRST_PERSON or CameraType.FLY_CAMERA;
         RefreshOrbitCamera(target, isReplaced: looksOut || endCamera != null || cameraType == CameraType.CUSTOM);
@@ -150,7 +151,6 @@ public sealed class MatchCameras : Component
         // It draws the picture whenever no other camera does. At the end of a PvE match it does so standing still.
         observeCamera.GameObject.SetActive(!isReplaced && !ending.IsOnPodium);
         observeCamera.Enabled = !IsEndCameraWanted;
-        observeCamera.target = target?.Transform;
         if (map.resMap is { } row)
             observeCamera.camera?.Far = row.clippingPlanesFar;
         if (isReplaced)

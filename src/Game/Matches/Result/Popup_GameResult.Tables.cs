@@ -8,7 +8,7 @@ public sealed partial class Popup_GameResult
     private const uint VictoryColor = 0xFFFFCA28,
         DefeatColor = 0xFFFF8A76;
     private const float LowestRow = 40,
-        HighestRow = 72;
+        HighestRow = 104;
 
     /// <summary>Until the tables are laid out, and it is known where each row is.</summary>
     private const float LayoutSeconds = 0.05f;
@@ -32,6 +32,9 @@ public sealed partial class Popup_GameResult
     // Over what was earned; stories do not say it
     public GameObject zombieEarned = null!;
     public GameObject survivorEarned = null!;
+
+    /// <summary>Between the two tables of a race.</summary>
+    public GameObject ownRunGap = null!;
     public Text[] zombieColumns = [];
     public Text[] survivorColumns = [];
     public GameObject objClearTime = null!;
@@ -69,7 +72,7 @@ public sealed partial class Popup_GameResult
         FitRows();
         InitTableView(cellZombie, first, isZombie: true);
         InitTableView(cellHuman, second, isZombie: false);
-        if (!Array.Exists(first, HasWon) && Array.Exists(second, HasWon))
+        if (isRace || !Array.Exists(first, HasWon) && Array.Exists(second, HasWon))
             PutSecondTableFirst();
 
         txtMode.Text = LocalizerUtility.L($"Mode_{(_room.isPVEMode ? RoomMode.PVE_01_1 : _troom.mode)}");
@@ -111,9 +114,10 @@ public sealed partial class Popup_GameResult
         }
     }
 
-    /// <summary>The winners stand above those who have lost to them.</summary>
+    /// <summary>The winners stand above those who have lost to them, and the player's own run above all runs.</summary>
     private void PutSecondTableFirst()
     {
+        ownRunGap.Transform.SetAsFirstSibling();
         cellHuman.Transform.Parent!.SetAsFirstSibling();
         survivorTitle.Transform.SetAsFirstSibling();
     }

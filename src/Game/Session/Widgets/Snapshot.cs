@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>Takes a picture of the screen without any buttons and puts it into the player's folder for pictures.</summary>
+/// <summary>Takes a picture of the screen without buttons and messages and puts it into the player's folder for pictures.</summary>
 [Rectangle]
 public sealed class Snapshot : Component
 {
@@ -14,18 +14,20 @@ public sealed class Snapshot : Component
 
     private IEnumerator<Wait?> TakePicture()
     {
-        var buttons = GetComponentInParent<CanvasGroup>()!;
+        var scene = GameManager.Get().scene!;
+        // That the last picture was saved is still to be read when the next one is taken.
+        CanvasGroup[] hidden = [GetComponentInParent<CanvasGroup>()!, GroupOf(scene.PopupRoot), GroupOf(scene.SystemRoot)];
         SKImage picture;
         try
         {
-            buttons.Alpha = 0;
+            Show(hidden, 0);
             yield return Wait.EndOfFrame;
             yield return null;
             picture = Host.Current.Renderer.CapturePicture();
         }
         finally
         {
-            buttons.Alpha = 1;
+            Show(hidden, 1);
         }
 
         GameManager.Get().PlayFX("SFX_UI_Acquire_Default");
@@ -40,6 +42,14 @@ public sealed class Snapshot : Component
                 Tell("Toast_Screenshot_Failed");
             }
         );
+    }
+
+    private static CanvasGroup GroupOf(Transform layer) => layer.GameObject.GetOrAddComponent<CanvasGroup>();
+
+    private static void Show(CanvasGroup[] groups, float alpha)
+    {
+        foreach (var group in groups)
+            group.Alpha = alpha;
     }
 
     private static bool Save(SKImage picture, string file)

@@ -68,6 +68,9 @@ public abstract partial class MovableUnit : Unit
 
     protected bool isInHideAndSeek => scene.room.mode == RoomMode.HIDEANDSEEK;
 
+    /// <summary>In hide and seek: a player, and nobody must notice.</summary>
+    public bool isThing => isInHideAndSeek && scene.room.isStarted && tunit is { teamTag: Constants.TeamTag.HUMAN, dead: false };
+
     /// <summary>A blow of the other one would hurt it. Things are spared, except where players hide among them.</summary>
     public bool IsFoeOf(MovableUnit other) => !tunit.dead && !IsAllyWith(other) && (type != UnitType.EVENT || isInHideAndSeek);
 

@@ -274,9 +274,20 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
         }
     }
 
-    /// <summary>A frozen unit touches what it stands at and stays there.</summary>
-    private TouchedSides ControllerMove(Vector3 offset) =>
-        controller?.Move(isFreeze && !(HasUnit && unit.tunit.dead) ? default : offset) ?? default;
+    /// <summary>A frozen unit touches what it stands at and stays there. Nor does anybody push a thing that a hider keeps still.</summary>
+    private TouchedSides ControllerMove(Vector3 offset)
+    {
+        if (controller == null)
+            return default;
+        var place = Transform.Position;
+        var isFixed = isFreeze && !(HasUnit && unit.tunit.dead);
+        var touched = controller.Move(isFixed ? default : offset);
+        if (isFixed)
+            Transform.Position = place;
+        else if (IsZero(offset with { Y = 0 }) && HasUnit && unit.isThing)
+            Transform.Position = place with { Y = Transform.Position.Y };
+        return touched;
+    }
 
     private void PlayMyUnitLandSound()
     {

@@ -187,7 +187,8 @@ public sealed class UnitStarter : Component
         nametag.SetActive(visible && withPlate);
         plateTitle.SetActive(visible && withPlate && txtTitle.Text != "");
         plateClan.SetActive(visible && txtClanName.Text != "");
-        panelSay.Offset = label.Offset + Vector3.UnitY * (visible ? PlateHeight : 0);
+        var isSeen = visible && (!unit.isLocalPlayer || Host.Current.Input.UsesTouch); // at a desk nobody sees the own name
+        panelSay.Offset = label.Offset + Vector3.UnitY * (isSeen ? PlateHeight : 0);
         if (_isNametagLaidOut || !nametag.GameObject.ActiveInHierarchy)
             return; // of many units nobody ever sees the name
         GameUtility.LayoutNametag(resNametag, imgNametag, 0.5f);

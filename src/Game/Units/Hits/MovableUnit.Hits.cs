@@ -7,6 +7,9 @@ public abstract partial class MovableUnit
     private const float LabelSeconds = 0.6f;
     private const float FlashSeconds = 0.3f;
 
+    /// <summary>Of the full health.</summary>
+    private const float PartOfHardBlow = 0.1f;
+
     /// <summary>The damage of a PvE hit that is not to be shown at all.</summary>
     private const int Unseen = -1;
 
@@ -37,7 +40,7 @@ public abstract partial class MovableUnit
         {
             GameManager.Get().DispatchEvent(GameEventType.MY_UNIT_HURT);
             if (scene.units.FirstOrDefault(unit => unit != this && unit.tunit.id == message.attackerID) is { } attacker)
-                scene.PointAt(attacker);
+                scene.PointAt(attacker, WeightOf(message.damage));
         }
         PlayHitSounds(message, isMine);
 
@@ -50,6 +53,9 @@ public abstract partial class MovableUnit
         if (message.damage > 0 && (isLocalPlayer || isMine))
             ShowDamage(message);
     }
+
+    /// <summary>From a touch to a hard blow. Where none of them hurts, each is a push.</summary>
+    private float WeightOf(int damage) => damage <= 0 ? 1 : Math.Clamp(damage / (PartOfHardBlow * Math.Max(1, tunit.maxHP)), 0, 1);
 
     /// <summary>A weapon hit this unit. Each client speaks for its own player's weapon.</summary>
     public virtual void HandleAttackedLocal(

@@ -70,8 +70,10 @@ public interface IMatchScene
     /// <summary>The player hit somebody.</summary>
     void ShowHitText(MovableUnit unit);
 
+    void ShowOutOfReach(MovableUnit unit) { }
+
     /// <summary>Somebody hit the player.</summary>
-    void PointAt(MovableUnit attacker) { }
+    void PointAt(MovableUnit attacker, float weight) { }
 
     /// <summary>Writes a line into the chat of the match; without a name it speaks for the game.</summary>
     /// <param name="color">0xAARRGGBB</param>

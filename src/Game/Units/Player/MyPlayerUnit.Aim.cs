@@ -11,6 +11,15 @@ public sealed partial class MyPlayerUnit
     /// <summary>So straight ahead, a foe at arm's length cannot be shot past.</summary>
     private const float CosineOfShot = 0.6f;
 
+    /// <summary>In blocks, from the player to the side of a foe that a blow misses by a step.</summary>
+    private const float DistanceOfMiss = 4.5f;
+
+    private const float SecondsToMiss = 0.3f,
+        SecondsBetweenMisses = 2;
+
+    private double _missesSince,
+        _saysMissAt;
+
     /// <summary>The foe whom the next blow hits if it comes now. A player with a touch screen is shown none.</summary>
     [RuntimeState]
     public MovableUnit? aimedUnit { get; private set; }
@@ -35,6 +44,33 @@ public sealed partial class MyPlayerUnit
     {
         aimedPoint = null;
         Mark(ShowsAim ? FindAimed() : null);
+        TellMiss();
+    }
+
+    /// <summary>Who strikes at the air beside a monster reads why nothing comes of it.</summary>
+    private void TellMiss()
+    {
+        var tries = _controls.IsHeld(PadKey.Shot) || IsAutoAttacking && !IsMoving();
+        var foe = tries && ShowsAim && aimedUnit == null && aimedPoint == null && scene.room.isPVEMode ? FindMissed() : null;
+        if (foe == null)
+            _missesSince = Time.Now;
+        if (foe == null || Time.Now < _missesSince + SecondsToMiss || Time.Now < _saysMissAt)
+            return;
+        _saysMissAt = Time.Now + SecondsBetweenMisses;
+        scene.ShowOutOfReach(foe);
+    }
+
+    private MovableUnit? FindMissed()
+    {
+        var (found, nearest) = ((MovableUnit?)null, DistanceOfMiss);
+        for (var i = 0; i < scene.units.Count; i++)
+        {
+            var unit = scene.units[i];
+            var distance = Vector3.Distance(unit.position, position) - unit.resUnit.width / 2;
+            if (distance < nearest && !unit.isInvincible && unit.IsFoeOf(this))
+                (found, nearest) = (unit, distance);
+        }
+        return found;
     }
 
     private void Mark(MovableUnit? aimed)

@@ -37,6 +37,7 @@ public sealed partial class NearThingFade : Component
         HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
         RadiusOfEye = 0.3f,
         LeastLength = 4.5f, // what is shorter goes or stays as a whole: a rest of a house would stand there like a board
+        LengthBesideUnit = 1, // a wall that ends there is a column before the eye
         Margin = 0.06f, // so that nothing is left of what goes as a whole
         LeastHeight = 3, // nobody sees over it
         ChestToHead = 0.8f,
@@ -127,7 +128,7 @@ public sealed partial class NearThingFade : Component
                 {
                     var body = solid * model.Transform.ToWorldMatrix;
                     var far = FarSideOf(body);
-                    if (isBefore || far < beforeUnit || IsIn(body, eye))
+                    if (isBefore || far < beforeUnit + LengthBesideUnit || IsIn(body, eye))
                         Open(
                             model,
                             body,

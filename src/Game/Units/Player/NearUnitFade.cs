@@ -72,8 +72,10 @@ public sealed class NearUnitFade : Component
         var eye = Transform.Position;
         var step = Time.UnscaledDelta / FadeSeconds;
         var isBehind = scene?.observeCamera is { enableTopView: false };
-        var target = // in a match it would give hiders away
-            scene != null && (clearsView || scene.room.mode != RoomMode.HIDEANDSEEK) ? FindTarget(scene.units) : null;
+        var target = // it would give hiders away to a seeker
+            scene != null && (clearsView || scene.room.mode != RoomMode.HIDEANDSEEK || MyPlayerUnit.Get() is { isThing: true })
+                ? FindTarget(scene.units)
+                : null;
         for (var i = 0; i < scene?.units.Count; i++)
         {
             var unit = scene.units[i];
@@ -122,11 +124,16 @@ public sealed class NearUnitFade : Component
 
     private float DepthOf(MovableUnit unit) => Vector3.Dot(unit.position - Transform.Position, Transform.Forward);
 
-    /// <summary>With keys and mouse a player's own unit needs no name overhead. In a race the rank stands there.</summary>
+    /// <summary>
+    /// With keys and mouse a player's own unit needs no name overhead. In a race nobody does, since it would hang before the next step; but at
+    /// the goal the rank stands there.
+    /// </summary>
     private float ShareOfLabel(MovableUnit unit, bool isTarget)
     {
+        if (isTarget && unit.isLocalPlayer && Match.Scene!.room.mode == RoomMode.JUMP)
+            return unit.starter.jumpMode_Rank.GameObject.ActiveSelf ? targetLabelAlpha : 0;
         if (isTarget)
-            return unit.isLocalPlayer && !Host.Current.Input.UsesTouch && Match.Scene!.room.mode != RoomMode.JUMP ? 0 : targetLabelAlpha;
+            return unit.isLocalPlayer && !Host.Current.Input.UsesTouch ? 0 : targetLabelAlpha;
         if (Fights(unit))
             return 0; // it would hang on the foe before that friend, as if it were the foe's
         return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;

@@ -34,13 +34,12 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
 
     /// <summary>Another of the things that somebody may be, and the seconds that are left.</summary>
     /// <param name="seconds">For which the page stays unless another follows.</param>
-    /// <param name="only">The others see already.</param>
-    public void TurnPage(int left, float seconds, Fighter? only = null)
+    public void TurnPage(int left, float seconds)
     {
         if (left > Pages)
             return;
         var kind = clutter.Kinds[(left - 1) * clutter.Kinds.Count / Pages];
-        foreach (var seeker in only == null ? Seekers : [only])
+        foreach (var seeker in Seekers)
             Show(seeker, $"<size=200%>{left}</size>", seconds, $"Units/HideAndSeek/{kind - FirstThingRow}.png");
     }
 
@@ -48,26 +47,10 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
 
     public void LiftFog() => SetFog(NoFog);
 
-    /// <summary>Fog for one who seeks later than the others.</summary>
-    public void PutOn(Fighter seeker) => SetFog(FogWhileHiding, seeker);
-
-    public void TakeOff(Fighter seeker)
-    {
-        SetFog(NoFog, seeker);
-        Show(seeker, "Briefing_Seeker_Go", seconds: 0);
-    }
-
     private void SetFog(float end)
     {
         match.Field.zombieFog = end;
         match.Tell(new FieldUpdated { field = match.Field });
-    }
-
-    private void SetFog(float end, Fighter only)
-    {
-        var field = networkSerializer.Clone(match.Field);
-        field.zombieFog = end;
-        only.Owner?.Edge?.Send(new FieldUpdated { field = field });
     }
 
     private static void Show(Fighter seeker, string text, float seconds, string picture) =>

@@ -27,7 +27,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         GuardsAtOpenGate = 2,
         GuardsWithPlayers = 4,
         BiteAtOpenGate = 34, // three catch a human
-        LeastBite = 15,
+        LeastBite = 9,
+        BiteAfterFirstCatch = 20,
         HungerPerFind = 8;
     private const float DistanceAroundFind = 3.8f,
         DistanceToOffer = 9,
@@ -38,7 +39,11 @@ internal sealed class Escape(Match match) : WayOut(match)
         SpeedOfRetreat = 4;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
-    private const double SecondsBetweenFetches = 28;
+    private const double SecondsBetweenFetches = 28,
+        HasteWithoutPlayers = 3;
+
+    /// <summary>Until the same zombie bites again.</summary>
+    private const double SecondsAfterBiteOfPlayer = 1.5;
 
     /// <summary>After the head start, for a player who does not look for trouble.</summary>
     private const double SecondsOfPeace = 15;
@@ -66,9 +71,10 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text[] TakeIt = [.. Text.StartingWith("Server_Escape_TakeIt_")];
     private static readonly Text[] Fetches = [.. Text.StartingWith("Server_Escape_Fetches_")];
 
-    private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsBetweenFetches, sparesLast: false);
-    private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches);
+    private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsBetweenFetches, sparesLast: false, HasteWithoutPlayers);
+    private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches, hasteWithoutPlayers: HasteWithoutPlayers);
     private readonly ReachHints _hints = new(match);
+    private readonly WalkPlan.Distances _wayToTask = new(match.Plan);
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
@@ -114,13 +120,17 @@ internal sealed class Escape(Match match) : WayOut(match)
         : 1 + Found / 2;
 
     /// <summary>Ever more, so that the last runs are close ones.</summary>
-    protected override int BiteOnPlayers => LeastBite + Found * 3 / 2;
+    protected override int BiteOnPlayers => LeastBite + Found;
 
     /// <summary>By day there is no light to rest in.</summary>
     protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 3;
 
-    /// <summary>Long enough to take what the zombie has kept.</summary>
-    protected override double SecondsKnockedOut => 9;
+    /// <summary>Nobody can stand still beside one.</summary>
+    protected override double SecondsAfterBiteOf(Fighter target) =>
+        target.Owner != null ? SecondsAfterBiteOfPlayer : base.SecondsAfterBiteOf(target);
+
+    /// <summary>Long enough to take what the zombie has kept, if one begins soon; a key is harder to get than a gear.</summary>
+    protected override double SecondsKnockedOut => _foundGears < Gears ? 9 : 8;
 
     public override void Prepare()
     {
@@ -194,6 +204,10 @@ internal sealed class Escape(Match match) : WayOut(match)
             return true; // none walks past a player any more
         return base.Hunts(fighter, foe) || foe.Owner != null && AimOf(fighter) == null && MayChase(fighter, foe);
     }
+
+    /// <summary>After the first catch a bitten player needs more bites for the next, and the humans have a chance to get out.</summary>
+    public override int DamageOf(Fighter attacker) =>
+        attacker is { Owner: not null, Unit.teamTag: Zombies, Score.Kills: > 0 } ? BiteAfterFirstCatch : base.DamageOf(attacker);
 
     public override Fighter? HunterOf(Fighter fighter) => GoesAlong(fighter) ? null : base.HunterOf(fighter);
 
@@ -319,12 +333,12 @@ internal sealed class Escape(Match match) : WayOut(match)
         : IsCompanion(fighter) && Task is { } task ? PlaceOfCompanion(fighter, task)
         : null;
 
-    /// <summary>At the player's side on the way there, and then around the find.</summary>
+    /// <summary>At the player's side on the way there, so that they show it, and then around the find.</summary>
     private Vector3 PlaceOfCompanion(Fighter fighter, Vector3 task)
     {
         if (Match.Nearest(Match.PlayersIn(Humans), task) is not { } player || Vector3.Distance(player.Place, task) < DistanceToOffer)
             return Beside(task, fighter, DistanceAroundFind);
-        var ahead = player.WayTo(task);
+        var ahead = player.WayTo(_wayToTask.LeadTo(task).Next(player.Place));
         var aside = new Vector3(ahead.Z, 0, -ahead.X);
         var side = Vector3.Dot(fighter.Place - player.Place, aside) < 0 ? -1 : 1;
         return player.Place + ahead * DistanceAhead + aside * (side * DistanceAside);

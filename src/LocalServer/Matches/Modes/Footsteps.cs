@@ -73,7 +73,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Text Made = new("Server_Footsteps_Made");
     private static readonly Text Past = new("Server_End_Footsteps_Past");
     private static readonly Text Times = new("Server_Result_Footsteps_Times");
-    private static readonly Text Ways = new("Server_Result_Footsteps_Ways");
+    private static readonly Text Ways = new("Server_Result_Race_Ways");
     private static readonly Text GotTo = new("Server_End_Race_Way");
     private static readonly Text TimesCaught = new("Server_End_Footsteps_Caught");
 

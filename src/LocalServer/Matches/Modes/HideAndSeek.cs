@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Some become things among other things, and the rest look for them. Who is never found has won; if there is nobody like that, those
-/// who were seekers from the start have. A seeker who hits a real prop takes damage.
+/// Some become things among other things, and the rest look for them. Who is never found has won; if there is nobody like that, the
+/// seekers have, and with them the found who have found others. A seeker who hits a real prop takes damage.
 /// </summary>
 internal sealed class HideAndSeek : Rules
 {
@@ -64,6 +64,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text OnceMore = new("Server_HideAndSeek_OnceMore");
     private static readonly Text Teased = new("Server_HideAndSeek_Teased");
     private static readonly Text TooFar = new("Server_HideAndSeek_TooFar");
+    private static readonly Text SeeksNow = new("Server_HideAndSeek_SeeksNow");
     private static readonly Text ChangeHider = new("Server_HideAndSeek_Change");
     private static readonly Text ChangeSeeker = new("Server_HideAndSeek_Change_Seeker");
     private static readonly Text Pluck = new("Server_Goal_HideAndSeek_Pluck");
@@ -71,6 +72,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text WasFound = new("Server_End_HideAndSeek_Found");
     private static readonly Text NeverFound = new("Server_End_HideAndSeek_Hidden");
     private static readonly Text FoundByYou = new("Server_End_HideAndSeek_FoundByYou");
+    private static readonly Text FoundLastByYou = new("Server_End_HideAndSeek_FoundLastByYou");
     private static readonly Text Finds = new("Server_Result_HideAndSeek_Finds");
     private static readonly Text HeldOut = new("Server_Result_HideAndSeek_HeldOut");
 
@@ -89,8 +91,8 @@ internal sealed class HideAndSeek : Rules
     private readonly Hums _hums;
     private readonly Blindfolds _blindfolds;
     private readonly Splinters _splinters;
-    private readonly Turncoats _turncoats;
     private readonly Fidgets _fidgets;
+    private Fighter? _lastFinder;
     private bool _isSeeking,
         _hasChanged;
     private double _seeksAt,
@@ -102,11 +104,10 @@ internal sealed class HideAndSeek : Rules
     {
         _clutter = new Clutter(match);
         _disguises = new Disguises(match, _clutter.Kinds);
-        _snoops = new Snoops(match, _clutter);
+        _splinters = new Splinters(match, _clutter);
+        _snoops = new Snoops(match, _clutter, _splinters);
         _hums = new Hums(match, _snoops);
         _blindfolds = new Blindfolds(match, _clutter);
-        _splinters = new Splinters(match, _clutter);
-        _turncoats = new Turncoats(match, _blindfolds);
         _fidgets = new Fidgets(match);
     }
 
@@ -131,7 +132,7 @@ internal sealed class HideAndSeek : Rules
         _blindfolds.PutUpFog();
         _snoops.Clear();
         _splinters.Clear();
-        _turncoats.Clear();
+        _lastFinder = null;
         _hums.Clear();
         _teased.Clear();
         _places.Clear();
@@ -170,12 +171,12 @@ internal sealed class HideAndSeek : Rules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Hiders who were found are listed with those who have lost.</summary>
+    /// <summary>Hiders who were found are listed with those who have lost, unless they have helped the seekers to win.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
         foreach (var found in _found.Keys)
-            found.Game.team = winnerTeam == Humans ? Zombies : Humans;
+            found.Game.team = winnerTeam == Humans || found.Score.Kills > 0 ? Zombies : Humans;
     }
 
     /// <summary>A hider settles down, or gets up again. A hider who sits can only turn, and the camera is free.</summary>
@@ -190,6 +191,9 @@ internal sealed class HideAndSeek : Rules
         Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
+
+    /// <summary>A thing that vanished before a seeker's eyes would be a riddle. A seeker who comes for one who goes changes nothing.</summary>
+    public override bool IsMissed(Fighter fighter) => IsHidden(fighter);
 
     public override void HandleJoined(Fighter fighter)
     {
@@ -220,7 +224,6 @@ internal sealed class HideAndSeek : Rules
     public override void Step(float seconds)
     {
         _splinters.Step();
-        _turncoats.Step(Seconds);
         if (_isSeeking && !_hasChanged && Match.Now >= _changesAt)
             ChangePlaces();
         foreach (var hider in Living(Humans).Where(hider => hider.Game.observing && _snoops.Knows(hider)).ToArray())
@@ -246,13 +249,11 @@ internal sealed class HideAndSeek : Rules
         else
             goal.Headline(
                 reader.Game.team == Humans ? StayHidden
-                : _found.ContainsKey(reader) ? FindMore
+                : _found.ContainsKey(reader) && reader.Score.Kills == 0 ? FindMore
                 : FindAll
             );
         if (_isSeeking && IsHidden(reader))
             goal.Objective(isDone: false, Pluck, reader.Score.Pluck);
-        else if (_turncoats.SecondsLeft(reader) is > 0 and var left)
-            goal.Objective(isDone: false, EyesShut, left);
         else if (_isSeeking)
             goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
         else
@@ -288,6 +289,8 @@ internal sealed class HideAndSeek : Rules
         var areSomeLeft = Living(Humans).Any(other => other != target);
         if (areSomeLeft)
             target.Game.team = Zombies;
+        else
+            _lastFinder = attacker;
         Match.Talk.Report(attacker, target);
         Match.KnockOut(
             target,
@@ -312,7 +315,8 @@ internal sealed class HideAndSeek : Rules
 
     /// <summary>
     /// A player who was found seeks the others, rather than look on for the rest of the match. Their places were no secret among hiders, so
-    /// they change them. Bots know no places, and help at once: the more were found, the harder it gets for the rest.
+    /// they change them, and the player may catch them as they run. Bots know no places, and help at once: the more were found, the harder it
+    /// gets for the rest.
     /// </summary>
     public override void HandleRisen(Fighter fighter)
     {
@@ -325,8 +329,10 @@ internal sealed class HideAndSeek : Rules
             Match.Talk.Remark(fighter, Helps);
         else
         {
-            _turncoats.Add(fighter, Seconds);
+            Match.Places.PutAtStart(fighter); // who hid behind a stall would see nobody run
+            Match.Update(fighter, isCarried: true);
             ChangePlaces();
+            Match.Talk.Announce(SeeksNow, "danger", only: fighter);
         }
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
@@ -364,7 +370,8 @@ internal sealed class HideAndSeek : Rules
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
         var reason =
-            _found.TryGetValue(reader, out var find) ? WasFound.In(language, [find.Finder.Unit.name, find.Seconds])
+            reader == _lastFinder ? FoundLastByYou.In(language)
+            : !reader.HasWon && _found.TryGetValue(reader, out var find) ? WasFound.In(language, [find.Finder.Unit.name, find.Seconds])
             : IsHidden(reader) ? NeverFound.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
         if (reader.Score.Kills > 0)
@@ -373,26 +380,30 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>
-    /// Clients show no columns in this mode, so the round is told beside the result: how many each seeker found, and how long each of the
-    /// found held out, the best first.
+    /// Clients show no columns in this mode, so the round is told beside the result: who found the most, and who stayed hidden the longest.
     /// </summary>
     public override void HandleResultShown()
     {
-        if (_found.Count == 0)
-            return;
-        var seekers = Match.People.Where(static person => person.Score.Kills > 0).OrderByDescending(static seeker => seeker.Score.Kills);
-        var finds = seekers.Select(static seeker => MatchTalk.NameWith(seeker, $"{seeker.Score.Kills}"));
-        var times = _found
-            .OrderByDescending(static find => find.Value.Seconds)
-            .Select(static find => MatchTalk.NameWith(find.Key, MatchTalk.Clock(find.Value.Seconds)));
+        var finders = Match
+            .People.Where(static person => person.Score.Kills > 0)
+            .OrderByDescending(static seeker => seeker.Score.Kills)
+            .Select(static seeker => (seeker, $"{seeker.Score.Kills}"));
+        var hiders = Living(Humans)
+            .Select(hider => (Hider: hider, Seconds: Match.Record.completeTime))
+            .Concat(_found.Select(static find => (Hider: find.Key, find.Value.Seconds)))
+            .OrderByDescending(static hider => hider.Seconds)
+            .Select(static hider => (hider.Hider, MatchTalk.Clock(hider.Seconds)));
         foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.Recount(reader, (Finds, finds), (HeldOut, times));
+            MatchTalk.RecountBest(reader, (Finds, finders), (HeldOut, hiders));
     }
 
     /// <summary>A bot strikes only at hiders whom it has seen through.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) => !IsChanging && _snoops.FoeOf(fighter) == foe;
 
     public override Fighter? HunterOf(Fighter fighter) => null;
+
+    /// <summary>A thing has no face before which one fights: a seeker strikes from wherever it stands.</summary>
+    public override Vector3 ViewOf(Fighter fighter) => IsHidden(fighter) ? default : base.ViewOf(fighter);
 
     /// <summary>Hiders go to things of their kind.</summary>
     public override Vector3? AimOf(Fighter fighter)
@@ -422,7 +433,7 @@ internal sealed class HideAndSeek : Rules
     /// <summary>Meanwhile bots who seek stroll about and see nothing.</summary>
     private bool IsChanging => Match.Now >= _changesAt && Match.Now < _changesAt + SecondsOfChange;
 
-    private bool MaySeek(Fighter fighter) => _isSeeking && fighter.Unit.teamTag == Zombies && _turncoats.SecondsLeft(fighter) == 0;
+    private bool MaySeek(Fighter fighter) => _isSeeking && fighter.Unit.teamTag == Zombies;
 
     private bool IsInPlace(Fighter hider) => _places.TryGetValue(hider, out var place) && Vector3.Distance(place, hider.Place) < 0.3f;
 

@@ -93,8 +93,14 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Seconds after a bite until the zombie can bite again: time to get away.</summary>
     protected virtual double SecondsAfterBite => 2.5;
 
+    /// <summary>The same after a bite of that one.</summary>
+    protected virtual double SecondsAfterBiteOf(Fighter target) => SecondsAfterBite;
+
     /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
     protected virtual double SecondsKnockedOut => 6;
+
+    /// <summary>The same, if it depends on who has done it.</summary>
+    protected virtual double SecondsKnockedOutBy(Fighter attacker) => SecondsKnockedOut;
 
     /// <summary>Seconds until one more goes for a player.</summary>
     protected virtual double SecondsPerChaser => 80;
@@ -379,7 +385,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         attacker.Score.Bites++;
         attacker.ReadyAt =
-            Match.Now + (attacker.Owner == null ? SecondsAfterBite : SecondsAfterBiteOfPlayers) * (1 - attacker.Unit.decAttackCool);
+            Match.Now
+            + (attacker.Owner == null ? SecondsAfterBiteOf(target) : SecondsAfterBiteOfPlayers) * (1 - attacker.Unit.decAttackCool);
         if (target.Unit.hp > 0)
             return;
         Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Unit.name);
@@ -404,7 +411,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
             Match.Talk.Announce(Saved, attacker, friend.Unit.name);
         }
-        Match.KnockOut(target, target.Owner == null ? SecondsKnockedOut : SecondsToTurn);
+        Match.KnockOut(target, target.Owner == null ? SecondsKnockedOutBy(attacker) : SecondsToTurn);
         Match.Things.Buffs.End(target, BuffRows.Stench); // humans see a line round those who can still bite
     }
 

@@ -12,6 +12,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private const int Parts = 7,
         SecondsPerPart = 10,
         LastHumansToBite = 3,
+        BiteOfLast = 4,
         BiteAfterFirstCatch = 34, // three bites instead of two
         CompanionsOfPlayers = 2;
 
@@ -60,11 +61,12 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override double SecondsPerRush => IsLate ? 5 : 8;
 
-    protected override int FirstBite => BiteOf(100, LastHumansToBite);
+    protected override int FirstBite => Math.Max(BiteOfLast, BiteOf(86, LastHumansToBite));
 
     protected override double SecondsPerBitePoint => 60;
 
-    protected override double SecondsKnockedOut => 14;
+    /// <summary>A player who fights gets a breath.</summary>
+    protected override double SecondsKnockedOutBy(Fighter attacker) => attacker.Owner != null ? 14 : 8;
 
     protected override double SecondsAfterBite => 4;
 
@@ -149,7 +151,7 @@ internal sealed class Infection(Match match) : Hunt(match)
                 if (reader == finder) // who has heard it already
                     Match.Talk.Announce(news, reader, SecondsPerPart, pause);
                 else
-                    Match.Talk.Announce(news, Finds.Sound, reader, SecondsPerPart, pause);
+                    Match.Talk.Announce(reader.Unit.teamTag == Humans ? news : Found, Finds.Sound, reader, SecondsPerPart, pause);
         }
         Match.TellScore();
     }

@@ -30,6 +30,7 @@ internal sealed class JumpCourse : Rules
     private static readonly Text Edge = new("Server_JumpCourse_Edge");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
     private static readonly Text Hurry = new("Server_JumpCourse_Hurry");
+    private static readonly Text Ways = new("Server_Result_Race_Ways");
     private static readonly Text GotTo = new("Server_End_Race_Way");
 
     private readonly Course _course;
@@ -146,9 +147,18 @@ internal sealed class JumpCourse : Rules
     public override void Reward(Fighter fighter, int winnerTeam) => RewardPlace(fighter);
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        _arrived.Contains(reader)
-            ? Arrived.In(language, [reader.Score.Place])
-            : GotTo.In(language, [100 * _course.StepAt(reader.Place) / (_course.Steps.Count - 1)]);
+        _arrived.Contains(reader) ? Arrived.In(language, [reader.Score.Place]) : GotTo.In(language, [WayOf(reader)]);
+
+    /// <summary>Clients list only those who have arrived, so the others are told of beside the result.</summary>
+    public override void HandleResultShown()
+    {
+        var others = Match
+            .People.Except(_arrived)
+            .OrderByDescending(WayOf)
+            .Select(runner => MatchTalk.NameWith(runner, $"{WayOf(runner)}%"));
+        foreach (var reader in Match.People.Where(static person => person.Owner != null))
+            MatchTalk.Recount(reader, (Ways, others));
+    }
 
     public override bool Steer(Fighter fighter, float seconds)
     {
@@ -182,6 +192,9 @@ internal sealed class JumpCourse : Rules
 
     public void TellSavePoint(Fighter fighter) =>
         fighter.Owner?.Edge?.Send(new GetJumpModeCurrentSavePoint.Result { key = _saves.GetValueOrDefault(fighter)?.name ?? "" });
+
+    /// <summary>In percent.</summary>
+    private int WayOf(Fighter fighter) => 100 * _course.StepAt(fighter.Place) / (_course.Steps.Count - 1);
 
     private int? FindForemostPlayer() =>
         Match.People.Where(person => person.Owner != null && !_arrived.Contains(person)).Max(player => (int?)_course.StepAt(player.Place));

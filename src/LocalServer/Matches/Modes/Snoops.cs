@@ -5,9 +5,9 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// How bots seek. They go from thing to thing, look hard at each, and poke some of them. A hider sees them come, and is told what gave
-/// the hider away.
+/// the hider away. Some seekers smell a rat and come closer, but strike at the neighbour.
 /// </summary>
-internal sealed class Snoops(Match match, Clutter clutter)
+internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
 {
     // In blocks
     private const float DistanceToLook = 2.4f,
@@ -17,6 +17,9 @@ internal sealed class Snoops(Match match, Clutter clutter)
         DistanceBetweenSeekers = 4,
         DistanceToNote = 5,
         DistanceOfStay = 1.5f,
+        DistanceToGoOn = 4.5f, // from a player who hides: a seeker who stayed there for long should have noticed
+        DistanceOfDoubt = 1.8f,
+        DistanceToNeighbour = 4,
         MoveThatShows = 0.3f;
 
     /// <summary>In blocks a second.</summary>
@@ -29,6 +32,8 @@ internal sealed class Snoops(Match match, Clutter clutter)
         ThingsRemembered = 12;
 
     private const double SecondsToLook = 2,
+        SecondsToDoubt = 1.6,
+        SecondsToSuspect = 2.5,
         SecondsToGetThere = 8,
         SecondsToStay = 5,
         SecondsOfSurprise = 1.5,
@@ -41,6 +46,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
         PokeChance = 0.4f,
         StillChance = 0.2f,
         StillChanceBesidePlayers = 0.5f, // who seeks with a player shall be of help
+        DoubtChance = 0.5f,
         AloneChance = 0.6f,
         NoisyChance = 0.8f;
 
@@ -52,6 +58,7 @@ internal sealed class Snoops(Match match, Clutter clutter)
     private static readonly Text Moved = new("Server_HideAndSeek_Moved");
     private static readonly Text Alone = new("Server_HideAndSeek_Alone");
     private static readonly Text SeenThrough = new("Server_HideAndSeek_SeenThrough");
+    private static readonly Text[] Doubts = [.. Text.StartingWith("Server_HideAndSeek_Doubt_")];
 
     private readonly Dictionary<Fighter, Visit> _visits = [];
     private readonly Dictionary<Fighter, Fighter> _known = [];
@@ -85,12 +92,14 @@ internal sealed class Snoops(Match match, Clutter clutter)
 
     public Vector3 AimOf(Fighter seeker) => Fighter.PlaceOf(VisitOf(seeker).Thing);
 
-    /// <summary>The nearest bot comes to look.</summary>
+    /// <summary>The nearest bot comes to look, unless it is just looking hard at a player, who waits for what comes of it.</summary>
     public void HandleNoise(Fighter hider)
     {
         _noises[hider] = match.Now;
         var bots = match.People.Where(person =>
-            person is { Owner: null, Unit: { teamTag: Rules.Zombies, dead: false } } && FoeOf(person) == null
+            person is { Owner: null, Unit: { teamTag: Rules.Zombies, dead: false } }
+            && FoeOf(person) == null
+            && (_visits.GetValueOrDefault(person) is not { IsAtPlayer: true } visit || visit.Hider == hider)
         );
         if (Match.Nearest(bots, hider.Place) is { } seeker)
             _visits[seeker] = new Visit(hider.Unit, hider, match.Now);
@@ -134,9 +143,17 @@ internal sealed class Snoops(Match match, Clutter clutter)
         var place = Fighter.PlaceOf(visit.Thing);
         if (Vector3.Distance(place, seeker.Place) >= DistanceToLook)
         {
-            if (match.Now > visit.BeganAt + SecondsToGetThere)
-                _visits.Remove(seeker); // something is in the way
+            if (match.Now < visit.BeganAt + (visit.IsSuspect ? SecondsToSuspect : SecondsToGetThere))
+                return false;
+            _visits.Remove(seeker); // something is in the way
+            if (visit is { IsSuspect: true, Hider.Unit.dead: false })
+                Pass(visit.Hider);
             return false;
+        }
+        if (visit.IsSuspect)
+        {
+            StrikeAtNeighbour(seeker, visit);
+            return true;
         }
         seeker.TurnTo(place);
         if (visit.Seen == null)
@@ -146,10 +163,10 @@ internal sealed class Snoops(Match match, Clutter clutter)
                 match.Talk.Announce(Watched, "watched", only: watched);
         }
         if (match.Now < visit.EndsAt)
-            return true;
+            return !visit.IsDoubting || Vector3.Distance(place, seeker.Place) < DistanceOfDoubt;
         _visits.Remove(seeker);
         if (visit.Hider is { Unit.dead: false } hider)
-            Judge(seeker, hider, Vector3.Distance(place, visit.Seen.Value) > MoveThatShows);
+            Judge(seeker, hider, visit);
         else if (ServerRandom.Current.NextSingle() < PokeChance)
             match.BotOf(seeker).Swing();
         return true;
@@ -164,11 +181,9 @@ internal sealed class Snoops(Match match, Clutter clutter)
         return isStaying;
     }
 
-    private void Judge(Fighter seeker, Fighter hider, bool hasMoved)
+    private void Judge(Fighter seeker, Fighter hider, Visit visit)
     {
-        var isAlone = !clutter.Things.Exists(thing =>
-            thing.dataID == hider.Unit.dataID && Vector3.Distance(Fighter.PlaceOf(thing), hider.Place) < DistanceToOthersOfKind
-        );
+        var isAlone = !clutter.Things.Exists(thing => IsLike(thing, hider));
         var isNoisy = match.Now < _noises.GetValueOrDefault(hider, double.NegativeInfinity) + SecondsNoisy;
         var chance =
             isAlone ? AloneChance
@@ -180,17 +195,58 @@ internal sealed class Snoops(Match match, Clutter clutter)
                 hider.Game.observing ? ChanceFactorForPlayers
                 : hider.Score.Pluck == 0 ? 0 // the first look only teaches what a look is
                 : 1;
-        if (hasMoved)
+        if (Vector3.Distance(hider.Place, visit.Seen!.Value) > MoveThatShows)
             Notice(seeker, hider, Moved);
-        else if (ServerRandom.Current.NextSingle() < chance)
+        else if (!visit.IsDoubting && ServerRandom.Current.NextSingle() < chance)
             Notice(seeker, hider, isAlone ? Alone : SeenThrough);
-        else if (hider.Owner != null)
-        {
-            hider.Score.Pluck += HideAndSeek.PluckForKeepingStill;
-            match.Talk.Announce(Passed, hider, HideAndSeek.PluckForKeepingStill);
-            match.TellScore();
-        }
+        else if (hider.Owner == null)
+            return;
+        else if (!visit.IsDoubting && (isNoisy || ServerRandom.Current.NextSingle() < DoubtChance))
+            Doubt(seeker, visit);
+        else if (visit.IsDoubting && FindNeighbour(seeker, hider) is { } neighbour)
+            _visits[seeker] = new Visit(neighbour, hider, match.Now) { IsSuspect = true };
+        else
+            Pass(hider);
     }
+
+    /// <summary>Something is odd about that thing. The seeker comes a step closer and looks once more.</summary>
+    private void Doubt(Fighter seeker, Visit visit)
+    {
+        (visit.IsDoubting, visit.EndsAt) = (true, match.Now + SecondsToDoubt);
+        _visits[seeker] = visit;
+        _stays.Remove(seeker);
+        match.Talk.Say(seeker.Unit, "", match.Pick(Doubts));
+    }
+
+    /// <summary>The wrong one. It breaks only if the hider has others left to hide among.</summary>
+    private void StrikeAtNeighbour(Fighter seeker, Visit visit)
+    {
+        _visits.Remove(seeker);
+        seeker.TurnTo(Fighter.PlaceOf(visit.Thing));
+        match.BotOf(seeker).Swing();
+        if (visit.Hider is not { Unit.dead: false } hider)
+            return;
+        if (clutter.Things.Exists(thing => thing != visit.Thing && IsLike(thing, hider)))
+            splinters.Add(seeker, visit.Thing);
+        Pass(hider);
+    }
+
+    private void Pass(Fighter hider)
+    {
+        hider.Score.Pluck += HideAndSeek.PluckForKeepingStill;
+        match.Talk.Announce(Passed, hider, HideAndSeek.PluckForKeepingStill);
+        match.TellScore();
+    }
+
+    /// <summary>The hider may pass for one of those.</summary>
+    private static bool IsLike(TUnit thing, Fighter hider) =>
+        thing.dataID == hider.Unit.dataID && Vector3.Distance(Fighter.PlaceOf(thing), hider.Place) < DistanceToOthersOfKind;
+
+    /// <summary>The nearest thing that may be the hider as well.</summary>
+    private TUnit? FindNeighbour(Fighter seeker, Fighter hider) =>
+        clutter
+            .Things.Where(thing => Vector3.Distance(Fighter.PlaceOf(thing), hider.Place) < DistanceToNeighbour)
+            .MinBy(thing => Vector3.Distance(Fighter.PlaceOf(thing), seeker.Place));
 
     private void Notice(Fighter seeker, Fighter hider, Text cause)
     {
@@ -238,9 +294,11 @@ internal sealed class Snoops(Match match, Clutter clutter)
         if (ServerRandom.Current.NextSingle() < HiderChance)
             things = hiders.Select(static hider => (hider.Unit, (Fighter?)hider));
         var others = PlacesOfOthers(seeker);
+        var watched = match.PlayersIn(Rules.Humans).Where(player => Vector3.Distance(player.Place, seeker.Place) < DistanceToGoOn).ToList();
         var near = things
             .Where(each => !_seen.Contains(each.Thing) && !IsLeftToPlayers(Fighter.PlaceOf(each.Thing)))
             .Where(each => DistanceToNearest(others, each.Thing) > DistanceBetweenSeekers)
+            .Where(each => !watched.Exists(player => Vector3.Distance(player.Place, Fighter.PlaceOf(each.Thing)) < DistanceToGoOn))
             .OrderBy(each => Vector3.DistanceSquared(Fighter.PlaceOf(each.Thing), seeker.Place))
             .Take(ThingsToChooseFrom)
             .ToArray();
@@ -290,5 +348,13 @@ internal sealed class Snoops(Match match, Clutter clutter)
         public Vector3? Seen { get; set; }
 
         public double EndsAt { get; set; }
+
+        /// <summary>The seeker looks once more.</summary>
+        public bool IsDoubting { get; set; }
+
+        /// <summary>It is taken for the hider, who stands beside it.</summary>
+        public bool IsSuspect { get; init; }
+
+        public bool IsAtPlayer => Hider?.Owner != null && (Seen != null || IsSuspect);
     }
 }

@@ -252,6 +252,9 @@ internal sealed partial class Story : MonsterFight
         Match.TellScore();
     }
 
+    /// <summary>Clients show what a companion has done only beside a crown.</summary>
+    public override bool SharesCrown => true;
+
     public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Damage, fighter.Score.Rescues);
 
     public override void Reward(Fighter fighter, int winnerTeam)

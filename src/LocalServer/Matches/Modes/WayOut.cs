@@ -6,8 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A hunt from which one can get away for good: something has to be done first, then a gate opens.</summary>
 internal abstract class WayOut(Match match) : Hunt(match)
 {
-    private const float DistanceToGetOut = 2.2f,
-        DistanceOfBotsToGetOut = 3.2f, // several wait there, and zombies may stand between them and the gate
+    private const float DistanceToGetOut = 3.2f, // a step more than the mat at the gate
         DistanceBeforeGate = 1.6f,
         DistanceOfGuards = 3.5f; // from the open gate, so that a human has to get past them
 
@@ -175,8 +174,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
-    private bool IsAtGate(Fighter fighter) =>
-        Vector3.Distance(fighter.Place, GatePlace) < (fighter.Owner != null ? DistanceToGetOut : DistanceOfBotsToGetOut);
+    private bool IsAtGate(Fighter fighter) => Vector3.Distance(fighter.Place, GatePlace) < DistanceToGetOut;
 
     private void Leave(Fighter fighter)
     {
