@@ -63,7 +63,7 @@ public sealed class ModeTests : IDisposable
         Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 10, 16);
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
-        var story = player.Heard.OfType<ShowBriefing>().Last().text;
+        var story = player.Heard.OfType<ShowBriefing>().Last().text!.Replace("\u2060", "");
         Assert.All(player.Record.players, one => Assert.Contains($"{one.@public!.name}\u00A0", story));
         Assert.True(player.Record.players.Count(static one => one.game!.endGameState == ZimoGameEndType.VICTORY) > 3, story);
     }
