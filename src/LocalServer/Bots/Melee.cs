@@ -105,7 +105,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             return !hasPlace && distance < DistanceBehindBack + girth; // behind a corner, or on another step
         away /= distance;
         var aside = Evade(away, BackOf(foe, away), CosineOfRest(foe, hasPlace)) + PartFromOthers(foe, away) + LeavePlayers(foe);
-        if (!hasPlace || !IsAtBack(foe) || foe.Velocity.Length() > 1)
+        var front = foe.Place + match.Rules.ViewOf(foe) * DistanceToStrike;
+        if (!hasPlace || !IsAtBack(foe) || match.Plan.IsFree(front.X, front.Z) || foe.Velocity.Length() > 1)
             _goesRoundSince = match.Now;
         var room =
             (

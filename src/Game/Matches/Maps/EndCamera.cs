@@ -23,7 +23,11 @@ public sealed class EndCamera : Component
         ChestHeight = 1.3f,
         ConfettiHeight = 3.6f,
         EnoughRoom = 4, // a lamp behind that is no reason to look at the player from the side
-        WidthOfView = 0.8f; // so far beside the player nothing should stand before the picture
+        WidthOfView = 0.8f, // so far beside the player nothing should stand before the picture
+        DistanceToSideWall = 3.5f;
+
+    /// <summary>Towards a wall beside the player, so that one does not see past its end.</summary>
+    private const float DegreesToSideWall = 35;
 
     /// <summary>Steps on the way round at which something may be in the way.</summary>
     private const int StepsToCheck = 6;
@@ -69,7 +73,10 @@ public sealed class EndCamera : Component
             return;
         _heading = _target.Euler.Y;
         if (follower.enableTopView)
-            _unitTurn = Rotation.Difference(_heading, _start + 180);
+        {
+            _turn = DegreesToSideWall * ((HasWallAt(1) ? 1 : 0) - (HasWallAt(-1) ? 1 : 0));
+            _unitTurn = Rotation.Difference(_heading, _start + _turn + 180);
+        }
         else
             _turn = Ways.Select(TurnOf).MaxBy(ClearnessOf);
         Look();
@@ -120,6 +127,13 @@ public sealed class EndCamera : Component
         var start = Chest - Vector3.Transform(Vector3.UnitZ, facing) * Distance;
         var way = Chest + Vector3.Transform(Vector3.UnitX, facing) * right - start;
         return PhysicsWorld.Current.Raycast(start, way, way.Length(), out _, GameLayers.Solid);
+    }
+
+    /// <param name="side">1 to the right in the picture, -1 to the left.</param>
+    private bool HasWallAt(float side)
+    {
+        var way = Vector3.Transform(Vector3.UnitX * side, Rotation.FromEuler(0, _start, 0));
+        return PhysicsWorld.Current.Raycast(Chest, way, DistanceToSideWall, out _, GameLayers.Solid);
     }
 
     private Quaternion FacingAfter(float way) =>
