@@ -130,14 +130,18 @@ public sealed class ModeTests : IDisposable
             Key = 3012,
             Light = 3029,
             Away = 2;
+        var plan = WalkPlan.Read("school")!;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         player.PlayUntil(() =>
         {
+            var pack = player.Units.Where(static unit => unit.teamTag == Room.TEAM_ZOMBIE).Select(Contestant.PlaceOf).ToArray();
             if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is { } find)
             {
                 player.GoTo(Contestant.PlaceOf(find));
                 player.Send(new ObjectTouched { name = "find" });
             }
+            else if (pack.Length > 0) // out of reach until the next key turns up
+                player.GoTo(plan.Free.MaxBy(place => pack.Min(zombie => Vector3.Distance(zombie, place))));
             return player.Units.Any(static unit => unit.dataID == Light);
         });
         Assert.Contains(player.Heard, static said => said is FieldVariableUpdated { id: 1, value: 1 }); // the school's own door

@@ -39,11 +39,11 @@ internal sealed class Escape(Match match) : WayOut(match)
         SpeedOfRetreat = 4;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
-    private const double SecondsBetweenFetches = 28,
+    private const double SecondsBetweenFetches = 22,
         HasteWithoutPlayers = 3;
 
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
-    private const double SecondsBetweenKeys = 30;
+    private const double SecondsBetweenKeys = 36;
 
     /// <summary>Until the same zombie bites again.</summary>
     private const double SecondsAfterBiteOfPlayer = 1.5;
@@ -350,7 +350,9 @@ internal sealed class Escape(Match match) : WayOut(match)
         IsFetching(fighter) ? FindToFetch
         : !IsCompanion(fighter) ? null
         : Task is { } task ? PlaceOfCompanion(fighter, task)
-        : Match.Nearest(Match.PlayersIn(Humans), fighter.Place) is { } player ? Beside(player.Place, fighter, DistanceAroundFind)
+        : Match.Nearest(Match.PlayersIn(Humans), fighter.Place) is { } player
+        && Vector3.Distance(player.Place, fighter.Place) > DistanceToDefend
+            ? player.Place
         : null;
 
     /// <summary>At the player's side on the way there, so that they show it, and then around the find.</summary>
