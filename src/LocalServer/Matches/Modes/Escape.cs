@@ -28,7 +28,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         GuardsWithPlayers = 4,
         BiteAtOpenGate = 34, // three catch a human
         LeastBite = 9,
-        BiteAfterFirstCatch = 20,
         HungerPerFind = 8;
     private const float DistanceAroundFind = 3.8f,
         DistanceToOffer = 9,
@@ -204,10 +203,6 @@ internal sealed class Escape(Match match) : WayOut(match)
             return true; // none walks past a player any more
         return base.Hunts(fighter, foe) || foe.Owner != null && AimOf(fighter) == null && MayChase(fighter, foe);
     }
-
-    /// <summary>After the first catch a bitten player needs more bites for the next, and the humans have a chance to get out.</summary>
-    public override int DamageOf(Fighter attacker) =>
-        attacker is { Owner: not null, Unit.teamTag: Zombies, Score.Kills: > 0 } ? BiteAfterFirstCatch : base.DamageOf(attacker);
 
     public override Fighter? HunterOf(Fighter fighter) => GoesAlong(fighter) ? null : base.HunterOf(fighter);
 
