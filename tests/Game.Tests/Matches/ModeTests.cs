@@ -394,6 +394,29 @@ public sealed class ModeTests : IDisposable
         Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
     }
 
+    /// <summary>Zombies would rather strike before the player's eyes, where there is no room here.</summary>
+    [Fact]
+    public void WhoLooksIntoACornerIsBittenFromBehind()
+    {
+        const int Shooting = 4;
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        var corner = WalkPlan.Read("town")!.Free.MaxBy(static place => place.X + place.Z);
+        player.Send(
+            new UnitMove
+            {
+                posX = corner.X,
+                posY = corner.Y,
+                posZ = corner.Z,
+                dirX = 0.7f,
+                dirZ = 0.7f,
+                state = Shooting,
+                fixPosition = true,
+            }
+        );
+        player.PlayFor(75);
+        Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
+    }
+
     [Fact]
     public void WhoGetsUpIsSafeForAMoment()
     {
