@@ -28,7 +28,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         GuardsWithPlayers = 3,
         BiteAtOpenGate = 26, // four catch a human
         LeastBite = 8,
-        BiteAfterFirstCatch = 20,
         HungerPerFind = 5;
     private const float DistanceAroundFind = 3.8f,
         DistanceToOffer = 9,
@@ -216,10 +215,6 @@ internal sealed class Escape(Match match) : WayOut(match)
             return true; // none walks past a player any more
         return base.Hunts(fighter, foe) || foe.Owner != null && AimOf(fighter) == null && MayChase(fighter, foe);
     }
-
-    /// <summary>After the first catch a bitten player needs more bites for the next, and the humans have a chance to get out.</summary>
-    public override int DamageOf(Fighter attacker) =>
-        attacker is { Owner: not null, Unit.teamTag: Zombies, Score.Kills: > 0 } ? BiteAfterFirstCatch : base.DamageOf(attacker);
 
     public override Fighter? HunterOf(Fighter fighter) => GoesAlong(fighter) ? null : base.HunterOf(fighter);
 

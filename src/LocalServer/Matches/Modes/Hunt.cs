@@ -84,6 +84,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>What a player feels of any bite.</summary>
     protected virtual int BiteOnPlayers => 30;
 
+    /// <summary>What a player's bite takes who has caught somebody. It stays a hunt if that is less than before.</summary>
+    protected virtual int BiteAfterFirstCatch => BiteOfPlayers;
+
     /// <summary>What humans get back every few seconds while no zombie is near.</summary>
     protected virtual int HealthPerHealing => 10;
 
@@ -223,7 +226,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         if (attacker.Unit.teamTag == Humans)
             return attacker.Owner == null ? BlowOfBots : BlowOfPlayers + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
-        return attacker.Owner != null ? BiteOfPlayers : FirstBite + (int)(Match.SecondsPlayed / SecondsPerBitePoint);
+        if (attacker.Owner != null)
+            return HasEarnedIt(attacker) ? BiteAfterFirstCatch : BiteOfPlayers;
+        return FirstBite + (int)(Match.SecondsPlayed / SecondsPerBitePoint);
     }
 
     public override int Soften(Fighter target, int damage) =>

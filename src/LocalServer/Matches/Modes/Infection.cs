@@ -13,7 +13,6 @@ internal sealed class Infection(Match match) : Hunt(match)
         SecondsPerPart = 10,
         LastHumansToBite = 3,
         BiteOfLast = 4,
-        BiteAfterFirstCatch = 34, // three bites instead of two
         CompanionsOfPlayers = 2;
 
     /// <summary>A bot runs for its life from a zombie that is so near, and then not again for a while.</summary>
@@ -75,6 +74,9 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// <summary>Newcomers have time to learn.</summary>
     protected override int BiteOnPlayers => 26;
 
+    /// <summary>Three bites instead of two.</summary>
+    protected override int BiteAfterFirstCatch => 34;
+
     protected override int HealthPerHealing => 6;
 
     protected override double SecondsPerChaser => 40;
@@ -109,10 +111,6 @@ internal sealed class Infection(Match match) : Hunt(match)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
         return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";
     }
-
-    /// <summary>After the first catch, a player is caught by three more bites, so that it stays a hunt.</summary>
-    public override int DamageOf(Fighter attacker) =>
-        attacker is { Owner: not null, Unit.teamTag: Zombies, Score.Kills: > 0 } ? BiteAfterFirstCatch : base.DamageOf(attacker);
 
     public override void Prepare()
     {

@@ -25,7 +25,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const float DistanceBetweenFires = 11,
         DistanceOfLight = 7,
         DistanceOfGuards = 2.8f, // from the fire, whose ring they contest from there
-        SecondsPerEmber = 3, // a quarter of a minute for a fire; twice that is only waiting
+        SecondsPerEmber = 3.3f, // a quarter of a minute for a fire; twice that is only waiting
         BotEffort = 0.2f, // with much less they are no help, with more nobody needs the players
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
@@ -123,7 +123,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override double SecondsAfterBite => IsFinale ? 2 : 4;
 
     /// <summary>They come while the player's hands are full.</summary>
-    protected override int BiteOnPlayers => BurningFires == 0 ? 20 : 34;
+    protected override int BiteOnPlayers => BurningFires == 0 ? 20 : 40;
 
     /// <summary>At the last fire and before the gate one has to fight.</summary>
     public override int StrikersPerPlayer => BurningFires > 0 ? 2 : 1;
