@@ -69,6 +69,21 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void WhoComesOutFromBehindTheWashingIsToldBeforeGrandmaSeesIt()
+    {
+        const int Grandma = 4010;
+        var behindWashing = new Vector3(0, 0, -8);
+        var player = new Contestant(_world, RoomMode.SQUIDGAME);
+        player.GoTo(behindWashing);
+        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ < -0.9f);
+        player.PlayFor(0.7f);
+        Assert.Contains("Hidden!", player.Record.scoreText);
+        player.GoTo(behindWashing with { X = 1.5f });
+        player.PlayFor(0.1f);
+        Assert.Contains("FREEZE!", player.Record.scoreText);
+    }
+
+    [Fact]
     public void EveryOtherMapIsNewToATraveller()
     {
         const int HolidaySnaps = 301;

@@ -85,8 +85,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>Those whom she has just seen, and until when they stand there.</summary>
     private readonly Dictionary<Fighter, double> _caught = [];
 
+    /// <summary>Since when each runner has been in the open, not behind the washing.</summary>
+    private readonly Dictionary<Fighter, double> _openSince = [];
+
     private TUnit _grandma = new();
-    private TUnit[] _lights = [];
+    private TUnit[] _lights = [],
+        _washing = [];
     private bool _isLooking,
         _hasWarned,
         _isFeint;
@@ -110,16 +114,15 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     {
         (_arrived, _turns, _isFeint, _endsAt) = (0, 0, false, double.PositiveInfinity);
         _caught.Clear();
+        _openSince.Clear();
         _grandma = Match.Put(UnitRows.Grandma, Garden, -Vector3.UnitZ);
         foreach (var place in Arches)
             Match.Put(UnitRows.Gate, place, -Vector3.UnitZ);
         _lights = Array.ConvertAll(Arches, place => Match.Put(UnitRows.Light, place));
+        _washing = Array.ConvertAll(Lines, place => Match.Put(UnitRows.Sheet, place, -Vector3.UnitZ));
         foreach (var place in Lines)
-        {
-            Match.Put(UnitRows.Sheet, place, -Vector3.UnitZ);
             for (var x = MathF.Ceiling(place.X - 1); x <= place.X + 1; x++)
                 Match.Plan.Block(place with { X = x });
-        }
         _sloppiness.Clear();
         foreach (var fighter in Match.People)
             Ready(fighter);
@@ -156,9 +159,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         foreach (var fighter in Running.Where(runner => !_caught.ContainsKey(runner)).ToArray())
         {
             fighter.Score.Progress = Math.Max(fighter.Score.Progress, PercentAt(fighter.Place));
+            if (LeavesOrReachesCover(fighter) && _isLooking && fighter.Owner != null)
+                Match.TellScore();
             if (fighter.Place.Z >= FinishLine)
                 Arrive(fighter);
-            else if (_isLooking && Match.Now > _turnedAt + SecondsBeforeSheSees && IsMoving(fighter) && !IsHidden(fighter))
+            else if (_isLooking && IsInSight(fighter) && IsMoving(fighter))
                 Catch(fighter);
         }
         if (double.IsInfinity(_endsAt) && !Running.Any(static runner => runner.Owner != null))
@@ -181,8 +186,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
 
-    /// <summary>Nothing shines between the players and the camera any more.</summary>
-    public override void HandleDecided(int winnerTeam) => Array.ForEach(_lights, Match.TakeAway);
+    /// <summary>Nothing shines or hangs between the players and the camera any more.</summary>
+    public override void HandleDecided(int winnerTeam)
+    {
+        Array.ForEach(_lights, Match.TakeAway);
+        Array.ForEach(_washing, Match.TakeAway);
+    }
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -248,6 +257,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>Right behind the washing.</summary>
     private static bool IsHidden(Fighter fighter) =>
         Array.Exists(Lines, line => MathF.Abs(line.X - fighter.Place.X) < 1.1f && line.Z - fighter.Place.Z is > 0 and < 2);
+
+    private bool LeavesOrReachesCover(Fighter fighter) =>
+        IsHidden(fighter) ? _openSince.Remove(fighter) : _openSince.TryAdd(fighter, Match.Now);
+
+    /// <summary>A runner who has just come out reads it first.</summary>
+    private bool IsInSight(Fighter fighter) =>
+        _openSince.TryGetValue(fighter, out var since) && Match.Now > Math.Max(since, _turnedAt) + SecondsBeforeSheSees;
 
     private int NumberOf(Fighter fighter) =>
         Match.People.OrderBy(static person => person.Owner == null).TakeWhile(person => person != fighter).Count();
