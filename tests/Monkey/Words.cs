@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Monkey;
@@ -15,6 +16,9 @@ internal sealed partial class Words
 
     /// <summary>Some matches begin at once.</summary>
     private const float SecondsToArrive = 2;
+
+    /// <summary>A list of all there is to buy goes on alike.</summary>
+    private const int MostScrolls = 4;
 
     private readonly HashSet<string> _known = [];
     private readonly string? _pictures;
@@ -65,17 +69,44 @@ internal sealed partial class Words
 
     private static void ReadPages(Preview preview, string place, Action<string> read)
     {
-        var isScene = Screens.Scenes.Contains(place);
-        if (isScene)
+        List<GameObject> screens;
+        if (Screens.Scenes.Contains(place))
+        {
             preview.Enter(place);
+            screens = preview
+                .Host.Objects.FindAll<Canvas>()
+                .Where(static canvas => canvas.Transform.Parent == null)
+                .Select(static canvas => canvas.GameObject)
+                .ToList();
+        }
         else
+        {
             preview.EnterFor(place, choice: new RoomChoice(IsWaiting: true));
-        var screen = isScene ? GameManager.Get().scene!.GameObject : preview.Open(place);
+            screens = [preview.Open(place)];
+        }
         preview.Settle();
-        if (screen.GetComponentInChildren<Button>() == null)
-            return; // it only says something, elsewhere than here
+        preview.IsTimeStopped = true; // nobody talks meanwhile
+        foreach (var screen in screens.Where(static screen => screen.GetComponentInChildren<Button>() != null)) // others only say something, elsewhere than here
         foreach (var page in preview.TurnPages(screen))
+        {
             read(page);
+            for (var i = 0; i < MostScrolls && Scroll(preview, screen); i++)
+                read(page);
+        }
+    }
+
+    /// <summary>On to what its lists have not shown yet; false at the end of all.</summary>
+    private static bool Scroll(Preview preview, GameObject screen)
+    {
+        var hasMoved = false;
+        foreach (var view in screen.GetComponentsInChildren<ScrollView>().Where(static view => view.Vertical))
+        {
+            var before = view.Offset;
+            view.ScrollTo(before with { Y = before.Y + view.GameObject.Rectangle!.Rect.Height });
+            hasMoved |= view.Offset.Y > before.Y + 1;
+        }
+        preview.Wait(hasMoved ? 0.3f : 0);
+        return hasMoved;
     }
 
     /// <summary>One after the other, whatever a player may be in the middle of.</summary>
@@ -88,6 +119,8 @@ internal sealed partial class Words
         Watch("beginning", 20);
         foreach (var (moment, begin) in TwinMatch.Moments)
         {
+            if (moment == "looking on" && mode == RoomMode.HIDEANDSEEK)
+                continue; // the player seeks by now, and seekers never do
             begin(preview);
             Watch(moment, 3);
             preview.Server.Observe(false);

@@ -20,6 +20,8 @@ public sealed class ProofreaderTests
     [InlineData("""<Text anchor="center" text="Words"/><Text anchor="center" at="40 0" text="Others"/>""", "lies under")]
     [InlineData("""<Button anchor="center" size="90"/><Panel color="#000" anchor="center" at="40 0" size="60"/>""", "lies under")]
     [InlineData("""<Button anchor="center" size="90"/><Panel color="#000" anchor="center" at="45 45" size="30"/>""", null)]
+    [InlineData("""<Row color="#000" anchor="center" size="200 60"><Text/></Row>""", "has nothing on it")]
+    [InlineData("""<Row color="#000" anchor="center" size="200 60"><Text/><Icon shape="coin" size="34"/></Row>""", null)]
     [InlineData("""<Button style="square" icon="gear"/>""", "neither a word nor a hint")]
     [InlineData("""<Button style="square" icon="gear" hint="Settings"/>""", null)]
     public void ItFindsWhatCannotBeRead(string layout, string? fault)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
 using network;
 
@@ -58,8 +59,12 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(1, Scene.GetFieldVar(PantryDoor));
         _world.Host.StepUntil(() => Scene.GetFieldVar(PantryDoor) == 0, "it fell shut by itself");
 
-        Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);
+        Stand(new Vector3(6.6f, 0, -8.4f), heading: 90);
+        _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.F)); // as long as it is held, the gate refuses in every frame
+        _world.Host.StepSeconds(0.5f);
         Assert.True(Says("This gate is bolted."));
+        Assert.Equal(1, Scene.panelCenterLabel.GetComponent<CanvasGroup>()!.Alpha);
+        _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.F));
         Reach(new Vector3(3.8f, 0, -4));
         Assert.Equal(1, Scene.GetFieldVar(Bolt));
         Reach(new Vector3(6.6f, 0, -8.4f), heading: 90);
@@ -216,10 +221,15 @@ public sealed class FieldTests : IDisposable
     /// <summary>Goes there and reaches out, to the south unless told otherwise.</summary>
     private void Reach(Vector3 place, float heading = 180)
     {
+        Stand(place, heading);
+        _world.Host.Press(Key.F);
+        _world.Host.StepSeconds(0.3f);
+    }
+
+    private void Stand(Vector3 place, float heading)
+    {
         Me.Transform.Position = place;
         Me.starter.FPSmotor.Reset(heading, 0);
         _world.Host.StepSeconds(0.1f);
-        _world.Host.Press(Key.F);
-        _world.Host.StepSeconds(0.3f);
     }
 }

@@ -14,6 +14,10 @@ public static class TwinMatch
         LongestReturn = 20,
         LongestWait = 90;
 
+    /// <summary>In hide and seek, until the seekers set out, and until a hider who was found may join them.</summary>
+    private const float SecondsToHide = 36,
+        SecondsOfBlindfold = 14;
+
     /// <summary>What a clock may have gone on while the player was away.</summary>
     private const double SecondsOfSlack = 4,
         ShareOfSlack = 0.1;
@@ -25,8 +29,13 @@ public static class TwinMatch
             ["running"] = static _ => { },
             ["on the other side"] = static preview =>
             {
-                if (Room.Get() is not { mode: RoomMode.HIDEANDSEEK or RoomMode.JUMP }) // nobody changes sides there
+                var mode = Room.Get()!.mode;
+                if (mode == RoomMode.HIDEANDSEEK)
+                    preview.Wait(SecondsToHide);
+                if (mode != RoomMode.JUMP) // nobody changes sides there
                     preview.Server.ChangeSides();
+                if (mode == RoomMode.HIDEANDSEEK)
+                    preview.Wait(SecondsOfBlindfold);
             },
             ["fallen"] = static preview => preview.Server.KnockOut(),
             ["looking on"] = static preview => preview.Server.Observe(true),

@@ -26,6 +26,9 @@ public sealed record PressPlace(
 
     private const int Sandwich = 3301;
 
+    private const int SecondsToMeet = 20;
+    private const float DistanceOfFight = 2.5f;
+
     private static readonly string[] Tools = ["mouse Left", "mouse Right", Strike, "key R", "key C", "key G"];
 
     /// <summary>In blocks, from the edge of a thing.</summary>
@@ -63,7 +66,22 @@ public sealed record PressPlace(
 
     /// <summary>What the player may be in the middle of.</summary>
     public static IEnumerable<PressPlace> Moments(int mode) =>
-        TwinMatch.Moments.Select(moment => new PressPlace(mode, moment.Key, moment.Value));
+        TwinMatch.Moments.Select(moment => new PressPlace(mode, moment.Key, moment.Value)).Append(new PressPlace(mode, "fight", MeetAFoe));
+
+    /// <summary>Beside the first foe who comes, if any does.</summary>
+    private static void MeetAFoe(Preview preview)
+    {
+        for (var waited = 0; waited < SecondsToMeet && !IsMet(); waited++)
+            preview.Wait(1);
+
+        static bool IsMet() =>
+            MyPlayerUnit.Get() is { } me
+            && Scene_Game
+                .Get()!
+                .units.Any(unit =>
+                    !me.IsAllyWith(unit) && !unit.tunit.dead && Vector3.Distance(unit.position, me.position) < DistanceOfFight
+                );
+    }
 
     /// <summary>With each thing that the match's bag may hold.</summary>
     public static IEnumerable<PressPlace> Items(int mode) =>

@@ -80,6 +80,9 @@ internal sealed class PressTrace
     /// <summary>Depends on where others stand just then.</summary>
     private static readonly HashSet<string> Chance = ["UnitAttacked", "GetDropItem"];
 
+    /// <summary>What others say, how the match stands, and hints that follow the player's way.</summary>
+    private static readonly string[] Unasked = ["/chatRow/", "plate/txtScore", "txtObjectives", "Popup_Briefing/", "Popup_TutorialToast/"];
+
     /// <summary>These come back by themselves.</summary>
     private static readonly HashSet<string> Passing = ["health", "buffs"];
 
@@ -203,6 +206,7 @@ internal sealed class PressTrace
 
     private static IEnumerable<string> WordsOf(MatchGlance glance) =>
         from line in glance.Screen.Split('\n')
+        where !Array.Exists(Unasked, part => line.Contains(part, StringComparison.Ordinal))
         let parts = line.Split('"')
         where parts.Length > 2 && parts[1].Count(char.IsLetter) > 3
         select parts[1];

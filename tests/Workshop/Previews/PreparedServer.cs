@@ -150,7 +150,17 @@ public sealed class PreparedServer : IDisposable
             }
         );
 
-    public void ChangeSides() => Change(static (_, fighter) => fighter.Unit.teamTag ^= Rules.Humans | Rules.Zombies);
+    /// <summary>In hide and seek the player has been found, and seeks the others.</summary>
+    public void ChangeSides() =>
+        Change(
+            static (match, fighter) =>
+            {
+                if (match.Rules is HideAndSeek)
+                    match.Rules.HandleRisen(fighter);
+                else
+                    fighter.Unit.teamTag ^= Rules.Humans | Rules.Zombies;
+            }
+        );
 
     /// <summary>The player looks on, or plays again.</summary>
     public void Observe(bool observes) =>

@@ -17,7 +17,14 @@ public static partial class Proofreader
     public static IEnumerable<string> FaultsOn(Host host)
     {
         var canvases = host.Objects.FindAll<Canvas>().FindAll(static canvas => canvas.Transform.Parent == null);
-        return canvases.SelectMany(static canvas => FaultsIn(canvas.GameObject)).Concat(Collisions.FindAll(canvases, host.Display.Size));
+        return canvases
+            .SelectMany(static canvas => FaultsIn(canvas.GameObject))
+            .Concat(Collisions.FindAll(canvases, host.Display.Size))
+            .Concat(
+                host.Objects.FindAll<Panel>()
+                    .Where(static plate => IsShown(plate) && IsEmpty(plate))
+                    .Select(static plate => $"{PathOf(plate)} has nothing on it")
+            );
     }
 
     public static IEnumerable<string> FaultsIn(GameObject screen)
@@ -28,6 +35,18 @@ public static partial class Proofreader
         foreach (var button in screen.GetComponentsInChildren<Button>())
             if (IsShown(button) && IsMute(button))
                 yield return $"{PathOf(button)}: the icon \"{button.GetComponentInChildren<Icon>()!.Shape}\" has neither a word nor a hint";
+    }
+
+    /// <summary>It is made to say something, but there is no word on it and no picture.</summary>
+    private static bool IsEmpty(Panel plate)
+    {
+        var parts = plate.GameObject.GetComponentsInChildren<Graphic>();
+        return plate.ShownColor.A > 0.3f
+            && parts.Exists(static part => part is Text)
+            && parts.TrueForAll(static part =>
+                part is Text { Text: "" } or Icon { Shape: "" } or Image { Sprite: null }
+                || part is Panel and not (InputField or Toggle or ScrollView)
+            );
     }
 
     private static string? FaultOf(Text text)

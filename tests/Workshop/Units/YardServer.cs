@@ -97,6 +97,9 @@ public sealed class YardServer(TimeProvider time)
             case UnitAttacked hit when _units.TryGetValue(hit.targetID, out var target) && !target.dead:
                 Judge(_units.GetValueOrDefault(hit.attackerID, sender.Unit), target, hit);
                 break;
+            case GetObjectState:
+                sender.Reply(new GetObjectState.Result()); // nothing is locked
+                break;
         }
     }
 
@@ -150,10 +153,14 @@ internal sealed class YardPlayer(YardServer server) : ILinkUser
     private readonly FrameWriter _writer = new(Frame.DefaultKey);
     private readonly FrameReader _reader = new(Frame.DefaultKey);
     private ILink _link = null!;
+    private ulong _request;
 
     public TUnit Unit { get; set; } = null!;
 
     public void Send(Message message) => _link.Send(_writer.Write(message));
+
+    /// <summary>To what it has just asked.</summary>
+    public void Reply(Message message) => _link.Send(_writer.Write(message, _request));
 
     public void OnOpened(ILink link)
     {
@@ -165,7 +172,11 @@ internal sealed class YardPlayer(YardServer server) : ILinkUser
     {
         _reader.Append(bytes);
         while (_reader.TryRead(out var frame))
-            server.Handle(this, networkSerializer.Decode<Packet>(frame).Open());
+        {
+            var packet = networkSerializer.Decode<Packet>(frame);
+            _request = packet.id;
+            server.Handle(this, packet.Open());
+        }
     }
 
     public void OnClosed(string? reason) => server.Leave(this);

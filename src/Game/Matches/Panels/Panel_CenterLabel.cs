@@ -13,6 +13,8 @@ public sealed class Panel_CenterLabel : Component
 
     public Text txtNotice = null!;
 
+    private Tween _fadeIn;
+
     /// <summary>Taken at the first message, which may come while a cut scene hides everything over the world.</summary>
     private CanvasGroup _canvasGroup => field ??= Transparent();
 
@@ -24,8 +26,10 @@ public sealed class Panel_CenterLabel : Component
             return;
         txtNotice.Text = text.Trim();
         txtNotice.Color = color;
+        if (_fadeIn.IsRunning)
+            return; // who holds the button at a locked door is told so in every frame, and would never see it
         _canvasGroup.KillTweens();
-        _canvasGroup.TweenAlpha(1, FadeSeconds).OnComplete(FadeOutLater);
+        _fadeIn = _canvasGroup.TweenAlpha(1, FadeSeconds).OnComplete(FadeOutLater);
     }
 
     private CanvasGroup Transparent()
