@@ -56,6 +56,9 @@ public abstract class Graphic : Component
 
     protected internal virtual Corners ClipCorners => default;
 
+    /// <summary>How far beyond the rectangle children still show, when it clips them.</summary>
+    protected internal virtual Edges ClipMargin => default;
+
     /// <summary>How far painting reaches beyond the rectangle: shadows, rings, tails.</summary>
     protected internal virtual Edges Bleed => default;
 

@@ -279,7 +279,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
             if (layer != null && !covered.IsEmpty && !graphic.IsBlank)
                 Covered.Add(SKRectI.Inflate(covered, Overhang, Overhang));
             if (graphic.ClipsChildren)
-                clip = SKRectI.Intersect(projection.AreaOf(at, default), clip);
+                clip = SKRectI.Intersect(projection.AreaOf(at, graphic.ClipMargin), clip);
         }
         for (var i = 0; i < at.Children.Count; i++)
             if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)

@@ -155,13 +155,15 @@ public class WidgetTests
         Assert.Equal(["keep", "sell", "keep"], clicks);
     }
 
-    [Fact]
-    public void TabBeginsWithWhatADialogOffersAndComesToItsWayOutLast()
+    [Theory]
+    [InlineData("""<Button name="close" size="80 80" anchor="top-right"/>""")]
+    [InlineData("""<Button name="close" size="80 80" isWayOut="true"/>""")]
+    public void TabBeginsWithWhatAScreenOffersAndComesToItsWayOutLast(string wayOut)
     {
         using var page = new TestPage(
-            """
+            $"""
             <Column size="600 400">
-              <Button name="close" size="80 80" anchor="top-right"/>
+              {wayOut}
               <Button name="read" size="300 100"/>
               <Button name="reply" size="300 100"/>
             </Column>

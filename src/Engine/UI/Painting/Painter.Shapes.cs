@@ -8,6 +8,8 @@ public sealed partial class Painter
     private const float ShineHeight = 3;
     internal const float TailHeight = 31;
 
+    private static readonly Color HaloEdge = new(0.04f, 0.11f, 0.14f, 0.65f);
+
     private readonly SKPaint _fill = new() { IsAntialias = true };
     private readonly SKRoundRect _round = new(),
         _inner = new();
@@ -148,7 +150,11 @@ public sealed partial class Painter
         if (plate.HaloGap == 0 && plate.Color is { A: 1 })
             Fill(SKRect.Inflate(box, plate.Halo, plate.Halo), plate.Corners + plate.Halo, plate.HaloColor);
         else
+        {
+            if (plate.HaloGap > 0)
+                DrawRing(box, plate.Corners, 0, plate.HaloReach, HaloEdge);
             DrawRing(box, plate.Corners, plate.HaloGap, plate.HaloGap + plate.Halo, plate.HaloColor);
+        }
     }
 
     private void DrawLip(in Plate plate, SKRect box, SKRect face)

@@ -87,7 +87,7 @@ public sealed partial class Painter : IDisposable
             Paint(at, graphic, over: false);
         var clips = graphic is { ClipsChildren: true };
         if (clips)
-            PushClip(at, graphic!.ClipCorners);
+            PushClip(at, graphic!);
         for (var i = 0; i < at.Children.Count; i++)
             if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)
                 PaintTree(child);
@@ -131,12 +131,17 @@ public sealed partial class Painter : IDisposable
         (Width, Height) = (at.Size.X, at.Size.Y);
     }
 
-    private void PushClip(RectTransform at, in Corners corners)
+    private void PushClip(RectTransform at, Graphic graphic)
     {
         Canvas.Save();
         Enter(at);
+        var (corners, margin) = (graphic.ClipCorners, graphic.ClipMargin);
         if (corners == default)
-            Canvas.ClipRect(Box, SKClipOperation.Intersect, antialias: false);
+            Canvas.ClipRect(
+                new SKRect(-margin.Left, -margin.Top, Width + margin.Right, Height + margin.Bottom),
+                SKClipOperation.Intersect,
+                antialias: false
+            );
         else
         {
             Clip(Box, corners);

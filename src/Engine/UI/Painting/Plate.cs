@@ -6,6 +6,8 @@ public readonly record struct Shadow(float Distance, float Blur, float Opacity);
 /// <summary>The shape that everything is made of: a rounded plate with whatever makes it a key, a card, a well or a bubble.</summary>
 public struct Plate
 {
+    private const float HaloEdge = 3;
+
     public Color? Color;
 
     /// <summary>The colour at the lower edge of a plate that fades from one to the other.</summary>
@@ -26,7 +28,7 @@ public struct Plate
 
     public Color RingColor;
 
-    /// <summary>The width of the line around the plate, and its distance.</summary>
+    /// <summary>The width of the line around the plate, and its distance. One that stands apart has dark edges, to be seen on any ground.</summary>
     public float Halo,
         HaloGap;
 
@@ -46,18 +48,21 @@ public struct Plate
     public readonly bool IsBlank =>
         Ring == 0 && Halo == 0 && (Color == null || Color is { A: 0 } && ColorBelow == null && Lip + Shine + Shadow.Opacity == 0);
 
+    /// <summary>From the plate to the outer edge of the line around it.</summary>
+    internal readonly float HaloReach => HaloGap > 0 ? HaloGap + Halo + HaloEdge : Halo;
+
     /// <summary>How far painting reaches beyond the plate.</summary>
     public readonly Edges Bleed
     {
         get
         {
             var blur = Shadow.Opacity > 0 ? Shadow.Blur * 1.5f : 0;
-            var sides = Math.Max(blur, Halo + HaloGap);
+            var sides = Math.Max(blur, HaloReach);
             return new Edges(
                 sides,
-                Math.Max(blur - Shadow.Distance, Halo + HaloGap),
+                Math.Max(blur - Shadow.Distance, HaloReach),
                 sides,
-                Math.Max(Math.Max(blur + Shadow.Distance, Halo + HaloGap), Tail * Painter.TailHeight)
+                Math.Max(Math.Max(blur + Shadow.Distance, HaloReach), Tail * Painter.TailHeight)
             );
         }
     }

@@ -105,13 +105,16 @@ public sealed class Focus
         var place = Current == null ? -1 : reachable.IndexOf(Current);
         if (place < 0 && step < 0)
             place = 0;
-        else if (place < 0) // the way out hangs on a dialog's corner, and first comes what the dialog offers
-            place = Math.Max(-1, reachable.FindIndex(static target => !HangsOnCorner(((Component)target).GameObject.Rectangle!)) - 1);
+        else if (place < 0) // first comes what a screen offers
+            place = Math.Max(-1, reachable.FindIndex(static target => !IsWayOut(target)) - 1);
         MoveTo(reachable[(place + step + reachable.Count) % reachable.Count]);
         return true;
     }
 
-    private static bool HangsOnCorner(RectTransform rectangle) => rectangle.Floating && rectangle.AnchorMin == Vector2.One;
+    /// <summary>That of a dialog hangs on its corner.</summary>
+    private static bool IsWayOut(IFocusable target) =>
+        target is Button { IsWayOut: true }
+        || ((Component)target).GameObject.Rectangle is { Floating: true } place && place.AnchorMin == Vector2.One;
 
     /// <summary>
     /// Goes to the nearest widget that way. One that lies aside counts as farther off, and one on the current widget, such as a lock on a

@@ -8,6 +8,9 @@ namespace Hubbub.Engine.UI;
 /// </summary>
 public partial class ScrollView : Panel
 {
+    /// <summary>Around a row there is a line when the keyboard has reached it.</summary>
+    private const float RoomForLine = 12;
+
     private RectTransform? _content;
     private Vector2 _lastPlace,
         _velocity;
@@ -74,6 +77,23 @@ public partial class ScrollView : Panel
 
     protected internal override bool IsTouchable => true;
     protected internal override bool Shrinks => MaxHeight != null || base.Shrinks;
+
+    /// <summary>Where the content goes on, it is cut off sharply.</summary>
+    protected internal override Edges ClipMargin
+    {
+        get
+        {
+            if (ClipCorners != default)
+                return default;
+            var (before, behind) = (Offset, Room - Offset);
+            return new Edges(
+                Horizontal && before.X > 0.5f ? 0 : RoomForLine,
+                Vertical && before.Y > 0.5f ? 0 : RoomForLine,
+                Horizontal && behind.X > 0.5f ? 0 : RoomForLine,
+                Vertical && behind.Y > 0.5f ? 0 : RoomForLine
+            );
+        }
+    }
 
     /// <summary>How far the content can move.</summary>
     private Vector2 Room => Content is { } content ? Vector2.Max(Vector2.Zero, content.Size - Rectangle.Size) : Vector2.Zero;
