@@ -43,6 +43,34 @@ public class PaintingTests
         }
     }
 
+    /// <summary>Sparks fly over a plate that is painted anew, and on to where nothing is.</summary>
+    [Fact]
+    public void SparksLeaveNoTraces()
+    {
+        using var page = new TestPage(
+            """
+            <Panel color="panel"/>
+            <Panel name="blinks" color="#F00" size="1000 1000"/>
+            <Particles size="10 10" burst="300" speed="0 900" gravity="0" reach="200"/>
+            """
+        );
+        var size = new Size(1920, 1080);
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        var ui = page.Test.Host.Interface;
+        for (var frame = 0; frame < 90; frame++)
+        {
+            if (frame < 30)
+                page.Box("blinks").GameObject.GetComponent<Panel>()!.Color = frame % 2 == 0 ? Color.White : Color.Black;
+            page.Test.Step();
+            ui.Paint(surface.Canvas, size);
+        }
+        using var left = surface.Snapshot();
+        ui.RepaintAll();
+        ui.Paint(surface.Canvas, size);
+        using var fresh = surface.Snapshot();
+        Assert.True(left.PeekPixels().GetPixelSpan().SequenceEqual(fresh.PeekPixels().GetPixelSpan()));
+    }
+
     [Fact]
     public void ALabelFollowsItsObjectWithoutPaintingAnythingAgain()
     {
