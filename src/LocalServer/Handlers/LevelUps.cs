@@ -10,6 +10,9 @@ internal static class LevelUps
     private const int HighestPromoted = 1;
 
     private static readonly Refusal NoCopies = new(StatusCode.NOT_ENOUGH_WEAPON_ITEM, "Server_LevelUps_NoCopies");
+    private static readonly Refusal NothingChosen = new(StatusCode.FAILED, "Server_LevelUps_NothingChosen");
+    private static readonly Refusal NoSlot = new(StatusCode.FAILED, "Server_LevelUps_NoSlot");
+    private static readonly Refusal FullyGrown = new(StatusCode.FAILED, "Server_LevelUps_FullyGrown");
 
     /// <summary>
     /// A better weapon costs copies of itself and sometimes a tool; players who lack them pay story points. The request does not say which,
@@ -17,8 +20,10 @@ internal static class LevelUps
     /// </summary>
     public static Refusal? Improve(Player player, TItem item)
     {
-        if (Weapon.Find(item.dataID) is not { } weapon || item.level >= Item.Find(item.dataID)!.MaxLevel)
+        if (Weapon.Find(item.dataID) is not { } weapon)
             return Upgrades.NotPossible;
+        if (item.level >= Item.Find(item.dataID)!.MaxLevel)
+            return FullyGrown;
         var points = (long)Tuning.Get("Weapon_Upgrade_Price", item.level - 1);
         var isPaid =
             player.UseAll([(item.dataID, weapon.CopiesAt(item.level)), weapon.ToolAt(item.level)])
@@ -34,7 +39,11 @@ internal static class LevelUps
     {
         var row = Item.Find(item.dataID)!;
         var food = ids.Distinct().Select(player.Find).ToArray();
-        if (food.Length == 0 || item.level >= row.MaxLevel || !Array.TrueForAll(food, other => other != item && IsFood(player, row, other)))
+        if (item.level >= row.MaxLevel)
+            return FullyGrown;
+        if (food.Length == 0)
+            return NothingChosen;
+        if (!Array.TrueForAll(food, other => other != item && IsFood(player, row, other)))
             return Upgrades.NotPossible;
 
         var isCostume = row.Kind == ItemKind.AVATAR;
@@ -59,7 +68,9 @@ internal static class LevelUps
         var list = row.Kind == ItemKind.AVATAR ? $"AvatarAddOptionLevel_Grade_{row.Grade}" : "AccessoryAddOptionLevel";
         var places = Enumerable.Range(0, Tuning.Count(list)).Count(place => item.level >= Tuning.Get(list, place));
         var stats = (Item.Find(row.Options)?.Stats ?? []).Where(stat => row.Kind == ItemKind.AVATAR || stat.Level == item.level).ToArray();
-        if (places == 0 || stats.Length == 0)
+        if (places == 0)
+            return NoSlot;
+        if (stats.Length == 0)
             return Upgrades.NotPossible;
         if (!player.Use(ItemIDs.SCROLL_OPTION, 1))
             return Upgrades.NoTicket;
@@ -99,7 +110,7 @@ internal static class LevelUps
         var owned = player.Bag.Find(item => item.dataID == levels.ID);
         var level = owned?.level ?? 1;
         if (level >= levels.MaxLevel)
-            return Upgrades.NotPossible;
+            return FullyGrown;
         if (!player.Pay(CurrencyType.GOLD, (long)Tuning.Get("Character_LevelUp", level - 1)))
             return Refusal.NoGold;
         owned ??= player.Give(levels.ID, 1);
