@@ -14,12 +14,13 @@ internal static class RandomPlay
         {
             Console.Error.WriteLine(
                 $"""
-                Monkey SEED STEPS [--odd] [--fate] [--visits] [--trace]
+                Monkey SEED STEPS [--odd] [--fate] [--visits] [--paint] [--trace]
                 Plays at random. The game starts anew after some hundred steps, with the next seed.
                   --odd    the server also says odd things
                   --storm  the same, and many of them at once
                   --fate   now and then a request is refused, or answered late or never
                   --visits plays on one screen after another, and compares each with a fresh one
+                  --paint  paints as a window does, and finds what is left behind where nothing is any more
                   --trace  prints every step, and all that differs
 
                 Monkey screens [--window] [POPUP or SCENE or MODE ...]

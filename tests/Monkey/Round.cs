@@ -45,6 +45,7 @@ internal sealed class Round
     private readonly Hands _hands;
     private OddConnector? _odd;
     private FatefulConnector? _fate;
+    private Traces? _traces;
     private Scene_Base? _scene;
     private bool _isCutOff;
 
@@ -67,9 +68,12 @@ internal sealed class Round
         report.BeginRound(seed);
         var preview = new Preview(new HostOptions { LogSink = Hear }, seed);
         var before = report.Steps;
+        using var traces = options.Contains("--paint") ? new Traces(preview.Host) : null;
         try
         {
             var round = new Round(preview, seed, report);
+            if (traces != null)
+                round.Watch(traces);
             if (options.Contains("--fate"))
                 round.TemptFate();
             if (options.Contains("--visits"))
@@ -99,6 +103,12 @@ internal sealed class Round
             if (entry.Level == LogLevel.Error)
                 report.Fault(entry.ToString());
         }
+    }
+
+    private void Watch(Traces traces)
+    {
+        _traces = traces;
+        _preview.Test.Stepping += _ => traces.Paint();
     }
 
     private void TemptFate()
@@ -259,6 +269,8 @@ internal sealed class Round
     {
         if (work > LongestWork)
             _report.Fault($"The screen stood still.\nThis step took {work} ms.");
+        if (_traces?.Find() is { IsEmpty: false } trace)
+            _report.Fault($"Painted anew, {string.Join(", ", OpenScreens())} looks otherwise at {trace}.");
         foreach (var thing in Host.Objects.FindAll<Component>())
             if (thing is MovableUnit or Camera && !float.IsFinite(thing.Transform.Position.LengthSquared()))
                 _report.Fault($"A {thing.GetType().Name} is nowhere.\nIt stands at {thing.Transform.Position}.");

@@ -43,6 +43,40 @@ public class PaintingTests
         }
     }
 
+    /// <summary>Sparks and a long line that is typed lie over a plate that is painted anew. Then all comes to rest.</summary>
+    [Fact]
+    public void WhatIsGoneLeavesNoTraces()
+    {
+        using var page = new TestPage(
+            """
+            <Panel color="panel"/>
+            <Panel name="blinks" color="#F00" size="1000 1000"/>
+            <InputField name="field" size="300 88" at="0 400"/>
+            <Particles size="10 10" burst="300" speed="0 900" gravity="0" reach="200"/>
+            """
+        );
+        var field = page.Find<InputField>("field");
+        field.Focus();
+        field.Text = new string('W', 40);
+        var size = new Size(1920, 1080);
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        var ui = page.Test.Host.Interface;
+        for (var frame = 0; frame < 90; frame++)
+        {
+            if (frame < 30)
+                page.Find<Panel>("blinks").Color = frame % 2 == 0 ? Color.White : Color.Black;
+            else
+                field.Text = "";
+            page.Test.Step();
+            ui.Paint(surface.Canvas, size);
+        }
+        using var left = surface.Snapshot();
+        ui.RepaintAll();
+        ui.Paint(surface.Canvas, size);
+        using var fresh = surface.Snapshot();
+        Assert.True(left.PeekPixels().GetPixelSpan().SequenceEqual(fresh.PeekPixels().GetPixelSpan()));
+    }
+
     [Fact]
     public void ALabelFollowsItsObjectWithoutPaintingAnythingAgain()
     {

@@ -19,6 +19,9 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
     [RuntimeState]
     public InputField Field { get; internal set; } = null!;
 
+    /// <summary>The caret may stand at either end.</summary>
+    protected internal override Edges Bleed => new(CaretWidth, 0);
+
     protected internal override void OnCreate() => Rectangle.Grow = 1;
 
     protected internal override Vector2? Measure(float width)

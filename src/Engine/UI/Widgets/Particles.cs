@@ -38,7 +38,7 @@ public sealed class Particles : Graphic, IMoving
     /// <summary>Pixels a second faster downwards with every second.</summary>
     public float Gravity { get; set; } = 900;
 
-    /// <summary>How far beyond the rectangle they are seen.</summary>
+    /// <summary>How far beyond the rectangle they are seen. They shrink to nothing on the way there.</summary>
     public float Reach { get; set; } = 300;
 
     /// <summary>One of them for each grain; without any the graphic's own colour.</summary>
@@ -80,7 +80,9 @@ public sealed class Particles : Graphic, IMoving
         foreach (var grain in _grains)
         {
             var left = 1 - grain.Age / grain.Life;
-            var size = grain.Size * Math.Min(1, left * 3);
+            var size = Math.Min(grain.Size * Math.Min(1, left * 3), Reach - Outside(grain.Place));
+            if (size <= 0)
+                continue;
             painter.Canvas.Save();
             painter.Canvas.Translate(grain.Place.X, grain.Place.Y);
             painter.Canvas.RotateDegrees(grain.Spin * grain.Age);
@@ -128,6 +130,13 @@ public sealed class Particles : Graphic, IMoving
             Spin = (_random.NextSingle() * 2 - 1) * 360,
             Color = Colors.Length > 0 ? Colors[_random.Next(Colors.Length)] : ShownColor,
         };
+    }
+
+    /// <summary>How far beyond the rectangle a place is. What was painted farther out than <see cref="Reach"/> would stay there.</summary>
+    private float Outside(Vector2 place)
+    {
+        var beyond = Vector2.Max(-place, place - Rectangle.Size);
+        return Math.Max(beyond.X, beyond.Y);
     }
 
     private float Between(Vector2 range) => float.Lerp(range.X, range.Y, _random.NextSingle());
