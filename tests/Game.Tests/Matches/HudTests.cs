@@ -235,7 +235,9 @@ public sealed class HudTests : MatchWorld
         Assert.Equal([1, 1, 1], Alphas());
 
         static IEnumerable<float> Alphas() =>
-            Scene.panelFeed.maskBox.GameObject.GetComponentsInChildren<FeedRow>().Select(static row => row.GetComponent<CanvasGroup>()!.Alpha);
+            Scene
+                .panelFeed.maskBox.GameObject.GetComponentsInChildren<FeedRow>()
+                .Select(static row => row.GetComponent<CanvasGroup>()!.Alpha);
     }
 
     [Fact]

@@ -80,19 +80,24 @@ public sealed class ClanTests : IDisposable
         var window = Found(ClanJoinType.ByRequest);
         var newt = _world.Join("Newt", out _);
         newt.Ask<JoinClan.Result>(newt.World, new JoinClan { id = window.tclan!.id });
-        window.RequestUpdate(); // nothing tells an open window of a request
         _world.Click("Members");
         _world.Click("Decline");
-        Assert.Contains(
-            "Your request to join the clan was declined.",
-            newt.Ask<GetNotices.Result>(newt.World, new GetNotices()).mails.Select(static letter => letter.text)
-        );
+        Assert.Contains("Your request to join the clan was declined.", Letters(newt));
 
         var heron = Admit(window);
         Assert.Equal(
             ["Newt asks to join the clan.", "Heron asks to join the clan.", "Heron is now in the clan."],
             heron.Ask<JoinChat.Result>(heron.World, new JoinChat { clanID = window.tclan!.id }).messages.Select(static line => line.text)
         );
+
+        _world.Click("Lv1 Heron");
+        _world.Click("Remove from clan");
+        _world.Click("Yes");
+        heron.Await<GotNewMails>();
+        Assert.Contains("You are no longer a member of the clan.", Letters(heron));
+
+        static IEnumerable<string?> Letters(TestPlayer reader) =>
+            reader.Ask<GetNotices.Result>(reader.World, new GetNotices()).mails.Select(static letter => letter.text);
     }
 
     [Fact]
@@ -223,6 +228,7 @@ public sealed class ClanTests : IDisposable
         Assert.Null(GameManager.Get().GetPopupNew<Popup_GlobalChats>());
         heron.World.SendPacket(new GotClanInviteReply { clanID = heron.Await<GotClanInvite>().clanID, result = true });
         Assert.Equal(window.tclan!.id, Clan(heron)!.id);
+        _world.World.Host.StepUntil(() => window.tclan!.players.Count == 2, "the open window listed Heron");
     }
 
     [Fact]
@@ -370,7 +376,6 @@ public sealed class ClanTests : IDisposable
         var heron = _world.Join("Heron", out _);
         heron.Ask<JoinClan.Result>(heron.World, new JoinClan { id = window.tclan!.id });
         Assert.Null(Clan(heron));
-        window.RequestUpdate();
         _world.Click("Members");
         _world.Click("Accept");
         _world.World.Host.StepUntil(() => window.tclan!.players.Count == 2, "there were two");

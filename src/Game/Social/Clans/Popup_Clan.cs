@@ -81,6 +81,7 @@ public sealed class Popup_Clan : UIPopup_Base
         {
             case GameEventType.MY_CLAN_UPDATED:
             case GameEventType.MY_PLAYER_UPDATED when MyPlayer.Get()?.@public.clanID != _lastClanID || Membership != _lastMembership:
+            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.WriteChat } news && TellsOfMembers(news):
                 RequestUpdate();
                 break;
             case GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED:
@@ -125,6 +126,9 @@ public sealed class Popup_Clan : UIPopup_Base
         PlayClick_Default();
         Links.Open(CommunityAddress);
     }
+
+    /// <summary>Who has joined or left stands in the clan's chat, in a line without a writer. Nothing else tells the members.</summary>
+    private static bool TellsOfMembers(Packet news) => news.Get<WriteChat>()?.message is { senderID: 0 };
 
     private void Take(GetClan.Result result)
     {
