@@ -26,6 +26,7 @@ internal static class Clans
     private static readonly Text Invited = new("Server_Clans_Invited");
     private static readonly Text Withdrawn = new("Server_Clans_Withdrawn");
     private static readonly Text Declined = new("Server_Clans_Declined");
+    private static readonly Text Removed = new("Server_Clans_Removed");
     private static readonly Text Asks = new("Server_Clans_Asks");
     private static readonly Text HasJoined = new("Server_Clans_HasJoined");
     private static readonly Text HasLeft = new("Server_Clans_HasLeft");
@@ -312,9 +313,16 @@ internal static class Clans
             return Refusal.Nobody;
         if (request.allow)
             Belong(server, player, clan);
-        else if (!server.Players.Bots.Contains(player))
-            server.Post.Send(player, clan.Name, Declined.With(), item: 0, count: 0, server.Now);
+        else
+            Write(server, clan, player, Declined);
         return null;
+    }
+
+    /// <summary>A letter from the clan, which bots need not read.</summary>
+    private static void Write(Server server, Clan clan, Player player, Text words)
+    {
+        if (!server.Players.Bots.Contains(player))
+            server.Post.Send(player, clan.Name, words.With(), item: 0, count: 0, server.Now);
     }
 
     private static Refusal? Leave(Session session, LeaveClan request)
@@ -347,6 +355,7 @@ internal static class Clans
         if (member.Role >= clan.Find(session.Player.ID)!.Role)
             return NotYourTurn;
         Belong(session.Server, player, null);
+        Write(session.Server, clan, player, Removed);
         return null;
     }
 

@@ -41,6 +41,9 @@ internal sealed partial class Match
     private readonly List<Fighter> _fighters = [];
     private readonly Dictionary<long, MatchBot> _bots = [];
     private readonly List<TUnit> _props = [];
+
+    /// <summary>Of those who are called something else in each language.</summary>
+    private readonly Dictionary<TUnit, Text> _names = [];
     private readonly Queue<(TUnit Unit, double Until)> _flashes = [];
     private long _nextUnit = 1;
 
@@ -93,6 +96,7 @@ internal sealed partial class Match
         foreach (var fighter in _fighters)
             if (fighter != me)
                 welcome.units.Add(fighter.Unit);
+        NameFor(player);
         welcome.units.AddRange(_props);
         Things.Describe(welcome);
         player.Edge?.Send(welcome);
@@ -172,6 +176,19 @@ internal sealed partial class Match
         return prop;
     }
 
+    /// <summary>The same for somebody who has a name.</summary>
+    public void Put(TUnit prop, Text name)
+    {
+        _props.Add(Enter(prop));
+        _names[prop] = name;
+        foreach (var fighter in _fighters)
+            if (fighter.Owner is { } reader)
+            {
+                NameFor(reader);
+                reader.Edge?.Send(new UnitJoined { unit = prop });
+            }
+    }
+
     /// <summary>Puts up something that only that player sees, until the field is shown anew.</summary>
     public TUnit Show(Fighter reader, int dataID, Vector3 place, Vector3 direction)
     {
@@ -205,8 +222,16 @@ internal sealed partial class Match
 
     public void TakeAway(TUnit prop)
     {
+        _names.Remove(prop);
         if (_props.Remove(prop))
             Tell(new UnitLeft { unitID = prop.id });
+    }
+
+    /// <summary>A message is written when it is sent, so the next one has the names in that player's language.</summary>
+    private void NameFor(Player reader)
+    {
+        foreach (var (prop, name) in _names)
+            prop.name = name.In(reader.Language);
     }
 
     public void Remove(long playerID)

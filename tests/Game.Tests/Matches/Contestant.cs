@@ -17,10 +17,10 @@ internal sealed class Contestant
     private readonly Dictionary<long, TUnit> _units = [];
     private long _unitID;
 
-    public Contestant(TestWorld world, int mode, long map = 0)
+    public Contestant(TestWorld world, int mode, long map = 0, string language = "English")
     {
         _player = world.Join();
-        Account = _player.SignIn();
+        Account = _player.SignIn(language: language);
         _player.EnterEdge(Account);
         var ears = new Listener(e => Take(e.args[0] is Packet packet ? packet.Open() : e.args[0] as Message));
         _player.World.AddListener(ears);

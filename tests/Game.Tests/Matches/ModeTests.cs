@@ -650,6 +650,13 @@ public sealed class ModeTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhoAsksForHelpInAStoryIsCalledTheSameAboveTheHeadAsInTheText()
+    {
+        var player = new Contestant(_world, RoomMode.STORY1, language: "Korean");
+        Assert.Contains(player.Units, static unit => unit.name == "바오");
+    }
+
     [Theory]
     [InlineData(RoomMode.STORY1, 6, 10)]
     [InlineData(RoomMode.STORY1 + 1, 6, 7)]

@@ -83,16 +83,22 @@ public sealed class ClanTests : IDisposable
         window.RequestUpdate(); // nothing tells an open window of a request
         _world.Click("Members");
         _world.Click("Decline");
-        Assert.Contains(
-            "Your request to join the clan was declined.",
-            newt.Ask<GetNotices.Result>(newt.World, new GetNotices()).mails.Select(static letter => letter.text)
-        );
+        Assert.Contains("Your request to join the clan was declined.", Letters(newt));
 
         var heron = Admit(window);
         Assert.Equal(
             ["Newt asks to join the clan.", "Heron asks to join the clan.", "Heron is now in the clan."],
             heron.Ask<JoinChat.Result>(heron.World, new JoinChat { clanID = window.tclan!.id }).messages.Select(static line => line.text)
         );
+
+        _world.Click("Lv1 Heron");
+        _world.Click("Remove from clan");
+        _world.Click("Yes");
+        heron.Await<GotNewMails>();
+        Assert.Contains("You are no longer a member of the clan.", Letters(heron));
+
+        static IEnumerable<string?> Letters(TestPlayer reader) =>
+            reader.Ask<GetNotices.Result>(reader.World, new GetNotices()).mails.Select(static letter => letter.text);
     }
 
     [Fact]

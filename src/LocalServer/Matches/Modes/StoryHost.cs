@@ -6,10 +6,11 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>The one who asks the players for help. Between the chapters the host waits somewhere for them.</summary>
 internal sealed class StoryHost(Match match, Episode episode)
 {
+    private readonly Text _name = new($"Server_Story_Host{episode.Number}");
+
     private readonly TUnit _unit = new()
     {
         dataID = episode.Host,
-        name = episode.HostName,
         teamTag = Rules.Humans, // allies are named, and marked on the mini-map
         hp = 1,
         maxHP = 1,
@@ -23,7 +24,7 @@ internal sealed class StoryHost(Match match, Episode episode)
         var place = match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free, wish));
         (_unit.posX, _unit.posY, _unit.posZ) = (place.X, place.Y, place.Z);
         (_unit.dirX, _unit.dirZ) = (view.X, view.Z);
-        match.Put(_unit);
+        match.Put(_unit, _name);
     }
 
     /// <summary>Everything is well again.</summary>
