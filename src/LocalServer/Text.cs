@@ -39,6 +39,8 @@ internal sealed class Text
     /// <summary>To be kept, with its placeholders filled.</summary>
     public Wording With(params Wording[] values) => new(_key, IsText: true, values);
 
+    public bool IsIn(Wording? wording) => wording is { IsText: true } && wording.Words == _key;
+
     /// <summary>None where the files have no such text.</summary>
     public static Text? Find(string key) => All.ContainsKey(key) ? new Text(key) : null;
 

@@ -68,9 +68,10 @@ internal static class BotLines
     /// <summary>The same for a text that anybody may have written.</summary>
     public static string Translate(string kept, long writer, Player reader) => BotRoster.IsBot(writer) ? Translate(kept, reader) : kept;
 
-    public static Wording Greet(Player player) => Pick(Greetings).With(player.Name);
+    public static Wording Greet(Player player, List<Chat.Line> said) => PickAnother(Greetings, said).With(player.Name);
 
-    public static Text Answer(string line) => Pick(line.TrimEnd().EndsWith('?') || line.Contains('？') ? Answers : Replies);
+    public static Text Answer(string line, List<Chat.Line> said) =>
+        PickAnother(line.TrimEnd().EndsWith('?') || line.Contains('？') ? Answers : Replies, said);
 
     /// <summary>Something that nobody has said lately.</summary>
     public static (Player Speaker, Text Line) Remark(IReadOnlyList<Player> people, IEnumerable<Chat.Line> said)
@@ -104,6 +105,13 @@ internal static class BotLines
                 },
             }
         );
+
+    /// <summary>Two players who write at the same time would else get the same answer, one below the other.</summary>
+    private static Text PickAnother(Text[] choices, List<Chat.Line> said)
+    {
+        var last = said.FindLast(line => Array.Exists(choices, choice => choice.IsIn(line.Words)))?.Words;
+        return Pick(Array.FindAll(choices, choice => !choice.IsIn(last)));
+    }
 
     private static T Pick<T>(T[] choices) => choices[ServerRandom.Current.Next(choices.Length)];
 }

@@ -41,6 +41,9 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     /// <summary>After a blow a bot lets others in, if any are waiting.</summary>
     private const double SecondsToRest = 1.8;
 
+    /// <summary>Until a bot strikes at the back of a player after all: one who looks into a corner has no other side.</summary>
+    private const double SecondsToGoRound = 3;
+
     /// <summary>For so long a player sees, or hears, that a blow is coming.</summary>
     private const double SecondsOfWarning = 0.45,
         SecondsOfWarningFromBehind = 0.9;
@@ -51,7 +54,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         CosineOfStriking = -0.7f;
 
     private double _restsUntil,
-        _triesSince;
+        _triesSince,
+        _goesRoundSince;
     private Vector3 _triesAt;
 
     /// <summary>The side on which the bot goes round a foe.</summary>
@@ -101,13 +105,13 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             return !hasPlace && distance < DistanceBehindBack + girth; // behind a corner, or on another step
         away /= distance;
         var aside = Evade(away, BackOf(foe, away), CosineOfRest(foe, hasPlace)) + PartFromOthers(foe, away) + LeavePlayers(foe);
+        if (!hasPlace || !IsAtBack(foe) || foe.Velocity.Length() > 1)
+            _goesRoundSince = match.Now;
         var room =
             (
-                hasPlace
-                    ? IsAtBack(foe)
-                        ? DistanceBehindBack
-                        : DistanceToStrike
-                    : DistanceToWait
+                !hasPlace ? DistanceToWait
+                : IsAtBack(foe) && match.Now < _goesRoundSince + SecondsToGoRound ? DistanceBehindBack
+                : DistanceToStrike
             ) + girth;
         var way = away * Math.Clamp(2 * (room - distance), -1, 1) + aside;
         if (way.Length() is > 0.15f and var length)

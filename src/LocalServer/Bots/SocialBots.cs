@@ -105,7 +105,7 @@ internal sealed class SocialBots(Server server)
         if (listeners.Count == 0 || chat.Type != TChat.Type.Direct && ServerRandom.Current.Next(3) == 0)
             return;
         var line = chat.Lines[^1].Text;
-        Later(2, 5, () => Chats.Say(server, chat, Pick(listeners), BotLines.Answer(line)));
+        Later(2, 5, () => Chats.Say(server, chat, Pick(listeners), BotLines.Answer(line, chat.Lines)));
     }
 
     public void HearSigning(Player owner, Player writer)
@@ -160,8 +160,10 @@ internal sealed class SocialBots(Server server)
         {
             if (clan.Requests.Contains(player.ID))
                 Clans.Belong(server, player, clan);
-            if (clan.Find(player.ID) != null)
-                Chats.Say(server, server.Society.Open(TChat.Type.Clan, clan.ID), head, BotLines.Greet(player));
+            if (clan.Find(player.ID) == null)
+                return;
+            var chat = server.Society.Open(TChat.Type.Clan, clan.ID);
+            Chats.Say(server, chat, head, BotLines.Greet(player, chat.Lines));
         });
     }
 

@@ -32,6 +32,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     private readonly List<Vector3> _toCome = [];
     private int _atOnce;
     private double _pause,
+        _rest,
         _comesAt;
 
     /// <summary>From then on the bots' pause counts.</summary>
@@ -77,9 +78,12 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <param name="from">Where somebody is who has to search next; the place where all begin unless it is said.</param>
     /// <param name="home">The last one lies far from there.</param>
     /// <param name="pause">Seconds after which the next one turns up, whether one was found or not.</param>
-    public void Scatter(int count, int atOnce = int.MaxValue, Vector3? from = null, Vector3? home = null, double pause = 0)
+    /// <param name="rest">
+    /// Seconds from one to the next for players who find them sooner. Those who need longer do not wait; see <see cref="Step"/>.
+    /// </param>
+    public void Scatter(int count, int atOnce = int.MaxValue, Vector3? from = null, Vector3? home = null, double pause = 0, double rest = 0)
     {
-        (_foundAt, _atOnce, _pause, _comesAt) = (match.Now, atOnce, pause, match.Now + pause);
+        (_foundAt, _atOnce, _pause, _rest, _comesAt) = (match.Now, atOnce, pause, rest, match.Now + pause + rest);
         Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(match.Plan.IsDark)];
         var start = match.Plan.Starts[0];
         // So the first one lies where everybody looks
@@ -112,7 +116,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <returns>There is a new one.</returns>
     public bool Step()
     {
-        if (_pause == 0 || match.Now < _comesAt || _toCome.Count == 0)
+        if (match.Now < _comesAt || _toCome.Count == 0 || _pause == 0 && _things.Count >= _atOnce)
             return false;
         _comesAt += _pause;
         _foundAt = match.Now; // the players have the first chance
@@ -190,7 +194,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         _things.Remove(found);
         match.TakeAway(found);
         match.Flash(UnitRows.Confetti, Fighter.PlaceOf(found));
-        if (_pause == 0 && _toCome.Count > 0)
+        if (_pause == 0 && _toCome.Count > 0 && match.Now >= _comesAt)
             PutNext(Fighter.PlaceOf(found));
         finder.Score.Progress++;
         finder.Owner?.Edge?.Send(new PlaySound { soundID = Sound });
@@ -208,6 +212,8 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
                 : _toCome.MaxBy(place => others.Min(other => Vector3.DistanceSquared(place, other)));
         _toCome.Remove(next);
         _things.Add(match.Put(dataID, next));
+        if (_rest > 0)
+            _comesAt = match.Now + (match.HasRunningPlayer ? _rest : _rest / hasteWithoutPlayers);
     }
 
     private float WayFromPlayers(TUnit thing)

@@ -1,9 +1,10 @@
+using System.Text.RegularExpressions;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>What players read and hear in a match: what is said, announced and explained, each in the language of its reader.</summary>
-internal sealed class MatchTalk(Match match)
+internal sealed partial class MatchTalk(Match match)
 {
     /// <summary>As long as the result lasts.</summary>
     private const float SecondsOfStory = 14;
@@ -190,9 +191,13 @@ internal sealed class MatchTalk(Match match)
 
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 
-    /// <summary>For a list in one line, and with no marks of the player's own.</summary>
+    /// <summary>For a list in running text: a line never ends within it, which Japanese names allow. It has no marks of the player's own.</summary>
     public static string NameWith(Fighter fighter, string number) =>
-        $"{fighter.Unit.name} {number}".Replace(' ', '\u00A0').Replace('<', '＜');
+        BesideJapaneseLetters().Replace($"{fighter.Unit.name} {number}".Replace(' ', '\u00A0').Replace('<', '＜'), "\u2060");
+
+    /// <summary>The gaps between any letter and kana or a Chinese character.</summary>
+    [GeneratedRegex(@"(?<=[\u3000-\u9FFF])(?=.)|(?<=.)(?=[\u3000-\u9FFF])")]
+    private static partial Regex BesideJapaneseLetters();
 
     private void Tell(Message message, Fighter? only)
     {

@@ -222,6 +222,23 @@ public sealed class HudTests : MatchWorld
     }
 
     [Fact]
+    public void TheFeedCutsNoRowThrough()
+    {
+        Enter(RoomMode.TEMPLE, isWaiting: true);
+        foreach (var text in (string[])["one", "two", "あっちにも光が見える。行ってくる！あとで会おう。"])
+            Push(new Say { name = "Bo", text = text });
+        Wait(0.1f);
+        Assert.Equal([1, 1, 0], Alphas()); // from the newest on
+
+        Scene.panelChat.ChatMaskSize();
+        Wait(0.1f);
+        Assert.Equal([1, 1, 1], Alphas());
+
+        static IEnumerable<float> Alphas() =>
+            Scene.panelFeed.maskBox.GameObject.GetComponentsInChildren<FeedRow>().Select(static row => row.GetComponent<CanvasGroup>()!.Alpha);
+    }
+
+    [Fact]
     public void TasksTakeTheSidePanelDuringAMatchAndTabShowsTheScores()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);

@@ -63,7 +63,7 @@ public sealed class ModeTests : IDisposable
         Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 10, 16);
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
-        var story = player.Heard.OfType<ShowBriefing>().Last().text;
+        var story = player.Heard.OfType<ShowBriefing>().Last().text!.Replace("\u2060", "");
         Assert.All(player.Record.players, one => Assert.Contains($"{one.@public!.name}\u00A0", story));
         Assert.True(player.Record.players.Count(static one => one.game!.endGameState == ZimoGameEndType.VICTORY) > 3, story);
     }
@@ -405,6 +405,29 @@ public sealed class ModeTests : IDisposable
         var gap = new Vector3(x, 0, -9.5f);
         Assert.False(WalkPlan.Read("town")!.IsFree(gap.X, gap.Z));
         player.GoTo(gap);
+        player.PlayFor(75);
+        Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
+    }
+
+    /// <summary>Zombies would rather strike before the player's eyes, where there is no room here.</summary>
+    [Fact]
+    public void WhoLooksIntoACornerIsBittenFromBehind()
+    {
+        const int Shooting = 4;
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        var corner = WalkPlan.Read("town")!.Free.MaxBy(static place => place.X + place.Z);
+        player.Send(
+            new UnitMove
+            {
+                posX = corner.X,
+                posY = corner.Y,
+                posZ = corner.Z,
+                dirX = 0.7f,
+                dirZ = 0.7f,
+                state = Shooting,
+                fixPosition = true,
+            }
+        );
         player.PlayFor(75);
         Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
     }
@@ -1076,7 +1099,7 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoWasFoundHasLostUnlessTheSeekersWinWithTheirHelp(bool findsAll)
+    public void WhoWasFoundHasLostUnlessLastOfAllOrTheSeekersWinWithTheirHelp(bool findsAll)
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayToTheEnd();
@@ -1094,12 +1117,19 @@ public sealed class ModeTests : IDisposable
         });
         var winners = player.Record.players.FindAll(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
         var hidden = hiders.Select(static unit => unit.playerID).ToArray();
-        var finders = player
-            .Heard.Skip(earlier)
-            .OfType<Say>()
-            .Where(static say => say.type == SayType.KILL)
-            .Select(static say => say.playerID);
-        Assert.Equal((hidden is [] ? seekers.Union(finders) : hidden).Order(), winners.Select(static winner => winner.id).Order());
+        if (!findsAll)
+            Assert.Equal(hidden.Order(), winners.Select(static winner => winner.id).Order());
+        else
+        {
+            Say[] finds = [.. player.Heard.Skip(earlier).OfType<Say>().Where(static say => say.type == SayType.KILL)];
+            var last = player.Units.Single(unit => unit.type == UnitType.PLAYER && unit.name == finds[^1].targetName).playerID;
+            long[] certain = [.. seekers, last];
+            Assert.Subset(winners.Select(static winner => winner.id).ToHashSet(), certain.ToHashSet());
+            Assert.Subset(
+                certain.Union(finds.Select(static find => find.playerID)).ToHashSet(),
+                winners.Select(static winner => winner.id).ToHashSet()
+            );
+        }
         Assert.All(winners, winner => Assert.Equal(player.Record.winnerTeam, winner.game!.team));
     }
 

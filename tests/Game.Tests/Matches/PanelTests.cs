@@ -107,6 +107,45 @@ public sealed class PanelTests : MatchWorld
             );
     }
 
+    /// <summary>It used to be sent to the parts, which only humans want.</summary>
+    [Fact]
+    public void AZombieIsShownTheWayToAHuman()
+    {
+        const int gear = 3011,
+            scent = 14;
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        var human = Me.tunit.dataID;
+        PushMe(static unit => (unit.dataID, unit.teamTag) = (ItemIDs.ZOMBIE_AVATAR_1, Room.TEAM_ZOMBIE));
+        var eyes = Scene.camera!.Transform;
+        Join(987654, UnitType.EVENT, gear, eyes.Position - eyes.Right * 8);
+        Join(987655, UnitType.PLAYER, human, eyes.Position + eyes.Right * 12);
+        var sides = Preview.Host.Objects.FindFirst<GoalSides>()!;
+        Assert.Equal((false, true), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
+
+        void Join(long id, int type, int dataID, Vector3 place)
+        {
+            var unit = new TUnit
+            {
+                id = id,
+                type = type,
+                dataID = dataID,
+                teamTag = type == UnitType.PLAYER ? (uint)Room.TEAM_HUMAN : 0,
+                hp = 1,
+                maxHP = 1,
+                posX = place.X,
+                posZ = place.Z,
+                buffs = new()
+                {
+                    buffs =
+                    {
+                        new TBuff { dataID = scent, untilAt = (uint)(EdgeClient.Get().serverTime + 9) },
+                    },
+                },
+            };
+            Push(new UnitJoined { unit = unit });
+        }
+    }
+
     [Fact]
     public void ARenewedBuffKeepsItsRowUntilItsTimeIsUp()
     {

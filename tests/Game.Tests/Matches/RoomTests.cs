@@ -164,6 +164,23 @@ public sealed class RoomTests : MatchWorld
         Assert.False(Scene.observeCamera.Enabled);
     }
 
+    /// <summary>The room has no front wall, and from any other side one would see that.</summary>
+    [Fact]
+    public void TheWinnerOfAPveMatchTurnsRoundToTheCamera()
+    {
+        Enter(RoomMode.PVE_01_1);
+        var side = Scene.observeCamera.Transform.Euler.Y;
+        PushRoom(room =>
+        {
+            room.state = Room.State.WILL_ENDED;
+            room.winnerTeam = Room.TEAM_HUMAN;
+        });
+        Wait(2);
+        var view = Scene.camera!.Transform;
+        Assert.InRange(MathF.Abs(Rotation.Difference(side, view.Euler.Y)), 0, 20);
+        Assert.InRange(Vector3.Dot(view.Forward, Me.Transform.Forward), -1, -0.9f);
+    }
+
     [Fact]
     public void WhoJoinsBehindThePodiumIsThereAfterwards()
     {

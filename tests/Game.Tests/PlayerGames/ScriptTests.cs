@@ -509,6 +509,9 @@ public sealed class ScriptTests : IDisposable
         Ask(game, "Client.ShowYesNoAlert('Cake?', function(answer) said = answer end)");
         _world.Game.GetPopup<Popup_Alert>()!.OnClickToOK();
         Assert.Equal("1", Ask(game, "said"));
+        Ask(game, "Client.ShowYesNoAlert('More?', function(answer) said = answer end)");
+        Assert.True(_world.Game.HidePopup()); // as Escape does
+        Assert.Equal("0", Ask(game, "said"));
 
         Ask(game, "Client.OpenURL('file:///etc/passwd')");
         Assert.Null(_world.Game.GetPopup<Popup_Alert>());

@@ -141,6 +141,27 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void NoBotSaysTheSameThingTwiceInARow()
+    {
+        using var world = new TestWorld(hasSocialBots: true);
+        var player = world.Join();
+        var signedIn = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.EnterEdge(signedIn);
+        var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0].id;
+        var chat = player.Ask<JoinChat.Result>(player.World, new JoinChat { targetID = friend }).chat!.id;
+        for (var i = 0; i < 8; i++)
+        {
+            player.Ask<WriteChat.Result>(player.World, new WriteChat { chatID = chat, text = "Soup?" });
+            player.Host.StepSeconds(6);
+        }
+        var lines = player.Ask<JoinChat.Result>(player.World, new JoinChat { targetID = friend }).messages;
+        string[] answers = [.. lines.Where(line => line.senderID == friend).Select(static line => line.text!)];
+        Assert.Equal(8, answers.Length);
+        Assert.All(answers.Zip(answers.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
+    }
+
+    [Fact]
     public void WhatTheServerWroteEarlierFollowsTheLanguage()
     {
         using var world = new TestWorld(hasSocialBots: true);

@@ -16,6 +16,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         DistanceToThrow = 5,
         DistanceToStepBack = 2.4f, // from where nobody bites, but a blow reaches
         DistanceToWork = 1.5f,
+        DistanceToSettle = 0.3f,
         DistanceOfCrowd = 4;
 
     private const int MostToFight = 2,
@@ -77,6 +78,11 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
 
         public void Act(SurveyPlayer player, float seconds)
         {
+            if (player is { Match.Rules: HideAndSeek, Me.Unit.teamTag: Rules.Humans })
+            {
+                Hide(player, seconds);
+                return;
+            }
             player.Swing();
             if (player.Match.Rules is KitchenWars { ZombieGauge: >= FullGauge } && player.Foes.Any(static other => other.Width > 2))
                 player.Send(new ZombieTransforms());
@@ -86,6 +92,17 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 _deed = Decide(player);
             }
             _deed(player, seconds);
+        }
+
+        /// <summary>Among things of the same kind. It takes some skill to settle down there.</summary>
+        private void Hide(SurveyPlayer player, float seconds)
+        {
+            if (player.Me.Game.observing || player.Match.Rules.AimOf(player.Me) is not { } place)
+                return;
+            if (Vector3.Distance(player.Me.Place with { Y = place.Y }, place) > DistanceToSettle)
+                player.WalkTo(place, seconds);
+            else if (isSkilled)
+                player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
         }
 
         private Action<SurveyPlayer, float> Decide(SurveyPlayer player)

@@ -25,6 +25,7 @@ internal sealed class SurveyPlayer : ILink
         FramesPerSecond = 60;
     private const float DegreesPerSecond = 240,
         DistanceToLook = 6,
+        DistanceToNote = 1.5f,
         CosineOfSwing = -0.35f,
         PartOfMisses = 0.25f;
     private const int Striking = 128,
@@ -83,7 +84,8 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>What lies or stands in the field and is nobody.</summary>
     public IEnumerable<TUnit> Things => _things.Values;
 
-    public IEnumerable<Fighter> Foes => Match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & Me.Unit.teamTag) == 0);
+    public IEnumerable<Fighter> Foes =>
+        Match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & Me.Unit.teamTag) == 0 && !PassesForThing(other));
 
     /// <summary>None when there is none at all.</summary>
     public Fighter? NearestFoe => Foes.MinBy(DistanceTo);
@@ -222,6 +224,13 @@ internal sealed class SurveyPlayer : ILink
         user.OnOpened(place == Place.Edge ? this : new Deaf());
         return user;
     }
+
+    /// <summary>As hiders do who keep still, unless they hum or have just been hit.</summary>
+    private bool PassesForThing(Fighter other) =>
+        Match.Rules is HideAndSeek
+        && other is { Unit.teamTag: Rules.Humans, Velocity: { X: 0, Z: 0 } }
+        && other.Unit.hp == other.Unit.maxHP
+        && !Things.Any(thing => thing.dataID == UnitRows.Note && Vector3.Distance(Fighter.PlaceOf(thing), other.Place) < DistanceToNote);
 
     private float StrideIn(float seconds) => UsualSpeed * Me.Unit.moveSpeed / 1000 * seconds;
 

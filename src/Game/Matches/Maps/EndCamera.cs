@@ -4,7 +4,8 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// Beside a map's camera for the end: it comes round from behind the player's unit to its face, and confetti falls on a winner.
+/// Beside a map's camera for the end: it comes round from behind the player's unit to its face, and confetti falls on a winner. A room that
+/// is seen from above is open in front, so the camera stays on that side, and the unit turns round to it.
 /// </summary>
 public sealed class EndCamera : Component
 {
@@ -45,8 +46,14 @@ public sealed class EndCamera : Component
     ];
 
     private Transform? _target;
+
+    /// <summary>Of the camera. Degrees, as all of them.</summary>
     private float _start,
         _turn;
+
+    /// <summary>Of the unit.</summary>
+    private float _heading,
+        _unitTurn;
     private float _passed;
 
     protected override void OnEnable()
@@ -57,7 +64,13 @@ public sealed class EndCamera : Component
         _target = follower.target;
         _start = follower.Transform.Euler.Y;
         confetti.SetActive(scene.room.myTRoomPlayer is { } me && Popup_GameResult.HasWon(me));
-        if (_target.IsAlive())
+        (_turn, _unitTurn) = (0, 0);
+        if (!_target.IsAlive())
+            return;
+        _heading = _target.Euler.Y;
+        if (follower.enableTopView)
+            _unitTurn = Rotation.Difference(_heading, _start + 180);
+        else
             _turn = Ways.Select(TurnOf).MaxBy(ClearnessOf);
         Look();
     }
@@ -73,7 +86,10 @@ public sealed class EndCamera : Component
         if (!_target.IsAlive())
             return;
         var part = Math.Min(1, _passed / TurnSeconds);
-        var way = _turn * part * part * (3 - 2 * part) + DegreesPerSecond * _passed;
+        var turned = part * part * (3 - 2 * part);
+        if (_unitTurn != 0 && MyPlayerUnit.Get() is { tunit.dead: false } me)
+            me.starter.FPSmotor.Reset(_heading + _unitTurn * turned, 0);
+        var way = _turn * turned + DegreesPerSecond * _passed;
         Transform.Rotation = FacingAfter(way);
         Transform.Position = Chest - Transform.Forward * RoomAfter(way, GameLayers.Ground);
         confetti.Transform.Position = _target.Position + Vector3.UnitY * ConfettiHeight;

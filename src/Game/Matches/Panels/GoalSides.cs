@@ -21,8 +21,12 @@ public sealed class GoalSides : Component
     {
         var (onLeft, onRight) = (0, 0);
         if (Scene_Game.Get() is { cameraType: CameraType.THIRD_PERSON, room.isPlaying: true } scene && scene.camera.OrNull() is { } camera)
+        {
+            var hunts = map.Goals.Any(static goal => goal.IsPrey);
             foreach (var goal in map.Goals)
             {
+                if (hunts && !goal.IsPrey) // which only humans want
+                    continue;
                 if (map.Goals.Any(other => IsRather(other, goal, camera)))
                     continue; // one of its kind is enough to go to
                 if (Vector3.Dot(goal.Place - camera.Transform.Position, camera.Transform.Right) < 0)
@@ -30,6 +34,7 @@ public sealed class GoalSides : Component
                 else
                     Show(right, onRight++, goal);
             }
+        }
         HideFrom(left, onLeft);
         HideFrom(right, onRight);
     }
@@ -38,7 +43,7 @@ public sealed class GoalSides : Component
     private static bool IsRather(in MiniMap.Goal goal, in MiniMap.Goal other, Camera camera)
     {
         var eye = camera.Transform.Position;
-        return (goal.Sprite, goal.Color) == (other.Sprite, other.Color)
+        return (goal.IsPrey ? other.IsPrey : (goal.Sprite, goal.Color) == (other.Sprite, other.Color))
             && (IsInPicture(camera, goal.Place) || Vector3.DistanceSquared(goal.Place, eye) < Vector3.DistanceSquared(other.Place, eye));
     }
 

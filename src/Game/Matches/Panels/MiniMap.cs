@@ -56,7 +56,7 @@ public sealed class MiniMap : Component
     [RuntimeState]
     public Transform? View { get; set; }
 
-    /// <summary>The things to go to that it shows with a picture.</summary>
+    /// <summary>What it shows with a picture for the player to go to: things, or the humans that a zombie hunts.</summary>
     public IEnumerable<Goal> Goals => _marks.Select(static mark => mark.Goal).OfType<Goal>();
 
     private RectTransform Frame => GameObject.Rectangle!;
@@ -88,7 +88,7 @@ public sealed class MiniMap : Component
         var face = panel.GetComponentInChildren<Image>(includeInactive: true)!;
         face.Sprite = sprite;
         face.SetActive(sprite != null);
-        var mark = new Mark(this, unit, panel, isGoal ? sprite : null, isGoal);
+        var mark = new Mark(this, unit, panel, sprite, isGoal);
         _marks.Add(mark);
         return mark;
     }
@@ -134,20 +134,22 @@ public sealed class MiniMap : Component
         return Vector2.Clamp(place + content.AnchoredPosition, -room, room) - content.AnchoredPosition;
     }
 
-    public readonly record struct Goal(Vector3 Place, Sprite Sprite, Color Color);
+    public readonly record struct Goal(Vector3 Place, Sprite Sprite, Color Color, bool IsPrey);
 
-    private sealed class Mark(MiniMap map, Transform unit, Panel panel, Sprite? goal, bool isGoal) : IMapMarker
+    private sealed class Mark(MiniMap map, Transform unit, Panel panel, Sprite? picture, bool isGoal) : IMapMarker
     {
         private bool _isPrey;
 
         public Goal? Goal =>
-            goal != null && unit.IsAlive && panel.GameObject.ActiveSelf ? new Goal(unit.Position, goal, panel.Color ?? Color.White) : null;
+            (isGoal || _isPrey) && picture != null && unit.IsAlive && panel.GameObject.ActiveSelf
+                ? new Goal(unit.Position, picture, panel.Color ?? Color.White, _isPrey)
+                : null;
 
         public void Show(bool visible, Color color, bool isPrey)
         {
             panel.SetActive(visible);
             panel.Color = color;
-            _isPrey = isPrey;
+            _isPrey = isPrey && !isGoal;
         }
 
         public void Remove()

@@ -7,13 +7,17 @@ public sealed class Panel_Feed : Component
 {
     private const int MostRows = 20;
     private const float SystemRowSeconds = 5,
-        LastSeconds = 1;
+        LastSeconds = 1,
+        Tolerance = 1;
     private const char NoBreakSpace = '\u00A0';
 
     // Stay hidden; the rows are copies of them
     public FeedRow chatRow = null!;
     public KillRow killRow = null!;
     public FeedRow systemRow = null!;
+
+    /// <summary>The newest rows stand in it.</summary>
+    public RectTransform maskBox = null!;
 
     // Of the names in a kill report
     public Color colorSurvivorName;
@@ -55,6 +59,17 @@ public sealed class Panel_Feed : Component
             row.OrNull()?.Destroy();
         cellList.Clear();
     }
+
+    /// <summary>A long line needs two rows, so the oldest one would be cut through.</summary>
+    protected override void OnLateUpdate()
+    {
+        foreach (var row in cellList)
+            if (row.OrNull()?.GetComponent<CanvasGroup>() is { } group)
+                group.Alpha = row == cellList[^1] || IsWhole((RectTransform)row.Transform) ? 1 : 0;
+    }
+
+    private bool IsWhole(RectTransform row) =>
+        maskBox.InverseTransformPoint(row.TransformPoint(new Vector3(row.Rect.Min, 0))).Y > maskBox.Rect.Min.Y - Tolerance;
 
     private static string Spoken(string name, string text) => string.IsNullOrEmpty(name) ? text : $"{name}: {text}";
 

@@ -104,7 +104,11 @@ public sealed partial class ScriptClient
     {
         _alerts.RemoveAll(alert => !alert.IsAlive || !alert.GameObject.ActiveSelf);
         _script.Watch.CheckCount(_alerts.Count + 1, MostAlerts, "alerts");
-        var opened = GameManager.Get().SpawnPopup_Alert(type, ScriptStage.Shorten(text), answered, _scene.OrNull()?.scriptAlertLayer);
+        var answer = 0; // also for Escape: a script that asks waits for its answer
+        var opened = GameManager
+            .Get()
+            .SpawnPopup_Alert(type, ScriptStage.Shorten(text), given => answer = given, _scene.OrNull()?.scriptAlertLayer);
+        opened.AddCallback_Hide(_ => answered(answer));
         _alerts.Add(opened);
         return opened;
     }

@@ -72,7 +72,7 @@ public abstract partial class MovableUnit : Unit
     public bool isThing => isInHideAndSeek && scene.room.isStarted && tunit is { teamTag: Constants.TeamTag.HUMAN, dead: false };
 
     /// <summary>A blow of the other one would hurt it. Things are spared, except where players hide among them.</summary>
-    public bool IsFoeOf(MovableUnit other) => !tunit.dead && !IsAllyWith(other) && (type != UnitType.EVENT || isInHideAndSeek);
+    public bool IsFoeOf(MovableUnit other) => !tunit.dead && !IsAllyWith(other) && (type != UnitType.EVENT || isInHideAndSeek && !other.isThing);
 
     /// <summary>Makes the unit of a record. The player's own comes first: the others are friends or foes to it.</summary>
     public static MovableUnit Create(TUnit tunit, bool isMyPlayer, Transform? parent = null)

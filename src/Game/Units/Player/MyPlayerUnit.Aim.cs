@@ -47,11 +47,16 @@ public sealed partial class MyPlayerUnit
         TellMiss();
     }
 
-    /// <summary>Who strikes at the air beside a monster reads why nothing comes of it.</summary>
+    /// <summary>
+    /// Who strikes at the air beside a monster reads why nothing comes of it. Who leaves it to the game stands apart on purpose, except from
+    /// a monster that cannot strike back just now.
+    /// </summary>
     private void TellMiss()
     {
-        var tries = _controls.IsHeld(PadKey.Shot) || IsAutoAttacking && !IsMoving();
-        var foe = tries && ShowsAim && aimedUnit == null && aimedPoint == null && scene.room.isPVEMode ? FindMissed() : null;
+        var isTrying = _controls.IsHeld(PadKey.Shot);
+        var isWaiting = IsAutoAttacking && !IsMoving();
+        var isMissing = (isTrying || isWaiting) && ShowsAim && aimedUnit == null && aimedPoint == null && scene.room.isPVEMode;
+        var foe = isMissing && FindMissed() is { } near && (isTrying || near.HasBuffByTag(Tag.CANNOT_ATTACK)) ? near : null;
         if (foe == null)
             _missesSince = Time.Now;
         if (foe == null || Time.Now < _missesSince + SecondsToMiss || Time.Now < _saysMissAt)

@@ -18,6 +18,8 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
     private const string SeekerPicture = "ModeIcon/modeicon_1_help_1.png",
         PlacePicture = "ModeIcon/modeicon_20.png";
 
+    private static readonly Text SeeksIn = new("Server_HideAndSeek_SeeksIn");
+
     private IEnumerable<Fighter> Seekers => match.PlayersIn(Rules.Zombies);
 
     /// <summary>The fog is for those who close the book.</summary>
@@ -40,7 +42,12 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
             return;
         var kind = clutter.Kinds[(left - 1) * clutter.Kinds.Count / Pages];
         foreach (var seeker in Seekers)
-            Show(seeker, $"<size=200%>{left}</size>", seconds, $"Units/HideAndSeek/{kind - FirstThingRow}.png");
+            Show(
+                seeker,
+                $"{SeeksIn.In(seeker.Owner!.Language)}\n<size=200%>{left}</size>",
+                seconds,
+                $"Units/HideAndSeek/{kind - FirstThingRow}.png"
+            );
     }
 
     public void TakeOff() => Show("Briefing_Seeker_Go", seconds: 0);

@@ -25,11 +25,11 @@ internal sealed class Escape(Match match) : WayOut(match)
     private const int FindsWithoutPress = 3,
         FindsPerChaser = 2,
         GuardsAtOpenGate = 2,
-        GuardsWithPlayers = 4,
-        BiteAtOpenGate = 34, // three catch a human
-        LeastBite = 9,
+        GuardsWithPlayers = 3,
+        BiteAtOpenGate = 26, // four catch a human
+        LeastBite = 8,
         BiteAfterFirstCatch = 20,
-        HungerPerFind = 8;
+        HungerPerFind = 5;
     private const float DistanceAroundFind = 3.8f,
         DistanceToOffer = 9,
         DistanceToDefend = 5,
@@ -41,6 +41,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
     private const double SecondsBetweenFetches = 28,
         HasteWithoutPlayers = 3;
+
+    /// <summary>From one key to the next: quick players have to hold out in between.</summary>
+    private const double SecondsBetweenKeys = 30;
 
     /// <summary>Until the same zombie bites again.</summary>
     private const double SecondsAfterBiteOfPlayer = 1.5;
@@ -57,6 +60,7 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private static readonly Text FetchGear = new("Server_Goal_Escape_Gear");
     private static readonly Text FetchKey = new("Server_Goal_Escape_Key");
+    private static readonly Text AwaitKey = new("Server_Goal_Escape_Wait");
     private static readonly Text RunOut = new("Server_Goal_Escape_Open");
     private static readonly Text Catch = new("Server_Goal_Escape_Zombie");
     private static readonly Text Guard = new("Server_Goal_Escape_Open_Zombie");
@@ -64,6 +68,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text GotKey = new("Server_Escape_GotKey");
     private static readonly Text MateGotGear = new("Server_Escape_MateGotGear");
     private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
+    private static readonly Text GotKeyAndWait = new("Server_Escape_GotKeyAndWait");
+    private static readonly Text MateGotKeyAndWait = new("Server_Escape_MateGotKeyAndWait");
+    private static readonly Text AnotherKey = new("Server_Escape_AnotherKey");
     private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text Finders = new("Server_Result_Escape_Finders");
@@ -89,7 +96,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// The pack grows slowly, and some are left to help. By day there is no light in which they could recover, so zombies only get hungry
     /// with what is found: quick players would else be out before anybody is bitten.
     /// </summary>
-    protected override int FirstBite => IsLeftToBots ? BiteAtOpenGate : BiteOf(IsNight ? 85 : 50 + Found * HungerPerFind);
+    protected override int FirstBite => IsLeftToBots ? BiteAtOpenGate : BiteOf(IsNight ? 75 : 45 + Found * HungerPerFind);
 
     protected override double SecondsPerBitePoint => 60;
 
@@ -157,6 +164,11 @@ internal sealed class Escape(Match match) : WayOut(match)
             foreach (var human in Living(Humans).Where(IsLit))
                 Match.Heal(human, HealthPerSecondInLight);
             KeepWatch();
+        }
+        if (_keys.Step())
+        {
+            Match.Talk.Announce(AnotherKey);
+            Match.TellScore();
         }
         var mates = Living(Humans).Where(static human => human.Owner == null);
         if ((_gears.Take(mates) ?? _keys.Take(mates)) is { } mate)
@@ -244,7 +256,11 @@ internal sealed class Escape(Match match) : WayOut(match)
         else if (IsOpen)
             goal.Headline(RunOut);
         else
-            goal.Headline(_foundGears < Gears ? FetchGear : FetchKey);
+            goal.Headline(
+                _foundGears < Gears ? FetchGear
+                : _keys.SecondsToNext == null ? FetchKey
+                : AwaitKey
+            );
     }
 
     /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
@@ -307,8 +323,10 @@ internal sealed class Escape(Match match) : WayOut(match)
         {
             Praise(finder, GotGear, MateGotGear, ++_foundGears, Gears);
             if (_foundGears == Gears)
-                _keys.Scatter(Keys, atOnce: 1, finder.Place, GatePlace);
+                _keys.Scatter(Keys, atOnce: 1, finder.Place, GatePlace, rest: SecondsBetweenKeys);
         }
+        else if (_keys.SecondsToNext is { } wait)
+            Praise(finder, GotKeyAndWait, MateGotKeyAndWait, ++_foundKeys, Keys, wait);
         else
             Praise(finder, GotKey, MateGotKey, ++_foundKeys, Keys);
         foreach (var human in Living(Humans).Where(static human => human.Owner != null))
@@ -318,19 +336,21 @@ internal sealed class Escape(Match match) : WayOut(match)
         Match.TellScore();
     }
 
-    private void Praise(Fighter finder, Text mine, Text others, int count, int of)
+    private void Praise(Fighter finder, Text mine, Text others, int count, int of, int wait = 0)
     {
         foreach (var reader in Match.People)
             if (reader == finder) // who has heard it already
-                Match.Talk.Announce(mine, reader, count, of, finder.Unit.name);
+                Match.Talk.Announce(mine, reader, count, of, finder.Unit.name, wait);
             else
-                Match.Talk.Announce(others, Finds.Sound, reader, count, of, finder.Unit.name);
+                Match.Talk.Announce(others, Finds.Sound, reader, count, of, finder.Unit.name, wait);
     }
 
-    /// <summary>Some stand around the players' find and keep it for them, while others fetch the next.</summary>
+    /// <summary>Some stand around the players' find and keep it for them, while others fetch the next. In between they stay together.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
         IsFetching(fighter) ? FindToFetch
-        : IsCompanion(fighter) && Task is { } task ? PlaceOfCompanion(fighter, task)
+        : !IsCompanion(fighter) ? null
+        : Task is { } task ? PlaceOfCompanion(fighter, task)
+        : Match.Nearest(Match.PlayersIn(Humans), fighter.Place) is { } player ? Beside(player.Place, fighter, DistanceAroundFind)
         : null;
 
     /// <summary>At the player's side on the way there, so that they show it, and then around the find.</summary>
@@ -364,8 +384,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>Those who fetch something do not wait for it beside the players.</summary>
     private bool IsCompanion(Fighter human) =>
-        Task is { } task
-        && IsAmongNearest(human, Match.Nearest(Match.PlayersIn(Humans), task)?.Place ?? task, Companions)
+        (Match.Nearest(Match.PlayersIn(Humans), Task ?? human.Place)?.Place ?? Task) is { } place
+        && IsAmongNearest(human, place, Companions)
         && !IsFetching(human);
 
     /// <summary>Bots who are hurt go nowhere.</summary>

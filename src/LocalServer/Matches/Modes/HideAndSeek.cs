@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// Some become things among other things, and the rest look for them. Who is never found has won; if there is nobody like that, the
-/// seekers have, and with them the found who have found others. A seeker who hits a real prop takes damage.
+/// seekers have, and with them the last one found, and the found who have found others. A seeker who hits a real prop takes damage.
 /// </summary>
 internal sealed class HideAndSeek : Rules
 {
@@ -13,6 +13,9 @@ internal sealed class HideAndSeek : Rules
     public const int PluckForKeepingStill = 5;
 
     private const int PlayersPerSeeker = 5;
+
+    /// <summary>With one, to be found soon would be the surest way to win.</summary>
+    private const int MostFindsToWin = 3;
 
     private const int SeekerDamage = 50; // the second hit finds a hider
 
@@ -71,6 +74,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text PluckPays = new("Server_HideAndSeek_PluckPays");
     private static readonly Text WasFound = new("Server_End_HideAndSeek_Found");
     private static readonly Text NeverFound = new("Server_End_HideAndSeek_Hidden");
+    private static readonly Text WasFoundLast = new("Server_End_HideAndSeek_FoundLast");
     private static readonly Text FoundByYou = new("Server_End_HideAndSeek_FoundByYou");
     private static readonly Text FoundLastByYou = new("Server_End_HideAndSeek_FoundLastByYou");
     private static readonly Text Finds = new("Server_Result_HideAndSeek_Finds");
@@ -81,7 +85,7 @@ internal sealed class HideAndSeek : Rules
     private readonly Dictionary<Fighter, double> _teased = [];
 
     /// <summary>Hiders for whom the match is lost, though they seek now.</summary>
-    private readonly Dictionary<Fighter, (Fighter Finder, int Seconds)> _found = [];
+    private readonly Dictionary<Fighter, Find> _found = [];
 
     /// <summary>The players who hid in the last round. They may seek now.</summary>
     private readonly HashSet<Fighter> _hid = [];
@@ -92,7 +96,8 @@ internal sealed class HideAndSeek : Rules
     private readonly Blindfolds _blindfolds;
     private readonly Splinters _splinters;
     private readonly Fidgets _fidgets;
-    private Fighter? _lastFinder;
+    private Fighter? _lastFinder,
+        _lastFound;
     private bool _isSeeking,
         _hasChanged;
     private double _seeksAt,
@@ -132,7 +137,7 @@ internal sealed class HideAndSeek : Rules
         _blindfolds.PutUpFog();
         _snoops.Clear();
         _splinters.Clear();
-        _lastFinder = null;
+        _lastFinder = _lastFound = null;
         _hums.Clear();
         _teased.Clear();
         _places.Clear();
@@ -171,12 +176,12 @@ internal sealed class HideAndSeek : Rules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Hiders who were found are listed with those who have lost, unless they have helped the seekers to win.</summary>
+    /// <summary>Hiders who were found are listed with those who have lost, unless they share the win of the seekers.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
         foreach (var found in _found.Keys)
-            found.Game.team = winnerTeam == Humans || found.Score.Kills > 0 ? Zombies : Humans;
+            found.Game.team = winnerTeam == Humans || found == _lastFound || FindsMissing(found) <= 0 ? Zombies : Humans;
     }
 
     /// <summary>A hider settles down, or gets up again. A hider who sits can only turn, and the camera is free.</summary>
@@ -245,13 +250,11 @@ internal sealed class HideAndSeek : Rules
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Unit is { teamTag: Humans, dead: true })
-            goal.Headline(FateOf(reader));
+            goal.Headline(reader == _lastFound ? FoundLast : Found);
+        else if (FindsMissing(reader) is var missing && missing > 0 && missing <= Living(Humans).Count())
+            goal.Headline(FindMore, missing);
         else
-            goal.Headline(
-                reader.Game.team == Humans ? StayHidden
-                : _found.ContainsKey(reader) && reader.Score.Kills == 0 ? FindMore
-                : FindAll
-            );
+            goal.Headline(reader.Game.team == Humans ? StayHidden : FindAll);
         if (_isSeeking && IsHidden(reader))
             goal.Objective(isDone: false, Pluck, reader.Score.Pluck);
         else if (_isSeeking)
@@ -282,22 +285,17 @@ internal sealed class HideAndSeek : Rules
             return;
         }
         attacker.Score.Kills++;
-        _found[target] = (attacker, (int)Match.SecondsPlayed);
+        var left = Living(Humans).Count(other => other != target);
+        _found[target] = new Find(attacker, (int)Match.SecondsPlayed, Math.Min(MostFindsToWin, left));
         NoteTimeHidden(target);
         Unmask(target);
         target.Game.observing = true;
-        var areSomeLeft = Living(Humans).Any(other => other != target);
-        if (areSomeLeft)
+        if (left > 0)
             target.Game.team = Zombies;
         else
-            _lastFinder = attacker;
+            (_lastFinder, _lastFound) = (attacker, target);
         Match.Talk.Report(attacker, target);
-        Match.KnockOut(
-            target,
-            !areSomeLeft ? double.PositiveInfinity
-                : target.Owner == null ? SecondsToChangeSides
-                : SecondsToLookOn
-        );
+        Match.KnockOut(target, target.Owner == null ? SecondsToChangeSides : SecondsToLookOn);
         Match.Talk.Announce(Text.Empty, only: target); // the hider reads it with the goal
         Match.Talk.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
@@ -371,7 +369,8 @@ internal sealed class HideAndSeek : Rules
     {
         var reason =
             reader == _lastFinder ? FoundLastByYou.In(language)
-            : !reader.HasWon && _found.TryGetValue(reader, out var find) ? WasFound.In(language, [find.Finder.Unit.name, find.Seconds])
+            : (!reader.HasWon || reader == _lastFound) && _found.TryGetValue(reader, out var find)
+                ? (reader == _lastFound ? WasFoundLast : WasFound).In(language, [find.Finder.Unit.name, find.Seconds])
             : IsHidden(reader) ? NeverFound.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
         if (reader.Score.Kills > 0)
@@ -460,10 +459,10 @@ internal sealed class HideAndSeek : Rules
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
-    private static bool Touches(Fighter seeker, TUnit thing) => Vector3.Distance(Fighter.PlaceOf(thing), seeker.Place) < DistanceOfTouch;
+    /// <summary>How many others a hider who was found still has to find, to win with the seekers.</summary>
+    private int FindsMissing(Fighter fighter) => _found.TryGetValue(fighter, out var find) ? find.FindsToWin - fighter.Score.Kills : 0;
 
-    /// <summary>A hider who is found seeks with the others, if anybody is left to be found.</summary>
-    private static Text FateOf(Fighter found) => double.IsFinite(found.RisesAt) ? Found : FoundLast;
+    private static bool Touches(Fighter seeker, TUnit thing) => Vector3.Distance(Fighter.PlaceOf(thing), seeker.Place) < DistanceOfTouch;
 
     /// <summary>The longer a hider lasts, the better the place in the result.</summary>
     private void NoteTimeHidden(Fighter hider) => hider.Score.Progress += (int)Match.SecondsPlayed / 2;
@@ -531,4 +530,7 @@ internal sealed class HideAndSeek : Rules
             Match.Update(seeker);
         }
     }
+
+    /// <summary>When a hider was found, and how many others that hider has to find to win all the same.</summary>
+    private sealed record Find(Fighter Finder, int Seconds, int FindsToWin);
 }

@@ -45,7 +45,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private static readonly Twist[][] Twists =
     [
-        [Twist.Lure, Twist.Tough, Twist.Bursts, Twist.Quick],
+        [Twist.Lure, Twist.Quick, Twist.Bursts, Twist.Pairs],
         [Twist.Pairs, Twist.Tough, Twist.Quick, Twist.Bursts],
         [Twist.Shower, Twist.Rows, Twist.Pairs, Twist.Bursts],
         [Twist.Quick, Twist.Tough, Twist.Rows, Twist.Shower],
