@@ -7,8 +7,7 @@ namespace Hubbub.Game.Units;
 /// <summary>
 /// Beside a camera that follows a unit: what covers the unit is not drawn, nor what is wholly nearer than the unit and takes a share of the
 /// picture, nor a crown that fills it, nor the walls of a room. Their feet stay, since they are still in the way. What ends below the unit's
-/// chest hides nothing, and what lies ahead of it stays. A long house is cut open where the camera stands in it or behind it. A platform below
-/// the camera is only seen through.
+/// chest hides nothing, and what lies ahead of it stays. A long house is cut open where the camera stands in it or behind it.
 /// </summary>
 public sealed partial class NearThingFade : Component
 {
@@ -21,8 +20,7 @@ public sealed partial class NearThingFade : Component
     private const float AlphaOfUsable = 0.4f;
 
     private const float AlphaWithoutFoot = 0.25f,
-        AlphaBeforeFoe = 0.3f,
-        AlphaOfPlatform = 0.35f;
+        AlphaBeforeFoe = 0.3f;
 
     /// <summary>A crown beside the unit or over it may cover so much of the picture.</summary>
     private const float LargestShare = 0.15f;
@@ -126,13 +124,7 @@ public sealed partial class NearThingFade : Component
                 )
                     continue;
                 var isSeenThrough = (SeenThrough & 1 << thing.GameObject.Layer) != 0;
-                if (isBefore && IsPlatform(thing.Bounds))
-                    SeeThrough(model, AlphaOfPlatform);
-                else if (
-                    (isSeenThrough || thing.Bounds.Size.Y > LeastHeight)
-                    && IsLong(thing.Bounds)
-                    && ModelFoot.Of(model).Body is { } solid
-                )
+                if ((isSeenThrough || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).Body is { } solid)
                 {
                     var body = solid * model.Transform.ToWorldMatrix;
                     var far = FarSideOf(body);
@@ -165,9 +157,6 @@ public sealed partial class NearThingFade : Component
         bool IsBeforeOrOver(in Bounds box) => Vector3.Dot(box.Center - chest, level) < 0 || box.Contains(chest with { Y = box.Center.Y });
 
         bool IsLong(in Bounds box) => box.Min.Y < chest.Y && Math.Max(box.Size.X, box.Size.Z) > LeastLength;
-
-        // Units may stand up there, who would float over a hole
-        bool IsPlatform(in Bounds box) => box.Max.Y < eye.Y && Math.Min(box.Size.X, box.Size.Z) > LeastLength;
 
         bool IsRightAhead(in Bounds box)
         {
@@ -206,14 +195,9 @@ public sealed partial class NearThingFade : Component
         var count = PhysicsWorld.Current.OverlapCapsule(Transform.Position, end, HalfWidthOfSight / 2, _found, SeenThrough);
         foreach (var thing in _found.AsSpan(0, count))
             if (thing.GetComponentInParent<BlockModel>() is { } model && ModelFoot.Of(model).IsBelowCanopy)
-                SeeThrough(model, AlphaBeforeFoe);
-    }
-
-    private void SeeThrough(BlockModel model, float alpha)
-    {
-        foreach (var part in PaneOf(model).Whole)
-            if (part.IsAlive)
-                PaneOf(part).Wish = Math.Min(PaneOf(part).Wish, alpha);
+                foreach (var part in PaneOf(model).Whole)
+                    if (part.IsAlive)
+                        PaneOf(part).Wish = Math.Min(PaneOf(part).Wish, AlphaBeforeFoe);
     }
 
     /// <summary>Of the rectangle around it.</summary>
