@@ -14,9 +14,6 @@ internal static class UnitRows
     public const int Landing = 3023;
     public const int FallingBook = 3027;
 
-    /// <summary>Hangs over a hider who hums.</summary>
-    public const int Note = 3019;
-
     public const int ColdFire = 3020;
     public const int BurningFire = 3021;
     public const int GlowingFire = 3022;

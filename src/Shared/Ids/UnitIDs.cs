@@ -6,6 +6,10 @@ public static class UnitIDs
     public const int PART_BOX = 3010;
     public const int PAPER_BOX = 3013;
     public const int STONE_PILE = 3014;
+
+    /// <summary>Hangs over a hider who hums.</summary>
+    public const int NOTE = 3019;
+
     public const int DRIVER = 4004;
     public const int TEMPLE = 5001;
 }

@@ -115,6 +115,25 @@ public class WeaponTests
     }
 
     [Theory]
+    [InlineData(3.7f, true)]
+    [InlineData(5.4f, false)] // over the near one
+    public void ASeekerMarksAndHitsTheThingThatHumsAndNotTheOneBeforeIt(float noteZ, bool isFarHit)
+    {
+        var seeker = Zombie(0, 6);
+        seeker.clothes!.weapon!.dataID = Poke;
+        var (near, far, note) = (Human(0, 5.2f), Human(0.3f, 3.7f), Human(0.3f, noteZ));
+        near.dataID = far.dataID = Crate;
+        (note.type, note.dataID, note.teamTag) = (UnitType.EVENT, Note, Constants.TeamTag.INDIVIDUAL);
+        using var world = new YardWorld(seeker, near, far, note);
+        world.Me.Yard.mode = RoomMode.HIDEANDSEEK;
+        world.Me.Yard.orbit.SetView(180, 14);
+        world.Me.Host.StepSeconds(0.5f);
+        Assert.Equal(world.Players[isFarHit ? 2 : 1].Unit.tunit.id, world.Me.Unit.aimedUnit?.tunit.id);
+        Click(world.Me);
+        Assert.Equal(isFarHit ? [100, 80] : [80, 100], world.Players.Skip(1).Take(2).Select(player => player.Unit.tunit.hp));
+    }
+
+    [Theory]
     [InlineData(Note)]
     [InlineData(Puff)]
     public void WhatFloatsInTheAirShieldsNobodyAndPushesNobody(int row)

@@ -23,7 +23,7 @@ internal sealed class Errand(bool isReckless)
 
     /// <summary>What humans run to, and zombies: hiders who hum.</summary>
     private static readonly int[] Marks = [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.Light],
-        MarksForZombies = [UnitRows.Note];
+        MarksForZombies = [UnitIDs.NOTE];
 
     private readonly Handiwork _work = new();
     private Vector3 _stroll;

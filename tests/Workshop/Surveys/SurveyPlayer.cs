@@ -230,7 +230,7 @@ internal sealed class SurveyPlayer : ILink
         Match.Rules is HideAndSeek
         && other is { Unit.teamTag: Rules.Humans, Velocity: { X: 0, Z: 0 } }
         && other.Unit.hp == other.Unit.maxHP
-        && !Things.Any(thing => thing.dataID == UnitRows.Note && Vector3.Distance(Fighter.PlaceOf(thing), other.Place) < DistanceToNote);
+        && !Things.Any(thing => thing.dataID == UnitIDs.NOTE && Vector3.Distance(Fighter.PlaceOf(thing), other.Place) < DistanceToNote);
 
     private float StrideIn(float seconds) => UsualSpeed * Me.Unit.moveSpeed / 1000 * seconds;
 

@@ -10,6 +10,8 @@ public sealed class FPSRayActive : UnitComponent
 
     private const int MostHits = 128;
     private const float DistanceToPickUp = 5,
+        DistanceToNote = 1.4f, // from a hider who hums
+        SpeedThatShows = 1,
         BehindAllOthers = 1000; // more than a swing reaches, so that it puts a hit at the end of the line
     private const int SwingLayers = GameLayers.Weapons | 1 << Layers.Default;
 
@@ -171,7 +173,7 @@ public sealed class FPSRayActive : UnitComponent
             {
                 { tunit.dead: true } => 1,
                 { } target when target.IsAllyWith(unit) => 2,
-                { } target when IsInTheWay(target) => -1,
+                { } target when IsInTheWay(target) || IsGivenAway(target) => -1,
                 _ => 0,
             };
             var start = turn < 0 ? origin + dir / 2 : origin; // from there, whoever stands at the side is farther
@@ -179,6 +181,23 @@ public sealed class FPSRayActive : UnitComponent
         }
         hits.Sort(comparer);
         return hits;
+    }
+
+    /// <summary>
+    /// A thing that runs or hums is somebody, and the seeker strikes at it and not at the one before it. The others may not be told from the
+    /// things.
+    /// </summary>
+    private static bool IsGivenAway(MovableUnit target)
+    {
+        if (!IsHider(target))
+            return false;
+        if (target.starter.motor.OjectVelocity.Length() > SpeedThatShows)
+            return true;
+        var units = target.scene.units;
+        for (var i = 0; i < units.Count; i++)
+            if (units[i].tunit.dataID == UnitIDs.NOTE && Vector3.Distance(units[i].position, target.position) < DistanceToNote)
+                return true;
+        return false;
     }
 
     /// <summary>In hide and seek nobody may be told from the things.</summary>
@@ -203,9 +222,10 @@ public sealed class FPSRayActive : UnitComponent
     }
 
     private static bool EndsSwing(MovableUnit target, bool isBody) =>
-        Match.Scene?.room.mode == RoomMode.HIDEANDSEEK
-            ? target.tunit is { teamTag: Constants.TeamTag.HUMAN, dead: false }
-            : isBody && target.type == UnitType.PLAYER;
+        Match.Scene?.room.mode == RoomMode.HIDEANDSEEK ? IsHider(target) : isBody && target.type == UnitType.PLAYER;
+
+    private static bool IsHider(MovableUnit target) =>
+        Match.Scene?.room.mode == RoomMode.HIDEANDSEEK && target.tunit is { teamTag: Constants.TeamTag.HUMAN, dead: false };
 
     private static void TellAll(Collider collider, in DamagePackage pack)
     {
