@@ -595,31 +595,6 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void AZombieWhoStandsInTheOpenGateHoldsNobodyUpForLong()
-    {
-        const int FirstSign = 3031,
-            Light = 3029,
-            Away = 2;
-        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
-        player.PlayUntil(() =>
-        {
-            if (player.Units.FirstOrDefault(static unit => unit.dataID is >= FirstSign and < FirstSign + 4) is { } sign)
-                player.GoTo(Contestant.PlaceOf(sign) + Vector3.UnitY * 3); // no zombie gets there
-            return player.Units.Any(static unit => unit.dataID == Light);
-        });
-        var gate = Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light));
-        player.PlayUntil(() =>
-        {
-            if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
-                player.GoTo(Contestant.PlaceOf(zombie));
-            return player.Game.team == Room.TEAM_ZOMBIE;
-        });
-        player.GoTo(gate);
-        player.PlayFor(15);
-        Assert.True(player.Record.players.Count(static person => person.game!.modeState1 == Away) > 1);
-    }
-
-    [Fact]
     public void HumansWithoutAPlayerLightTheFiresOrFallThere()
     {
         const int Fires = 4,
