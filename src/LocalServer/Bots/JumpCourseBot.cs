@@ -9,7 +9,8 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     private const float BlocksPerSecond = 4.4f,
         BlocksPerSecondNearPlayers = 6.5f,
         FallSpeed = 16,
-        JumpHeight = 1.2f;
+        JumpHeight = 1.2f,
+        SpringHeight = 3;
 
     /// <summary>In a second of its jumps.</summary>
     private const float ChanceToFall = 0.05f;
@@ -43,7 +44,8 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
 
     // In blocks
     private const float DistanceToPlayers = 5.5f,
-        StepSize = 3;
+        StepSize = 3,
+        HighestJump = 2; // only a spring throws higher
 
     /// <summary>Steps between one place and the next, behind a player who is faster than all of them.</summary>
     private const int StepsBetweenPlaces = 2;
@@ -172,10 +174,10 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
             fighter.PutAt(to, default);
             return;
         }
-        fighter.PutAt(
-            _from + way * _share + new Vector3(0, 4 * JumpHeight * _share * (1 - _share), 0),
-            Vector3.Normalize(way with { Y = 0 })
-        );
+        var isThrown = way.Y > HighestJump;
+        var place = _from + way * (isThrown ? _share * _share : _share); // a spring throws up first, past the edge of the stage above
+        place.Y = _from.Y + way.Y * _share + 4 * (isThrown ? SpringHeight : JumpHeight) * _share * (1 - _share);
+        fighter.PutAt(place, Vector3.Normalize(way with { Y = 0 }));
         fighter.Velocity = Vector3.Normalize(way) * BlocksPerSecond;
     }
 

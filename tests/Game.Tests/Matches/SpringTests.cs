@@ -25,6 +25,24 @@ public sealed class SpringTests : MatchWorld
         Assert.Equal(spring.Position.Y + 4.2f, Me.position.Y, 0.2f);
     }
 
+    /// <summary>So one gets from each other step to the next.</summary>
+    [Fact]
+    public void ALeapOntoTheCoursesSpringDoesNotFlyPastIt()
+    {
+        Enter(RoomMode.JUMP);
+        Wait(2);
+        Preview.Server.IsClockStopped = false;
+        var spring = Preview.Host.Objects.FindAll<EnterTrigger>().First(static zone => zone.key == "spring_high").Transform;
+        Me.position = spring.Position + new Vector3(0, 0.3f, -3);
+        Scene.observeCamera.SetDirectionView(Vector3.UnitZ);
+        RunUntil(() => Me.starter.motor.grounded, rate: 60);
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        RunUntil(() => Me.position.Z > spring.Position.Z - 1.6f, rate: 60);
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.Space));
+        RunUntil(() => Me.position.Z > spring.Position.Z + 2 && Me.starter.motor.grounded, rate: 60);
+        Assert.Equal(spring.Position.Y + 4.2f, Me.position.Y, 0.2f);
+    }
+
     [Theory]
     [InlineData(30)]
     [InlineData(60)]

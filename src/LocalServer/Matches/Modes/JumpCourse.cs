@@ -8,8 +8,6 @@ internal sealed class JumpCourse : Rules
 {
     private const int Winners = 3;
 
-    /// <summary>Of a player between two checkpoints, after which the way to jump is told again.</summary>
-    private const int FallsToHelp = 2;
     private const float SecondsToLoad = 2;
 
     /// <summary>With 5, the places behind the winner are mostly given away, not reached.</summary>
@@ -26,7 +24,6 @@ internal sealed class JumpCourse : Rules
 
     private static readonly Text Race = new("Server_Goal_JumpCourse");
     private static readonly Text Rest = new("Server_Goal_JumpCourse_Rest");
-    private static readonly Text Go = new("Server_JumpCourse_Go");
     private static readonly Text Edge = new("Server_JumpCourse_Edge");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
     private static readonly Text Hurry = new("Server_JumpCourse_Hurry");
@@ -36,7 +33,7 @@ internal sealed class JumpCourse : Rules
     private readonly Course _course;
     private readonly Dictionary<Fighter, JumpCourseBot> _runners = [];
     private readonly Dictionary<Fighter, ObjectTouched> _saves = [];
-    private readonly Dictionary<Fighter, int> _falls = [];
+    private readonly HashSet<Fighter> _fallen = []; // since their last checkpoint
     private readonly List<Fighter> _arrived = [];
     private double _endsAt;
 
@@ -59,7 +56,7 @@ internal sealed class JumpCourse : Rules
         _arrived.Clear();
         _endsAt = double.PositiveInfinity;
         _saves.Clear();
-        _falls.Clear();
+        _fallen.Clear();
         _runners.Clear();
         foreach (var fighter in Match.People)
         {
@@ -82,7 +79,7 @@ internal sealed class JumpCourse : Rules
             Match.Update(fighter, isCarried: true);
         }
         Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
-        Match.Talk.Announce(Go);
+        Match.Tell(new ShowBriefing { text = "" }); // the line at the top says enough
     }
 
     /// <summary>
@@ -115,7 +112,7 @@ internal sealed class JumpCourse : Rules
         )
         {
             if (_saves.GetValueOrDefault(fighter)?.name != touched.name)
-                _falls.Remove(fighter);
+                _fallen.Remove(fighter);
             _saves[fighter] = touched;
             TellSavePoint(fighter);
         }
@@ -130,7 +127,7 @@ internal sealed class JumpCourse : Rules
             fighter.PutAt(new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
         else
             PutInFront(fighter);
-        if (fighter.Owner != null && (_falls[fighter] = _falls.GetValueOrDefault(fighter) + 1) == FallsToHelp)
+        if (fighter.Owner != null && _fallen.Add(fighter))
             Match.Talk.Announce(Edge, only: fighter);
     }
 
