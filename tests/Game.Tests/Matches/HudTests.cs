@@ -320,6 +320,12 @@ public sealed class HudTests : MatchWorld
         var alert = GameManager.Get().GetPopup<Popup_Alert>()!;
         Assert.Contains(LocalizerUtility.L("Alert_DoNothingDetector"), Read(alert.GameObject));
 
+        Preview.Server.Network.Break(); // a player who is away so long may have closed the laptop
+        Preview.Test.StepUntil(() => !EdgeClient.Get().signedIn, "the connection was lost");
+        Preview.Test.StepUntil(() => EdgeClient.Get().signedIn, "the player was signed in again");
+        Preview.Test.StepSeconds(2);
+        Assert.Same(alert, GameManager.Get().GetPopup<Popup_Alert>());
+
         Tap(Key.Escape); // the player need not press OK
         Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "the player was in the lobby");
 

@@ -41,7 +41,7 @@ public abstract partial class Scene_Base
             case JoinRoom.Result result:
                 HandleJoin(result);
                 break;
-            case JoinLastRoom.Result { status: < 0 } when isMatch:
+            case JoinLastRoom.Result { status: < 0 } when isMatch && !IsOnTheWayOut:
                 game.AlertThen(LocalizerUtility.L("AlertRoomGone"), LeaveForGood);
                 break;
             case PlayerLeft left when left.playerID == game.myPlayer?.id:
@@ -96,6 +96,9 @@ public abstract partial class Scene_Base
                 break;
         }
     }
+
+    /// <summary>The player has left the match, and still reads why.</summary>
+    private static bool IsOnTheWayOut => Room.Get() == null && GameManager.Get().GetPopup<Popup_Alert>() != null;
 
     private static void LeaveForGood()
     {
