@@ -51,7 +51,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void AfterAPlayersFinishTheClockGivesTheBotsAMomentAndTheResultTellsHowFarAllGot()
+    public void AfterAPlayersFinishTheClockGivesTheBotsAMomentAndTheResultNamesTheBestAndThePlayer()
     {
         const int Grandma = 4010;
         const float Finish = 15;
@@ -63,8 +63,10 @@ public sealed class ModeTests : IDisposable
         Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 10, 16);
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
-        var story = player.Heard.OfType<ShowBriefing>().Last().text!.Replace("\u2060", "");
-        Assert.All(player.Record.players, one => Assert.Contains($"{one.@public!.name}\u00A0", story));
+        var story = player.Heard.OfType<ShowBriefing>().Last().text!;
+        var arrived = story.Split('\n')[1].Split(", ");
+        Assert.InRange(arrived.Length, 3, 4); // more would cover the podium
+        Assert.Single(arrived, static runner => runner.Contains("<color")); // the reader, at whatever place
         Assert.True(player.Record.players.Count(static one => one.game!.endGameState == ZimoGameEndType.VICTORY) > 3, story);
     }
 

@@ -42,6 +42,7 @@ public sealed partial class NearThingFade : Component
         LeastHeight = 3, // nobody sees over it
         ChestToHead = 0.8f,
         GapBeforeUnit = 0.3f, // no wall is nearer to it
+        DepthOfScreen = 0.3f,
         GapBesideUnit = 0.15f, // what stands beside it stays
         DistanceOfFight = 6;
 
@@ -98,6 +99,10 @@ public sealed partial class NearThingFade : Component
         var way = Vector3.Normalize(chest - eye) * HalfWidthOfSight;
         var (start, end) = (eye + way, chest - way * (1 + GapBesideUnit / HalfWidthOfSight));
         Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
+        var units = PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, 1 << GameLayers.Players);
+        foreach (var thing in _found.AsSpan(0, units))
+            if (IsScreen(thing) && thing.GetComponentInParent<BlockModel>() is { } screen)
+                HideWhole(screen, IsAroundEye(thing));
         var slices = Match.Scene.observeCamera.enableTopView ? 0 : Slices; // from above nothing fills the picture
         for (var slice = 0.5f; slice < slices; slice++)
         {
@@ -147,6 +152,12 @@ public sealed partial class NearThingFade : Component
                     HideWhole(model, IsAroundEye(thing));
             }
         }
+
+        // A match has put it up, such as washing, and nobody can stand on it
+        bool IsScreen(Collider thing) =>
+            thing.Bounds.Max.Y > chest.Y
+            && Math.Min(thing.Bounds.Size.X, thing.Bounds.Size.Z) < DepthOfScreen
+            && thing.GetComponentInParent<MovableUnit>() is { resUnit.isPlatform: true };
 
         bool IsAroundEye(Collider thing) => thing.Bounds.Grown(RadiusOfEye).Contains(eye);
 

@@ -14,6 +14,8 @@ public sealed class NearUnitFade : Component
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.35f;
 
+    private const float HeightOfPerson = 1.8f;
+
     // Shares of a figure's height
     private const float Face = 0.7f,
         Middle = 0.5f,
@@ -83,10 +85,12 @@ public sealed class NearUnitFade : Component
                 continue;
             var isTarget = isBehind && unit.isCameraTarget;
             var distance = Vector3.Distance(eye, Vector3.Clamp(eye, unit.position, unit.top));
-            var isNear =
-                distance < (isTarget ? nearestTarget : nearest)
-                || clearsView && target != null && unit != target && DepthOf(unit) < DepthOf(target);
             var isFoe = isBehind && !clearsView && target != null && unit.IsFoeOf(target);
+            var least =
+                isTarget ? nearestTarget
+                : isBehind && !isFoe ? nearest * SizeOf(unit)
+                : nearest;
+            var isNear = distance < least || clearsView && target != null && unit != target && DepthOf(unit) < DepthOf(target);
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
@@ -121,6 +125,9 @@ public sealed class NearUnitFade : Component
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
     }
+
+    /// <summary>What is three times as large as a person fills the picture from three times as far.</summary>
+    private static float SizeOf(MovableUnit unit) => Math.Max(1, unit.resUnit.height / HeightOfPerson);
 
     private float DepthOf(MovableUnit unit) => Vector3.Dot(unit.position - Transform.Position, Transform.Forward);
 

@@ -207,15 +207,15 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Match.Update(fighter, isCarried: true);
     }
 
-    /// <summary>Clients show no columns in this mode, so the race is told beside the result: who took how long, and how far the rest got.</summary>
+    /// <summary>Clients show no columns in this mode, so the race is told beside the result: who was quickest, and who else got farthest.</summary>
     public override void HandleResultShown()
     {
         var arrived = Match.People.Where(static person => person.HasWon).OrderBy(static person => person.Score.Place);
         var others = Match.People.Where(static person => !person.HasWon).OrderByDescending(static person => person.Score.Progress);
-        var times = arrived.Select(static person => MatchTalk.NameWith(person, MatchTalk.Clock(person.Game.clearTime)));
-        var ways = others.Select(static person => MatchTalk.NameWith(person, $"{person.Score.Progress}%"));
+        var times = arrived.Select(static person => (person, MatchTalk.Clock(person.Game.clearTime)));
+        var ways = others.Select(static person => (person, $"{person.Score.Progress}%"));
         foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.Recount(reader, (Times, times), (Ways, ways));
+            MatchTalk.RecountBest(reader, (Times, times), (Ways, ways));
     }
 
     /// <summary>With how the race went for the reader.</summary>
