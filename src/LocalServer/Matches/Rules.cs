@@ -224,6 +224,9 @@ internal abstract class Rules(Match match)
     /// <summary>As long as it is open.</summary>
     public virtual void Step(float seconds) { }
 
+    /// <summary>It is decided, and the field stands still until the result comes, but for what is moved here.</summary>
+    public virtual void StepEnding(float seconds) { }
+
     /// <summary>None while it is open.</summary>
     public virtual int? FindWinner() => null;
 

@@ -438,12 +438,12 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(1.5f);
         Assert.Empty(FindFliers());
 
-        // Who walks on the stairs is as high as one of the steps around
+        // Who walks on the stairs, or has landed beside a wall, is near a free place
         string[] FindFliers() =>
             [
                 .. player
                     .Units.Where(static unit => unit.type == UnitType.PLAYER)
-                    .Where(unit => !plan.Free.Any(free => Vector3.Distance(free, Contestant.PlaceOf(unit)) < 1.1f))
+                    .Where(unit => !plan.Free.Any(free => Vector3.Distance(free, Contestant.PlaceOf(unit)) < 1.6f))
                     .Select(static unit => $"{unit.name} at {Contestant.PlaceOf(unit)}"),
             ];
     }

@@ -228,6 +228,14 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.TellScore();
     }
 
+    /// <summary>Who flies still lands; all others are held.</summary>
+    public override void StepEnding(float seconds)
+    {
+        foreach (var person in Match.People)
+            if (person.Owner == null)
+                Match.BotOf(person).Step(seconds);
+    }
+
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         var ours = reader.Game.team - 1;
