@@ -139,8 +139,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     private static bool IsBoss(Fighter foe) => foe is { IsPerson: false, Width: > 1 };
 
     /// <summary>The player has struck that foe and can do without help.</summary>
-    private static bool IsInDuel(Fighter player, Fighter foe) =>
-        !IsBoss(foe) && player.Unit.hp > player.Unit.maxHP / 2 && Vector3.Distance(player.Place, foe.Place) < DistanceOfDuel;
+    private bool IsInDuel(Fighter player, Fighter foe) =>
+        !IsBoss(foe) && match.Rules.HoldsOut(player) && Vector3.Distance(player.Place, foe.Place) < DistanceOfDuel;
 
     /// <summary>The bot has struck. Now another may.</summary>
     public void StepBack() => (_restsUntil, _triesSince) = (match.Now + SecondsToRest, match.Now);

@@ -77,6 +77,8 @@ internal sealed partial class Match
             Record.stateTimer = (float)left; // a player who joins now sets the clock by it
         if (Record.state <= RoomState.PLAYING)
             StepField(seconds);
+        else if (Record.state == RoomState.WILL_ENDED)
+            Rules.StepEnding(seconds);
         if (IsPlaying)
             Rules.Step(seconds);
         _music.Step();

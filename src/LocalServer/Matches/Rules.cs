@@ -44,6 +44,9 @@ internal abstract class Rules(Match match)
     /// <summary>Nobody turns to an aim as near as this.</summary>
     private const float DistanceAtAim = 2;
 
+    /// <summary>Who stands in a crowd is still moved a little.</summary>
+    private const float SpeedOfWaiting = 0.5f;
+
     /// <summary>A bot keeps its player until another one is nearer by so much.</summary>
     private const float DistanceToKeepRival = 3;
 
@@ -221,6 +224,9 @@ internal abstract class Rules(Match match)
     /// <summary>As long as it is open.</summary>
     public virtual void Step(float seconds) { }
 
+    /// <summary>It is decided, and the field stands still until the result comes, but for what is moved here.</summary>
+    public virtual void StepEnding(float seconds) { }
+
     /// <summary>None while it is open.</summary>
     public virtual int? FindWinner() => null;
 
@@ -396,6 +402,9 @@ internal abstract class Rules(Match match)
     public virtual Fighter? HunterOf(Fighter fighter) =>
         fighter.Unit.teamTag == Humans ? Match.Nearest(Living(Zombies), fighter.Place) : null;
 
+    /// <summary>A player who fights alone can go on so, and bots leave it the foe.</summary>
+    public virtual bool HoldsOut(Fighter player) => player.Unit.hp > player.Unit.maxHP / 2;
+
     /// <summary>Where a bot goes when it neither chases nor flees.</summary>
     public virtual Vector3? AimOf(Fighter fighter) => null;
 
@@ -404,6 +413,16 @@ internal abstract class Rules(Match match)
 
     /// <summary>Moves the bot itself, or says that it had better stand still; false when it may go where it likes.</summary>
     public virtual bool Steer(Fighter fighter, float seconds) => false;
+
+    /// <summary>The bot stands there without a foe of its own.</summary>
+    protected static bool IsWaiting(Fighter bot) => bot.Foe is not { Unit.dead: false } && bot.Velocity.Length() < SpeedOfWaiting;
+
+    /// <summary>A bot that waits looks at the nearest of these.</summary>
+    protected static void LookOut(Fighter bot, IEnumerable<Fighter> foes)
+    {
+        if (IsWaiting(bot) && Match.Nearest(foes, bot.Place) is { } foe)
+            bot.TurnTo(foe.Place);
+    }
 
     public static bool Hold(Fighter fighter)
     {

@@ -110,7 +110,7 @@ internal sealed class Contestant
     private void Follow(UnitMove move)
     {
         if (_units.TryGetValue(move.unitID, out var unit))
-            (unit.posX, unit.posY, unit.posZ) = (move.posX, move.posY, move.posZ);
+            (unit.posX, unit.posY, unit.posZ, unit.dirX, unit.dirZ) = (move.posX, move.posY, move.posZ, move.dirX, move.dirZ);
     }
 
     private void Take(Message? message)

@@ -401,6 +401,55 @@ public sealed class ModeTests : IDisposable
         });
     }
 
+    [Theory]
+    [InlineData(RoomMode.TEMPLE, 2.2f)]
+    [InlineData(RoomMode.NO_RULE, -1f)]
+    public void WhoWaitsForAFoeLooksAtTheFight(int mode, float lowest)
+    {
+        const float LongestLookAway = 3;
+        var player = new Contestant(_world, mode);
+        var seen = new Dictionary<long, (Vector3 Place, float At)>();
+        player.PlayToTheEnd(() =>
+        {
+            TUnit[] all = [.. player.Units.Where(unit => unit is { type: UnitType.PLAYER, dead: false } && unit.posY > lowest)];
+            foreach (var unit in all.Where(unit => unit != player.Me))
+            {
+                var place = Contestant.PlaceOf(unit);
+                var ways = all.Where(foe => foe.teamTag != unit.teamTag).Select(foe => Contestant.PlaceOf(foe) - place).ToArray();
+                var looks = ways.Length == 0 || ways.Any(way => Vector3.Dot(way, new Vector3(unit.dirX, 0, unit.dirZ)) > 0);
+                if (looks || !seen.TryGetValue(unit.id, out var stop) || Vector3.Distance(place, stop.Place) > 0.5f)
+                    seen[unit.id] = stop = (place, player.Seconds);
+                Assert.True(player.Seconds - stop.At < LongestLookAway, $"{unit.name} looks away at {place}");
+            }
+        });
+    }
+
+    [Fact]
+    public void WhoFliesFromTheTempleAtTheEndStillLands()
+    {
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        var plan = WalkPlan.Read("temple")!;
+        player.PlayUntil(() =>
+        {
+            if (player.Record.scoreText?.Contains("59", StringComparison.Ordinal) == true)
+                foreach (var foe in player.Units.Where(unit => unit.posY > 2.2f && unit.teamTag != player.Me.teamTag).ToArray())
+                    player.Throw(foe);
+            return player.Record.state != Room.State.PLAYING;
+        });
+        Assert.NotEmpty(FindFliers());
+        player.PlayFor(1.5f);
+        Assert.Empty(FindFliers());
+
+        // Who walks on the stairs, or has landed beside a wall, is near a free place
+        string[] FindFliers() =>
+            [
+                .. player
+                    .Units.Where(static unit => unit.type == UnitType.PLAYER)
+                    .Where(unit => !plan.Free.Any(free => Vector3.Distance(free, Contestant.PlaceOf(unit)) < 1.6f))
+                    .Select(static unit => $"{unit.name} at {Contestant.PlaceOf(unit)}"),
+            ];
+    }
+
     /// <summary>There is a body's width between the houses of the town and its edge, and no way there on the bots' plan.</summary>
     [Theory]
     [InlineData(-10.5f)]

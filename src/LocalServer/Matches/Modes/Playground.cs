@@ -48,6 +48,15 @@ internal sealed class Playground(Match match) : Rules(match)
         DistanceToRest = 6,
         DistanceOfRetreat = 3.5f; // whoever fights there has others to fight
 
+    /// <summary>Of a fight that a bot watches: between the two, and from there to the bot.</summary>
+    private const float LengthOfFight = 4,
+        DistanceToWatch = 4,
+        DistanceToCheer = 7;
+
+    /// <summary>Whoever watches cheers once in so many seconds, on average.</summary>
+    private const int SecondsBetweenCheers = 4;
+    private const string Cheers = "/e 4701";
+
     private const float SpeedOfRetreat = 1;
 
     // Of a bot's health
@@ -123,6 +132,9 @@ internal sealed class Playground(Match match) : Rules(match)
             else
                 _standstills.Note(player, isCarried: false);
         PairUp();
+        foreach (var bot in Match.People.Where(IsWatching).ToArray())
+            if (ServerRandom.Current.Next(SecondsBetweenCheers) == 0)
+                Match.Talk.Say(bot, Cheers);
         _retreating.RemoveWhere(static player => player.Unit.dead || player.Unit.hp >= player.Unit.maxHP);
         _fleeing.RemoveWhere(static bot => bot.Unit.dead || bot.Unit.hp >= bot.Unit.maxHP * PartToReturn);
         foreach (var fighter in Match.People.Where(static person => !person.Unit.dead && person.Unit.hp < person.Unit.maxHP).ToArray())
@@ -174,7 +186,13 @@ internal sealed class Playground(Match match) : Rules(match)
     public override bool Flinches(Fighter fighter) => false;
 
     /// <summary>Nobody leaves camp before the start.</summary>
-    public override bool Steer(Fighter fighter, float seconds) => !Match.IsIdle && !Match.IsPlaying && Hold(fighter);
+    public override bool Steer(Fighter fighter, float seconds)
+    {
+        if (!Match.IsPlaying)
+            return !Match.IsIdle && Hold(fighter);
+        LookOut(fighter, Living(3 - fighter.Game.team));
+        return false;
+    }
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -220,7 +238,29 @@ internal sealed class Playground(Match match) : Rules(match)
                         && (Vector3.Distance(foe.Place, SceneOf(fighter)) < HalfWidthOfScene || IsAfterPlayer(foe) && IsLeftAlone(fighter))
         );
 
-    public override Vector3? AimOf(Fighter fighter) => SceneOf(fighter);
+    /// <summary>
+    /// Whose opponent lies there watches the nearest fight of a friend meanwhile, from the side of the own scene: so each has another place.
+    /// </summary>
+    public override Vector3? AimOf(Fighter fighter)
+    {
+        var scene = SceneOf(fighter);
+        if (!IsLeftAlone(fighter) || FindFight(fighter) is not { } friend)
+            return scene;
+        var way = (scene - friend.Place) with { Y = 0 };
+        return friend.Place + way * Math.Min(1, DistanceToWatch / way.Length());
+    }
+
+    private bool IsWatching(Fighter fighter) =>
+        fighter is { Owner: null, Unit.dead: false }
+        && IsWaiting(fighter)
+        && FindFight(fighter) is { } friend
+        && Vector3.Distance(friend.Place, fighter.Place) < DistanceToCheer;
+
+    /// <summary>The nearest friend who fights.</summary>
+    private Fighter? FindFight(Fighter fighter) => Match.Nearest(Living(fighter.Game.team).Where(IsFighting), fighter.Place);
+
+    private static bool IsFighting(Fighter fighter) =>
+        fighter.Foe is { Unit.dead: false } foe && Vector3.Distance(foe.Place, fighter.Place) < LengthOfFight;
 
     public override Fighter? HunterOf(Fighter fighter) =>
         _fleeing.Contains(fighter) ? Match.Nearest(Living(3 - fighter.Game.team), fighter.Place) : null;

@@ -30,6 +30,9 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>From a bot's spot up there to those whom it fights.</summary>
     private const float DistanceToDefend = 4.5f;
 
+    /// <summary>So near to a player who is pushed about, a bot with nobody to fight goes for the attacker.</summary>
+    private const float DistanceToHelp = 7;
+
     /// <summary>A bot walks so much farther to another stair when an enemy stands so near to this one.</summary>
     private const float DistanceToGuard = 4,
         DetourRoundGuard = 12;
@@ -225,6 +228,14 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.TellScore();
     }
 
+    /// <summary>Who flies still lands; all others are held.</summary>
+    public override void StepEnding(float seconds)
+    {
+        foreach (var person in Match.People)
+            if (person.Owner == null)
+                Match.BotOf(person).Step(seconds);
+    }
+
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         var ours = reader.Game.team - 1;
@@ -261,8 +272,20 @@ internal sealed class Temple(Match match) : Rules(match)
         && (
             foe.Owner != null
                 ? IsRival(fighter, foe, IsOnTop, StrikersOf(foe))
-                : Vector3.Distance(foe.Place, SpotOf(fighter)) < DistanceToDefend && !IsAfterSettled(fighter)
+                : (Vector3.Distance(foe.Place, SpotOf(fighter)) < DistanceToDefend || HelpsAgainst(fighter, foe))
+                    && !IsAfterSettled(fighter)
         );
+
+    private bool HelpsAgainst(Fighter bot, Fighter foe) =>
+        _pushed.Any(push =>
+            push.Value.By == foe
+            && push.Key is { Owner: not null } player
+            && player.Game.team == bot.Game.team
+            && Vector3.Distance(player.Place, bot.Place) < DistanceToHelp
+        ) && IsRival(bot, foe, mayFight: other => IsOnTop(other) && (other.Foe == null || other.Foe == foe));
+
+    /// <summary>Nobody is hurt here: a player who slides from a push needs help.</summary>
+    public override bool HoldsOut(Fighter player) => !_pushed.ContainsKey(player);
 
     /// <summary>Such a player comes before the bots around.</summary>
     private bool IsAfterSettled(Fighter bot) =>
@@ -359,15 +382,21 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.Update(fallen);
     }
 
-    /// <summary>Nobody climbs before the start.</summary>
+    /// <summary>Nobody climbs before the start, and who flies at the end still lands.</summary>
     public override bool Steer(Fighter fighter, float seconds)
     {
+        if (_flights.ContainsKey(fighter))
+        {
+            Fly(fighter, seconds);
+            return true;
+        }
         if (!Match.IsPlaying)
             return !Match.IsIdle && Hold(fighter);
-        if (!_flights.ContainsKey(fighter))
-            return Match.Things.Buffs.Has(fighter, BuffRows.Dizzy) && Hold(fighter);
-        Fly(fighter, seconds);
-        return true;
+        if (Match.Things.Buffs.Has(fighter, BuffRows.Dizzy))
+            return Hold(fighter);
+        if (IsOnTop(fighter))
+            LookOut(fighter, Living(3 - fighter.Game.team).Where(IsOnTop));
+        return false;
     }
 
     private void Fly(Fighter bot, float seconds)
