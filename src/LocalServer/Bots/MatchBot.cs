@@ -108,6 +108,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         _speaksAt = match.Now + 0.8 + ServerRandom.Current.NextDouble();
     }
 
+    /// <summary>A groan takes the place of what the bot has promised as a human.</summary>
+    public void HandleInfected()
+    {
+        if (match.Talk.IsSpeaking(fighter))
+            match.Talk.Say(fighter, match.Pick(Groans));
+    }
+
     /// <summary>Everybody sees it, whether it hits or not.</summary>
     public void Swing() => TellMove(Match.StrikeCommand);
 

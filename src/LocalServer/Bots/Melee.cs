@@ -79,7 +79,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             {
                 if (friend == fighter || !IsFriend(friend) || IsBoss(foe) && distance < DistanceToWait)
                     continue; // a boss beside the bot is everybody's
-                if (friend.Owner != null && (friend.Foe == foe || foe.Foe == friend))
+                if (friend.Owner != null && match.Rules.IsLeftTo(friend, foe))
                     cost += DetourForPlayersFoe * friend.Unit.hp / friend.Unit.maxHP; // who has the worst of it is helped
                 else if (friend.Owner == null && friend.Foe == foe)
                     (cost, rivals) = (cost + DetourPerFriend, rivals + 1);

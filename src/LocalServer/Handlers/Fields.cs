@@ -18,6 +18,7 @@ internal static class Fields
         Playing.On<UnitTouched>(router, static (match, me, touched) => match.Things.Catch(me, touched.targetID));
         Playing.On<ObjectTouchStarted>(router, static (match, me, begun) =>
         {
+            match.Talk.TakeBackRefusal(me);
             if (!match.Rules.MayTouch(me, begun.name))
                 Reply(me, new ObjectTouchBlocked());
         });
@@ -54,10 +55,15 @@ internal static class Fields
         );
     }
 
-    private static GetObjectState.Result StateOf(Match match, Fighter me, string name) =>
-        match.Rules.FindObstacle(me, name) is { } obstacle
+    private static GetObjectState.Result StateOf(Match match, Fighter me, string name)
+    {
+        var state = match.Rules.FindObstacle(me, name) is { } obstacle
             ? new GetObjectState.Result { state = 1, message = obstacle.In(me.Owner!.Language) }
             : match.Things.StateOf(name, me.Owner!.Language);
+        if (state.state != 0)
+            match.Talk.HandleRefused(me);
+        return state;
+    }
 
     private static void Use(Match match, Fighter me, long itemID, bool isInBag)
     {

@@ -17,7 +17,14 @@ internal sealed partial class MatchTalk(Match match)
     /// <summary>A line that a bot has just said is not heard again for so long.</summary>
     private const double SecondsToForget = 70;
 
+    /// <summary>So long clients show a balloon.</summary>
+    private const double SecondsOfBalloon = 5.5;
+
     private readonly Dictionary<object, double> _heard = [];
+    private readonly Dictionary<Fighter, double> _speaksUntil = [];
+
+    /// <summary>The last that they were told is why something cannot be done now.</summary>
+    private readonly HashSet<Fighter> _refused = [];
 
     /// <summary>What a bot has said shows until then.</summary>
     public double BotSpeaksUntil { get; set; }
@@ -50,6 +57,7 @@ internal sealed partial class MatchTalk(Match match)
     /// <param name="words">Read in place of the text, in each reader's language.</param>
     public void Say(Fighter fighter, string text, Text? words = null)
     {
+        _speaksUntil[fighter] = match.Now + SecondsOfBalloon;
         Say(fighter.Unit, text, words ?? QuickWords.Find(text, match.Record.mode));
         if (
             fighter.Owner != null
@@ -57,6 +65,9 @@ internal sealed partial class MatchTalk(Match match)
         )
             match.BotOf(listener).Answer(fighter);
     }
+
+    /// <summary>The last words still stand above the fighter's head.</summary>
+    public bool IsSpeaking(Fighter fighter) => match.Now < _speaksUntil.GetValueOrDefault(fighter);
 
     /// <summary>The same for somebody who takes no part.</summary>
     public void Say(TUnit speaker, string text, Text? words = null, params object[] values)
@@ -86,6 +97,16 @@ internal sealed partial class MatchTalk(Match match)
             }
         );
 
+    /// <summary>The player's client shows why something cannot be done now.</summary>
+    public void HandleRefused(Fighter fighter) => _refused.Add(fighter);
+
+    /// <summary>It can be done after all, so the reason goes, unless something else has taken its place.</summary>
+    public void TakeBackRefusal(Fighter fighter)
+    {
+        if (_refused.Remove(fighter))
+            fighter.Owner?.Edge?.Send(new SendCenterLabel());
+    }
+
     /// <summary>Writes across the middle of the screen, in each player's language.</summary>
     /// <param name="only">The only one who reads it.</param>
     /// <param name="values">For the text's placeholders.</param>
@@ -93,7 +114,10 @@ internal sealed partial class MatchTalk(Match match)
     {
         foreach (var fighter in match.Fighters)
             if (fighter.Owner is { } reader && (only == null || only == fighter))
+            {
+                _refused.Remove(fighter);
                 reader.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
+            }
     }
 
     /// <summary>The same with a sound, for what nobody may miss.</summary>

@@ -30,7 +30,7 @@ internal abstract class Rules(Match match)
         ZombieKinds = 4;
     protected const int FirstPveMonster = 301;
 
-    private const int FullHealth = 100;
+    protected const int FullHealth = 100;
     private const int FullSpeed = 1000;
     private const int UsualDamage = 20;
     private const int MostExperienceForDeeds = 300;
@@ -178,6 +178,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>How many it is for that player at the moment.</summary>
     public virtual int StrikersOf(Fighter player) => StrikersPerPlayer;
+
+    /// <summary>Bots on the player's side would rather fight another one.</summary>
+    public virtual bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe || foe.Foe == player;
 
     /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;

@@ -15,7 +15,7 @@ public sealed class WalkPlan
     private const float Blocked = float.MinValue,
         DistanceBesideFlag = 1.5f,
         RadiusOfLight = 3.4f,
-        ReachFromLight = 2.6f,
+        ReachFromLight = 4.6f, // of a weapon, and half the breadth of what it works at
         StepsRoundPost = 2.5f;
     private const int Unreachable = int.MaxValue,
         StartingPlaces = 24,

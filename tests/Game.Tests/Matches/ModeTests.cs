@@ -210,6 +210,10 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(11);
         player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })));
         Assert.Equal(1, Ask());
+        player.Heard.Clear();
+        player.Send(new ObjectTouchStarted { name = "find" }); // the zombie is gone, and so is the order to drive it off
+        player.PlayFor(0.1f);
+        Assert.Contains(player.Heard.OfType<SendCenterLabel>(), static label => string.IsNullOrEmpty(label.text));
 
         int Ask()
         {

@@ -67,8 +67,6 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text GotKey = new("Server_Escape_GotKey");
     private static readonly Text MateGotGear = new("Server_Escape_MateGotGear");
     private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
-    private static readonly Text GotKeyAndWait = new("Server_Escape_GotKeyAndWait");
-    private static readonly Text MateGotKeyAndWait = new("Server_Escape_MateGotKeyAndWait");
     private static readonly Text AnotherKey = new("Server_Escape_AnotherKey");
     private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
@@ -105,6 +103,9 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>With a few finds they come from two sides.</summary>
     public override int StrikersPerPlayer => Found < FindsWithoutPress ? 1 : 2;
+
+    /// <summary>Friends have promised to keep zombies off a player who does not fight back.</summary>
+    public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe;
 
     /// <summary>And then striking without a pause is no defence any more; stepping aside is.</summary>
     public override bool Flinches(Fighter fighter) => Found < FindsWithoutPress;
@@ -162,7 +163,11 @@ internal sealed class Escape(Match match) : WayOut(match)
             _restsAt = Match.Now + 1;
             foreach (var human in Living(Humans).Where(IsLit))
                 Match.Heal(human, HealthPerSecondInLight);
+            foreach (var player in Match.PlayersIn(Humans).Where(static player => player.Foe is { Unit.dead: true }))
+                player.Foe = null; // when it has risen, it is the guards' business, too
             KeepWatch();
+            if (!IsOpen && _keys.SecondsToNext != null)
+                Match.TellScore(); // counts down
         }
         if (_keys.Step())
         {
@@ -183,6 +188,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         if (name != Find || !Match.IsPlaying)
             return true;
+        fighter.Foe = null; // with busy hands nobody fights alone
         _hints.HandleWork(fighter);
         return (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
     }
@@ -206,7 +212,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override bool Hunts(Fighter fighter, Fighter foe)
     {
         if (fighter.Unit.teamTag == Humans)
-            return GoesAlong(fighter) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend || base.Hunts(fighter, foe);
+            return (GoesAlong(fighter) || IsAtPlayer(foe)) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
+                || base.Hunts(fighter, foe);
         if (IsOpen && foe.Owner == null && HasHumanPlayer && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
         if (IsLit(foe))
@@ -250,12 +257,12 @@ internal sealed class Escape(Match match) : WayOut(match)
             goal.Headline(IsOpen ? Guard : Catch, Living(Humans).Count());
         else if (IsOpen)
             goal.Headline(RunOut);
+        else if (_foundGears < Gears)
+            goal.Headline(FetchGear);
+        else if (_keys.SecondsToNext is { } wait)
+            goal.Headline(AwaitKey, wait);
         else
-            goal.Headline(
-                _foundGears < Gears ? FetchGear
-                : _keys.SecondsToNext == null ? FetchKey
-                : AwaitKey
-            );
+            goal.Headline(FetchKey);
     }
 
     /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
@@ -320,8 +327,6 @@ internal sealed class Escape(Match match) : WayOut(match)
             if (_foundGears == Gears)
                 _keys.Scatter(Keys, atOnce: 1, finder.Place, GatePlace, rest: SecondsBetweenKeys);
         }
-        else if (_keys.SecondsToNext is { } wait)
-            Praise(finder, GotKeyAndWait, MateGotKeyAndWait, ++_foundKeys, Keys, wait);
         else
             Praise(finder, GotKey, MateGotKey, ++_foundKeys, Keys);
         foreach (var human in Living(Humans).Where(static human => human.Owner != null))
@@ -331,13 +336,13 @@ internal sealed class Escape(Match match) : WayOut(match)
         Match.TellScore();
     }
 
-    private void Praise(Fighter finder, Text mine, Text others, int count, int of, int wait = 0)
+    private void Praise(Fighter finder, Text mine, Text others, int count, int of)
     {
         foreach (var reader in Match.People)
             if (reader == finder) // who has heard it already
-                Match.Talk.Announce(mine, reader, count, of, finder.Unit.name, wait);
+                Match.Talk.Announce(mine, reader, count, of, finder.Unit.name);
             else
-                Match.Talk.Announce(others, Finds.Sound, reader, count, of, finder.Unit.name, wait);
+                Match.Talk.Announce(others, Finds.Sound, reader, count, of, finder.Unit.name);
     }
 
     /// <summary>Some stand around the players' find and keep it for them, while others fetch the next. In between they stay together.</summary>
@@ -372,6 +377,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private bool IsBeside(Fighter zombie, Fighter human) =>
         Vector3.Distance(zombie.Place, human.Place) < DistanceToTurn && Match.Plan.IsOpen(zombie.Place, human.Place);
+
+    private bool IsAtPlayer(Fighter zombie) => Match.PlayersIn(Humans).Any(player => IsBeside(zombie, player));
 
     private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) != null;
 

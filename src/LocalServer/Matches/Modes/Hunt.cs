@@ -458,5 +458,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         HandleInfected(fighter);
         Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        if (fighter.Owner == null)
+            Match.BotOf(fighter).HandleInfected();
     }
 }

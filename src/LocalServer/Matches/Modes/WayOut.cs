@@ -191,6 +191,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         Match.Flash(UnitRows.Confetti, GatePlace);
         Match.Celebrate(fighter, Free, Watch);
         Match.KnockOut(fighter, double.PositiveInfinity);
+        fighter.Unit.hp = fighter.Unit.maxHP = 1; // so little needs no bar, which would hang where nobody is seen
         Match.Things.Buffs.Give(fighter, BuffRows.Gone);
         Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
@@ -204,6 +205,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     {
         Match.TakeAway(_light!);
         fighter.Unit.dead = false;
+        fighter.Unit.hp = fighter.Unit.maxHP = FullHealth;
         Match.Things.Buffs.End(fighter, BuffRows.Gone);
         var ahead = FacingAt(GatePlace);
         fighter.PutAt(GatePlace + ahead * DistanceBeforeGate, ahead);
