@@ -14,8 +14,8 @@ internal sealed class HideAndSeek : Rules
 
     private const int PlayersPerSeeker = 5;
 
-    /// <summary>While more are hidden, one find would be too easy a way to win for a hider who was found.</summary>
-    private const int MostHiddenForOneFind = 4;
+    /// <summary>A hider who was found still wins with one find for so many others. With one in all, to be found soon would be the surest way.</summary>
+    private const int HiddenPerFind = 4;
 
     private const int SeekerDamage = 50; // the second hit finds a hider
 
@@ -324,7 +324,7 @@ internal sealed class HideAndSeek : Rules
         fighter.Game.observing = false;
         fighter.Unit.buffs!.buffs.Clear();
         MakeSeeker(fighter);
-        _found.GetValueOrDefault(fighter)?.FindsToWin = Living(Humans).Count() > MostHiddenForOneFind ? 2 : 1;
+        _found.GetValueOrDefault(fighter)?.FindsToWin = (Living(Humans).Count() + HiddenPerFind - 1) / HiddenPerFind;
         if (fighter.Owner == null)
             Match.Talk.Remark(fighter, Helps);
         else
