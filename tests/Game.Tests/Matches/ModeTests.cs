@@ -697,6 +697,7 @@ public sealed class ModeTests : IDisposable
         var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n');
         var hiders = lines[3].Split(", ");
         Assert.InRange(hiders.Length, 3, 4);
+        Assert.Distinct(hiders);
         Assert.Single(hiders, static hider => hider.Contains("<color")); // the reader, at whatever place
         foreach (var line in (string[])[lines[1], lines[3]])
         {

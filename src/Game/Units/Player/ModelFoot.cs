@@ -26,7 +26,11 @@ public sealed class ModelFoot : Component
     /// <summary>In blocks: what is on a wall, but hardly sticks out.</summary>
     private const float DepthOfTrim = 0.06f;
 
+    /// <summary>In blocks: so much lower each box is cut than the one before, or their tops would flicker where they overlap.</summary>
+    private const float StepBetweenCuts = 0.001f;
+
     private BlockModel? _look;
+    private int _cuts;
 
     /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
     public bool IsBelowCanopy { get; private set; } = true;
@@ -97,9 +101,17 @@ public sealed class ModelFoot : Component
     }
 
     /// <summary>What leans is left out, since its cut would not be flat.</summary>
-    private static ModelGroup? Cut(ModelGroup group, float height)
+    private ModelGroup? Cut(ModelGroup group, float height)
     {
-        var boxes = group.Boxes.FindAll(box => box.At.Y < height).ConvertAll(box => Cut(box, height));
+        var boxes = new List<ModelBox>();
+        foreach (var box in group.Boxes)
+            if (height - StepBetweenCuts * _cuts is var top && box.At.Y + box.Size.Y <= top)
+                boxes.Add(box);
+            else if (box.At.Y < top)
+            {
+                boxes.Add(Cut(box, top));
+                _cuts++;
+            }
         var groups = new List<ModelGroup>();
         foreach (var inner in group.Groups)
             if (inner.Turn is { X: 0, Z: 0 } && Cut(inner, (height - inner.At.Y) / inner.Scale) is { } lowest)
@@ -117,15 +129,13 @@ public sealed class ModelFoot : Component
     }
 
     private static ModelBox Cut(ModelBox box, float height) =>
-        box.At.Y + box.Size.Y <= height
-            ? box
-            : new ModelBox
-            {
-                Color = box.Color,
-                Size = box.Size with { Y = height - box.At.Y },
-                At = box.At,
-                Round = 0,
-                Glow = box.Glow,
-                Dye = box.Dye,
-            };
+        new()
+        {
+            Color = box.Color,
+            Size = box.Size with { Y = height - box.At.Y },
+            At = box.At,
+            Round = 0,
+            Glow = box.Glow,
+            Dye = box.Dye,
+        };
 }

@@ -117,7 +117,7 @@ public sealed class NearUnitFade : Component
                 skin.ShowFaintFoe(true, distance);
             else
                 skin.ShowFaintFoe(false);
-            skin.HideLines(clearsView);
+            skin.HideLines(clearsView || distance < unit.resUnit.width / 2 + EdgeFromBehind); // from inside, a line fills the picture
             unit.starter.groupLabel.Alpha = isBehind
                 ? skin.Alpha * ShareOfLabel(unit, isTarget)
                 : Math.Min(1, skin.Alpha / coveringAlphaFromAbove) * ShareFromAbove(unit); // a boss one sees through still has its bar

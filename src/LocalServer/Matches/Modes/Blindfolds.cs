@@ -15,6 +15,9 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
     private const float FogWhileHiding = 3,
         NoFog = -1;
 
+    /// <summary>Until after the next one has come.</summary>
+    private const float SecondsOfNumber = 2;
+
     private const string SeekerPicture = "ModeIcon/modeicon_1_help_1.png",
         PlacePicture = "ModeIcon/modeicon_20.png";
 
@@ -34,7 +37,10 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
 
     public static void Show(Fighter seeker, string key, float seconds) => Show(seeker, key, seconds, PlacePicture);
 
-    /// <summary>Another of the things that somebody may be, and the seconds that are left.</summary>
+    /// <summary>
+    /// Another of the things that somebody may be, and the seconds that are left. These stand above the page, since clients type out what is
+    /// written on it, and would begin anew each second.
+    /// </summary>
     /// <param name="seconds">For which the page stays unless another follows.</param>
     public void TurnPage(int left, float seconds)
     {
@@ -42,15 +48,20 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
             return;
         var kind = clutter.Kinds[(left - 1) * clutter.Kinds.Count / Pages];
         foreach (var seeker in Seekers)
-            Show(
-                seeker,
-                $"{SeeksIn.In(seeker.Owner!.Language)}\n<size=200%>{left}</size>",
-                seconds,
-                $"Units/HideAndSeek/{kind - FirstThingRow}.png"
-            );
+        {
+            Show(seeker, "", seconds, $"Units/HideAndSeek/{kind - FirstThingRow}.png");
+            var label = new SendDirectingLabel { text = $"{SeeksIn.In(seeker.Owner!.Language)} {left}" };
+            label.directings.Add(new TDirectingLabelValue { directing_type = "Stay", duration = SecondsOfNumber });
+            seeker.Owner.Edge?.Send(label);
+        }
     }
 
-    public void TakeOff() => Show("Briefing_Seeker_Go", seconds: 0);
+    public void TakeOff()
+    {
+        Show("Briefing_Seeker_Go", seconds: 0);
+        foreach (var seeker in Seekers)
+            seeker.Owner!.Edge?.Send(new SendDirectingLabel());
+    }
 
     public void LiftFog() => SetFog(NoFog);
 

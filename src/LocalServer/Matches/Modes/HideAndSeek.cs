@@ -14,8 +14,8 @@ internal sealed class HideAndSeek : Rules
 
     private const int PlayersPerSeeker = 5;
 
-    /// <summary>With one, to be found soon would be the surest way to win.</summary>
-    private const int MostFindsToWin = 3;
+    /// <summary>A hider who was found still wins with one find for so many others. With one in all, to be found soon would be the surest way.</summary>
+    private const int HiddenPerFind = 4;
 
     private const int SeekerDamage = 50; // the second hit finds a hider
 
@@ -286,7 +286,8 @@ internal sealed class HideAndSeek : Rules
         }
         attacker.Score.Kills++;
         var left = Living(Humans).Count(other => other != target);
-        _found[target] = new Find(attacker, (int)Match.SecondsPlayed, Math.Min(MostFindsToWin, left));
+        _found[target] = new Find(attacker, (int)Match.SecondsPlayed);
+        KeepWinInReach(left);
         NoteTimeHidden(target);
         Unmask(target);
         target.Game.observing = true;
@@ -323,6 +324,7 @@ internal sealed class HideAndSeek : Rules
         fighter.Game.observing = false;
         fighter.Unit.buffs!.buffs.Clear();
         MakeSeeker(fighter);
+        _found.GetValueOrDefault(fighter)?.FindsToWin = (Living(Humans).Count() + HiddenPerFind - 1) / HiddenPerFind;
         if (fighter.Owner == null)
             Match.Talk.Remark(fighter, Helps);
         else
@@ -463,6 +465,15 @@ internal sealed class HideAndSeek : Rules
     /// <summary>How many others a hider who was found still has to find, to win with the seekers.</summary>
     private int FindsMissing(Fighter fighter) => _found.TryGetValue(fighter, out var find) ? find.FindsToWin - fighter.Score.Kills : 0;
 
+    /// <summary>Others may find the rest before the one who was found has found enough.</summary>
+    private void KeepWinInReach(int left)
+    {
+        if (left == 0)
+            return;
+        foreach (var (seeker, find) in _found)
+            find.FindsToWin = Math.Min(find.FindsToWin, seeker.Score.Kills + left);
+    }
+
     private static bool Touches(Fighter seeker, TUnit thing) => Vector3.Distance(Fighter.PlaceOf(thing), seeker.Place) < DistanceOfTouch;
 
     /// <summary>The longer a hider lasts, the better the place in the result.</summary>
@@ -532,6 +543,10 @@ internal sealed class HideAndSeek : Rules
         }
     }
 
-    /// <summary>When a hider was found, and how many others that hider has to find to win all the same.</summary>
-    private sealed record Find(Fighter Finder, int Seconds, int FindsToWin);
+    /// <summary>When a hider was found.</summary>
+    private sealed record Find(Fighter Finder, int Seconds)
+    {
+        /// <summary>How many others that hider has to find to win all the same. It is settled when the hider begins to seek.</summary>
+        public int FindsToWin { get; set; } = 1;
+    }
 }
