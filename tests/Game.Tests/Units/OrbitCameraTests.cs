@@ -272,6 +272,7 @@ public class OrbitCameraTests
     [Theory]
     [InlineData(0, -3.7f, true)] // the unit is seen through the top of it
     [InlineData(1.6f, -1.5f, true)]
+    [InlineData(2, -1.5f, false)]
     [InlineData(0, -5.5f, false)]
     [InlineData(2, -0.3f, false)]
     [InlineData(0, 2, false)]
