@@ -20,9 +20,6 @@ public sealed partial class Scene_Game
     /// <summary>Keeps the health of a tall boss from sliding under what the players are after.</summary>
     public LabelFence goalFence = null!;
 
-    /// <summary>Messages lie below the player there: above are the faces of bosses. A touch screen has its pads here.</summary>
-    public Transform placePVEMessages = null!;
-
     public int currentStage => objPVEUI.currentStage;
 
     private void PreparePVE()
@@ -33,8 +30,6 @@ public sealed partial class Scene_Game
         if (!room.isPVEMode)
             return;
         Hide(objNotPVEUI);
-        if (!Host.Current.Input.UsesTouch)
-            panelCenterLabel.Transform.SetParent(placePVEMessages, keepWorldPlacement: false);
         objPVEUI.Prepare();
     }
 

@@ -940,6 +940,7 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(stays, player.Heard.OfType<SendCenterLabel>().Any(label => label.text.StartsWith("Ouch!", StringComparison.Ordinal)));
         var struck = player.Monsters.Single(static monster => monster.dataID == Boss);
         Assert.Equal(isDizzy, struck.buffs?.buffs.Exists(static buff => buff.dataID == Stars) == true);
+        Assert.Equal(isDizzy, player.Record.scoreText.StartsWith("It is dizzy!", StringComparison.Ordinal));
         if (!isDizzy)
             return;
         var health = struck.hp;

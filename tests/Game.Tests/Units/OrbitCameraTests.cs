@@ -272,6 +272,7 @@ public class OrbitCameraTests
     [Theory]
     [InlineData(0, -3.7f, true)] // the unit is seen through the top of it
     [InlineData(1.6f, -1.5f, true)]
+    [InlineData(2, -1.5f, false)]
     [InlineData(0, -5.5f, false)]
     [InlineData(2, -0.3f, false)]
     [InlineData(0, 2, false)]
@@ -323,11 +324,39 @@ public class OrbitCameraTests
         using var _ = me.Host.Host.Enter();
         var camera = me.Yard.orbit;
         (camera.enableTopView, camera.minY, camera.distanceZToTarget, camera.lookBack) = (true, 5.2f, -6.6f, 0.4f);
+        camera.angleStart = new Vector3(31, 0, 0);
 
         me.Host.StepSeconds(3);
 
         Assert.Equal(height, camera.Transform.Position.Y, 0.1f);
         Assert.Equal(z, camera.Transform.Position.Z, 0.1f);
+    }
+
+    [Theory]
+    [InlineData(0, -5)]
+    [InlineData(5, -4)]
+    [InlineData(-3, -8)]
+    public void FromAboveABossBeforeThePlayerStaysAboveTheControls(float aside, float before)
+    {
+        var boss = Zombie(aside, 4 + before);
+        boss.dataID = 302;
+        using var world = new YardWorld(Human(0, 4), boss);
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        (camera.enableTopView, camera.minY, camera.distanceZToTarget, camera.lookBack) = (true, 5.2f, -6.6f, 0.4f);
+        camera.angleStart = new Vector3(31, 0, 0);
+        camera.camera!.FieldOfView = 62;
+
+        me.Host.StepSeconds(3);
+
+        var area = camera.camera.PixelArea;
+        foreach (var unit in new MovableUnit[] { me.Unit, me.See(world.Players[1]) })
+        {
+            var place = camera.camera.WorldToScreen(unit.position);
+            Assert.InRange(place.X / area.Width, 0.1f, 0.9f);
+            Assert.InRange(place.Y / area.Height, 0.16f, 0.85f);
+        }
     }
 
     [Theory]

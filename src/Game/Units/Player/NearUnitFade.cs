@@ -12,7 +12,7 @@ public sealed class NearUnitFade : Component
         EdgeOfHead = 0.15f;
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
-    private const float BreadthFromAbove = 0.35f;
+    private const float BreadthFromAbove = 0.15f;
 
     private const float HeightOfPerson = 1.8f;
 

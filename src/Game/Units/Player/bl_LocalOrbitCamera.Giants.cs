@@ -1,3 +1,5 @@
+using Hubbub.Engine.Rendering;
+
 namespace Hubbub.Game.Units;
 
 // Beside a foe who is much larger than the player's unit it stays higher and farther back, or that foe would fill the picture.
@@ -20,6 +22,10 @@ public sealed partial class bl_LocalOrbitCamera
     /// </summary>
     private const float RetreatAbove = 2,
         RiseAbove = 1.3f;
+
+    /// <summary>How far from the middle of the picture a giant may be: 1 is the edge, and the controls lie before it.</summary>
+    private const float LowestGiant = 0.7f,
+        MostGiantAside = 0.85f;
 
     /// <summary>From 0 to 1.</summary>
     private float _giveWay;
@@ -44,5 +50,28 @@ public sealed partial class bl_LocalOrbitCamera
                     );
         var step = Time.Delta / SecondsToRetreat;
         _giveWay += Math.Clamp(Math.Min(wish, 1) - _giveWay, -step, step);
+    }
+
+    /// <summary>
+    /// After a dodge to the back of a room the boss lies between the unit and the camera. That one goes straight back then, and the unit comes
+    /// higher in the picture.
+    /// </summary>
+    private void KeepGiantsInPicture(Camera view)
+    {
+        var slope = MathF.Tan(float.DegreesToRadians(view.FieldOfView / 2));
+        var down = float.DegreesToRadians(angleStart.X);
+        var nearest = minY / MathF.Tan(down + MathF.Atan(LowestGiant * slope));
+        var breadth = MostGiantAside * slope * view.PixelArea.Width / view.PixelArea.Height;
+        for (var i = 0; i < Match.Scene?.units.Count; i++)
+        {
+            if (Match.Scene.units[i] is not { tunit.dead: false } giant || giant.resUnit.width <= WidthOfGiantFromAbove)
+                continue;
+            var way = giant.position - target!.Position;
+            var girth = giant.resUnit.width / 2;
+            distanceZToTarget = Math.Min(distanceZToTarget, way.Z - girth - nearest);
+            var depth = (way.Z - distanceZToTarget) * MathF.Cos(down) + minY * MathF.Sin(down);
+            var aside = Math.Max(0, breadth * depth - girth);
+            distanceXToTarget = Math.Clamp(distanceXToTarget, way.X - aside, way.X + aside);
+        }
     }
 }

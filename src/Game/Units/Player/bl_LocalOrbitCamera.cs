@@ -154,6 +154,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         distanceXToTarget = Math.Clamp(-lookBack * target!.Position.X, -MostAside * breadth, MostAside * breadth);
         distanceZToTarget = behind + lookBack * Math.Clamp(-target.Position.Z, 0, FarthestToFront) - RetreatFromAbove;
         minY = above + RiseFromAbove;
+        KeepGiantsInPicture(camera);
     }
 
     /// <summary>One step of following the target from above.</summary>

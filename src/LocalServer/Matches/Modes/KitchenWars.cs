@@ -130,6 +130,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private static readonly Text Remaining = new("Server_Goal_KitchenWars_Left");
     private static readonly Text BeatBoss = new("Server_Goal_KitchenWars_Boss");
+    private static readonly Text BossIsDizzy = new("Server_Goal_KitchenWars_Dizzy");
     private static readonly Text CanTransform = new("Server_Goal_KitchenWars_Angry");
     private static readonly Text BossComes = new("Server_KitchenWars_Boss");
     private static readonly Text HardBossComes = new("Server_KitchenWars_Boss_Hard");
@@ -153,6 +154,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         _toCome;
     private bool _isNew,
         _isRing,
+        _isToldDizzy,
         _hasHelp;
     private float _walked;
     private double _comesAt,
@@ -172,6 +174,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override string Explanation => isHard ? "Briefing_Kitchen_Hard" : "Briefing_Kitchen";
 
     private int BossPercent => _boss == null ? 100 : (int)MathF.Ceiling(_boss.Unit.hp * 100f / _boss.Unit.maxHP);
+    private bool IsBossDizzy => _boss != null && Trick.IsDizzy(_boss);
     private int Kind => FirstPveMonster + 2 * (level / 2);
     private int BossKind => Kind + 1;
     private BossTrick Trick =>
@@ -231,7 +234,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (_stage == Stages)
-            goal.Headline(BeatBoss, BossPercent);
+            goal.Headline(IsBossDizzy ? BossIsDizzy : BeatBoss, BossPercent);
         else
             goal.Headline(Remaining, _stage, Stages, _toCome + Monsters.Count());
         if (ZombieGauge >= FullGauge)
@@ -409,6 +412,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             }
         }
         Trick.ShowStars();
+        if (_isToldDizzy != IsBossDizzy)
+        {
+            _isToldDizzy = IsBossDizzy;
+            Match.TellScore();
+        }
     }
 
     /// <summary>Something comes down beside a player already. The grease waits for that, but not for what comes next.</summary>
