@@ -56,19 +56,30 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         SecondsToGetOut = 1.2f,
         DistanceThatCounts = 0.7f;
 
+    /// <summary>A zombie player stands on the bot's aim.</summary>
+    private bool _isWaiting;
+
     private float _secondsHeldUp,
         _secondsOnSpot;
     private Vector3 _spot;
 
-    /// <summary>The bot is as near to its aim as it can get: somebody stands on it.</summary>
+    /// <summary>
+    /// The bot is as near to its aim as it can get: somebody stands on it. A zombie player who waits there keeps nobody away for long.
+    /// </summary>
     /// <param name="steps">From here to the aim.</param>
     public bool IsBlocked(Vector3 way, int steps)
     {
         var ahead = fighter.Place + Vector3.Normalize(way) * 0.3f;
         foreach (var other in match.Fighters)
-            if (other != fighter && !other.Unit.dead && RoomFor(other) is var room)
-                if (steps <= Math.Max(StepsToAim, room) && Vector3.Distance(other.Place, ahead) < room)
-                    return true;
+        {
+            if (other == fighter || other.Unit.dead || IsLurking(other) && _secondsHeldUp > SecondsToGoRound)
+                continue;
+            var room = RoomFor(other);
+            if (steps > Math.Max(StepsToAim, room) || Vector3.Distance(other.Place, ahead) >= room)
+                continue;
+            _isWaiting = IsLurking(other);
+            return true;
+        }
         return false;
     }
 
@@ -83,7 +94,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         var recoil = fighter.Recoil * Math.Min(1, RecoilPartPerSecond * seconds);
         fighter.Recoil -= recoil;
         var push = Vector3.Zero;
-        var isHeldUp = false;
+        var isHeldUp = _isWaiting;
+        _isWaiting = false;
         foreach (var other in match.Fighters)
         {
             if (other == fighter || other.Unit.dead)

@@ -623,6 +623,31 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void AZombieWhoStandsInTheOpenGateHoldsNobodyUpForLong()
+    {
+        const int FirstSign = 3031,
+            Light = 3029,
+            Away = 2;
+        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
+        player.PlayUntil(() =>
+        {
+            if (player.Units.FirstOrDefault(static unit => unit.dataID is >= FirstSign and < FirstSign + 4) is { } sign)
+                player.GoTo(Contestant.PlaceOf(sign) + Vector3.UnitY * 3); // no zombie gets there
+            return player.Units.Any(static unit => unit.dataID == Light);
+        });
+        var gate = Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light));
+        player.PlayUntil(() =>
+        {
+            if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
+                player.GoTo(Contestant.PlaceOf(zombie));
+            return player.Game.team == Room.TEAM_ZOMBIE;
+        });
+        player.GoTo(gate);
+        player.PlayFor(15);
+        Assert.True(player.Record.players.Count(static person => person.game!.modeState1 == Away) > 1);
+    }
+
+    [Fact]
     public void HumansWithoutAPlayerLightTheFiresOrFallThere()
     {
         const int Fires = 4,
@@ -1141,15 +1166,20 @@ public sealed class ModeTests : IDisposable
     public void WhoWasFoundHasLostUnlessLastOfAllOrTheSeekersWinWithTheirHelp(bool findsAll)
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayToTheEnd();
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        if (findsAll)
+        {
+            player.PlayToTheEnd();
+            player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        }
+        else
+            player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
         var seekers = player.Record.players.FindAll(static each => each.game!.team == Room.TEAM_ZOMBIE).ConvertAll(static each => each.id);
         var earlier = player.Heard.Count;
         player.PlayFor(24);
         var hiders = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
         player.PlayToTheEnd(() =>
         {
-            if (hiders.FirstOrDefault() is not { } hider || !findsAll && hiders.Count() < 3)
+            if (!findsAll || hiders.FirstOrDefault() is not { } hider)
                 return;
             player.GoTo(Contestant.PlaceOf(hider));
             player.Throw(hider);

@@ -242,7 +242,7 @@ internal sealed class HideAndSeek : Rules
             CountDown();
         else
         {
-            _hums.Step();
+            _hums.Step(seconds);
             _fidgets.Step();
         }
     }
@@ -388,6 +388,7 @@ internal sealed class HideAndSeek : Rules
             .OrderByDescending(static seeker => seeker.Score.Kills)
             .Select(static seeker => (seeker, $"{seeker.Score.Kills}"));
         var hiders = Living(Humans)
+            .Except(_found.Keys) // the last one found is on its feet again
             .Select(hider => (Hider: hider, Seconds: Match.Record.completeTime))
             .Concat(_found.Select(static find => (Hider: find.Key, find.Value.Seconds)))
             .OrderByDescending(static hider => hider.Seconds)

@@ -17,11 +17,12 @@ internal sealed class Hums(Match match, Snoops snoops)
     /// <summary>Only then the next hider is warned, which takes the place of that news.</summary>
     private const double SecondsToReadEnd = 3;
 
-    /// <summary>
-    /// After so many notes for which no player came, the bots hear that hider too, or they would walk past it until the end. The last
-    /// hider is left to the players.
-    /// </summary>
-    private const int NotesForPlayers = 4;
+    /// <summary>After a hider has hummed for so long and no player has found it, the bots hear it, too.</summary>
+    private const double SecondsForPlayers = 32;
+
+    /// <summary>The last hiders hum nearly all the time, and everybody would see the bots walk past them.</summary>
+    private const int LastHiders = 2;
+    private const double SecondsForPlayersAtLast = 12;
 
     /// <summary>One of so many hiders near a seeker is next. With more, the note is often too far away to be of use.</summary>
     private const int HidersToChooseFrom = 2;
@@ -41,11 +42,12 @@ internal sealed class Hums(Match match, Snoops snoops)
 
     private readonly List<(Fighter Hider, TUnit Note, double EndsAt)> _notes = [];
 
-    /// <summary>How often each hider has hummed for players.</summary>
-    private readonly Dictionary<Fighter, int> _hummed = [];
+    /// <summary>For how many seconds each hider has hummed for players.</summary>
+    private readonly Dictionary<Fighter, double> _hummed = [];
     private Fighter? _last,
         _next;
-    private double _startsAt;
+    private double _startsAt,
+        _forAllAt;
     private bool _isEnd;
 
     private IEnumerable<Fighter> PlayersWhoSeek => match.PlayersIn(Rules.Zombies);
@@ -54,6 +56,7 @@ internal sealed class Hums(Match match, Snoops snoops)
     {
         _last = _next = null;
         _isEnd = false;
+        _forAllAt = double.PositiveInfinity;
         _notes.Clear(); // they went with the field
         _hummed.Clear();
     }
@@ -64,7 +67,7 @@ internal sealed class Hums(Match match, Snoops snoops)
     /// <summary>The same, with a pause after it unless players wait for a note.</summary>
     public void PauseFor(double seconds) => WaitFor(PlayersWhoSeek.Any() ? seconds : seconds + SecondsBetween);
 
-    public void Step()
+    public void Step(float seconds)
     {
         if (!_isEnd && _next == null && match.Record.stateTimer < SecondsOfEnd)
         {
@@ -75,6 +78,7 @@ internal sealed class Hums(Match match, Snoops snoops)
         }
         TakeNotesAway(note => match.Now >= note.EndsAt);
         TakeNotesAway(static note => Vector3.Distance(note.Hider.Place, Fighter.PlaceOf(note.Note)) > DistanceToSlipAway);
+        TellBots(seconds);
         if (_next == null && match.Now >= _startsAt - SecondsOfWarning)
             ChooseNext();
         else if (match.Now >= _startsAt && (_next!.Velocity == default || match.Now >= _startsAt + SecondsToSettle))
@@ -121,11 +125,29 @@ internal sealed class Hums(Match match, Snoops snoops)
         _last = hider;
         var note = match.Put(UnitRows.Note, hider.Place);
         _notes.Add((hider, note, match.Now + SecondsPerNote));
-        var hums = _hummed[hider] = _hummed.GetValueOrDefault(hider) + 1;
-        if (!PlayersWhoSeek.Any() || hums > NotesForPlayers && match.Living(Rules.Humans).Skip(1).Any())
+        if (!PlayersWhoSeek.Any() || IsForAll(hider))
             snoops.HandleNoise(hider);
         else
             snoops.LeftToPlayers.Add(note);
+    }
+
+    private bool IsForAll(Fighter hider) => match.Now >= _forAllAt || _hummed.GetValueOrDefault(hider) >= SecondsForPlayers;
+
+    /// <summary>The players had their time to find who hums.</summary>
+    private void TellBots(float seconds)
+    {
+        if (double.IsInfinity(_forAllAt) && match.Living(Rules.Humans).Count() <= LastHiders)
+            _forAllAt = match.Now + SecondsForPlayersAtLast;
+        foreach (var (hider, note, _) in _notes)
+        {
+            if (!snoops.LeftToPlayers.Contains(note))
+                continue;
+            _hummed[hider] = _hummed.GetValueOrDefault(hider) + seconds;
+            if (!IsForAll(hider))
+                continue;
+            snoops.LeftToPlayers.Remove(note);
+            snoops.HandleNoise(hider);
+        }
     }
 
     /// <returns>Whether there was one.</returns>

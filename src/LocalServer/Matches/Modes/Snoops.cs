@@ -59,6 +59,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
     private static readonly Text Alone = new("Server_HideAndSeek_Alone");
     private static readonly Text SeenThrough = new("Server_HideAndSeek_SeenThrough");
     private static readonly Text[] Doubts = [.. Text.StartingWith("Server_HideAndSeek_Doubt_")];
+    private static readonly Text[] Ears = [.. Text.StartingWith("Server_HideAndSeek_Hears_")];
 
     private readonly Dictionary<Fighter, Visit> _visits = [];
     private readonly Dictionary<Fighter, Fighter> _known = [];
@@ -92,7 +93,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
 
     public Vector3 AimOf(Fighter seeker) => Fighter.PlaceOf(VisitOf(seeker).Thing);
 
-    /// <summary>The nearest bot comes to look, unless it is just looking hard at a player, who waits for what comes of it.</summary>
+    /// <summary>The nearest bot says so and comes to look, unless it is just looking hard at a player, who waits for what comes of it.</summary>
     public void HandleNoise(Fighter hider)
     {
         _noises[hider] = match.Now;
@@ -101,8 +102,10 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
             && FoeOf(person) == null
             && (_visits.GetValueOrDefault(person) is not { IsAtPlayer: true } visit || visit.Hider == hider)
         );
-        if (Match.Nearest(bots, hider.Place) is { } seeker)
-            _visits[seeker] = new Visit(hider.Unit, hider, match.Now);
+        if (Match.Nearest(bots, hider.Place) is not { } seeker)
+            return;
+        _visits[seeker] = new Visit(hider.Unit, hider, match.Now);
+        match.Talk.Say(seeker.Unit, "", match.Pick(Ears));
     }
 
     /// <summary>
