@@ -141,6 +141,30 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsBittenLateHasTheLastHumansForAFirstCatch()
+    {
+        var plan = WalkPlan.Read("town")!;
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        player.PlayUntil(() =>
+        {
+            var pack = player
+                .Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })
+                .Select(Contestant.PlaceOf)
+                .ToArray();
+            if (pack.Length > 0)
+                player.GoTo(CountHumans() <= 4 ? pack[0] : plan.Free.MaxBy(place => pack.Min(zombie => Vector3.Distance(zombie, place))));
+            return player.Game.team == Room.TEAM_ZOMBIE;
+        });
+        player.PlayFor(1);
+        var left = CountHumans();
+        player.PlayFor(20);
+        Assert.InRange(left, 1, 3);
+        Assert.Equal(left, CountHumans());
+
+        int CountHumans() => player.Units.Count(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
+    }
+
+    [Fact]
     public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereHearsHowNearItWas()
     {
         const int Gear = 3011,
@@ -647,6 +671,10 @@ public sealed class ModeTests : IDisposable
             return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("embers"));
         });
         Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
+
+        player.PlayUntil(() =>
+            player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou lit 1 of 4 fires"))
+        );
     }
 
     [Fact]

@@ -33,6 +33,14 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// <summary>A zombie turns to anybody who is so near.</summary>
     private const float DistanceToAttack = 5;
 
+    /// <summary>Companions strike a zombie that has just bitten a player, within that, and do not wait until it can bite again.</summary>
+    private const float DistanceToAvenge = 7;
+    private const double SecondsToAvenge = 5;
+
+    /// <summary>A player who has just turned has the last humans alone for a while, unless time runs out.</summary>
+    private const double SecondsOfFirstHunt = 25,
+        SecondsToFinish = 20;
+
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
@@ -53,8 +61,20 @@ internal sealed class Infection(Match match) : Hunt(match)
     private readonly RoofLeaps _leaps = new(match);
     private readonly Trackers _trackers = new(match);
     private readonly Dictionary<Fighter, double> _rested = [];
+
+    /// <summary>When each zombie last bit a player.</summary>
+    private readonly Dictionary<Fighter, double> _bitPlayerAt = [];
+
+    private double _firstHuntUntil;
     private int _found;
     private Fighter? _last;
+
+    /// <summary>The bots leave the last humans to a player who still needs a catch.</summary>
+    private bool IsFirstHunt =>
+        Match.Now < _firstHuntUntil
+        && Match.Record.stateTimer > SecondsToFinish
+        && Living(Humans).Count() <= LastHumansToBite
+        && Players.Any(static player => player.Game.team == Zombies && !HasEarnedIt(player));
 
     protected override bool HuntsInPacks => true;
 
@@ -119,6 +139,8 @@ internal sealed class Infection(Match match) : Hunt(match)
         _leaps.Clear();
         _trackers.Clear();
         _rested.Clear();
+        _bitPlayerAt.Clear();
+        _firstHuntUntil = 0;
         _found = 0;
         _last = null;
         Match.Record.scoreText2 = "0";
@@ -175,12 +197,24 @@ internal sealed class Infection(Match match) : Hunt(match)
         base.Reward(fighter, winnerTeam);
     }
 
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        if (target.Owner != null && attacker.Unit.teamTag == Zombies)
+            _bitPlayerAt[attacker] = Match.Now;
+        base.HandleHit(attacker, target);
+    }
+
     /// <summary>They turn to each human who comes close, and the one nearest to a player hunts that player.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        _trackers.PreyOf(fighter) is { } prey
-            ? foe == prey
-            : fighter.Unit.teamTag == Zombies && Vector3.Distance(fighter.Place, foe.Place) < DistanceToAttack
-                || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
+        fighter.Unit.teamTag == Humans
+            ? Avenges(fighter, foe) || base.Hunts(fighter, foe)
+            : (foe.Owner != null || !IsFirstHunt)
+                && (
+                    _trackers.PreyOf(fighter) is { } prey
+                        ? foe == prey
+                        : Vector3.Distance(fighter.Place, foe.Place) < DistanceToAttack
+                            || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe)
+                );
 
     public override bool Steer(Fighter fighter, float seconds) =>
         (_leaps.IsAloft(fighter) || fighter.Unit.teamTag == Zombies && _leaps.Leap(fighter, Living(Humans))) && Hold(fighter)
@@ -208,7 +242,10 @@ internal sealed class Infection(Match match) : Hunt(match)
     protected override void HandleInfected(Fighter fighter)
     {
         if (fighter.Owner != null)
+        {
             _parts.HoldBots();
+            _firstHuntUntil = Match.Now + SecondsOfFirstHunt;
+        }
     }
 
     protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
@@ -226,9 +263,13 @@ internal sealed class Infection(Match match) : Hunt(match)
                 Match.Talk.Announce(GetTheLast, person, last.Unit.name);
     }
 
+    private bool Avenges(Fighter human, Fighter zombie) =>
+        _bitPlayerAt.TryGetValue(zombie, out var at)
+        && Match.Now < at + SecondsToAvenge
+        && Vector3.Distance(human.Place, zombie.Place) < DistanceToAvenge;
+
     private bool IsAfterPlayer(Fighter zombie) =>
-        zombie.Unit.teamTag == Zombies
-        && Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);
+        Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);
 
     private bool IsFrightened(Fighter human) =>
         Match.Nearest(Living(Zombies), human.Place) is { } zombie && Vector3.Distance(zombie.Place, human.Place) < DistanceToSprint;
@@ -241,5 +282,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     }
 
     private bool IsFetching(Fighter fighter) =>
-        _parts.NextForBots is { } part && Match.Nearest(Living(Humans).Where(static human => human.Owner == null), part) == fighter;
+        !IsFirstHunt
+        && _parts.NextForBots is { } part
+        && Match.Nearest(Living(Humans).Where(static human => human.Owner == null), part) == fighter;
 }

@@ -67,6 +67,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Dying = new("Server_LightTheWay_Dying");
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
     private static readonly Text Defended = new("Server_LightTheWay_Contested_Zombie");
+    private static readonly Text LitByYou = new("Server_End_LightTheWay_LitByYou");
 
     /// <summary>
     /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and
@@ -123,7 +124,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override double SecondsAfterBite => IsFinale ? 2 : 4;
 
     /// <summary>They come while the player's hands are full.</summary>
-    protected override int BiteOnPlayers => BurningFires == 0 ? 20 : 40;
+    protected override int BiteOnPlayers => BurningFires == 0 ? 20 : 36;
 
     /// <summary>At the last fire and before the gate one has to fight.</summary>
     public override int StrikersPerPlayer => BurningFires > 0 ? 2 : 1;
@@ -251,6 +252,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         fighter.Game.team == Zombies
             ? (fighter.Score.Kills, _putOut.GetValueOrDefault(fighter), 0)
             : (fighter.Score.Progress, _fires.Count(fire => fire.Feeders.Contains(fighter)), _lit.GetValueOrDefault(fighter));
+
+    /// <summary>With the fires that the reader has lit: the row of one who was bitten lists only what zombies do.</summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        var reason = base.WhyEnded(reader, winnerTeam, language);
+        return _lit.TryGetValue(reader, out var lit) ? $"{reason}\n{LitByYou.In(language, [lit, Fires])}" : reason;
+    }
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -396,7 +404,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         if (Next is { } next)
             Match.Talk.Announce(next.Call, "well_done", only: null, fire.Colour, next.Colour);
         else
+        {
+            Match.Tell(new ShowBriefing { text = "" }); // zombies may still read there that they should stay by the next fire
             Frighten();
+        }
     }
 
     /// <summary>The humans at the last fire get a breath, and a start. Other zombies are on their way to the gate.</summary>
