@@ -124,7 +124,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override double SecondsAfterBite => IsFinale ? 2 : 4;
 
     /// <summary>They come while the player's hands are full.</summary>
-    protected override int BiteOnPlayers => BurningFires == 0 ? 20 : 36;
+    protected override int BiteOnPlayers => BurningFires == 0 ? 20 : 38;
 
     /// <summary>At the last fire and before the gate one has to fight.</summary>
     public override int StrikersPerPlayer => BurningFires > 0 ? 2 : 1;
