@@ -469,6 +469,7 @@ internal static class Clans
     private static Refusal? CheckName(Server server, string name, Clan? own) =>
         name == "" ? Refusal.NoName
         : name.Length > Limits.ClanName ? Refusal.NameTooLong
+        : name == own?.Name ? Refusal.NameTaken
         : server.Society.Clans.Exists(clan => clan != own && clan.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? Refusal.NameTaken
         : null;
 
