@@ -114,8 +114,8 @@ internal static class Profiles
             return Refusal.NoName;
         if (name.Length > SignIn.LongestName)
             return Refusal.NameTooLong;
-        if (name == player.Name || session.Server.Players.FindByName(name) is { } other && other != player)
-            return Refusal.NameTaken; // nobody pays for the name that they have; only its capitals may change
+        if (session.Server.Players.FindByName(name) is { } other && (other != player || other.Name == name)) // nobody pays for no change
+            return Refusal.NameTaken;
         if (!player.Pay(CurrencyType.RED_SOUL, Item.Find(ItemIDs.CHANGE_NAME)!.CashPrice))
             return Refusal.NoSouls;
         player.Public.name = name;

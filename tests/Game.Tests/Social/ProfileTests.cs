@@ -320,7 +320,7 @@ public sealed class ProfileTests : IDisposable
 
     [Theory]
     [InlineData("Heron")]
-    [InlineData("Otter")] // nobody pays for the name that they have
+    [InlineData("Otter")] // the player's own: nobody pays for no change
     public void ARefusedNameStillSignsInAgainAndReloadsTheProfile(string name)
     {
         _world.Join("Heron", out _);
