@@ -8,6 +8,7 @@ internal readonly record struct HuntNumbers
 {
     // The same in all of them
     public const int BiteOfPlayers = 50, // two infect a human
+        BiteFromSpot = 12, // for a player who only waits there until somebody runs past
         BlowOfPlayers = 20, // three fell a zombie
         BlowOfBots = 15; // four do
     public const double SecondsAfterBiteOfPlayers = 1.2,
@@ -105,8 +106,8 @@ internal readonly record struct HuntNumbers
             SecondsAfterBite = isFinale ? 2 : 4, // a human at a fire may be bitten from behind, and needs time to turn round
             SecondsAfterBiteOfPlayer = isFinale ? 2 : 4,
             Strikers = fires == 0 ? 1 : 2,
-            MostChasers = 3,
-            SecondsPerRush = fires == 0 ? null : 7 - fires,
+            MostChasers = fires == 4 ? 6 : 3,
+            SecondsPerRush = fires == 0 ? null : fires == 4 ? 2 : 7 - fires,
             SecondsKnockedOut = 5, // the way back takes longer
             SecondsKnockedOutByPlayer = 5,
             HealthPerHealing = 10,

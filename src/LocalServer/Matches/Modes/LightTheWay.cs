@@ -41,8 +41,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Until then the bots hardly bite. A player who has just turned wants to catch somebody, too.</summary>
     private const double SecondsToJoinHunt = 15;
 
-    /// <summary>One of so many bots helps at the fire.</summary>
-    private const int BotsPerHelper = 3;
+    /// <summary>So many bots stand by the fire, each on a side of its own. More would hide who fights there.</summary>
+    private const int Companions = 2,
+        CompanionsInLastStand = 3;
 
     /// <summary>A zombie who gets up takes, of so many places, the one farthest from all that goes on.</summary>
     private const int PlacesToChooseFrom = 12;
@@ -129,10 +130,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private bool IsFrightened => Match.Now < _frightenedUntil;
 
-    /// <summary>
-    /// All players were bitten. The humans who are left hide no longer: they light the other fires or fall there, and it is up to the players
-    /// to stop them.
-    /// </summary>
+    /// <summary>All players were bitten. A few of the humans light the other fires all the same, and it is up to the players to stop them.</summary>
     private bool IsLastStand => HasBegun && !HasHumanPlayer;
 
     /// <summary>The one whose turn it is.</summary>
@@ -191,7 +189,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Tend(next, seconds);
     }
 
-    /// <summary>In the last stand only the worst hurt run away.</summary>
+    /// <summary>Nobody who helps at a fire runs away, but for the worst hurt.</summary>
     public override Fighter? HunterOf(Fighter fighter) => StandsFast(fighter) ? null : base.HunterOf(fighter);
 
     /// <summary>Humans defend the fire that they share with a player.</summary>
@@ -264,9 +262,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
 
-    /// <summary>A few help, each on a side of the fire of their own. The others keep the zombies busy.</summary>
+    /// <summary>The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
-        Next is { } fire && (IsLastStand || fighter.Unit.id % BotsPerHelper == 0) ? Beside(fire.Place, fighter, DistanceOfHelpers) : null;
+        Next is { } fire && CompanionNumber(fighter) is >= 0 and var number ? PlaceAround(fire.Place, number, DistanceOfHelpers) : null;
+
+    /// <summary>Negative for those who do not help at the fire.</summary>
+    private int CompanionNumber(Fighter fighter) =>
+        Array.IndexOf(
+            [.. Living(Humans).Where(static human => human.Owner == null).Take(IsLastStand ? CompanionsInLastStand : Companions)],
+            fighter
+        );
 
     private bool IsInLight(Fighter fighter) =>
         _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < DistanceOfLight);
@@ -293,7 +298,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         && Vector3.Distance(fire.Place, zombie.Place) < DistanceToWarm
         && (IsLastStand || At(fire, Humans).Any(static tender => tender.Owner != null));
 
-    private bool StandsFast(Fighter human) => IsLastStand && human.Unit.teamTag == Humans && human.Unit.hp > human.Unit.maxHP / 3;
+    private bool StandsFast(Fighter human) => HasBegun && CompanionNumber(human) >= 0 && human.Unit.hp > human.Unit.maxHP / 3;
 
     private void Tend(Fire fire, float seconds)
     {
@@ -327,8 +332,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                     : EffortWhenContested
                 )
                 * Math.Min(IsLastStand ? EffortInLastStand : 1, humans.Sum(EffortOf));
-        else if (fire.Embers > 0)
-            fire.Work -= seconds * Math.Min(1, zombies.Sum(BreathOf));
+        else if (fire.Embers > 0 && zombies.Length > 0)
+            fire.Work -= seconds * zombies.Max(BreathOf);
         if (fire.Work >= SecondsPerEmber)
             Feed(fire, humans);
         else if (fire.Work <= -SecondsPerEmber)
@@ -378,6 +383,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         {
             Match.Tell(new ShowBriefing { text = "" }); // zombies may still read there that they should stay by the next fire
             Frighten();
+            Enrage();
         }
     }
 
