@@ -28,9 +28,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const float DistanceToBeNear = 4,
         DistanceToDefend = 6;
 
+    /// <summary>Nothing hurts a player who has just got up as a zombie, or has turned into one.</summary>
+    private const float SecondsToGetAway = 2;
+
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
-        SecondsToGetAway = 2,
         SecondsOnSpot = 3,
         SecondsOfFrenzy = 60;
 
@@ -219,8 +221,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void HandleRisen(Fighter fighter)
     {
         base.HandleRisen(fighter);
-        if (fighter.Unit.teamTag == Zombies)
-            Match.Things.Buffs.Give(fighter, BuffRows.Stench);
+        if (fighter.Unit.teamTag != Zombies)
+            return;
+        Match.Things.Buffs.Give(fighter, BuffRows.Stench);
+        if (fighter.Owner != null)
+            Match.Things.Snacks.Protect(fighter, SecondsToGetAway);
     }
 
     /// <summary>Who was bitten stays a zombie, and a zombie has lost without a catch.</summary>
@@ -370,7 +375,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _bites[target] = (Match.Now, attacker);
         target.ReadyAt = Match.Now + SecondsToTurn; // the humans beside the victim can run first
         if (target.Owner != null)
-            Match.Things.Snacks.Protect(target, (float)(SecondsToTurn + SecondsToGetAway)); // and do not fell a player who cannot bite yet
+            Match.Things.Snacks.Protect(target, (float)SecondsToTurn + SecondsToGetAway); // and do not fell a player who cannot bite yet
         Match.Talk.Announce(IsYou, only: target);
     }
 

@@ -101,13 +101,21 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 40, // some are left to help, however long it takes
-            BiteOnPlayers = fires == 0 ? 20 : 38, // they come while the player's hands are full
+            BiteOnPlayers = fires switch
+            {
+                0 => 20,
+                4 => 50,
+                _ => 38,
+            }, // they come while the player's hands are full
             BiteAfterFirstCatch = 20, // the humans have a chance to get out
             SecondsAfterBite = isFinale ? 2 : 4, // a human at a fire may be bitten from behind, and needs time to turn round
             SecondsAfterBiteOfPlayer = isFinale ? 2 : 4,
             Strikers = fires == 0 ? 1 : 2,
             MostChasers = fires == 4 ? 6 : 3,
-            SecondsPerRush = fires == 0 ? null : fires == 4 ? 2 : 7 - fires,
+            SecondsPerRush =
+                fires == 0 ? null
+                : fires == 4 ? 2
+                : 7 - fires,
             SecondsKnockedOut = 5, // the way back takes longer
             SecondsKnockedOutByPlayer = 5,
             HealthPerHealing = 10,

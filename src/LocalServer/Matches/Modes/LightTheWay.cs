@@ -102,7 +102,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         get
         {
             var numbers = HuntNumbers.LightTheWay(BurningFires, IsFinale);
-            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 9 } : numbers;
+            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 6 } : numbers;
         }
     }
 
@@ -192,7 +192,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Nobody who helps at a fire runs away, but for the worst hurt.</summary>
     public override Fighter? HunterOf(Fighter fighter) => StandsFast(fighter) ? null : base.HunterOf(fighter);
 
-    /// <summary>Humans defend the fire that they share with a player.</summary>
+    /// <summary>Those who help at a fire defend it. The others would only make a heap of it.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Humans && Intrudes(foe, fighter) || !Flees(fighter) && base.Hunts(fighter, foe);
 
@@ -296,7 +296,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Next is { } fire
         && Vector3.Distance(fire.Place, human.Place) < DistanceToDefend
         && Vector3.Distance(fire.Place, zombie.Place) < DistanceToWarm
-        && (IsLastStand || At(fire, Humans).Any(static tender => tender.Owner != null));
+        && (IsLastStand || At(fire, Humans).Any(static tender => tender.Owner != null))
+        && CompanionNumber(human) >= 0;
 
     private bool StandsFast(Fighter human) => HasBegun && CompanionNumber(human) >= 0 && human.Unit.hp > human.Unit.maxHP / 3;
 
