@@ -101,7 +101,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         get
         {
-            var numbers = HuntNumbers.LightTheWay(BurningFires, IsFinale);
+            var numbers = HuntNumbers.LightTheWay(BurningFires);
             return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 6 } : numbers;
         }
     }
@@ -125,8 +125,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>From the third fire on, which is when the zombies gather.</summary>
     private bool IsFinale => BurningFires >= Fires - 1;
-
-    private bool IsLastContested => IsFinale && Next is { IsContested: true };
 
     private bool IsFrightened => Match.Now < _frightenedUntil;
 
@@ -194,7 +192,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>Those who help at a fire defend it. The others would only make a heap of it.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Humans && Intrudes(foe, fighter) || !Flees(fighter) && base.Hunts(fighter, foe);
+        fighter.Unit.teamTag == Humans && Intrudes(foe, fighter)
+        || !Flees(fighter) && (ChasesPlayers(fighter) ? foe.Owner != null : base.Hunts(fighter, foe));
 
     /// <summary>Even a frightened zombie that is needed at the gate goes there. Those who wait somewhere stand round it, not in a heap.</summary>
     public override Vector3? AimOf(Fighter fighter) =>
@@ -256,9 +255,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             _playerJoinsAt = Match.Now + SecondsToJoinHunt;
     }
 
-    /// <summary>With zombies in the ring of the last fire, light only helps those who have the worst of it: there is danger, but a way out.</summary>
+    /// <summary>
+    /// With zombies in the ring of the last fire, light only helps those who have the worst of it: there is danger, but a way out. On the run
+    /// to the gate it helps nobody.
+    /// </summary>
     protected override bool Recovers(Fighter human) =>
-        IsInLight(human) && (human.Unit.hp < human.Unit.maxHP / 2 || !IsLastContested) || base.Recovers(human);
+        Next is { } fire && IsInLight(human) && (human.Unit.hp < human.Unit.maxHP / 2 || !(IsFinale && fire.IsContested))
+        || base.Recovers(human);
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
 
@@ -277,6 +280,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < DistanceOfLight);
 
     private bool IsNearLastFire(Fighter fighter) => Vector3.Distance(fighter.Place, _fires[^1].Place) < DistanceOfLight;
+
+    /// <summary>Every second zombie runs after the players who run to the gate. The others keep the rest from it.</summary>
+    private bool ChasesPlayers(Fighter zombie) =>
+        IsOpen && zombie.Unit.teamTag == Zombies && zombie.Unit.id % 2 == 0 && Match.PlayersIn(Humans).Any();
 
     private bool Flees(Fighter fighter) => IsFrightened && fighter.Unit.teamTag == Zombies;
 
