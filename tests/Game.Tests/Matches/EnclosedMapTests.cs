@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text;
+using Hubbub.Workshop;
 using Hubbub.Engine.Physics;
 using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer.Matches;

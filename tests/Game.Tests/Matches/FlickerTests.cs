@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Workshop;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
