@@ -211,7 +211,9 @@ public sealed class SightSurvey : IDisposable
     }
 
     private static bool PassesBy(BlockModel model) =>
-        model.GetComponentInParent<MovableUnit>() != null || model.GetComponentInParent<ObstacleUpDown>() != null;
+        model.GetComponentInParent<MovableUnit>() != null
+        || model.GetComponentInParent<ObstacleUpDown>() != null
+        || model.GetComponentInParent<DropItem>() != null;
 
     /// <summary>All that touched something that has faded, and touches nothing any more.</summary>
     private IEnumerable<(BlockModel Thing, float Share)> FindHanging()
