@@ -31,9 +31,9 @@ internal static class Sights
             return $"{map} is seen from above.\n";
         var found = new List<SightSurvey.Sight>();
         foreach (var place in survey.Choose(places).ToList())
-        for (var heading = 0; heading < Headings; heading++)
-            foreach (var pitch in Pitches)
-                found.AddRange(survey.Look(place, heading * 360f / Headings, pitch));
+            for (var heading = 0; heading < Headings; heading++)
+                foreach (var pitch in Pitches)
+                    found.AddRange(survey.Look(place, heading * 360f / Headings, pitch));
         var worst = found.GroupBy(static sight => sight.Fault).OrderBy(static group => group.Key).SelectMany(FindWorst);
         return $"{map}, SlowPlay {survey.Mode} {map}:\n{string.Join('\n', worst)}\n";
     }

@@ -1,9 +1,9 @@
 using System.Numerics;
 using System.Text;
-using Hubbub.Workshop;
 using Hubbub.Engine.Physics;
 using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer.Matches;
+using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Matches;
 

@@ -1,10 +1,10 @@
 using System.Numerics;
-using Hubbub.Workshop;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Models;
 using Hubbub.Game.Tests.Core;
+using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Matches;
 

@@ -34,7 +34,9 @@ public sealed class SightTests
         var views = survey.Choose(Places).SelectMany(static place => Enumerable.Repeat(place, ViewsOfPlace));
         var found = new List<string>();
         var seen = 0;
-        foreach (var (place, heading) in views.Select(static (place, view) => (place, view * Turn % 360)).Concat(survey.FindDoorsteps()).ToList())
+        foreach (
+            var (place, heading) in views.Select(static (place, view) => (place, view * Turn % 360)).Concat(survey.FindDoorsteps()).ToList()
+        )
         {
             var sights = survey.Look(place, heading, Pitches[seen++ % Pitches.Length]);
             var (hidden, cover) = (ShareOf(SightSurvey.Fault.Hides), ShareOf(SightSurvey.Fault.Covers));

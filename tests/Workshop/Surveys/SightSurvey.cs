@@ -75,7 +75,9 @@ public sealed class SightSurvey : IDisposable
     {
         var random = new Random(1);
         var heights = Free.ToDictionary(static place => (place.X, place.Z), static place => place.Y);
-        return Free.OrderBy(place => random.NextSingle() * (IsBesideSomething(place) ? 1 : WeightOfOpenGround)).Take(count).Select(StepUpToWall);
+        return Free.OrderBy(place => random.NextSingle() * (IsBesideSomething(place) ? 1 : WeightOfOpenGround))
+            .Take(count)
+            .Select(StepUpToWall);
 
         bool IsBesideSomething(Vector3 place) =>
             !IsLevel(place, 1, 0) || !IsLevel(place, -1, 0) || !IsLevel(place, 0, 1) || !IsLevel(place, 0, -1);
@@ -167,10 +169,8 @@ public sealed class SightSurvey : IDisposable
         var unit = MyPlayerUnit.Get()!;
         var hiding = new Dictionary<BlockModel, float>();
         foreach (var point in Body)
-            foreach (
-                var (model, _, share) in Cover(eye, unit.position + Camera.Transform.Right * point.X + Vector3.UnitY * point.Y)
-            )
-                hiding[model] = hiding.GetValueOrDefault(model) + share / Body.Length;
+        foreach (var (model, _, share) in Cover(eye, unit.position + Camera.Transform.Right * point.X + Vector3.UnitY * point.Y))
+            hiding[model] = hiding.GetValueOrDefault(model) + share / Body.Length;
         foreach (var (model, share) in hiding)
             add(Fault.Hides, model, share);
 
@@ -236,7 +236,10 @@ public sealed class SightSurvey : IDisposable
             )
             {
                 var height = view.PixelArea.Height / (2 * seen.Z * view.HalfExtent.Y);
-                yield return (thing, box.Size.Y * Math.Max(box.Size.X, box.Size.Z) * height * height / view.PixelArea.Width / view.PixelArea.Height);
+                yield return (
+                    thing,
+                    box.Size.Y * Math.Max(box.Size.X, box.Size.Z) * height * height / view.PixelArea.Width / view.PixelArea.Height
+                );
             }
         }
 

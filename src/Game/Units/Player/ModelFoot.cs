@@ -146,7 +146,9 @@ public sealed class ModelFoot : Component
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 boxes.Add(Part(box, box.Size with { X = ThicknessOfWall }, Vector3.UnitX * (side * aside)));
-                boxes.Add(Part(box, box.Size with { X = box.Size.X - 2 * ThicknessOfWall, Z = ThicknessOfWall }, Vector3.UnitZ * (side * along)));
+                boxes.Add(
+                    Part(box, box.Size with { X = box.Size.X - 2 * ThicknessOfWall, Z = ThicknessOfWall }, Vector3.UnitZ * (side * along))
+                );
             }
         }
     }

@@ -44,7 +44,10 @@ public sealed partial class NearThingFade
         var box = RoomWall.BoxOf(thing);
         var found = new Collider[16];
         var count = PhysicsWorld.Current.OverlapBox(box.Center, box.Extents + new Vector3(DepthOfHung), Quaternion.Identity, found, All);
-        return found.AsSpan(0, count).ToArray().Any(other => other.GetComponentInParent<BlockModel>() is { } house && HangsOn(thing, house));
+        return found
+            .AsSpan(0, count)
+            .ToArray()
+            .Any(other => other.GetComponentInParent<BlockModel>() is { } house && HangsOn(thing, house));
     }
 
     private static bool IsIn(Matrix4x4 body, Vector3 eye)

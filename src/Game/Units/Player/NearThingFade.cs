@@ -130,7 +130,11 @@ public sealed partial class NearThingFade : Component
                 )
                     continue;
                 var isSeenThrough = (SeenThrough & 1 << thing.GameObject.Layer) != 0;
-                if ((isSeenThrough || isBefore || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).Body is { } solid)
+                if (
+                    (isSeenThrough || isBefore || thing.Bounds.Size.Y > LeastHeight)
+                    && IsLong(thing.Bounds)
+                    && ModelFoot.Of(model).Body is { } solid
+                )
                 {
                     var body = solid * model.Transform.ToWorldMatrix;
                     var far = FarSideOf(body);
