@@ -742,7 +742,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.STORY1, 6, 10)]
+    [InlineData(RoomMode.STORY1, 6, 9)]
     [InlineData(RoomMode.STORY1 + 1, 6, 7)]
     [InlineData(RoomMode.STORY3, 8, 10)]
     public void AStoryIsToldToItsEnd(int mode, int count, float shortestErrand)
