@@ -979,6 +979,20 @@ public sealed class ModeTests : IDisposable
         Assert.True(player.Monsters.Single(static monster => monster.dataID == Boss).hp < health);
     }
 
+    /// <summary>The player begins at a wall, and monsters would rather come from before the camera.</summary>
+    [Fact]
+    public void NoMonsterOfAKitchenComesOnTopOfThePlayer()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_2);
+        HashSet<long> known = [];
+        player.PlayUntil(() =>
+        {
+            foreach (var monster in player.Monsters.Where(monster => known.Add(monster.id)))
+                Assert.True(Vector3.Distance(Contestant.PlaceOf(monster), Contestant.PlaceOf(player.Me)) > 4);
+            return known.Count == 4;
+        });
+    }
+
     [Fact]
     public void TheRestOfAZombiesTimeIsKeptForTheNextWave()
     {
