@@ -73,6 +73,7 @@ internal abstract class BossTrick(Match match, Splashes splashes)
             Strikes += _strikesAgain ? 0 : 1;
             boss.ReadyAt = LandsAt + SecondsAfterMiss;
             boss.TurnTo(prey.Place);
+            match.BotOf(boss).Crouch(Splashes.SecondsOfWarning - JumpSeconds);
             Aim(boss.Place, prey.Place);
         }
         else if (_hasHit && boss.Foe is { } victim)
