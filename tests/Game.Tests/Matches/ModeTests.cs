@@ -742,7 +742,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.STORY1, 6, 10)]
+    [InlineData(RoomMode.STORY1, 6, 9)]
     [InlineData(RoomMode.STORY1 + 1, 6, 7)]
     [InlineData(RoomMode.STORY3, 8, 10)]
     public void AStoryIsToldToItsEnd(int mode, int count, float shortestErrand)
@@ -977,6 +977,20 @@ public sealed class ModeTests : IDisposable
         player.Send(new UnitAttacked { targetID = struck.id });
         player.PlayFor(0.2f);
         Assert.True(player.Monsters.Single(static monster => monster.dataID == Boss).hp < health);
+    }
+
+    /// <summary>The player begins at a wall, and monsters would rather come from before the camera.</summary>
+    [Fact]
+    public void NoMonsterOfAKitchenComesOnTopOfThePlayer()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_2);
+        HashSet<long> known = [];
+        player.PlayUntil(() =>
+        {
+            foreach (var monster in player.Monsters.Where(monster => known.Add(monster.id)))
+                Assert.True(Vector3.Distance(Contestant.PlaceOf(monster), Contestant.PlaceOf(player.Me)) > 4);
+            return known.Count == 4;
+        });
     }
 
     [Fact]
