@@ -459,9 +459,11 @@ public sealed class ModeTests : IDisposable
         var plan = WalkPlan.Read("temple")!;
         player.PlayUntil(() =>
         {
-            if (player.Record.scoreText?.Contains("59", StringComparison.Ordinal) == true)
-                foreach (var foe in player.Units.Where(unit => unit.posY > 2.2f && unit.teamTag != player.Me.teamTag).ToArray())
-                    player.Throw(foe);
+            if (
+                player.Record.scoreText?.Contains("59", StringComparison.Ordinal) == true
+                && player.Units.FirstOrDefault(unit => unit.posY > 2.2f && unit.teamTag != player.Me.teamTag) is { } foe
+            )
+                player.Throw(foe); // one after the other
             return player.Record.state != Room.State.PLAYING;
         });
         Assert.NotEmpty(FindFliers());

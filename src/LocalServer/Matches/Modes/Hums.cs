@@ -25,7 +25,7 @@ internal sealed class Hums(Match match, Snoops snoops)
     private const int HidersToChooseFrom = 2;
 
     /// <summary>Only then bots hear a note where no player seeks.</summary>
-    private const double SecondsToSlipAway = 2.5;
+    private const double SecondsToSlipAway = 3.5;
 
     /// <summary>For so long nobody hums who is still on the way to a hiding place.</summary>
     private const double SecondsToSettle = 5;
