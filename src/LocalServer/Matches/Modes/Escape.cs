@@ -22,13 +22,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     private const int Companions = 2,
         Fetchers = 2;
 
-    private const int FindsWithoutPress = 3,
-        FindsPerChaser = 2,
+    private const int FindsPerChaser = 2,
         GuardsAtOpenGate = 2,
-        GuardsWithPlayers = 3,
-        BiteAtOpenGate = 26, // four catch a human
-        LeastBite = 8,
-        HungerPerFind = 5;
+        GuardsWithPlayers = 3;
     private const float DistanceAroundFind = 3.8f,
         DistanceToOffer = 9,
         DistanceToDefend = 5,
@@ -39,13 +35,10 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
     private const double SecondsBetweenFetches = 22,
-        HasteWithoutPlayers = 3;
+        HasteWithoutPlayers = 5;
 
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
     private const double SecondsBetweenKeys = 36;
-
-    /// <summary>Until the same zombie bites again.</summary>
-    private const double SecondsAfterBiteOfPlayer = 1.5;
 
     /// <summary>After the head start, for a player who does not look for trouble.</summary>
     private const double SecondsOfPeace = 15;
@@ -72,6 +65,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text Finders = new("Server_Result_Escape_Finders");
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
+    private static readonly Text Hurt = new("Server_Escape_Hurt");
+    private static readonly Text HurtAtNight = new("Server_Escape_Hurt_Night");
     private static readonly Text[] TakeIt = [.. Text.StartingWith("Server_Escape_TakeIt_")];
     private static readonly Text[] Fetches = [.. Text.StartingWith("Server_Escape_Fetches_")];
 
@@ -79,6 +74,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches, hasteWithoutPlayers: HasteWithoutPlayers);
     private readonly ReachHints _hints = new(match);
     private readonly WalkPlan.Distances _wayToTask = new(match.Plan);
+    private readonly HashSet<Fighter> _hurt = [];
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
@@ -89,26 +85,18 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
-    /// <summary>
-    /// The pack grows slowly, and some are left to help. By day there is no light in which they could recover, so zombies only get hungry
-    /// with what is found: quick players would else be out before anybody is bitten.
-    /// </summary>
-    protected override int FirstBite => IsLeftToBots ? BiteAtOpenGate : BiteOf(IsNight ? 75 : 45 + Found * HungerPerFind);
-
-    protected override double SecondsPerBitePoint => 60;
-
-    protected override double SecondsPerChaser => 40;
-
-    protected override double Grace => 5;
-
-    /// <summary>With a few finds they come from two sides.</summary>
-    public override int StrikersPerPlayer => Found < FindsWithoutPress ? 1 : 2;
+    /// <summary>When only bots run to the open gate, four bites catch one.</summary>
+    protected override HuntNumbers Numbers
+    {
+        get
+        {
+            var numbers = HuntNumbers.Escape(Found, isKeys: _foundGears == Gears, IsNight);
+            return IsLeftToBots ? numbers with { Appetite = 0, LeastBite = 26 } : numbers;
+        }
+    }
 
     /// <summary>Friends have promised to keep zombies off a player who does not fight back.</summary>
     public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe;
-
-    /// <summary>And then striking without a pause is no defence any more; stepping aside is.</summary>
-    public override bool Flinches(Fighter fighter) => Found < FindsWithoutPress;
 
     /// <summary>On both sides of the door, not in it.</summary>
     protected override float DistanceToWaitAtGate => 3;
@@ -126,23 +114,11 @@ internal sealed class Escape(Match match) : WayOut(match)
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
         : 1 + Found / 2;
 
-    /// <summary>Ever more, so that the last runs are close ones.</summary>
-    protected override int BiteOnPlayers => LeastBite + Found;
-
-    /// <summary>By day there is no light to rest in.</summary>
-    protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 3;
-
-    /// <summary>Nobody can stand still beside one.</summary>
-    protected override double SecondsAfterBiteOf(Fighter target) =>
-        target.Owner != null ? SecondsAfterBiteOfPlayer : base.SecondsAfterBiteOf(target);
-
-    /// <summary>Long enough to take what the zombie has kept, if one begins soon; a key is harder to get than a gear.</summary>
-    protected override double SecondsKnockedOut => _foundGears < Gears ? 9 : 8;
-
     public override void Prepare()
     {
         base.Prepare();
         (_foundGears, _foundKeys) = (0, 0);
+        _hurt.Clear();
         _gears.Clear();
         _keys.Clear();
     }
@@ -165,6 +141,8 @@ internal sealed class Escape(Match match) : WayOut(match)
                 Match.Heal(human, HealthPerSecondInLight);
             foreach (var player in Match.PlayersIn(Humans).Where(static player => player.Foe is { Unit.dead: true }))
                 player.Foe = null; // when it has risen, it is the guards' business, too
+            foreach (var player in Match.PlayersIn(Humans))
+                TellWhereToRecover(player);
             KeepWatch();
             if (!IsOpen && _keys.SecondsToNext != null)
                 Match.TellScore(); // counts down
@@ -218,12 +196,13 @@ internal sealed class Escape(Match match) : WayOut(match)
             return false; // they have run so far with the players
         if (IsLit(foe))
             return false;
-        if (foe.Owner != null && Match.SecondsPlayed >= HeadStart + SecondsOfPeace && IsBeside(fighter, foe))
+        if (foe.Owner != null && Match.SecondsPlayed >= Numbers.HeadStart + SecondsOfPeace && IsBeside(fighter, foe))
             return true; // none walks past a player any more
         return base.Hunts(fighter, foe) || foe.Owner != null && AimOf(fighter) == null && MayChase(fighter, foe);
     }
 
-    public override Fighter? HunterOf(Fighter fighter) => GoesAlong(fighter) ? null : base.HunterOf(fighter);
+    /// <summary>Who helps a player runs from nobody.</summary>
+    public override Fighter? HunterOf(Fighter fighter) => HasHumanPlayer && GoesAlong(fighter) ? null : base.HunterOf(fighter);
 
     /// <summary>No bite reaches a player in the light.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
@@ -290,10 +269,20 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>A player who has just changed sides has time for a catch before the gate opens.</summary>
     protected override void HandleInfected(Fighter fighter)
     {
+        Match.TellScore(); // one less still runs, and the victim has another goal
         if (fighter.Owner == null)
             return;
         _gears.HoldBots();
         _keys.HoldBots();
+    }
+
+    /// <summary>Once, until the player is well again.</summary>
+    private void TellWhereToRecover(Fighter player)
+    {
+        if (player.Unit.hp > player.Unit.maxHP / 2)
+            _hurt.Remove(player);
+        else if (player.Unit.hp < player.Unit.maxHP / 3 && !IsLit(player) && _hurt.Add(player))
+            Match.Talk.Announce(IsNight ? HurtAtNight : Hurt, only: player);
     }
 
     /// <summary>Bots who keep a find for the players look out for zombies, and one of them says whose it is.</summary>
