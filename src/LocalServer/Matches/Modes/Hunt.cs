@@ -28,8 +28,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const float DistanceToBeNear = 4,
         DistanceToDefend = 6;
 
-    /// <summary>Nothing hurts a player who has just got up as a zombie, or has turned into one.</summary>
-    private const float SecondsToGetAway = 2;
+    /// <summary>No bot strikes at a player who has just got up as a zombie, or has turned into one.</summary>
+    private const double SecondsToGetAway = 2;
 
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
@@ -225,7 +225,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             return;
         Match.Things.Buffs.Give(fighter, BuffRows.Stench);
         if (fighter.Owner != null)
-            Match.Things.Snacks.Protect(fighter, SecondsToGetAway);
+            fighter.SparedUntil = Match.Now + SecondsToGetAway;
     }
 
     /// <summary>Who was bitten stays a zombie, and a zombie has lost without a catch.</summary>
@@ -375,7 +375,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _bites[target] = (Match.Now, attacker);
         target.ReadyAt = Match.Now + SecondsToTurn; // the humans beside the victim can run first
         if (target.Owner != null)
-            Match.Things.Snacks.Protect(target, (float)SecondsToTurn + SecondsToGetAway); // and do not fell a player who cannot bite yet
+            target.SparedUntil = target.ReadyAt + SecondsToGetAway; // and do not fell a player who cannot bite yet
         Match.Talk.Announce(IsYou, only: target);
     }
 
