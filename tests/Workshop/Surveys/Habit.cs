@@ -124,8 +124,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
 
         private bool HasToRun(SurveyPlayer player, Fighter foe)
         {
-            if (player.IsStage)
-                return false; // nothing heals there
+            if (player.IsStage || player.Things.Any(static thing => thing.dataID == UnitRows.Light))
+                return false; // nothing heals there, and with the way out in sight nobody turns back
             _recovers = player.Health < (_recovers ? Well : NearlyDown);
             return player.DistanceTo(foe) < DistanceToFlee
                 && (_recovers || player.Foes.Count(other => player.DistanceTo(other) < DistanceOfCrowd) > MostToFight);
