@@ -41,6 +41,20 @@ public sealed class PanelTests : MatchWorld
     }
 
     [Fact]
+    public void ASkillTellsTheSecondsThatItReallyTakes()
+    {
+        Enter(RoomMode.TOWN);
+        var player = Copy(Room.myTRoomPlayer);
+        player.game!.equipSkills.Clear();
+        player.game.equipSkills.Add(Dash);
+        Push(new RoomPlayerUpdated { player = player });
+        PushMe(unit => unit.decSkillCool = 0.5f);
+        var usual = ResourceSkill.Get(Dash)!.coolTime;
+        Tap(Key.Q);
+        Assert.Equal($"{usual / 2}", Scene.panelController.dpadSkillSlot.txtCooltime.Text);
+    }
+
+    [Fact]
     public void TheZombieButtonShinesOnceItsGaugeHasRisen()
     {
         Enter(RoomMode.PVE_01_1);

@@ -88,7 +88,7 @@ public sealed class DpadSkillSlot : EventBehaviour
             ShowCount(currentSkillStackCount);
             objDisabled.SetActive(currentSkillStackCount < 1);
         }
-        ShowCooling(share, (int)MathF.Ceiling(share * skill.coolTime));
+        ShowCooling(share, (int)MathF.Ceiling(share * unit.GetSkillCoolTime(_skillDataID)));
     }
 
     /// <param name="share">Of the time that it takes.</param>
