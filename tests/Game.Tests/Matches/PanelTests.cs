@@ -28,11 +28,12 @@ public sealed class PanelTests : MatchWorld
         var slot = Scene.panelController.dpadSkillSlot;
         foreach (var charges in new[] { "2/2", "1/2" })
         {
-            Assert.Equal((charges, false), (slot.txtCount.Text, slot.objDisabled.ActiveSelf));
+            Assert.Equal((charges, false, ""), (slot.txtCount.Text, slot.objDisabled.ActiveSelf, slot.txtCooltime.Text));
             Tap(Key.Q);
             Wait(1.5f);
         }
         Assert.Equal(("0/2", true), (slot.txtCount.Text, slot.objDisabled.ActiveSelf));
+        Assert.NotEqual("", slot.txtCooltime.Text);
 
         PushBuffs((Dizzy, 5));
         Assert.Equal((Red, Red), (slot.imgIcon.ShownColor, Scene.panelController.dpadSkillSlot2.icon.ShownColor));
