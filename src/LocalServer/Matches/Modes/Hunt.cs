@@ -55,6 +55,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Caught = new("Server_Hunt_Caught");
     private static readonly Text CaughtFirst = new("Server_Hunt_CaughtFirst");
     private static readonly Text LastBite = new("Server_End_Hunt_LastBite");
+    private static readonly Text CaughtNobody = new("Server_End_Hunt_CaughtNobody");
     private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
 
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
@@ -237,15 +238,25 @@ internal abstract class Hunt(Match match) : Rules(match)
             _waymarks.Lead(player, aim: null);
     }
 
-    /// <summary>The bite that ended it is the last thing that its zombie has done, and the end hides what was said of it.</summary>
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        !Living(Humans).Any()
-        && winnerTeam == Zombies
-        && _bites.Count > 0
-        && _bites.MaxBy(static bite => bite.Value.At) is var last
-        && last.Value.Zombie == reader
-            ? LastBite.In(language, [last.Key.Unit.name])
-            : base.WhyEnded(reader, winnerTeam, language);
+    /// <summary>
+    /// The bite that ended it is the last thing that its zombie has done, and the end hides what was said of it. Who has lost with the winners
+    /// reads why, but not somebody who had no time left for a catch.
+    /// </summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        if (winnerTeam != Zombies || reader.Game.team != Zombies)
+            return base.WhyEnded(reader, winnerTeam, language);
+        if (
+            !Living(Humans).Any()
+            && _bites.Count > 0
+            && _bites.MaxBy(static bite => bite.Value.At) is var last
+            && last.Value.Zombie == reader
+        )
+            return LastBite.In(language, [last.Key.Unit.name]);
+        return HasEarnedIt(reader) || WasBittenSince(reader, Match.Now - SecondsOfRegret)
+            ? base.WhyEnded(reader, winnerTeam, language)
+            : CaughtNobody.In(language);
+    }
 
     /// <summary>The other side, for one who has lost with the winners.</summary>
     public override int WinnerFor(Fighter reader, int winnerTeam) =>

@@ -97,9 +97,7 @@ internal sealed class Infection(Match match) : Hunt(match)
             reason = AddLateBite(reason, reader, language);
         if (reader.Score.Progress > 0)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
-        // A zombie who has infected nobody loses with the winners, and reads why
-        var countsCatches = reader.Score.Kills > 0 || winnerTeam == Zombies && reader.Unit.teamTag == Zombies;
-        return countsCatches ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
+        return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
     }
 
     public override void Prepare()
