@@ -200,7 +200,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             return attacker.Owner == null
                 ? HuntNumbers.BlowOfBots
                 : HuntNumbers.BlowOfPlayers + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
-        if (attacker.Owner != null && Match.Now >= _ranAt.GetValueOrDefault(attacker) + SecondsOnSpot)
+        if (attacker.Owner != null && WaitsOnSpot(attacker))
             return HuntNumbers.BiteFromSpot;
         if (attacker.Owner != null)
             return HasEarnedIt(attacker) ? Numbers.BiteAfterFirstCatch : HuntNumbers.BiteOfPlayers;
@@ -269,6 +269,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;
     }
+
+    /// <summary>A player who does not go after anybody.</summary>
+    protected bool WaitsOnSpot(Fighter player) => Match.Now >= _ranAt.GetValueOrDefault(player) + SecondsOnSpot;
 
     /// <summary>A zombie who has caught a human wins with the others.</summary>
     protected static bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0;
