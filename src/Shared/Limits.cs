@@ -4,7 +4,6 @@ namespace Hubbub.Shared;
 public static class Limits
 {
     // In letters
-    public const int PlayerName = 12;
     public const int ClanName = 16;
     public const int ClanText = 128;
     public const int MapNotice = 255;

@@ -6,7 +6,8 @@ namespace Hubbub.Game.Social;
 /// <summary>Renames the player or the clan, for red souls.</summary>
 public sealed class Popup_ChangeName : UIPopup_Base
 {
-    private const int LongestClanName = 8;
+    private const int LongestClanName = 8,
+        LongestName = 255; // servers allow less, and say so
 
     public InputField inputName = null!;
 
@@ -73,7 +74,7 @@ public sealed class Popup_ChangeName : UIPopup_Base
         textTitle.Text = LocalizerUtility.L(TitleKey);
         textDesc.Text = LocalizerUtility.L(IsForClan ? "Popup_Clan_Name_Warnning" : "ChangeNickName_Warring");
         inputName.Placeholder = LocalizerUtility.L(IsForClan ? "Scene_Clan_Search_Placeholder" : "Popup_CreateAccount_Placeholder");
-        inputName.Limit = IsForClan ? LongestClanName : Limits.PlayerName;
+        inputName.Limit = IsForClan ? LongestClanName : LongestName;
         randomButton.SetActive(!IsForClan);
     }
 
@@ -109,7 +110,6 @@ public sealed class Popup_ChangeName : UIPopup_Base
                 new RecommendName(),
                 result =>
                 {
-                    inputName.Limit = Math.Max(inputName.Limit, result.name.Length); // other servers have longer names
                     inputName.Text = result.name;
                     checkBadWord = false;
                 },

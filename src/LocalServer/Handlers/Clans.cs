@@ -469,7 +469,10 @@ internal static class Clans
     private static Refusal? CheckName(Server server, string name, Clan? own) =>
         name == "" ? Refusal.NoName
         : name.Length > Limits.ClanName ? Refusal.NameTooLong
-        : server.Society.Clans.Exists(clan => clan != own && clan.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? Refusal.NameTaken
+        : server.Society.Clans.Exists(clan =>
+            clan.Name.Equals(name, clan == own ? StringComparison.Ordinal : StringComparison.OrdinalIgnoreCase)
+        )
+            ? Refusal.NameTaken
         : null;
 
     private static TClan ToRecord(Server server, Clan clan, Player reader)

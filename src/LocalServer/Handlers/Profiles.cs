@@ -114,7 +114,7 @@ internal static class Profiles
             return Refusal.NoName;
         if (name.Length > SignIn.LongestName)
             return Refusal.NameTooLong;
-        if (session.Server.Players.FindByName(name) is { } other && other != player)
+        if (session.Server.Players.FindByName(name) is { } other && (other != player || other.Name == name)) // nobody pays for no change
             return Refusal.NameTaken;
         if (!player.Pay(CurrencyType.RED_SOUL, Item.Find(ItemIDs.CHANGE_NAME)!.CashPrice))
             return Refusal.NoSouls;

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Handlers;
 internal static class SignIn
 {
     public const int EdgeServer = 1,
-        LongestName = Limits.PlayerName;
+        LongestName = 12;
 
     private const string EdgeServerName = "Home";
 

@@ -143,7 +143,7 @@ internal sealed class CustomMapStore
         _isChanged = true;
     }
 
-    /// <summary>A map's name or description was edited.</summary>
+    /// <summary>Something that is written about a map is new.</summary>
     public void Change() => _isChanged = true;
 
     /// <summary>The blocks that a map begins with: an empty lot that can be played on at once, or what the bots have built.</summary>

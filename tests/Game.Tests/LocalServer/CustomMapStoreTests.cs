@@ -72,6 +72,15 @@ public sealed class CustomMapStoreTests : IDisposable
     }
 
     [Fact]
+    public void HowOftenAMapWasPlayedOutlastsARestart()
+    {
+        var map = List().bests[0];
+        Assert.True(QuickJoins(_maker, map.id));
+        Restart(() => { });
+        Assert.Equal(map.playCount + 1, List().bests[0].playCount);
+    }
+
+    [Fact]
     public void TheIdOfADeletedMapIsNotGivenOutAgain()
     {
         var first = Delete(Create());

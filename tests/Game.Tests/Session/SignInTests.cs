@@ -123,6 +123,18 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void TheServerJudgesHowLongANameMayBe()
+    {
+        ReturnAloneLeadsANewcomerToTheQuestionForAName();
+        var dialog = Host.Current.Objects.FindFirst<Popup_CreateAccount>()!;
+        var name = new string('o', 40);
+        dialog.inputName.Text = name;
+        dialog.OnOK();
+        _world.Host.StepUntil(() => !GameManager.Get().IsLoadingShown, "the server had answered");
+        Assert.Equal((true, name, ""), (dialog.IsAlive, dialog.inputName.Text, MyPlayer.Get()!.@public.name));
+    }
+
+    [Fact]
     public void ANameThatGoesToNobodyLeavesNoCover()
     {
         ReturnAloneLeadsANewcomerToTheQuestionForAName();

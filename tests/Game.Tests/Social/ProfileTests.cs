@@ -318,14 +318,16 @@ public sealed class ProfileTests : IDisposable
         }
     }
 
-    [Fact]
-    public void ARefusedNameStillSignsInAgainAndReloadsTheProfile()
+    [Theory]
+    [InlineData("Heron")]
+    [InlineData("Otter")] // the player's own: nobody pays for no change
+    public void ARefusedNameStillSignsInAgainAndReloadsTheProfile(string name)
     {
         _world.Join("Heron", out _);
         var profile = OpenOwn();
         profile.OnChangeName();
         var change = _world.Find<Popup_ChangeName>();
-        change.inputName.Text = "Heron";
+        change.inputName.Text = name;
         change.OnOK();
         var sent = _world.RecordSent();
         _world.Click("Buy");
@@ -334,7 +336,7 @@ public sealed class ProfileTests : IDisposable
             [Packet.Type.BuyChangeName, Packet.Type.LoginEdge, Packet.Type.GetPlayerInfo],
             sent.Take(3).Select(packet => packet.type)
         );
-        Assert.Equal(("Otter", "Heron"), (MyPlayer.Get()!.@public.name, change.inputName.Text));
+        Assert.Equal(("Otter", name), (MyPlayer.Get()!.@public.name, change.inputName.Text));
         Assert.True(GameManager.Get().IsOpen(change));
     }
 

@@ -34,8 +34,9 @@ public sealed class FlyCameraTests : IDisposable
         input.Post(InputEvent.MouseMove(new Vector2(800, 300)));
         _world.Host.Step();
         Assert.InRange(camera.rotationX, 170, 190);
+        Assert.True(input.WantsPointer);
         input.Post(InputEvent.MouseUp(new Vector2(800, 300), MouseButton.Right));
         _world.Host.Step();
-        Assert.False(camera.looking);
+        Assert.False(camera.looking || input.WantsPointer);
     }
 }

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>A new player chooses a name. The server decides which ones are possible.</summary>
+/// <summary>A new player chooses a name. The server decides which ones are possible, and how long they may be.</summary>
 public sealed class Popup_CreateAccount : UIPopup
 {
     public InputField inputName = null!;
@@ -55,7 +55,6 @@ public sealed class Popup_CreateAccount : UIPopup
         base.OnCreate();
         Report("Awake");
         txtGuest.SetActive(Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST);
-        inputName.Limit = Limits.PlayerName;
         inputName.Changed.Add(_ =>
         {
             _checkBadWord = true;
@@ -89,7 +88,6 @@ public sealed class Popup_CreateAccount : UIPopup
     {
         if (!IsAlive)
             return;
-        inputName.Limit = Math.Max(inputName.Limit, suggestion.name.Length); // other servers have longer names
         inputName.Text = suggestion.name;
         _checkBadWord = false; // after the change, which asks for a check
     }

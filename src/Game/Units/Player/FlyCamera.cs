@@ -34,9 +34,10 @@ public sealed class FlyCamera : Component
 
     private static bool IsCommand => Inputs.IsHeld(Key.LeftControl) || Inputs.IsHeld(Key.RightControl);
 
-    public void StartLooking() => looking = true;
+    /// <summary>The pointer is held meanwhile, so that the edge of the window ends no turn.</summary>
+    public void StartLooking() => Host.Current.Input.WantsPointer = looking = true;
 
-    public void StopLooking() => looking = false;
+    public void StopLooking() => Host.Current.Input.WantsPointer = looking = false;
 
     protected override void OnDisable() => StopLooking();
 

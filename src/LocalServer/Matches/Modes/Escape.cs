@@ -22,13 +22,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     private const int Companions = 2,
         Fetchers = 2;
 
-    private const int FindsWithoutPress = 3,
-        FindsPerChaser = 2,
+    private const int FindsPerChaser = 2,
         GuardsAtOpenGate = 2,
-        GuardsWithPlayers = 3,
-        BiteAtOpenGate = 26, // four catch a human
-        LeastBite = 8,
-        HungerPerFind = 5;
+        GuardsWithPlayers = 3;
     private const float DistanceAroundFind = 3.8f,
         DistanceToOffer = 9,
         DistanceToDefend = 5,
@@ -43,9 +39,6 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
     private const double SecondsBetweenKeys = 36;
-
-    /// <summary>Until the same zombie bites again.</summary>
-    private const double SecondsAfterBiteOfPlayer = 1.5;
 
     /// <summary>After the head start, for a player who does not look for trouble.</summary>
     private const double SecondsOfPeace = 15;
@@ -89,26 +82,18 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
-    /// <summary>
-    /// The pack grows slowly, and some are left to help. By day there is no light in which they could recover, so zombies only get hungry
-    /// with what is found: quick players would else be out before anybody is bitten.
-    /// </summary>
-    protected override int FirstBite => IsLeftToBots ? BiteAtOpenGate : BiteOf(IsNight ? 75 : 45 + Found * HungerPerFind);
-
-    protected override double SecondsPerBitePoint => 60;
-
-    protected override double SecondsPerChaser => 40;
-
-    protected override double Grace => 5;
-
-    /// <summary>With a few finds they come from two sides.</summary>
-    public override int StrikersPerPlayer => Found < FindsWithoutPress ? 1 : 2;
+    /// <summary>When only bots run to the open gate, four bites catch one.</summary>
+    protected override HuntNumbers Numbers
+    {
+        get
+        {
+            var numbers = HuntNumbers.Escape(Found, isKeys: _foundGears == Gears, IsNight);
+            return IsLeftToBots ? numbers with { Appetite = 0, LeastBite = 26 } : numbers;
+        }
+    }
 
     /// <summary>Friends have promised to keep zombies off a player who does not fight back.</summary>
     public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe;
-
-    /// <summary>And then striking without a pause is no defence any more; stepping aside is.</summary>
-    public override bool Flinches(Fighter fighter) => Found < FindsWithoutPress;
 
     /// <summary>On both sides of the door, not in it.</summary>
     protected override float DistanceToWaitAtGate => 3;
@@ -125,19 +110,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         IsLeftToBots ? GuardsWithPlayers
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
         : 1 + Found / 2;
-
-    /// <summary>Ever more, so that the last runs are close ones.</summary>
-    protected override int BiteOnPlayers => LeastBite + Found;
-
-    /// <summary>By day there is no light to rest in.</summary>
-    protected override double SecondsAfterBite => IsNight ? base.SecondsAfterBite : 3;
-
-    /// <summary>Nobody can stand still beside one.</summary>
-    protected override double SecondsAfterBiteOf(Fighter target) =>
-        target.Owner != null ? SecondsAfterBiteOfPlayer : base.SecondsAfterBiteOf(target);
-
-    /// <summary>Long enough to take what the zombie has kept, if one begins soon; a key is harder to get than a gear.</summary>
-    protected override double SecondsKnockedOut => _foundGears < Gears ? 9 : 8;
 
     public override void Prepare()
     {
@@ -218,7 +190,7 @@ internal sealed class Escape(Match match) : WayOut(match)
             return false; // they have run so far with the players
         if (IsLit(foe))
             return false;
-        if (foe.Owner != null && Match.SecondsPlayed >= HeadStart + SecondsOfPeace && IsBeside(fighter, foe))
+        if (foe.Owner != null && Match.SecondsPlayed >= Numbers.HeadStart + SecondsOfPeace && IsBeside(fighter, foe))
             return true; // none walks past a player any more
         return base.Hunts(fighter, foe) || foe.Owner != null && AimOf(fighter) == null && MayChase(fighter, foe);
     }

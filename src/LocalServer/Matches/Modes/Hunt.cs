@@ -14,12 +14,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const int ZombieHealth = 60,
         ZombieSpeed = 950; // at 880, bots always got away
-    private const int BiteOfPlayers = 50, // two infect a human
-        BlowOfPlayers = 20, // three fell a zombie
-        BlowOfBots = 15; // four do
-
-    /// <summary>So few humans are the last ones, who know how to run.</summary>
-    private const int LastHumans = 4;
 
     /// <summary>No bot stands up to more of them.</summary>
     private const int MostZombiesToFight = 2;
@@ -36,7 +30,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
-        SecondsAfterBiteOfPlayers = 1.2,
         SecondsOfFrenzy = 60;
 
     // A small task for each side, and the state of one that is done
@@ -67,52 +60,17 @@ internal abstract class Hunt(Match match) : Rules(match)
         _isFrenzied;
     private double _healsAt;
 
-    /// <summary>Zombies cut off the way of those who run from them, and rush at those who are near.</summary>
-    protected virtual bool HuntsInPacks => false;
+    /// <summary>Who bites how hard at the moment.</summary>
+    protected abstract HuntNumbers Numbers { get; }
 
-    /// <summary>Seconds after which a human has to look out for the next one who rushes.</summary>
-    protected virtual double SecondsPerRush => 8;
+    private Rushes Rushes => field ??= new Rushes(Match, () => Numbers.SecondsPerRush ?? double.PositiveInfinity);
 
-    private Rushes Rushes => field ??= new Rushes(Match, () => SecondsPerRush);
+    private bool HuntsInPacks => Numbers.SecondsPerRush != null;
 
-    /// <summary>One of so many becomes a zombie at first.</summary>
-    protected virtual int ForEachZombie => 4;
+    public override int StrikersPerPlayer => Numbers.Strikers;
 
-    /// <summary>What a bot's bite takes when the zombies have just woken.</summary>
-    protected virtual int FirstBite => 12;
-
-    /// <summary>What a player feels of any bite.</summary>
-    protected virtual int BiteOnPlayers => 30;
-
-    /// <summary>What a player's bite takes who has caught somebody. It stays a hunt if that is less than before.</summary>
-    protected virtual int BiteAfterFirstCatch => BiteOfPlayers;
-
-    /// <summary>What humans get back every few seconds while no zombie is near.</summary>
-    protected virtual int HealthPerHealing => 10;
-
-    /// <summary>Seconds in which the bites of bots get harder by one point.</summary>
-    protected virtual double SecondsPerBitePoint => 6;
-
-    /// <summary>Seconds after a bite until the zombie can bite again: time to get away.</summary>
-    protected virtual double SecondsAfterBite => 2.5;
-
-    /// <summary>The same after a bite of that one.</summary>
-    protected virtual double SecondsAfterBiteOf(Fighter target) => SecondsAfterBite;
-
-    /// <summary>Seconds for which a bot lies there that was knocked out as a zombie.</summary>
-    protected virtual double SecondsKnockedOut => 6;
-
-    /// <summary>The same, if it depends on who has done it.</summary>
-    protected virtual double SecondsKnockedOutBy(Fighter attacker) => SecondsKnockedOut;
-
-    /// <summary>Seconds until one more goes for a player.</summary>
-    protected virtual double SecondsPerChaser => 80;
-
-    /// <summary>Never more zombies go for one player.</summary>
-    protected virtual int MostChasersPerPlayer => 3;
-
-    /// <summary>Seconds of head start before the first zombies appear.</summary>
-    protected virtual float HeadStart => 10;
+    /// <summary>With two of them, striking without a pause is no defence any more; stepping aside is.</summary>
+    public override bool Flinches(Fighter fighter) => Numbers.Strikers == 1;
 
     public override void Prepare()
     {
@@ -137,7 +95,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Begin()
     {
         _hasBegun = _isFrenzied = false;
-        Match.Talk.Announce(Run, only: null, (int)HeadStart);
+        Match.Talk.Announce(Run, only: null, (int)Numbers.HeadStart);
     }
 
     public override void HandleReturned(Fighter fighter) => _waymarks.Forget(fighter);
@@ -146,7 +104,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         foreach (var player in Players)
             _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
-        if (!_hasBegun && Match.SecondsPlayed >= HeadStart)
+        if (!_hasBegun && Match.SecondsPlayed >= Numbers.HeadStart)
             WakeZombies();
         if (!_isFrenzied && IsLate)
             Enrage();
@@ -176,9 +134,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override bool Steer(Fighter fighter, float seconds) =>
         HuntsInPacks && fighter.Unit.teamTag == Zombies && Rushes.Steer(fighter, seconds);
-
-    /// <summary>Seconds after the head start in which they leave players alone.</summary>
-    protected virtual double Grace => 20;
 
     /// <summary>The end is near, and the zombies run faster.</summary>
     protected virtual bool IsLate => Match.Record.stateTimer < SecondsOfFrenzy;
@@ -225,14 +180,17 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override int DamageOf(Fighter attacker)
     {
         if (attacker.Unit.teamTag == Humans)
-            return attacker.Owner == null ? BlowOfBots : BlowOfPlayers + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
+            return attacker.Owner == null
+                ? HuntNumbers.BlowOfBots
+                : HuntNumbers.BlowOfPlayers + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
         if (attacker.Owner != null)
-            return HasEarnedIt(attacker) ? BiteAfterFirstCatch : BiteOfPlayers;
-        return FirstBite + (int)(Match.SecondsPlayed / SecondsPerBitePoint);
+            return HasEarnedIt(attacker) ? Numbers.BiteAfterFirstCatch : HuntNumbers.BiteOfPlayers;
+        var share = Living(Humans).Count() > Numbers.LastHumans ? Numbers.Appetite / Math.Max(1, Living(Zombies).Count()) : 0;
+        return Math.Max(Numbers.LeastBite, share) + (int)(Match.SecondsPlayed / Numbers.SecondsPerBitePoint);
     }
 
     public override int Soften(Fighter target, int damage) =>
-        target.Unit.teamTag == Humans && target.Owner != null ? BiteOnPlayers : damage;
+        target.Unit.teamTag == Humans && target.Owner != null ? Numbers.BiteOnPlayers : damage;
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
@@ -305,7 +263,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         var first = Match
             .People.OrderBy(fighter => fighter.Owner != null)
             .ThenBy(_ => ServerRandom.Current.Next())
-            .Take(Math.Max(1, Match.People.Count() / ForEachZombie))
+            .Take(Math.Max(1, Match.People.Count() / Numbers.ForEachZombie))
             .ToArray();
         foreach (var fighter in first)
         {
@@ -351,10 +309,10 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         if (human.Owner == null)
             return true;
-        if (Match.SecondsPlayed < HeadStart + Grace || Match.SkillOffers.Occupies(human))
+        if (Match.SecondsPlayed < Numbers.HeadStart + Numbers.Grace || Match.SkillOffers.Occupies(human))
             return false;
         var way = Vector3.Distance(zombie.Place, human.Place);
-        var most = Math.Min(MostChasersPerPlayer, 1 + (int)(Match.SecondsPlayed / SecondsPerChaser));
+        var most = Math.Min(Numbers.MostChasers, 1 + (int)(Match.SecondsPlayed / HuntNumbers.SecondsPerChaser));
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < most;
     }
 
@@ -368,14 +326,6 @@ internal abstract class Hunt(Match match) : Rules(match)
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, spot) < way) < most ? spot : null;
     }
 
-    /// <summary>
-    /// The first few are dangerous at once, a large pack does not end it in a moment, and the last humans know how to run.
-    /// </summary>
-    /// <param name="appetite">Shared by all zombies.</param>
-    /// <param name="survivors">So many are the last.</param>
-    protected int BiteOf(int appetite, int survivors = LastHumans) =>
-        Living(Humans).Count() > survivors ? appetite / Math.Max(1, Living(Zombies).Count()) : 0;
-
     /// <summary>Who gets away does.</summary>
     protected virtual bool Recovers(Fighter human) =>
         !Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < DistanceToBeNear);
@@ -383,15 +333,17 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void Heal(Fighter human)
     {
         if (human.Unit.hp < human.Unit.maxHP && Recovers(human))
-            Match.Heal(human, HealthPerHealing);
+            Match.Heal(human, Numbers.HealthPerHealing);
     }
 
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.Score.Bites++;
-        attacker.ReadyAt =
-            Match.Now
-            + (attacker.Owner == null ? SecondsAfterBiteOf(target) : SecondsAfterBiteOfPlayers) * (1 - attacker.Unit.decAttackCool);
+        var pause =
+            attacker.Owner != null ? HuntNumbers.SecondsAfterBiteOfPlayers
+            : target.Owner != null ? Numbers.SecondsAfterBiteOfPlayer
+            : Numbers.SecondsAfterBite;
+        attacker.ReadyAt = Match.Now + pause * (1 - attacker.Unit.decAttackCool);
         if (target.Unit.hp > 0)
             return;
         Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Unit.name);
@@ -416,7 +368,12 @@ internal abstract class Hunt(Match match) : Rules(match)
             Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
             Match.Talk.Announce(Saved, attacker, friend.Unit.name);
         }
-        Match.KnockOut(target, target.Owner == null ? SecondsKnockedOutBy(attacker) : SecondsToTurn);
+        Match.KnockOut(
+            target,
+            target.Owner != null ? SecondsToTurn
+                : attacker.Owner != null ? Numbers.SecondsKnockedOutByPlayer
+                : Numbers.SecondsKnockedOut
+        );
         Match.Things.Buffs.End(target, BuffRows.Stench); // humans see a line round those who can still bite
     }
 

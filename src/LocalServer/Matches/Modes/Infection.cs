@@ -12,7 +12,6 @@ internal sealed class Infection(Match match) : Hunt(match)
     private const int Parts = 7,
         SecondsPerPart = 10,
         LastHumansToBite = 3,
-        BiteOfLast = 4,
         CompanionsOfPlayers = 2;
 
     /// <summary>A bot runs for its life from a zombie that is so near, and then not again for a while.</summary>
@@ -76,43 +75,12 @@ internal sealed class Infection(Match match) : Hunt(match)
         && Living(Humans).Count() <= LastHumansToBite
         && Players.Any(static player => player.Game.team == Zombies && !HasEarnedIt(player));
 
-    protected override bool HuntsInPacks => true;
-
-    protected override double SecondsPerRush => IsLate ? 5 : 8;
-
-    protected override int FirstBite => Math.Max(BiteOfLast, BiteOf(86, LastHumansToBite));
-
-    protected override double SecondsPerBitePoint => 60;
-
-    /// <summary>A player who fights gets a breath.</summary>
-    protected override double SecondsKnockedOutBy(Fighter attacker) => attacker.Owner != null ? 14 : 8;
-
-    protected override double SecondsAfterBite => 4;
-
-    protected override double Grace => 0;
-
-    /// <summary>Newcomers have time to learn.</summary>
-    protected override int BiteOnPlayers => 26;
-
-    /// <summary>Three bites instead of two.</summary>
-    protected override int BiteAfterFirstCatch => 34;
-
-    protected override int HealthPerHealing => 6;
-
-    protected override double SecondsPerChaser => 40;
-
-    protected override int MostChasersPerPlayer => IsLate ? 5 : 3;
+    protected override HuntNumbers Numbers => HuntNumbers.Infection(IsLate);
 
     /// <summary>The more parts are found, the more zombies wait at the next one.</summary>
     protected override Vector3? Spot => _parts.Next;
 
     protected override int Guards => 1 + _found * 2 / 3;
-
-    /// <summary>Once they run faster, they come from two sides.</summary>
-    public override int StrikersPerPlayer => IsLate ? 2 : 1;
-
-    /// <summary>And then striking without a pause is no defence any more; stepping aside is.</summary>
-    public override bool Flinches(Fighter fighter) => !IsLate;
 
     protected override bool IsLate => Match.SecondsPlayed >= SecondsToFrenzy || base.IsLate;
 

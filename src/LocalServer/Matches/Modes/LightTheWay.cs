@@ -38,9 +38,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Seconds for which the last fire frightens the zombies: a start, but not the whole way to the gate.</summary>
     private const double SecondsOfFright = 2.5;
 
-    /// <summary>A few humans still get out, unless a player helps to stop them.</summary>
-    private const int BiteInLastStand = 9;
-
     /// <summary>Until then the bots hardly bite. A player who has just turned wants to catch somebody, too.</summary>
     private const double SecondsToJoinHunt = 15;
 
@@ -98,41 +95,15 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>The choice of a skill has the screen then; it is said at the start.</summary>
     public override string? Explanation => null;
 
-    /// <summary>Time to choose that skill, and still get away.</summary>
-    protected override float HeadStart => 20;
-
-    protected override bool HuntsInPacks => BurningFires > 0;
-
-    protected override double SecondsPerRush => 7 - BurningFires;
-
-    /// <summary>Humans at a fire are easy to find, but the fires are many.</summary>
-    protected override int ForEachZombie => 3;
-
-    /// <summary>The way back takes longer.</summary>
-    protected override double SecondsKnockedOut => 5;
-
-    /// <summary>The humans stand together at the fire, and some turn all the same.</summary>
-    protected override int FirstBite =>
-        !IsLastStand ? BiteOf(150)
-        : Match.Now < _playerJoinsAt ? 0
-        : BiteInLastStand;
-
-    /// <summary>Some are left to help, however long it takes.</summary>
-    protected override double SecondsPerBitePoint => 40;
-
-    /// <summary>A human at a fire may be bitten from behind, and needs time to turn round.</summary>
-    protected override double SecondsAfterBite => IsFinale ? 2 : 4;
-
-    /// <summary>They come while the player's hands are full.</summary>
-    protected override int BiteOnPlayers => BurningFires == 0 ? 20 : 38;
-
-    /// <summary>At the last fire and before the gate one has to fight.</summary>
-    public override int StrikersPerPlayer => BurningFires > 0 ? 2 : 1;
-
-    /// <summary>From then on striking without a pause is no defence any more; stepping aside is.</summary>
-    public override bool Flinches(Fighter fighter) => BurningFires == 0;
-
-    protected override double SecondsPerChaser => 40;
+    /// <summary>In the last stand a few humans still get out, unless a player helps to stop them.</summary>
+    protected override HuntNumbers Numbers
+    {
+        get
+        {
+            var numbers = HuntNumbers.LightTheWay(BurningFires, IsFinale);
+            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 9 } : numbers;
+        }
+    }
 
     protected override float DistanceToWaitAtGate => 5;
 

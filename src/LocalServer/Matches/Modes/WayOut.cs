@@ -42,12 +42,6 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>One is enough.</summary>
     public override int WinnerAtTheEnd => Match.People.Any(IsOut) ? Humans : Zombies;
 
-    /// <summary>Somebody must be left to run when the gate opens.</summary>
-    protected override double SecondsPerBitePoint => 9;
-
-    /// <summary>The humans have a chance to get out.</summary>
-    protected override int BiteAfterFirstCatch => 20;
-
     protected bool IsOpen => _light != null;
 
     protected override double RegretsSince => _openedAt;

@@ -1,0 +1,140 @@
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>
+/// How hard a hunt is at a moment: who bites how hard and how often, and how long one lies. The modes stand below one another here, in the
+/// same order, so that they can be compared.
+/// </summary>
+internal readonly record struct HuntNumbers
+{
+    // The same in all of them
+    public const int BiteOfPlayers = 50, // two infect a human
+        BlowOfPlayers = 20, // three fell a zombie
+        BlowOfBots = 15; // four do
+    public const double SecondsAfterBiteOfPlayers = 1.2,
+        SecondsPerChaser = 40; // until one more goes for a player
+
+    /// <summary>Seconds before the first zombies appear.</summary>
+    public float HeadStart { get; init; }
+
+    /// <summary>Seconds after that in which they leave players alone.</summary>
+    public double Grace { get; init; }
+
+    /// <summary>One of so many becomes a zombie at first.</summary>
+    public int ForEachZombie { get; init; }
+
+    /// <summary>What the bites of all bots together take: a small pack is dangerous at once, a large one does not end it in a moment.</summary>
+    public int Appetite { get; init; }
+
+    /// <summary>So few humans are the last ones, who know how to run: for them there is only the least bite.</summary>
+    public int LastHumans { get; init; }
+
+    public int LeastBite { get; init; }
+
+    /// <summary>Seconds in which the bites of bots get harder by one point.</summary>
+    public double SecondsPerBitePoint { get; init; }
+
+    /// <summary>What a player feels of any bite.</summary>
+    public int BiteOnPlayers { get; init; }
+
+    /// <summary>What a player's bite takes who has caught somebody. It stays a hunt if that is less than before.</summary>
+    public int BiteAfterFirstCatch { get; init; }
+
+    /// <summary>Seconds after a bite until the bot can bite again: time to get away.</summary>
+    public double SecondsAfterBite { get; init; }
+
+    /// <summary>The same after a bite of a player.</summary>
+    public double SecondsAfterBiteOfPlayer { get; init; }
+
+    /// <summary>So many strike at one player at a time. If it is one, a blow stops it; later on only stepping aside helps.</summary>
+    public int Strikers { get; init; }
+
+    /// <summary>Never more zombies go for one player.</summary>
+    public int MostChasers { get; init; }
+
+    /// <summary>
+    /// Seconds after which a human has to look out for the next one who rushes. Zombies who do so also cut off the way. Null: they only run.
+    /// </summary>
+    public double? SecondsPerRush { get; init; }
+
+    /// <summary>Seconds for which a bot lies there that a bot has knocked out.</summary>
+    public double SecondsKnockedOut { get; init; }
+
+    /// <summary>The same after the blow of a player.</summary>
+    public double SecondsKnockedOutByPlayer { get; init; }
+
+    /// <summary>What humans get back every few seconds while no zombie is near.</summary>
+    public int HealthPerHealing { get; init; }
+
+    /// <param name="isLate">The zombies run faster.</param>
+    public static HuntNumbers Infection(bool isLate) =>
+        new()
+        {
+            HeadStart = 10,
+            Grace = 0,
+            ForEachZombie = 4,
+            Appetite = 86,
+            LastHumans = 3,
+            LeastBite = 4,
+            SecondsPerBitePoint = 60,
+            BiteOnPlayers = 26, // newcomers have time to learn
+            BiteAfterFirstCatch = 34, // three bites instead of two
+            SecondsAfterBite = 4,
+            SecondsAfterBiteOfPlayer = 4,
+            Strikers = isLate ? 2 : 1,
+            MostChasers = isLate ? 5 : 3,
+            SecondsPerRush = isLate ? 5 : 8,
+            SecondsKnockedOut = 8,
+            SecondsKnockedOutByPlayer = 14, // a player who fights gets a breath
+            HealthPerHealing = 6,
+        };
+
+    /// <param name="fires">So many burn.</param>
+    /// <param name="isFinale">The last fire is next, or the gate.</param>
+    public static HuntNumbers LightTheWay(int fires, bool isFinale) =>
+        new()
+        {
+            HeadStart = 20, // time to choose a skill, and still get away
+            Grace = 20,
+            ForEachZombie = 3, // humans at a fire are easy to find, but the fires are many
+            Appetite = 150, // they stand together at the fire, and some turn all the same
+            LastHumans = 4,
+            LeastBite = 0,
+            SecondsPerBitePoint = 40, // some are left to help, however long it takes
+            BiteOnPlayers = fires == 0 ? 20 : 38, // they come while the player's hands are full
+            BiteAfterFirstCatch = 20, // the humans have a chance to get out
+            SecondsAfterBite = isFinale ? 2 : 4, // a human at a fire may be bitten from behind, and needs time to turn round
+            SecondsAfterBiteOfPlayer = isFinale ? 2 : 4,
+            Strikers = fires == 0 ? 1 : 2,
+            MostChasers = 3,
+            SecondsPerRush = fires == 0 ? null : 7 - fires,
+            SecondsKnockedOut = 5, // the way back takes longer
+            SecondsKnockedOutByPlayer = 5,
+            HealthPerHealing = 10,
+        };
+
+    /// <param name="found">So many gears and keys.</param>
+    /// <param name="isKeys">All gears are found.</param>
+    /// <param name="isNight">There are lamps to recover under. By day zombies get hungry only with what is found: quick players would else be
+    /// out before anybody is bitten.</param>
+    public static HuntNumbers Escape(int found, bool isKeys, bool isNight) =>
+        new()
+        {
+            HeadStart = 10,
+            Grace = 5,
+            ForEachZombie = 4,
+            Appetite = isNight ? 75 : 45 + found * 5, // the pack grows slowly, and some are left to help
+            LastHumans = 4,
+            LeastBite = 0,
+            SecondsPerBitePoint = 60,
+            BiteOnPlayers = 8 + found, // ever more, so that the last runs are close ones
+            BiteAfterFirstCatch = 20,
+            SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
+            SecondsAfterBiteOfPlayer = 1.5, // nobody can stand still beside one
+            Strikers = found < 3 ? 1 : 2,
+            MostChasers = 3,
+            SecondsPerRush = null,
+            SecondsKnockedOut = isKeys ? 8 : 9, // long enough to take what the zombie has kept; a key is harder to get than a gear
+            SecondsKnockedOutByPlayer = isKeys ? 8 : 9,
+            HealthPerHealing = 10,
+        };
+}
