@@ -64,12 +64,14 @@ internal sealed class BotRoster
     public static bool IsBot(long playerID) => playerID is (>= FirstSocial and < FirstAccount) or >= First;
 
     /// <param name="others">Those who are there already: the new one has another name, and looks different.</param>
-    public TPlayer Make(IReadOnlyList<TPlayer> others)
+    /// <param name="leastLevel">What the room asks of its guests.</param>
+    public TPlayer Make(IReadOnlyList<TPlayer> others, int leastLevel = 1)
     {
+        leastLevel = Math.Clamp(leastLevel, 1, GuestLooks.HighestLevel);
         var free = Names.Except(Episode.HostNames).Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
         var looks = new GuestLooks(
             Array.IndexOf(Names, Pick(free.Length > 0 ? free : Names)),
-            ServerRandom.Current.Next(1, 40),
+            ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1)),
             Array.IndexOf(Avatars, PickRare(Avatars, others, static other => other.@public?.avatar)),
             Array.IndexOf(Hats, PickRare(Hats, others, static other => other.clothes?.hat)),
             Sometimes(Faces),

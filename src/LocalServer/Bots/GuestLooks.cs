@@ -6,6 +6,7 @@ namespace Hubbub.LocalServer.Bots;
 /// <param name="Face">From 1; 0 for nothing. So is the back.</param>
 internal readonly record struct GuestLooks(int Name, int Level, int Avatar, int Hat, int Face, int Back)
 {
+    public const int HighestLevel = 63;
     private const int Bits = 32;
 
     /// <param name="count">Tells those who look alike apart.</param>
@@ -14,6 +15,6 @@ internal readonly record struct GuestLooks(int Name, int Level, int Avatar, int 
     public static GuestLooks Of(long number)
     {
         var looks = (int)(number & 0xFFFF_FFFF);
-        return new(looks & 255, looks >> 8 & 63, looks >> 14 & 15, looks >> 18 & 31, looks >> 23 & 15, looks >> 27 & 15);
+        return new(looks & 255, looks >> 8 & HighestLevel, looks >> 14 & 15, looks >> 18 & 31, looks >> 23 & 15, looks >> 27 & 15);
     }
 }

@@ -45,7 +45,7 @@ internal sealed class RoomBots(RoomHall hall)
 
         var rooms = OwnRooms();
         if (ServerRandom.Current.Next(2) == 0 && hall.Rooms.FirstOrDefault(IsWaitingForPlayers) is { } waiting)
-            waiting.Enter(hall.BotRoster.Make(waiting.Record.players));
+            hall.AddBot(waiting);
         else if (rooms.Count < size + TownRooms)
             Open(Pick(Modes));
         else
@@ -61,7 +61,7 @@ internal sealed class RoomBots(RoomHall hall)
             Open(Pick(Modes));
         foreach (var room in OwnRooms())
             for (var guests = ServerRandom.Current.Next(MostGuests(room) - 1); guests > 0; guests--)
-                room.Enter(hall.BotRoster.Make(room.Record.players));
+                hall.AddBot(room);
     }
 
     private Room Open(int mode, int? town = null)
@@ -89,7 +89,7 @@ internal sealed class RoomBots(RoomHall hall)
         if (room.HasVisitors && room.Record.secret != "")
             return; // an invited bot does not pass the password on
         if (room.Record.players.Count < MostGuests(room))
-            room.Enter(hall.BotRoster.Make(room.Record.players));
+            hall.AddBot(room);
         else if (room.Record.mode == RoomMode.TOWN)
             SendOneHome(room);
         else if (!room.HasVisitors)

@@ -90,9 +90,7 @@ internal static class Shop
             item is not { EventPrice: > 0 } || shop.Tag == null || !item.IsTagged(shop.Tag) || request.cnt is < 1 or > MostAtOnce
                 ? NotForSale
             : Tuning.HasBegun(shop.End, session.Server.UtcNow) ? NotForSale
-            : item.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR or ItemKind.AVATAR_EMOTION
-            && player.Bag.Exists(own => own.dataID == item.ID && own is { count: > 0, untilAt: 0 })
-                ? AlreadyOwned
+            : item.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR or ItemKind.AVATAR_EMOTION && HasForGood(player, item) ? AlreadyOwned
             : !player.Use(shop.Coin, item.EventPrice * request.cnt) ? NoCoins
             : null;
         if (refusal != null)
@@ -111,6 +109,9 @@ internal static class Shop
         }
         session.Reply(result);
     }
+
+    private static bool HasForGood(Player player, Item item) =>
+        player.Bag.Exists(own => own.dataID == item.ID && own is { count: > 0, untilAt: 0 });
 
     /// <summary>In the time for which that counts.</summary>
     private static int CountBought(Player player, Item item, double now) =>
@@ -134,6 +135,8 @@ internal static class Shop
             return ChargeTurns(player, item, count);
         if (days > 0)
         {
+            if (HasForGood(player, item))
+                return AlreadyOwned;
             var price = item.Prices.FirstOrDefault(price => price.Days == days);
             return price.Amount > 0 ? PaySouls(player, price.Amount * count) : NotForSale;
         }

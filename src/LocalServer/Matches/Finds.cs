@@ -71,7 +71,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     }
 
     /// <summary>The bots let the next one lie for a while longer.</summary>
-    public void HoldBots() => _foundAt = match.Now + botPause / UsualHaste;
+    public void HoldBots() => _foundAt = match.Now + botPause / hasteWithoutPlayers;
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
     /// <param name="atOnce">So many lie there at a time, and for each that is found the next one turns up.</param>

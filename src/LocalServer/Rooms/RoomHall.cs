@@ -63,8 +63,10 @@ internal sealed class RoomHall(BotRoster bots)
     public void Fill(Room room, int size)
     {
         while (room.Record.players.Count < Math.Min(size, room.Record.maxPlayers))
-            room.Enter(BotRoster.Make(room.Record.players));
+            AddBot(room);
     }
+
+    public void AddBot(Room room) => room.Enter(BotRoster.Make(room.Record.players, room.Record.levelLimit));
 
     public void Close(Room room) => _rooms.Remove(room);
 

@@ -99,6 +99,20 @@ public sealed class HudTests : MatchWorld
         Assert.Equal(0, Rotation.Difference(-90, arc.Transform.LocalEuler.Z), 5f);
     }
 
+    [Theory]
+    [InlineData(0.4f, false)]
+    [InlineData(0.3f, true)]
+    [InlineData(0, false)]
+    public void TheEdgeOfThePictureGlowsWhileLittleHealthIsLeft(float health, bool glows)
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        var unit = Copy(Me.tunit);
+        (unit.hp, unit.dead) = ((int)(unit.maxHP * health), health == 0);
+        Push(new UnitUpdated { unit = unit });
+        Wait(0.1f);
+        Assert.Equal(glows, Scene.panelHealth.goLow.ActiveInHierarchy);
+    }
+
     [Fact]
     public void NoticesCoverNeitherTheGoalNorEachOther()
     {

@@ -54,6 +54,26 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void BotsAreAsExperiencedAsTheRoomAsks()
+    {
+        using var world = new TestWorld();
+        var player = Enter(world);
+        Create(
+            player,
+            new CreateRoom
+            {
+                name = "Old hands",
+                mode = Infection,
+                levelLimit = 30,
+            }
+        );
+        player.Client.Edge.SendPacket(new StartGame());
+        player.Client.Await<PlayerJoined>();
+        var joined = player.Client.Packets.Where(static packet => packet.type == Packet.Type.PlayerJoined);
+        Assert.All(joined, static packet => Assert.InRange(packet.Get<PlayerJoined>()!.player!.@public!.level, 30, 99));
+    }
+
+    [Fact]
     public void AnyRoomIsTheFullestOpenOneOrANewOne()
     {
         using var world = new TestWorld();

@@ -12,9 +12,10 @@ public sealed class ShopServerTests : IDisposable
         Bells = 100;
 
     private const int OwnCostume = 109,
+        OwnRockets = 53007,
         Pin = 4801;
 
-    private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, Bells), (OwnCostume, 1), (Pin, 1));
+    private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, Bells), (OwnCostume, 1), (OwnRockets, 1), (Pin, 1));
 
     private long Souls => _rich.Return().currencies.Find(entry => entry.type == (int)CurrencyType.RED_SOUL)!.amount;
 
@@ -88,10 +89,12 @@ public sealed class ShopServerTests : IDisposable
     }
 
     [Fact]
-    public void AnEventLendsNobodyAnOwnThing()
+    public void NobodyBorrowsAnOwnThing()
     {
-        var request = new BuyEventCashItem { itemID = OwnCostume, currenyTypeID = ItemIDs.CHRISTMAS_COIN };
-        Assert.Equal("You have already bought this.", _rich.Ask<BuyEventCashItem.Result>(request).message);
+        var lent = new BuyEventCashItem { itemID = OwnCostume, currenyTypeID = ItemIDs.CHRISTMAS_COIN };
+        Assert.Equal("You have already bought this.", _rich.Ask<BuyEventCashItem.Result>(lent).message);
+        var rented = new BuyCashItem { itemID = OwnRockets, days = 7 };
+        Assert.Equal("You have already bought this.", _rich.Ask<BuyCashItem.Result>(rented).message);
     }
 
     [Fact]

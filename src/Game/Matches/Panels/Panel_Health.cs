@@ -1,4 +1,5 @@
 using System.Globalization;
+using Hubbub.Engine.Animation;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -8,6 +9,9 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Health : Component
 {
+    /// <summary>Below this part of its health one or two more blows are the last.</summary>
+    private const float LowPart = 0.35f;
+
     public Panel[] pieces = [];
     public Text txtHelath = null!;
     public Icon imgHealth = null!;
@@ -18,12 +22,20 @@ public sealed class Panel_Health : Component
     public Color colorTeamBlue;
     public Color colorTeamNormal;
 
+    /// <summary>Beats the heart once.</summary>
+    public ClipPlayer beat = null!;
+
+    /// <summary>Glows at the edge of the picture.</summary>
+    public GameObject goLow = null!;
+
     private (int HP, int MaxHP) _shown = (-1, 0);
 
     public void Refresh(Room room)
     {
         var unit = MyPlayerUnit.Get();
-        GameObject.SetActive(unit is { tunit.maxHP: > 9 } && !room.isBuilding && !room.isJumpMode);
+        var isShown = unit is { tunit.maxHP: > 9 } && !room.isBuilding && !room.isJumpMode;
+        GameObject.SetActive(isShown);
+        goLow.SetActive(isShown && unit!.tunit is { dead: false, hp: > 0 } state && state.hp < state.maxHP * LowPart);
         Tint(unit, byTeam: unit != null && room.troomConfig.teamMode);
         if (unit == null)
             return;
@@ -41,6 +53,12 @@ public sealed class Panel_Health : Component
             var isFull = (long)hp * pieces.Length > (long)maxHP * i;
             (pieces[i].Color, pieces[i].Shine) = (isFull ? full : empty, isFull ? shine : 0);
         }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (goLow.ActiveSelf && !beat.IsPlaying)
+            beat.Play();
     }
 
     private void Tint(MovableUnit? unit, bool byTeam)

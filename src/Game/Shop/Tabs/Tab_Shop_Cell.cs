@@ -155,7 +155,7 @@ public sealed partial class Tab_Shop_Cell : Component
         if (Row.ContainsTag(Tag.PACKAGE))
             return LocalizerUtility.L("Purchased");
         if (Row.type == ResourceItem.Type.STONE_AVATAR && owned.id > 0)
-            return $"x{owned.count}";
+            return $"x{MyPlayer.Get()!.bag.Where(item => item.dataID == Row.id && OwnedItems.IsListed(item)).Sum(static item => item.count)}";
         if (Row.ContainsTag(Tag.BUY_FROM_MONTHLY_PASS))
             return LocalizerUtility.L("MonthlyPass_Equipped");
         return IsOnAccessoryTab ? "" : LocalizerUtility.L("Price_Infinite");

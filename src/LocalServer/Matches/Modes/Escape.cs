@@ -35,10 +35,10 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
     private const double SecondsBetweenFetches = 22,
-        HasteWithoutPlayers = 3;
+        HasteWithoutPlayers = 5;
 
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
-    private const double SecondsBetweenKeys = 36;
+    private const double SecondsBetweenKeys = 30;
 
     /// <summary>After the head start, for a player who does not look for trouble.</summary>
     private const double SecondsOfPeace = 15;
@@ -65,6 +65,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text Finders = new("Server_Result_Escape_Finders");
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
+    private static readonly Text Hurt = new("Server_Escape_Hurt");
+    private static readonly Text HurtAtNight = new("Server_Escape_Hurt_Night");
     private static readonly Text[] TakeIt = [.. Text.StartingWith("Server_Escape_TakeIt_")];
     private static readonly Text[] Fetches = [.. Text.StartingWith("Server_Escape_Fetches_")];
 
@@ -72,6 +74,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches, hasteWithoutPlayers: HasteWithoutPlayers);
     private readonly ReachHints _hints = new(match);
     private readonly WalkPlan.Distances _wayToTask = new(match.Plan);
+    private readonly HashSet<Fighter> _hurt = [];
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
@@ -115,6 +118,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         base.Prepare();
         (_foundGears, _foundKeys) = (0, 0);
+        _hurt.Clear();
         _gears.Clear();
         _keys.Clear();
     }
@@ -137,6 +141,8 @@ internal sealed class Escape(Match match) : WayOut(match)
                 Match.Heal(human, HealthPerSecondInLight);
             foreach (var player in Match.PlayersIn(Humans).Where(static player => player.Foe is { Unit.dead: true }))
                 player.Foe = null; // when it has risen, it is the guards' business, too
+            foreach (var player in Match.PlayersIn(Humans))
+                TellWhereToRecover(player);
             KeepWatch();
             if (!IsOpen && _keys.SecondsToNext != null)
                 Match.TellScore(); // counts down
@@ -195,7 +201,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         return base.Hunts(fighter, foe) || foe.Owner != null && AimOf(fighter) == null && MayChase(fighter, foe);
     }
 
-    public override Fighter? HunterOf(Fighter fighter) => GoesAlong(fighter) ? null : base.HunterOf(fighter);
+    /// <summary>Who helps a player runs from nobody.</summary>
+    public override Fighter? HunterOf(Fighter fighter) => HasHumanPlayer && GoesAlong(fighter) ? null : base.HunterOf(fighter);
 
     /// <summary>No bite reaches a player in the light.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
@@ -262,10 +269,20 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>A player who has just changed sides has time for a catch before the gate opens.</summary>
     protected override void HandleInfected(Fighter fighter)
     {
+        Match.TellScore(); // one less still runs, and the victim has another goal
         if (fighter.Owner == null)
             return;
         _gears.HoldBots();
         _keys.HoldBots();
+    }
+
+    /// <summary>Once, until the player is well again.</summary>
+    private void TellWhereToRecover(Fighter player)
+    {
+        if (player.Unit.hp > player.Unit.maxHP / 2)
+            _hurt.Remove(player);
+        else if (player.Unit.hp < player.Unit.maxHP / 3 && !IsLit(player) && _hurt.Add(player))
+            Match.Talk.Announce(IsNight ? HurtAtNight : Hurt, only: player);
     }
 
     /// <summary>Bots who keep a find for the players look out for zombies, and one of them says whose it is.</summary>
@@ -340,11 +357,14 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 
-    /// <summary>The nearer the players are to their goal, the more zombies run after one.</summary>
+    /// <summary>
+    /// The nearer the players are to their goal, the more zombies run after one. By day only while they wait for a key: the wait would be dull.
+    /// </summary>
     private bool MayChase(Fighter zombie, Fighter player)
     {
         var way = Vector3.Distance(zombie.Place, player.Place);
-        return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < (IsNight ? Found / FindsPerChaser : 0);
+        var most = IsNight || Task == null ? Found / FindsPerChaser : 0;
+        return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < most;
     }
 
     private bool IsBeside(Fighter zombie, Fighter human) =>
