@@ -41,7 +41,7 @@ void main() {
     vec3 shine = inSun * (1.0 - uv.y) * (1.0 - _Highlight);
     float fog = fogAt(place);
 #ifdef NIGHT
-    fog *= 1.0 - 0.7 * uv.y; // lights shine through it
+    fog *= 1.0 - 0.7 * uv.y * (1.0 - fog * fog); // lights shine through it, as long as one still sees what they hang on
 #endif
     dark = mix(toScreenColor(shade), fogColor.rgb, fog);
     lit = mix(toScreenColor(shade + shine), fogColor.rgb, fog);

@@ -44,6 +44,10 @@ internal static class RandomPlay
                 Monkey presses popups
                 The same on all popups; also with the names of some, or of scenes.
 
+                Monkey sights [MAP ...]
+                Looks around on the maps, more closely on those that are named. Tells where scenery hides the player or much of the
+                picture, is in the way without being seen, or hangs in the air.
+
                 Monkey words [POPUP or SCENE or MODE ...] [LANGUAGE ...] [--pictures=FOLDER]
                 Reads all that they show, matches to their end, in a wide and a turned window, with mouse and finger. Tells what is cut
                 off, what lies over words or buttons, and texts that are not finished.

@@ -22,7 +22,7 @@ internal sealed class Hands
           aim SECONDS                       the right button
           point X Y                         moves the free mouse; drag X Y X Y
           wheel NOTCHES
-          put X Y Z DEGREES                 the player's unit there, looking that way
+          put X Y Z DEGREES [DOWN]          the player's unit there, looking that way
           type TEXT
           cut                               the connection to the server is lost
         """;
@@ -124,6 +124,9 @@ internal sealed class Hands
             case ["put", var x, var y, var z, var degrees]:
                 Put(new Vector3(Number(x), Number(y), Number(z)), Number(degrees));
                 break;
+            case ["put", var x, var y, var z, var degrees, var down]:
+                Put(new Vector3(Number(x), Number(y), Number(z)), Number(degrees), Number(down));
+                break;
             case ["type", ..]:
                 Post(InputEvent.Typed(command["type".Length..].Trim()));
                 _preview.Test.Step();
@@ -136,12 +139,12 @@ internal sealed class Hands
         }
     }
 
-    private void Put(Vector3 place, float degrees)
+    private void Put(Vector3 place, float degrees, float? down = null)
     {
         using var _ = _preview.Host.Enter();
         var me = MyPlayerUnit.Get() ?? throw new CommandLineException("There is no match yet.");
         me.ClearState(place, Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, degrees, 0)));
-        Match.Scene!.observeCamera!.SetView(degrees, Match.Scene.observeCamera.rotationXAxis);
+        Match.Scene!.observeCamera!.SetView(degrees, down ?? Match.Scene.observeCamera.rotationXAxis);
         _preview.Test.StepSeconds(0.3f);
     }
 

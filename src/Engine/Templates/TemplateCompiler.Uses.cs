@@ -6,7 +6,11 @@ namespace Hubbub.Engine.Templates;
 internal sealed partial class TemplateCompiler
 {
     /// <summary>An element after the file it stands for was put in its place.</summary>
-    private sealed record Source(string Name, SettingList Settings, List<Placed> Children);
+    private sealed record Source(string Name, SettingList Settings, List<Placed> Children)
+    {
+        /// <summary>What its object is called, unless it has a name: the element, or the file that Use names.</summary>
+        public string Label { get; init; } = Name;
+    }
 
     private Source Expand(in Placed placed)
     {
@@ -40,7 +44,7 @@ internal sealed partial class TemplateCompiler
         foreach (var setting in settings.Rest)
             root.Settings.Set(setting);
         root.Children.AddRange(children.FindAll(child => child.Element.IsProperty || !file.HasSlot));
-        return root;
+        return root with { Label = element.Name == TemplateWords.Use ? Path.GetFileNameWithoutExtension(file.Path) : element.Name };
     }
 
     /// <summary>The file that an element stands for: a part of that name, or the one that Use names.</summary>

@@ -60,7 +60,7 @@ internal sealed partial class TemplateCompiler(TemplateLibrary library, ContentE
         var id = settings.Take("id");
         var node = new ObjectNode(_partCount++, parent, isRectangle)
         {
-            Name = (settings.Take("name") ?? id)?.Text ?? placed.Element.Name,
+            Name = (settings.Take("name") ?? id)?.Text ?? source.Label,
             Active = TakeFlag(settings, "active"),
             Layer = TakeLayer(settings) ?? parent?.Layer ?? Layers.Default,
             Tag = settings.Take("tag")?.Text ?? "",

@@ -207,7 +207,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         return way;
     }
 
-    /// <summary>Along the circle, away from the others there. Nobody stands quite still.</summary>
+    /// <summary>Along the circle, away from the others there, and out from behind a giant. Nobody stands quite still.</summary>
     private Vector3 PartFromOthers(Fighter foe, Vector3 away)
     {
         var right = new Vector3(away.Z, 0, -away.X);
@@ -217,10 +217,9 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             if (other == fighter || other == foe || other.Unit.dead)
                 continue;
             var gap = fighter.Place - other.Place;
-            if (gap.Length() is < DistanceBetweenBots and var distance)
-                push +=
-                    (DistanceBetweenBots - distance)
-                    * (Vector3.Dot(gap, right) is var side && MathF.Abs(side) < 0.1f ? Hand : MathF.Sign(side));
+            var room = DistanceBetweenBots + fighter.GirthWith(other);
+            if (gap.Length() is var distance && distance < room)
+                push += (room - distance) * (Vector3.Dot(gap, right) is var side && MathF.Abs(side) < 0.1f ? Hand : MathF.Sign(side));
         }
         return right * Math.Clamp(push, -1, 1);
     }

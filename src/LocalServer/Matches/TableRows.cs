@@ -77,6 +77,9 @@ internal static class BuffRows
     /// <summary>Trembles, and does nothing else.</summary>
     public const int Caught = 16;
 
+    /// <summary>Where nobody strikes. The button shows it.</summary>
+    public const int Unarmed = 17;
+
     /// <summary>Circle about a dizzy boss.</summary>
     public const int Stars = 80500;
 

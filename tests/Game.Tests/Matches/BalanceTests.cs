@@ -15,7 +15,7 @@ public sealed class BalanceTests
     public void WhoPlaysWellWinsMoreThanWhoStandsStillAndHoldsTheButton(int mode) =>
         Assert.True(CountWins(mode, "plays well") > CountWins(mode, "holds the button"));
 
-    /// <summary>The humans used to run into the arms of a zombie that stood there.</summary>
+    /// <summary>The humans used to run into the arms of a zombie that stood there, and past it, which was enough for a win.</summary>
     [Fact]
     public void ABittenPlayerHasToGoAfterTheHumans() =>
         Assert.InRange(
@@ -23,7 +23,7 @@ public sealed class BalanceTests
                 .Range(1, Matches)
                 .Count(static seed => BalanceSurvey.Play(RoomMode.ZOMBIE_INFECTION, "holds the button", seed).HasWon),
             0,
-            Matches / 2
+            Matches / 8
         );
 
     /// <summary>A held button used to keep everybody away for a whole round.</summary>

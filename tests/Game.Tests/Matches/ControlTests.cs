@@ -42,6 +42,22 @@ public sealed class ControlTests : IDisposable
         Assert.InRange(Rotation.Difference(before, eyes.Euler.Y), degrees - 3, degrees + 3);
     }
 
+    [Theory]
+    [InlineData(Key.U, -1)]
+    [InlineData(Key.O, 1)]
+    public void WithoutAMouseTwoKeysTurnTheView(Key key, int side)
+    {
+        Enter();
+        var before = Scene.observeCamera.rotationYAxis;
+        Do(InputEvent.KeyDown(key));
+        _preview.Test.StepSeconds(0.5f);
+        Do(InputEvent.KeyUp(key));
+        var turned = Scene.observeCamera.rotationYAxis;
+        Assert.InRange((turned - before) * side, 45, 90);
+        _preview.Test.Step(5);
+        Assert.Equal(turned, Scene.observeCamera.rotationYAxis);
+    }
+
     [Fact]
     public void AClickHitsWhereThePlayerLooksAndPressesNoButton()
     {

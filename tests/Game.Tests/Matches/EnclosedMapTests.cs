@@ -3,6 +3,7 @@ using System.Text;
 using Hubbub.Engine.Physics;
 using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer.Matches;
+using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Matches;
 

@@ -4,6 +4,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Models;
 using Hubbub.Game.Tests.Core;
+using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Matches;
 

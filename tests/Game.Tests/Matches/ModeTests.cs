@@ -459,9 +459,11 @@ public sealed class ModeTests : IDisposable
         var plan = WalkPlan.Read("temple")!;
         player.PlayUntil(() =>
         {
-            if (player.Record.scoreText?.Contains("59", StringComparison.Ordinal) == true)
-                foreach (var foe in player.Units.Where(unit => unit.posY > 2.2f && unit.teamTag != player.Me.teamTag).ToArray())
-                    player.Throw(foe);
+            if (
+                player.Record.scoreText?.Contains("59", StringComparison.Ordinal) == true
+                && player.Units.FirstOrDefault(unit => unit.posY > 2.2f && unit.teamTag != player.Me.teamTag) is { } foe
+            )
+                player.Throw(foe); // one after the other
             return player.Record.state != Room.State.PLAYING;
         });
         Assert.NotEmpty(FindFliers());
@@ -742,7 +744,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.STORY1, 6, 10)]
+    [InlineData(RoomMode.STORY1, 6, 9)]
     [InlineData(RoomMode.STORY1 + 1, 6, 7)]
     [InlineData(RoomMode.STORY3, 8, 10)]
     public void AStoryIsToldToItsEnd(int mode, int count, float shortestErrand)
@@ -979,6 +981,20 @@ public sealed class ModeTests : IDisposable
         Assert.True(player.Monsters.Single(static monster => monster.dataID == Boss).hp < health);
     }
 
+    /// <summary>The player begins at a wall, and monsters would rather come from before the camera.</summary>
+    [Fact]
+    public void NoMonsterOfAKitchenComesOnTopOfThePlayer()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_2);
+        HashSet<long> known = [];
+        player.PlayUntil(() =>
+        {
+            foreach (var monster in player.Monsters.Where(monster => known.Add(monster.id)))
+                Assert.True(Vector3.Distance(Contestant.PlaceOf(monster), Contestant.PlaceOf(player.Me)) > 4);
+            return known.Count == 4;
+        });
+    }
+
     [Fact]
     public void TheRestOfAZombiesTimeIsKeptForTheNextWave()
     {
@@ -1195,7 +1211,7 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoWasFoundHasLostUnlessLastOfAllOrTheSeekersWinWithTheirHelp(bool findsAll)
+    public void WhoWasFoundHasLostUnlessLastOfAllAndSeekersWinWhoHaveFoundSomebody(bool findsAll)
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         if (findsAll)
@@ -1224,12 +1240,10 @@ public sealed class ModeTests : IDisposable
         {
             Say[] finds = [.. player.Heard.Skip(earlier).OfType<Say>().Where(static say => say.type == SayType.KILL)];
             var last = player.Units.Single(unit => unit.type == UnitType.PLAYER && unit.name == finds[^1].targetName).playerID;
-            long[] certain = [.. seekers, last];
+            var finders = finds.Select(static find => find.playerID).ToHashSet();
+            long[] certain = [.. seekers.Where(finders.Contains), last];
             Assert.Subset(winners.Select(static winner => winner.id).ToHashSet(), certain.ToHashSet());
-            Assert.Subset(
-                certain.Union(finds.Select(static find => find.playerID)).ToHashSet(),
-                winners.Select(static winner => winner.id).ToHashSet()
-            );
+            Assert.Subset(certain.Union(finders).ToHashSet(), winners.Select(static winner => winner.id).ToHashSet());
         }
         Assert.All(winners, winner => Assert.Equal(player.Record.winnerTeam, winner.game!.team));
     }
@@ -1239,18 +1253,25 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayFor(24);
-        player.PlayUntil(() =>
+        var hidden = new Dictionary<long, int>();
+        while (!player.Me.dead)
         {
-            var (seeker, side) = (
-                player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }),
-                player.Seconds % 2
+            foreach (var unit in player.Units)
+                hidden[unit.id] = unit.dataID;
+            var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
+            var place = Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ);
+            player.Send(
+                new UnitMove
+                {
+                    posX = place.X,
+                    posY = place.Y,
+                    posZ = place.Z,
+                    velX = 3,
+                    fixPosition = true,
+                }
             );
-            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ) * (1 + side));
-            return player.Me.dead;
-        });
-        var hidden = player
-            .Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false })
-            .ToDictionary(static unit => unit.id, static unit => unit.dataID);
+            player.PlayFor(0.1f);
+        }
         player.PlayUntil(() => player.Me.teamTag == Room.TEAM_ZOMBIE);
         player.PlayFor(1);
         var hiders = player.Units.Where(unit => unit is { teamTag: Room.TEAM_HUMAN, dead: false } && hidden.ContainsKey(unit.id)).ToArray();

@@ -28,16 +28,31 @@ public sealed class PanelTests : MatchWorld
         var slot = Scene.panelController.dpadSkillSlot;
         foreach (var charges in new[] { "2/2", "1/2" })
         {
-            Assert.Equal((charges, false), (slot.txtCount.Text, slot.objDisabled.ActiveSelf));
+            Assert.Equal((charges, false, ""), (slot.txtCount.Text, slot.objDisabled.ActiveSelf, slot.txtCooltime.Text));
             Tap(Key.Q);
             Wait(1.5f);
         }
         Assert.Equal(("0/2", true), (slot.txtCount.Text, slot.objDisabled.ActiveSelf));
+        Assert.NotEqual("", slot.txtCooltime.Text);
 
         PushBuffs((Dizzy, 5));
         Assert.Equal((Red, Red), (slot.imgIcon.ShownColor, Scene.panelController.dpadSkillSlot2.icon.ShownColor));
         PushBuffs();
         Assert.NotEqual(Red, Scene.panelController.dpadSkillSlot2.icon.ShownColor);
+    }
+
+    [Fact]
+    public void ASkillTellsTheSecondsThatItReallyTakes()
+    {
+        Enter(RoomMode.TOWN);
+        var player = Copy(Room.myTRoomPlayer);
+        player.game!.equipSkills.Clear();
+        player.game.equipSkills.Add(Dash);
+        Push(new RoomPlayerUpdated { player = player });
+        PushMe(unit => unit.decSkillCool = 0.5f);
+        var usual = ResourceSkill.Get(Dash)!.coolTime;
+        Tap(Key.Q);
+        Assert.Equal($"{usual / 2}", Scene.panelController.dpadSkillSlot.txtCooltime.Text);
     }
 
     [Fact]

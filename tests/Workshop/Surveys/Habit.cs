@@ -17,6 +17,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         DistanceToStepBack = 2.4f, // from where nobody bites, but a blow reaches
         DistanceToWork = 1.5f,
         DistanceToSettle = 0.3f,
+        DistanceToSlipAway = 3,
         DistanceOfCrowd = 4;
 
     private const int MostToFight = 2,
@@ -71,6 +72,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     {
         private readonly Handiwork _work = new();
         private bool _recovers;
+        private Vector3? _nextThing;
+        private (int Disguise, int Health) _hider;
         private Vector3? _goal;
         private Action<SurveyPlayer, float> _deed = static (_, _) => { };
         private double _decidesAt,
@@ -94,15 +97,27 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             _deed(player, seconds);
         }
 
-        /// <summary>Among things of the same kind. It takes some skill to settle down there.</summary>
+        /// <summary>
+        /// Among things of the same kind. It takes some skill to settle down there, and to slip away to the next one from under a note.
+        /// </summary>
         private void Hide(SurveyPlayer player, float seconds)
         {
-            if (player.Me.Game.observing || player.Match.Rules.AimOf(player.Me) is not { } place)
+            var me = player.Me;
+            if (_hider != (me.Unit.dataID, me.Unit.hp))
+                (_hider, _nextThing) = ((me.Unit.dataID, me.Unit.hp), null); // another disguise, or time to run
+            if (isSkilled && player.IsHumming(me))
+                _nextThing ??= player
+                    .Things.Where(thing => thing.dataID == me.Unit.dataID)
+                    .Select(Fighter.PlaceOf)
+                    .Where(place => Vector3.Distance(place, me.Place) > DistanceToSlipAway)
+                    .MinBy(place => Vector3.Distance(place, me.Place));
+            if ((_nextThing ?? player.Match.Rules.AimOf(me)) is not { } place)
                 return;
-            if (Vector3.Distance(player.Me.Place with { Y = place.Y }, place) > DistanceToSettle)
-                player.WalkTo(place, seconds);
-            else if (isSkilled)
+            var isThere = Vector3.Distance(me.Place with { Y = place.Y }, place) < (_nextThing == null ? DistanceToSettle : DistanceToWork);
+            if (isSkilled && isThere != me.Game.observing)
                 player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
+            else if (!isThere)
+                player.WalkTo(place, seconds);
         }
 
         private Action<SurveyPlayer, float> Decide(SurveyPlayer player)
@@ -124,8 +139,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
 
         private bool HasToRun(SurveyPlayer player, Fighter foe)
         {
-            if (player.IsStage)
-                return false; // nothing heals there
+            if (player.IsStage || player.Things.Any(static thing => thing.dataID == UnitRows.Light))
+                return false; // nothing heals there, and with the way out in sight nobody turns back
             _recovers = player.Health < (_recovers ? Well : NearlyDown);
             return player.DistanceTo(foe) < DistanceToFlee
                 && (_recovers || player.Foes.Count(other => player.DistanceTo(other) < DistanceOfCrowd) > MostToFight);

@@ -230,7 +230,11 @@ internal sealed class SurveyPlayer : ILink
         Match.Rules is HideAndSeek
         && other is { Unit.teamTag: Rules.Humans, Velocity: { X: 0, Z: 0 } }
         && other.Unit.hp == other.Unit.maxHP
-        && !Things.Any(thing => thing.dataID == UnitRows.Note && Vector3.Distance(Fighter.PlaceOf(thing), other.Place) < DistanceToNote);
+        && !IsHumming(other);
+
+    /// <summary>A note hangs over that hider.</summary>
+    public bool IsHumming(Fighter hider) =>
+        Things.Any(thing => thing.dataID == UnitRows.Note && Vector3.Distance(Fighter.PlaceOf(thing), hider.Place) < DistanceToNote);
 
     private float StrideIn(float seconds) => UsualSpeed * Me.Unit.moveSpeed / 1000 * seconds;
 

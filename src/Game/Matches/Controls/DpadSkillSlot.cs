@@ -81,21 +81,22 @@ public sealed class DpadSkillSlot : EventBehaviour
     {
         if (skill == null || MyPlayerUnit.Get() is not { } unit)
             return;
-        var share = unit.GetSkillCooling(_skillDataID);
         if (_stackCount > 1)
         {
             currentSkillStackCount = unit.GetSkillStackCount(_skillDataID);
             ShowCount(currentSkillStackCount);
             objDisabled.SetActive(currentSkillStackCount < 1);
         }
-        ShowCooling(share, (int)MathF.Ceiling(share * skill.coolTime));
+        var share = unit.GetSkillCooling(_skillDataID);
+        imgCooltime.Amount = share;
+        var isReady = _stackCount > 1 && currentSkillStackCount > 0;
+        ShowWait(isReady ? 0 : (int)MathF.Ceiling(share * unit.GetSkillCoolTime(_skillDataID)));
     }
 
-    /// <param name="share">Of the time that it takes.</param>
-    private void ShowCooling(float share, int seconds)
+    /// <summary>The seconds take the picture's place. While a charge is left there is nothing to wait for.</summary>
+    private void ShowWait(int seconds)
     {
-        imgCooltime.Amount = share;
-        imgIcon.Alpha = icon.Alpha = share > 0 ? 0.22f : 1;
+        imgIcon.Alpha = icon.Alpha = seconds > 0 ? 0.12f : 1;
         if (seconds == _shownSeconds)
             return;
         _shownSeconds = seconds;

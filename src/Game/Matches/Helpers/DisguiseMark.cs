@@ -26,8 +26,8 @@ public sealed class DisguiseMark : Component
 
     protected override void OnLateUpdate()
     {
-        var me = Room.Get() is { mode: RoomMode.HIDEANDSEEK, isPlaying: true } ? MyPlayerUnit.Get() : null;
-        var isThing = me is { tunit: { teamTag: Constants.TeamTag.HUMAN, dead: false } };
+        var me = Room.Get()?.isPlaying == true ? MyPlayerUnit.Get() : null;
+        var isThing = me?.isThing == true;
         if (isThing && _thing != me!.unitSkin)
             (_thing, _height) = (me.unitSkin, HeightOf(me));
         var swing = SwingHeight * (float)Math.Sin(Time.Now * SwingsPerSecond * Math.Tau);

@@ -29,6 +29,11 @@ public sealed class EndCamera : Component
     /// <summary>Towards a wall beside the player, so that one does not see past its end.</summary>
     private const float DegreesToSideWall = 35;
 
+    /// <summary>A boss that lies on the far side or beside the player belongs into the picture, but not behind the player's back.</summary>
+    private const float WidthOfBoss = 2,
+        DegreesBesideBoss = 32,
+        MostDegreesToBoss = 50;
+
     /// <summary>Steps on the way round at which something may be in the way.</summary>
     private const int StepsToCheck = 6;
 
@@ -74,7 +79,7 @@ public sealed class EndCamera : Component
         _heading = _target.Euler.Y;
         if (follower.enableTopView)
         {
-            _turn = DegreesToSideWall * ((HasWallAt(1) ? 1 : 0) - (HasWallAt(-1) ? 1 : 0));
+            _turn = TurnToBoss(scene) ?? DegreesToSideWall * ((HasWallAt(1) ? 1 : 0) - (HasWallAt(-1) ? 1 : 0));
             _unitTurn = Rotation.Difference(_heading, _start + _turn + 180);
         }
         else
@@ -100,6 +105,16 @@ public sealed class EndCamera : Component
         Transform.Rotation = FacingAfter(way);
         Transform.Position = Chest - Transform.Forward * RoomAfter(way, GameLayers.Ground);
         confetti.Transform.Position = _target.Position + Vector3.UnitY * ConfettiHeight;
+    }
+
+    private float? TurnToBoss(Scene_Game scene)
+    {
+        if (scene.units.FirstOrDefault(static unit => unit.tunit.dead && unit.resUnit.width > WidthOfBoss) is not { } boss)
+            return null;
+        var way = boss.position - _target!.Position;
+        var aside = Rotation.Difference(_start, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
+        var turn = aside - MathF.CopySign(DegreesBesideBoss, aside);
+        return MathF.Abs(turn) < MostDegreesToBoss + DegreesBesideBoss / 2 ? Math.Clamp(turn, -MostDegreesToBoss, MostDegreesToBoss) : null;
     }
 
     private Vector3 Chest => _target!.Position + Vector3.UnitY * ChestHeight;

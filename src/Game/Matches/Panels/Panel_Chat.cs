@@ -32,6 +32,7 @@ public sealed class Panel_Chat : Component
 
     public void OnStartChat()
     {
+        inputChat.Placeholder = LocalizerUtility.L("Match_Say");
         btOpen.SetActive(false);
         inputChat.SetActive(true);
         inputChat.Focus();
@@ -63,6 +64,7 @@ public sealed class Panel_Chat : Component
             return;
         }
         _lastText.Value = text;
+        inputChat.Placeholder = LocalizerUtility.L("Match_SayMore"); // keys still write, and do not walk
         EdgeClient.Get().SendPacket(new Say { text = BadWordFilter.FilterString(text) });
     }
 

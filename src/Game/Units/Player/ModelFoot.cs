@@ -26,6 +26,10 @@ public sealed class ModelFoot : Component
     /// <summary>In blocks: what is on a wall, but hardly sticks out.</summary>
     private const float DepthOfTrim = 0.06f;
 
+    /// <summary>In blocks: of a house its outer walls stay, since from above the whole would be a slab before the player.</summary>
+    private const float LeastWidthOfRoom = 2.5f,
+        ThicknessOfWall = 0.35f;
+
     /// <summary>In blocks: so much lower each box is cut than the one before, or their tops would flicker where they overlap.</summary>
     private const float StepBetweenCuts = 0.001f;
 
@@ -34,6 +38,9 @@ public sealed class ModelFoot : Component
 
     /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
     public bool IsBelowCanopy { get; private set; } = true;
+
+    /// <summary>A door or a sign against the wall of a house, which goes and stays with that wall.</summary>
+    public bool IsHung { get; private set; }
 
     /// <summary>It leans all the way down, and so cannot be cut.</summary>
     public bool IsMissing { get; private set; }
@@ -52,6 +59,7 @@ public sealed class ModelFoot : Component
                 return made;
         var foot = new GameObject("foot").AddComponent<ModelFoot>();
         foot.Transform.SetParent(model.Transform, false);
+        foot.IsHung = NearThingFade.HangsOnHouse(model);
         if (StandsOnGround(model))
             foot.TakeFrom(model);
         return foot;
@@ -106,10 +114,10 @@ public sealed class ModelFoot : Component
         var boxes = new List<ModelBox>();
         foreach (var box in group.Boxes)
             if (height - StepBetweenCuts * _cuts is var top && box.At.Y + box.Size.Y <= top)
-                boxes.Add(box);
+                AddHollow(box);
             else if (box.At.Y < top)
             {
-                boxes.Add(Cut(box, top));
+                AddHollow(Cut(box, top));
                 _cuts++;
             }
         var groups = new List<ModelGroup>();
@@ -126,14 +134,33 @@ public sealed class ModelFoot : Component
                 Boxes = boxes,
                 Groups = groups,
             };
+
+        void AddHollow(ModelBox box)
+        {
+            if (Math.Min(box.Size.X, box.Size.Z) < LeastWidthOfRoom)
+            {
+                boxes.Add(box);
+                return;
+            }
+            var (aside, along) = ((box.Size.X - ThicknessOfWall) / 2, (box.Size.Z - ThicknessOfWall) / 2);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                boxes.Add(Part(box, box.Size with { X = ThicknessOfWall }, Vector3.UnitX * (side * aside)));
+                boxes.Add(
+                    Part(box, box.Size with { X = box.Size.X - 2 * ThicknessOfWall, Z = ThicknessOfWall }, Vector3.UnitZ * (side * along))
+                );
+            }
+        }
     }
 
-    private static ModelBox Cut(ModelBox box, float height) =>
+    private static ModelBox Cut(ModelBox box, float height) => Part(box, box.Size with { Y = height - box.At.Y }, default);
+
+    private static ModelBox Part(ModelBox box, Vector3 size, Vector3 offset) =>
         new()
         {
             Color = box.Color,
-            Size = box.Size with { Y = height - box.At.Y },
-            At = box.At,
+            Size = size,
+            At = box.At + offset,
             Round = 0,
             Glow = box.Glow,
             Dye = box.Dye,

@@ -48,15 +48,15 @@ public sealed partial class MyPlayerUnit
     }
 
     /// <summary>
-    /// Who strikes at the air beside a monster reads why nothing comes of it. Who leaves it to the game stands apart on purpose, except from
-    /// a monster that cannot strike back just now.
+    /// Who strikes at the air beside a monster reads why nothing comes of it. Who leaves it to the game stands apart on purpose, but not as
+    /// a zombie, whose time runs, nor from a monster that cannot strike back just now.
     /// </summary>
     private void TellMiss()
     {
         var isTrying = _controls.IsHeld(PadKey.Shot);
         var isWaiting = IsAutoAttacking && !IsMoving();
         var isMissing = (isTrying || isWaiting) && ShowsAim && aimedUnit == null && aimedPoint == null && scene.room.isPVEMode;
-        var foe = isMissing && FindMissed() is { } near && (isTrying || near.HasBuffByTag(Tag.CANNOT_ATTACK)) ? near : null;
+        var foe = isMissing && FindMissed() is { } near && (isTrying || isZombie || near.HasBuffByTag(Tag.CANNOT_ATTACK)) ? near : null;
         if (foe == null)
             _missesSince = Time.Now;
         if (foe == null || Time.Now < _missesSince + SecondsToMiss || Time.Now < _saysMissAt)
@@ -90,7 +90,7 @@ public sealed partial class MyPlayerUnit
     private MovableUnit? FindAimed()
     {
         if (isInPVE && scene.isAutoAttackOn)
-            return CanAutoAttack(checkMonster: true) ? scene.GetTargetEnemyUnit() : null;
+            return CanAutoAttack(checkMonster: true) && scene.GetTargetEnemyUnit() is { } nearest && Reaches(nearest) ? nearest : null;
         if (fpsItem is not FPSWeaponEquipment weapon)
             return null;
         var way = scene is { cameraType: CameraType.THIRD_PERSON, observeCamera: { enableTopView: false } camera }
@@ -101,6 +101,11 @@ public sealed partial class MyPlayerUnit
             aimedPoint = FindLanding(skill, NetworkState.Heading(way.X, way.Z));
         return aimed;
     }
+
+    /// <summary>It strikes at the nearest by itself, however far away that is.</summary>
+    private bool Reaches(MovableUnit foe) =>
+        fpsItem is not FPSWeaponEquipment weapon
+        || weapon.FindTarget(Vector3.Normalize(foe.center - starter.fpsCamera.Transform.Position)) != null;
 
     /// <summary>
     /// Where a blow with the mouse goes: as the camera looks. It is above the eyes, so a shot has to go to what is in the middle of the

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Units;
@@ -12,6 +13,8 @@ public sealed partial class NearThingFade
         Cut(CollectionsMarshal.AsSpan(PaneOf(model).Whole));
         if (model.GetComponent<RoomWall>() is { } wall)
             Cut(wall.Things);
+        else
+            Cut(CollectionsMarshal.AsSpan(PaneOf(model).Hung));
 
         void Cut(ReadOnlySpan<BlockModel> parts)
         {
@@ -23,6 +26,28 @@ public sealed partial class NearThingFade
                     its.IsAroundEye |= isAroundEye;
                 }
         }
+    }
+
+    /// <summary>A door or a sign that was put against a house. It goes with the wall behind it, and stays with it.</summary>
+    private static bool HangsOn(BlockModel thing, BlockModel house)
+    {
+        var (its, box) = (RoomWall.BoxOf(thing), RoomWall.BoxOf(house));
+        return Math.Min(its.Size.X, its.Size.Z) < DepthOfHung
+            && Math.Max(its.Size.X, its.Size.Z) < LeastLength
+            && Math.Max(box.Size.X, box.Size.Z) > LeastLength
+            && box.Size.Y > LeastHeight
+            && box.Contains(its.Center);
+    }
+
+    internal static bool HangsOnHouse(BlockModel thing)
+    {
+        var box = RoomWall.BoxOf(thing);
+        var found = new Collider[16];
+        var count = PhysicsWorld.Current.OverlapBox(box.Center, box.Extents + new Vector3(DepthOfHung), Quaternion.Identity, found, All);
+        return found
+            .AsSpan(0, count)
+            .ToArray()
+            .Any(other => other.GetComponentInParent<BlockModel>() is { } house && HangsOn(thing, house));
     }
 
     private static bool IsIn(Matrix4x4 body, Vector3 eye)

@@ -37,6 +37,7 @@ public sealed partial class NearThingFade : Component
         HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
         RadiusOfEye = 0.3f,
         LeastLength = 4.5f, // what is shorter goes or stays as a whole: a rest of a house would stand there like a board
+        DepthOfHung = 0.4f,
         LengthBesideUnit = 1, // a wall that ends there is a column before the eye
         Margin = 0.06f, // so that nothing is left of what goes as a whole
         LeastHeight = 3, // nobody sees over it
@@ -129,7 +130,11 @@ public sealed partial class NearThingFade : Component
                 )
                     continue;
                 var isSeenThrough = (SeenThrough & 1 << thing.GameObject.Layer) != 0;
-                if ((isSeenThrough || thing.Bounds.Size.Y > LeastHeight) && IsLong(thing.Bounds) && ModelFoot.Of(model).Body is { } solid)
+                if (
+                    (isSeenThrough || isBefore || thing.Bounds.Size.Y > LeastHeight)
+                    && IsLong(thing.Bounds)
+                    && ModelFoot.Of(model).Body is { } solid
+                )
                 {
                     var body = solid * model.Transform.ToWorldMatrix;
                     var far = FarSideOf(body);
@@ -145,8 +150,10 @@ public sealed partial class NearThingFade : Component
                     (isSeenThrough || model.GetComponent<IHitMark>() != null)
                     && (
                         isBefore
-                        || FarSide(thing.Bounds) < beforeUnit && ShareOfPicture(model) > LargestNearShare
-                        || IsBeforeOrOver(thing.Bounds) && ShareOfPicture(model) > LargestShare
+                        || (
+                            FarSide(thing.Bounds) < beforeUnit && ShareOfPicture(model) > LargestNearShare
+                            || IsBeforeOrOver(thing.Bounds) && ShareOfPicture(model) > LargestShare
+                        ) && !ModelFoot.Of(model).IsHung
                     )
                 )
                     HideWhole(model, IsAroundEye(thing));
@@ -280,6 +287,19 @@ public sealed partial class NearThingFade : Component
         public List<BlockModel> Whole =>
             field ??= [
                 .. WholeOf(model).GetComponentsInChildren<BlockModel>().Where(static part => part.GetComponent<ModelFoot>() == null),
+            ];
+
+        /// <summary>What goes with a house where that is cut open.</summary>
+        public List<BlockModel> Hung =>
+            field ??= [
+                .. model
+                    .GameObject.Scene.Roots.SelectMany(static root => root.GetComponentsInChildren<BlockModel>())
+                    .Where(thing =>
+                        thing != model
+                        && thing.GetComponent<ModelFoot>() == null
+                        && thing.GetComponentInParent<MovableUnit>() == null
+                        && HangsOn(thing, model)
+                    ),
             ];
 
         /// <summary>What the player can still use, or run against without seeing its foot, does not vanish.</summary>

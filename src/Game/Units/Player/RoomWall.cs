@@ -60,7 +60,8 @@ public sealed class RoomWall : Component
         return its.Size[axis] < DepthOfHanging && box.Grown(DistanceOfHanging).Overlaps(its);
     }
 
-    private static Bounds BoxOf(BlockModel model)
+    /// <summary>Around the model in the world.</summary>
+    internal static Bounds BoxOf(BlockModel model)
     {
         var (world, half) = (model.Transform.ToWorldMatrix, model.Bounds.Extents);
         var extents =

@@ -17,7 +17,6 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     protected const float JumpSeconds = 0.7f;
 
     private Fighter? _boss;
-    private int _healthBefore;
     private bool _hasHit,
         _strikesAgain;
 
@@ -73,9 +72,12 @@ internal abstract class BossTrick(Match match, Splashes splashes)
             LandsAt = match.Now + Splashes.SecondsOfWarning;
             Strikes += _strikesAgain ? 0 : 1;
             boss.ReadyAt = LandsAt + SecondsAfterMiss;
-            _healthBefore = boss.Unit.hp;
+            boss.TurnTo(prey.Place);
+            match.BotOf(boss).Crouch(Splashes.SecondsOfWarning - JumpSeconds);
             Aim(boss.Place, prey.Place);
         }
+        else if (_hasHit && boss.Foe is { } victim)
+            boss.TurnTo(victim.Place);
         boss.PutAt(PlaceAt((float)(LandsAt - match.Now)), default);
         boss.Velocity = default;
         return true;
@@ -85,13 +87,6 @@ internal abstract class BossTrick(Match match, Splashes splashes)
     {
         _hasHit = true;
         _boss?.ReadyAt = match.Now + SecondsAfterHit;
-    }
-
-    /// <summary>A dizzy boss that has lost such a part of its health since it last struck comes to its senses.</summary>
-    public void WakeAfter(float partOfHealth)
-    {
-        if (_boss != null && IsDizzy(_boss) && _healthBefore - _boss.Unit.hp > partOfHealth * _boss.Unit.maxHP)
-            _boss.ReadyAt = match.Now;
     }
 
     /// <summary>Puts up the circles.</summary>

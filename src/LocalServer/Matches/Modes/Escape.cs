@@ -38,7 +38,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         HasteWithoutPlayers = 5;
 
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
-    private const double SecondsBetweenKeys = 36;
+    private const double SecondsBetweenKeys = 30;
 
     /// <summary>After the head start, for a player who does not look for trouble.</summary>
     private const double SecondsOfPeace = 15;
@@ -357,11 +357,14 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 
-    /// <summary>The nearer the players are to their goal, the more zombies run after one.</summary>
+    /// <summary>
+    /// The nearer the players are to their goal, the more zombies run after one. By day only while they wait for a key: the wait would be dull.
+    /// </summary>
     private bool MayChase(Fighter zombie, Fighter player)
     {
         var way = Vector3.Distance(zombie.Place, player.Place);
-        return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < (IsNight ? Found / FindsPerChaser : 0);
+        var most = IsNight || Task == null ? Found / FindsPerChaser : 0;
+        return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < most;
     }
 
     private bool IsBeside(Fighter zombie, Fighter human) =>

@@ -66,6 +66,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Text Careful = new("Server_Goal_Footsteps_Careful");
     private static readonly Text Freeze = new("Server_Goal_Footsteps_Freeze");
     private static readonly Text Hidden = new("Server_Goal_Footsteps_Hidden");
+    private static readonly Text LastSeconds = new("Server_Goal_Footsteps_Last");
     private static readonly Text Finish = new("Server_Goal_Footsteps");
     private static readonly Text Seen = new("Server_Footsteps_Seen");
     private static readonly Text Call = new("Server_Footsteps_Call");
@@ -170,6 +171,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         {
             _endsAt = Match.Now + SecondsForBotsAfterPlayers;
             Match.Hasten(Match.Record.stateTimer - SecondsForBotsAfterPlayers);
+            Match.TellScore(); // or the clock would drop without a word
         }
     }
 
@@ -181,7 +183,10 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             goal.Headline(IsHidden(reader) ? Hidden : Freeze);
         else
             goal.Headline(_hasWarned ? Careful : Run);
-        goal.Objective(reader.Game.endGameState == Won, Finish);
+        if (double.IsFinite(_endsAt))
+            goal.Objective(isDone: false, LastSeconds, SecondsForBotsAfterPlayers);
+        else
+            goal.Objective(reader.Game.endGameState == Won, Finish);
     }
 
     public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
@@ -277,6 +282,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         var random = ServerRandom.Current;
         _sloppiness[fighter] = LeastSloppiness + random.NextDouble() * (MostSloppiness - LeastSloppiness);
         fighter.Unit.moveSpeed = PaceOf(fighter);
+        Match.Things.Buffs.Give(fighter, BuffRows.Unarmed);
         fighter.Game.equipSkills.Clear();
         PutAtStart(fighter);
     }

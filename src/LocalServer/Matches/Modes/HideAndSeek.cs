@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// Some become things among other things, and the rest look for them. Who is never found has won; if there is nobody like that, the
-/// seekers have, and with them the last one found, and the found who have found others. A seeker who hits a real prop takes damage.
+/// seekers who have found somebody have, and with them the last one found. A seeker who hits a real prop takes damage.
 /// </summary>
 internal sealed class HideAndSeek : Rules
 {
@@ -15,7 +15,7 @@ internal sealed class HideAndSeek : Rules
     private const int PlayersPerSeeker = 5;
 
     /// <summary>A hider who was found still wins with one find for so many others. With one in all, to be found soon would be the surest way.</summary>
-    private const int HiddenPerFind = 4;
+    private const int HiddenPerFind = 3;
 
     private const int SeekerDamage = 50; // the second hit finds a hider
 
@@ -30,7 +30,7 @@ internal sealed class HideAndSeek : Rules
     /// <summary>The seeker touches it or stands on it, and a swing straight ahead goes past it.</summary>
     private const float DistanceOfTouch = 1.4f;
 
-    private const float SecondsDizzyAfterHit = 3,
+    private const float SecondsDizzyAfterHit = 1.2f,
         SecondsToReadFind = 3; // with the button still held, the next swing is one into the air
 
     private const double SecondsToChoose = 15, // after ten, clients choose for their players
@@ -49,6 +49,7 @@ internal sealed class HideAndSeek : Rules
 
     private static readonly Text StayHidden = new("Server_Goal_HideAndSeek");
     private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
+    private static readonly Text FindOne = new("Server_Goal_HideAndSeek_SeekerFirst");
     private static readonly Text FindMore = new("Server_Goal_HideAndSeek_Found");
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
     private static readonly Text SeekersCome = new("Server_Goal_HideAndSeek_Soon");
@@ -73,6 +74,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text Pluck = new("Server_Goal_HideAndSeek_Pluck");
     private static readonly Text PluckPays = new("Server_HideAndSeek_PluckPays");
     private static readonly Text WasFound = new("Server_End_HideAndSeek_Found");
+    private static readonly Text FoundNobody = new("Server_End_HideAndSeek_FoundNobody");
     private static readonly Text NeverFound = new("Server_End_HideAndSeek_Hidden");
     private static readonly Text WasFoundLast = new("Server_End_HideAndSeek_FoundLast");
     private static readonly Text FoundByYou = new("Server_End_HideAndSeek_FoundByYou");
@@ -176,12 +178,12 @@ internal sealed class HideAndSeek : Rules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Hiders who were found are listed with those who have lost, unless they share the win of the seekers.</summary>
+    /// <summary>Who has found too few is listed with those who have lost, even if the seekers win.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
-        foreach (var found in _found.Keys)
-            found.Game.team = winnerTeam == Humans || found == _lastFound || FindsMissing(found) <= 0 ? Zombies : Humans;
+        foreach (var seeker in Match.People.Except(Living(Humans)))
+            seeker.Game.team = winnerTeam == Humans || seeker == _lastFound || FindsMissing(seeker) <= 0 ? Zombies : Humans;
     }
 
     /// <summary>A hider settles down, or gets up again. A hider who sits can only turn, and the camera is free.</summary>
@@ -252,7 +254,7 @@ internal sealed class HideAndSeek : Rules
         if (reader.Unit is { teamTag: Humans, dead: true })
             goal.Headline(reader == _lastFound ? FoundLast : Found);
         else if (FindsMissing(reader) is var missing && missing > 0 && missing <= Living(Humans).Count())
-            goal.Headline(FindMore, missing);
+            goal.Headline(_found.ContainsKey(reader) ? FindMore : FindOne, missing);
         else
             goal.Headline(reader.Game.team == Humans ? StayHidden : FindAll);
         if (_isSeeking && IsHidden(reader))
@@ -297,6 +299,8 @@ internal sealed class HideAndSeek : Rules
             (_lastFinder, _lastFound) = (attacker, target);
         Match.Talk.Report(attacker, target);
         Match.KnockOut(target, target.Owner == null ? SecondsToChangeSides : SecondsToLookOn);
+        if (left > 0 && target.Owner != null)
+            ChangePlaces(); // which were no secret among hiders
         Match.Talk.Announce(Text.Empty, only: target); // the hider reads it with the goal
         Match.Talk.Announce(YouFound, attacker, target.Unit.name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
@@ -313,9 +317,8 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>
-    /// A player who was found seeks the others, rather than look on for the rest of the match. Their places were no secret among hiders, so
-    /// they change them, and the player may catch them as they run. Bots know no places, and help at once: the more were found, the harder it
-    /// gets for the rest.
+    /// A player who was found seeks the others, rather than look on for the rest of the match. Bots help at once: the more were found, the
+    /// harder it gets for the rest.
     /// </summary>
     public override void HandleRisen(Fighter fighter)
     {
@@ -329,9 +332,8 @@ internal sealed class HideAndSeek : Rules
             Match.Talk.Remark(fighter, Helps);
         else
         {
-            Match.Places.PutAtStart(fighter); // who hid behind a stall would see nobody run
+            Match.Places.PutAtStart(fighter); // in the open
             Match.Update(fighter, isCarried: true);
-            ChangePlaces();
             Match.Talk.Announce(SeeksNow, "danger", only: fighter);
         }
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
@@ -374,6 +376,7 @@ internal sealed class HideAndSeek : Rules
             : (!reader.HasWon || reader == _lastFound) && _found.TryGetValue(reader, out var find)
                 ? (reader == _lastFound ? WasFoundLast : WasFound).In(language, [find.Finder.Unit.name, find.Seconds])
             : IsHidden(reader) ? NeverFound.In(language)
+            : winnerTeam == Zombies && !reader.HasWon ? FoundNobody.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
         if (reader.Score.Kills > 0)
             reason += $"\n{FoundByYou.In(language, [reader.Score.Kills])}";
@@ -453,6 +456,7 @@ internal sealed class HideAndSeek : Rules
             if (hider.Game.observing)
                 HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE);
             hider.Unit.dataID = Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID));
+            hider.Unit.hp = hider.Unit.maxHP; // or a glance at the bar would give it away
             _places.Remove(hider);
             Match.Update(hider);
         }
@@ -462,8 +466,9 @@ internal sealed class HideAndSeek : Rules
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
-    /// <summary>How many others a hider who was found still has to find, to win with the seekers.</summary>
-    private int FindsMissing(Fighter fighter) => _found.TryGetValue(fighter, out var find) ? find.FindsToWin - fighter.Score.Kills : 0;
+    /// <summary>How many others somebody still has to find, to win with the seekers. One is enough for those who seek from the start.</summary>
+    private int FindsMissing(Fighter fighter) =>
+        IsHidden(fighter) ? 0 : (_found.GetValueOrDefault(fighter)?.FindsToWin ?? 1) - fighter.Score.Kills;
 
     /// <summary>Others may find the rest before the one who was found has found enough.</summary>
     private void KeepWinInReach(int left)
@@ -483,6 +488,7 @@ internal sealed class HideAndSeek : Rules
     {
         fighter.Unit.dataID = Match.Pick(_clutter.Kinds);
         fighter.Unit.moveSpeed = HiderSpeed;
+        Match.Things.Buffs.Give(fighter, BuffRows.Unarmed);
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(SkillIDs.HIDEANDSEEK_FREEZE);
     }
@@ -490,6 +496,7 @@ internal sealed class HideAndSeek : Rules
     private void MakeSeeker(Fighter fighter)
     {
         var unit = fighter.Unit;
+        Match.Things.Buffs.End(fighter, BuffRows.Unarmed);
         fighter.Become(FirstZombie + ServerRandom.Current.Next(ZombieKinds));
         unit.clothes?.weapon = Armoury.Paw();
         unit.teamTag = Zombies;

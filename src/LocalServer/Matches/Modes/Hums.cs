@@ -6,11 +6,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Now and then one of the hiders hums: a note hangs there for a while, and gives the seekers something to go by.</summary>
 internal sealed class Hums(Match match, Snoops snoops)
 {
-    /// <summary>Where players seek, the next note comes up before the last is gone: there is always one to run to.</summary>
-    private const double SecondsBetweenForPlayers = 5;
-
     private const double SecondsBetween = 9,
-        SecondsBetweenAtTheEnd = 4.5,
+        SecondsBetweenAtTheEnd = 6,
         SecondsOfWarning = 4,
         SecondsPerNote = 8; // long enough to run there
 
@@ -27,8 +24,8 @@ internal sealed class Hums(Match match, Snoops snoops)
     /// <summary>One of so many hiders near a seeker is next. With more, the note is often too far away to be of use.</summary>
     private const int HidersToChooseFrom = 2;
 
-    /// <summary>So far from it, in blocks, nobody is under the note any more.</summary>
-    private const float DistanceToSlipAway = 1.5f;
+    /// <summary>Only then bots hear a note where no player seeks.</summary>
+    private const double SecondsToSlipAway = 3.5;
 
     /// <summary>For so long nobody hums who is still on the way to a hiding place.</summary>
     private const double SecondsToSettle = 5;
@@ -38,9 +35,10 @@ internal sealed class Hums(Match match, Snoops snoops)
 
     private static readonly Text EndForHiders = new("Server_HideAndSeek_End");
     private static readonly Text EndForSeekers = new("Server_HideAndSeek_End_Seeker");
+    private static readonly Text Humming = new("Server_HideAndSeek_Humming");
     private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
 
-    private readonly List<(Fighter Hider, TUnit Note, double EndsAt)> _notes = [];
+    private readonly List<Hum> _hums = [];
 
     /// <summary>For how many seconds each hider has hummed for players.</summary>
     private readonly Dictionary<Fighter, double> _hummed = [];
@@ -57,7 +55,7 @@ internal sealed class Hums(Match match, Snoops snoops)
         _last = _next = null;
         _isEnd = false;
         _forAllAt = double.PositiveInfinity;
-        _notes.Clear(); // they went with the field
+        _hums.Clear(); // they went with the field
         _hummed.Clear();
     }
 
@@ -76,8 +74,8 @@ internal sealed class Hums(Match match, Snoops snoops)
             foreach (var person in match.People)
                 match.Talk.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
         }
-        TakeNotesAway(note => match.Now >= note.EndsAt);
-        TakeNotesAway(static note => Vector3.Distance(note.Hider.Place, Fighter.PlaceOf(note.Note)) > DistanceToSlipAway);
+        TakeNotesAway(hum => match.Now >= hum.BeganAt + SecondsPerNote);
+        TakeNotesAway(static hum => !Snoops.IsUnder(hum.Hider, hum.Note));
         TellBots(seconds);
         if (_next == null && match.Now >= _startsAt - SecondsOfWarning)
             ChooseNext();
@@ -85,12 +83,8 @@ internal sealed class Hums(Match match, Snoops snoops)
             Start();
     }
 
-    /// <summary>That hider hums no more. Where players seek, another is next.</summary>
-    public void Hush(Fighter hider)
-    {
-        if (TakeNotesAway(note => note.Hider == hider) && PlayersWhoSeek.Any())
-            _startsAt = Math.Min(_startsAt, match.Now + SecondsOfWarning);
-    }
+    /// <summary>That hider hums no more.</summary>
+    public void Hush(Fighter hider) => TakeNotesAway(hum => hum.Hider == hider);
 
     /// <summary>
     /// Chooses who hums next, and lets that hider know. Where players seek, it is a hider near one of them. A player who is the last one
@@ -114,50 +108,49 @@ internal sealed class Hums(Match match, Snoops snoops)
     {
         var hider = _next!;
         _next = null;
-        WaitFor(
-            _isEnd ? SecondsBetweenAtTheEnd
-            : PlayersWhoSeek.Any() ? SecondsBetweenForPlayers
-            : SecondsBetween
-        );
+        WaitFor(_isEnd ? SecondsBetweenAtTheEnd : SecondsBetween);
         if (hider.Unit.dead)
             return;
-        TakeNotesAway(note => note.Hider == hider);
+        TakeNotesAway(hum => hum.Hider == hider);
         _last = hider;
         var note = match.Put(UnitRows.Note, hider.Place);
-        _notes.Add((hider, note, match.Now + SecondsPerNote));
-        if (!PlayersWhoSeek.Any() || IsForAll(hider))
-            snoops.HandleNoise(hider);
-        else
+        _hums.Add(new Hum(hider, note, match.Now));
+        if (PlayersWhoSeek.Any())
             snoops.LeftToPlayers.Add(note);
+        match.Talk.Announce(Humming, "watched", only: hider);
     }
 
     private bool IsForAll(Fighter hider) => match.Now >= _forAllAt || _hummed.GetValueOrDefault(hider) >= SecondsForPlayers;
 
-    /// <summary>The players had their time to find who hums.</summary>
+    /// <summary>First the players have their time: to find who hums, or else to slip away.</summary>
     private void TellBots(float seconds)
     {
         if (double.IsInfinity(_forAllAt) && match.Living(Rules.Humans).Count() <= LastHiders)
             _forAllAt = match.Now + SecondsForPlayersAtLast;
-        foreach (var (hider, note, _) in _notes)
+        foreach (var hum in _hums.Where(static hum => !hum.IsHeard))
         {
-            if (!snoops.LeftToPlayers.Contains(note))
+            _hummed[hum.Hider] = _hummed.GetValueOrDefault(hum.Hider) + seconds;
+            if (PlayersWhoSeek.Any() ? !IsForAll(hum.Hider) : match.Now < hum.BeganAt + SecondsToSlipAway)
                 continue;
-            _hummed[hider] = _hummed.GetValueOrDefault(hider) + seconds;
-            if (!IsForAll(hider))
-                continue;
-            snoops.LeftToPlayers.Remove(note);
-            snoops.HandleNoise(hider);
+            hum.IsHeard = true;
+            snoops.LeftToPlayers.Remove(hum.Note);
+            snoops.HandleNoise(hum.Hider, hum.Note);
         }
     }
 
-    /// <returns>Whether there was one.</returns>
-    private bool TakeNotesAway(Predicate<(Fighter Hider, TUnit Note, double EndsAt)> isOver)
+    private void TakeNotesAway(Predicate<Hum> isOver)
     {
-        foreach (var (_, note, _) in _notes.FindAll(isOver))
+        foreach (var hum in _hums.FindAll(isOver))
         {
-            match.TakeAway(note);
-            snoops.LeftToPlayers.Remove(note);
+            match.TakeAway(hum.Note);
+            snoops.LeftToPlayers.Remove(hum.Note);
         }
-        return _notes.RemoveAll(isOver) > 0;
+        _hums.RemoveAll(isOver);
+    }
+
+    private sealed record Hum(Fighter Hider, TUnit Note, double BeganAt)
+    {
+        /// <summary>A bot has been told.</summary>
+        public bool IsHeard { get; set; }
     }
 }

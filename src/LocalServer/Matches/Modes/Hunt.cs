@@ -28,8 +28,12 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const float DistanceToBeNear = 4,
         DistanceToDefend = 6;
 
+    /// <summary>No bot strikes at a player who has just got up as a zombie, or has turned into one.</summary>
+    private const double SecondsToGetAway = 2;
+
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
+        SecondsOnSpot = 3,
         SecondsOfFrenzy = 60;
 
     // A small task for each side, and the state of one that is done
@@ -54,6 +58,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
 
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
+    private readonly Dictionary<Fighter, double> _ranAt = [];
     private readonly Waymarks _waymarks = new(match);
     private readonly Pack _pack = new(match);
     private bool _hasBegun,
@@ -69,12 +74,16 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int StrikersPerPlayer => Numbers.Strikers;
 
-    /// <summary>With two of them, striking without a pause is no defence any more; stepping aside is.</summary>
-    public override bool Flinches(Fighter fighter) => Numbers.Strikers == 1;
+    /// <summary>A player who was bitten has only one human at a time to deal with.</summary>
+    public override int StrikersOf(Fighter player) => player.Unit.teamTag == Zombies ? 1 : StrikersPerPlayer;
+
+    /// <summary>With two zombies, striking without a pause is no defence any more; stepping aside is.</summary>
+    public override bool Flinches(Fighter fighter) => fighter.Unit.teamTag == Humans || Numbers.Strikers == 1;
 
     public override void Prepare()
     {
         _bites.Clear();
+        _ranAt.Clear();
         Rushes.Clear();
         _waymarks.Clear();
         foreach (var person in Match.People)
@@ -103,11 +112,18 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Step(float seconds)
     {
         foreach (var player in Players)
+        {
             _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
+            if (player.Velocity.LengthSquared() > 1)
+                _ranAt[player] = Match.Now;
+        }
         if (!_hasBegun && Match.SecondsPlayed >= Numbers.HeadStart)
             WakeZombies();
         if (!_isFrenzied && IsLate)
+        {
+            Match.Talk.Announce(Faster, "danger");
             Enrage();
+        }
         if (Match.Now < _healsAt)
             return;
         _healsAt = Match.Now + SecondsBetweenHealings;
@@ -183,6 +199,8 @@ internal abstract class Hunt(Match match) : Rules(match)
             return attacker.Owner == null
                 ? HuntNumbers.BlowOfBots
                 : HuntNumbers.BlowOfPlayers + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
+        if (attacker.Owner != null && Match.Now >= _ranAt.GetValueOrDefault(attacker) + SecondsOnSpot)
+            return HuntNumbers.BiteFromSpot;
         if (attacker.Owner != null)
             return HasEarnedIt(attacker) ? Numbers.BiteAfterFirstCatch : HuntNumbers.BiteOfPlayers;
         var share = Living(Humans).Count() > Numbers.LastHumans ? Numbers.Appetite / Math.Max(1, Living(Zombies).Count()) : 0;
@@ -203,8 +221,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void HandleRisen(Fighter fighter)
     {
         base.HandleRisen(fighter);
-        if (fighter.Unit.teamTag == Zombies)
-            Match.Things.Buffs.Give(fighter, BuffRows.Stench);
+        if (fighter.Unit.teamTag != Zombies)
+            return;
+        Match.Things.Buffs.Give(fighter, BuffRows.Stench);
+        if (fighter.Owner != null)
+            fighter.SparedUntil = Match.Now + SecondsToGetAway;
     }
 
     /// <summary>Who was bitten stays a zombie, and a zombie has lost without a catch.</summary>
@@ -278,10 +299,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     }
 
     /// <summary>From now on they run faster.</summary>
-    private void Enrage()
+    protected void Enrage()
     {
         _isFrenzied = true;
-        Match.Talk.Announce(Faster, "danger");
         foreach (var zombie in Match.People.Where(static person => person.Unit.teamTag == Zombies).ToArray())
         {
             Match.Things.Buffs.Give(zombie, BuffRows.Frenzy);
@@ -354,6 +374,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         Infect(target);
         _bites[target] = (Match.Now, attacker);
         target.ReadyAt = Match.Now + SecondsToTurn; // the humans beside the victim can run first
+        if (target.Owner != null)
+            target.SparedUntil = target.ReadyAt + SecondsToGetAway; // and do not fell a player who cannot bite yet
         Match.Talk.Announce(IsYou, only: target);
     }
 

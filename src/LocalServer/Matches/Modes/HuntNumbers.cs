@@ -8,6 +8,7 @@ internal readonly record struct HuntNumbers
 {
     // The same in all of them
     public const int BiteOfPlayers = 50, // two infect a human
+        BiteFromSpot = 12, // for a player who only waits there until somebody runs past
         BlowOfPlayers = 20, // three fell a zombie
         BlowOfBots = 15; // four do
     public const double SecondsAfterBiteOfPlayers = 1.2,
@@ -88,9 +89,8 @@ internal readonly record struct HuntNumbers
             HealthPerHealing = 6,
         };
 
-    /// <param name="fires">So many burn.</param>
-    /// <param name="isFinale">The last fire is next, or the gate.</param>
-    public static HuntNumbers LightTheWay(int fires, bool isFinale) =>
+    /// <param name="fires">So many burn. After three the last one is next, and after four the run to the gate.</param>
+    public static HuntNumbers LightTheWay(int fires) =>
         new()
         {
             HeadStart = 20, // time to choose a skill, and still get away
@@ -100,13 +100,13 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 40, // some are left to help, however long it takes
-            BiteOnPlayers = fires == 0 ? 20 : 38, // they come while the player's hands are full
+            BiteOnPlayers = fires == 0 ? 20 : 34, // they come while the player's hands are full
             BiteAfterFirstCatch = 20, // the humans have a chance to get out
-            SecondsAfterBite = isFinale ? 2 : 4, // a human at a fire may be bitten from behind, and needs time to turn round
-            SecondsAfterBiteOfPlayer = isFinale ? 2 : 4,
+            SecondsAfterBite = fires < 3 ? 4 : 2, // a human at a fire may be bitten from behind, and needs time to turn round
+            SecondsAfterBiteOfPlayer = fires < 3 ? 4 : 2,
             Strikers = fires == 0 ? 1 : 2,
             MostChasers = 3,
-            SecondsPerRush = fires == 0 ? null : 7 - fires,
+            SecondsPerRush = fires == 0 ? null : 6 - fires,
             SecondsKnockedOut = 5, // the way back takes longer
             SecondsKnockedOutByPlayer = 5,
             HealthPerHealing = 10,
@@ -127,7 +127,7 @@ internal readonly record struct HuntNumbers
             LeastBite = 0,
             SecondsPerBitePoint = 60,
             BiteOnPlayers = 8 + found, // ever more, so that the last runs are close ones
-            BiteAfterFirstCatch = 10,
+            BiteAfterFirstCatch = 8, // the last humans have time to open the gate
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
             SecondsAfterBiteOfPlayer = 1.5, // nobody can stand still beside one
             Strikers = found < 3 ? 1 : 2,

@@ -75,16 +75,16 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const int GentleStages = 2;
     private const float GentleFactor = 0.35f;
 
-    // What blows do: little to foes that the grease is to fell and to a boss that strikes, and most to one that lies there dizzy
+    // What blows do: little to foes that the grease is to fell and to a boss that strikes, and most to one that stands there dizzy
     private const int ToughFoeDivisor = 2,
         StrikingBossDivisor = 3,
         DizzyBossFactor = 4;
 
+    /// <summary>That makes up for little strength, but does not fell a boss the first time that it is dizzy.</summary>
+    private const float MostOfBossPerBlow = 0.025f;
+
     /// <summary>What a player gets back for each wave: who was careless feels it in the next one.</summary>
     private const float PartHealedPerStage = 0.5f;
-
-    /// <summary>A boss gets up when it has lost so much at a time, however strong the player is.</summary>
-    private const float PartPerDizziness = 0.06f;
 
     // In percent of the health
     private const int GreasePercent = 10,
@@ -108,6 +108,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private const double SecondsBetweenMonsters = 0.9,
         SecondsBetweenSplashes = 2.8, // with 4 one can stand still and fight
+        SecondsBetweenRushes = 5,
         SecondsBetweenStages = 3,
         SecondsBeforeSplash = 1,
         SecondsHeldAtATime = 1,
@@ -149,6 +150,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>Until when more grease does nothing to a player: monsters that fall together burst together.</summary>
     private readonly Dictionary<Fighter, double> _spared = [];
     private readonly Splashes _splashes = new(match, sparesMonsters: false);
+    private readonly Rushes _rushes = new(match, static () => SecondsBetweenRushes);
     private Fighter? _boss;
     private int _stage,
         _toCome;
@@ -260,12 +262,13 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             return damage;
         if (IsTough)
             return damage / ToughFoeDivisor;
-        return Trick.IsDizzy(target) ? damage * DizzyBossFactor
+        return Trick.IsDizzy(target) ? Math.Max(damage, Math.Min(damage * DizzyBossFactor, (int)(MostOfBossPerBlow * target.Unit.maxHP)))
             : Trick.IsStriking(target) ? damage / StrikingBossDivisor
             : damage;
     }
 
-    public override bool Steer(Fighter fighter, float seconds) => fighter.Unit.dataID == BossKind && Trick.Steer(fighter);
+    public override bool Steer(Fighter fighter, float seconds) =>
+        fighter.Unit.dataID == BossKind ? Trick.Steer(fighter) : _rushes.Steer(fighter, seconds);
 
     /// <summary>The number that flies up says it already.</summary>
     public override bool ShowsHits => false;
@@ -284,8 +287,6 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         base.HandleHit(attacker, target);
         if (target.IsPerson)
             return;
-        if (target == _boss)
-            Trick.WakeAfter(PartPerDizziness);
         if (target.Unit.dead && target == _boss)
             EndFight();
         else if (target.Unit.dead && Has(Twist.Bursts))
@@ -376,15 +377,15 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         _toCome += HelpersOfBoss;
     }
 
-    /// <summary>The other monsters fall with the boss.</summary>
+    /// <summary>The other monsters fall with the boss, and all of them lie there in the last picture.</summary>
     private void EndFight()
     {
         _toCome = 0;
         _splashes.Clear();
-        foreach (var monster in Monsters.ToArray())
+        foreach (var monster in Match.Fighters.Where(static fighter => !fighter.IsPerson).ToArray())
         {
             monster.Unit.hp = 0;
-            Match.KnockOut(monster);
+            Match.KnockOut(monster, double.PositiveInfinity);
             Match.Update(monster);
         }
     }

@@ -41,8 +41,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Until then the bots hardly bite. A player who has just turned wants to catch somebody, too.</summary>
     private const double SecondsToJoinHunt = 15;
 
-    /// <summary>One of so many bots helps at the fire.</summary>
-    private const int BotsPerHelper = 3;
+    /// <summary>So many bots stand by the fire, each on a side of its own. More would hide who fights there.</summary>
+    private const int Companions = 2,
+        CompanionsInLastStand = 3;
 
     /// <summary>A zombie who gets up takes, of so many places, the one farthest from all that goes on.</summary>
     private const int PlacesToChooseFrom = 12;
@@ -100,8 +101,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         get
         {
-            var numbers = HuntNumbers.LightTheWay(BurningFires, IsFinale);
-            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 9 } : numbers;
+            var numbers = HuntNumbers.LightTheWay(BurningFires);
+            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 6 } : numbers;
         }
     }
 
@@ -125,14 +126,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>From the third fire on, which is when the zombies gather.</summary>
     private bool IsFinale => BurningFires >= Fires - 1;
 
-    private bool IsLastContested => IsFinale && Next is { IsContested: true };
-
     private bool IsFrightened => Match.Now < _frightenedUntil;
 
-    /// <summary>
-    /// All players were bitten. The humans who are left hide no longer: they light the other fires or fall there, and it is up to the players
-    /// to stop them.
-    /// </summary>
+    /// <summary>All players were bitten. A few of the humans light the other fires all the same, and it is up to the players to stop them.</summary>
     private bool IsLastStand => HasBegun && !HasHumanPlayer;
 
     /// <summary>The one whose turn it is.</summary>
@@ -191,12 +187,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Tend(next, seconds);
     }
 
-    /// <summary>In the last stand only the worst hurt run away.</summary>
+    /// <summary>Nobody who helps at a fire runs away, but for the worst hurt.</summary>
     public override Fighter? HunterOf(Fighter fighter) => StandsFast(fighter) ? null : base.HunterOf(fighter);
 
-    /// <summary>Humans defend the fire that they share with a player.</summary>
+    /// <summary>Those who help at a fire defend it. The others would only make a heap of it.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Humans && Intrudes(foe, fighter) || !Flees(fighter) && base.Hunts(fighter, foe);
+        fighter.Unit.teamTag == Humans && Intrudes(foe, fighter)
+        || !Flees(fighter) && (ChasesPlayers(fighter) ? foe.Owner != null : base.Hunts(fighter, foe));
 
     /// <summary>Even a frightened zombie that is needed at the gate goes there. Those who wait somewhere stand round it, not in a heap.</summary>
     public override Vector3? AimOf(Fighter fighter) =>
@@ -258,20 +255,35 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             _playerJoinsAt = Match.Now + SecondsToJoinHunt;
     }
 
-    /// <summary>With zombies in the ring of the last fire, light only helps those who have the worst of it: there is danger, but a way out.</summary>
+    /// <summary>
+    /// With zombies in the ring of the last fire, light only helps those who have the worst of it: there is danger, but a way out. On the run
+    /// to the gate it helps nobody.
+    /// </summary>
     protected override bool Recovers(Fighter human) =>
-        IsInLight(human) && (human.Unit.hp < human.Unit.maxHP / 2 || !IsLastContested) || base.Recovers(human);
+        Next is { } fire && IsInLight(human) && (human.Unit.hp < human.Unit.maxHP / 2 || !(IsFinale && fire.IsContested))
+        || base.Recovers(human);
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
 
-    /// <summary>A few help, each on a side of the fire of their own. The others keep the zombies busy.</summary>
+    /// <summary>The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
-        Next is { } fire && (IsLastStand || fighter.Unit.id % BotsPerHelper == 0) ? Beside(fire.Place, fighter, DistanceOfHelpers) : null;
+        Next is { } fire && CompanionNumber(fighter) is >= 0 and var number ? PlaceAround(fire.Place, number, DistanceOfHelpers) : null;
+
+    /// <summary>Negative for those who do not help at the fire.</summary>
+    private int CompanionNumber(Fighter fighter) =>
+        Array.IndexOf(
+            [.. Living(Humans).Where(static human => human.Owner == null).Take(IsLastStand ? CompanionsInLastStand : Companions)],
+            fighter
+        );
 
     private bool IsInLight(Fighter fighter) =>
         _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < DistanceOfLight);
 
     private bool IsNearLastFire(Fighter fighter) => Vector3.Distance(fighter.Place, _fires[^1].Place) < DistanceOfLight;
+
+    /// <summary>Every second zombie runs after the players who run to the gate. The others keep the rest from it.</summary>
+    private bool ChasesPlayers(Fighter zombie) =>
+        IsOpen && zombie.Unit.teamTag == Zombies && zombie.Unit.id % 2 == 0 && Match.PlayersIn(Humans).Any();
 
     private bool Flees(Fighter fighter) => IsFrightened && fighter.Unit.teamTag == Zombies;
 
@@ -291,9 +303,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Next is { } fire
         && Vector3.Distance(fire.Place, human.Place) < DistanceToDefend
         && Vector3.Distance(fire.Place, zombie.Place) < DistanceToWarm
-        && (IsLastStand || At(fire, Humans).Any(static tender => tender.Owner != null));
+        && (IsLastStand || At(fire, Humans).Any(static tender => tender.Owner != null))
+        && CompanionNumber(human) >= 0;
 
-    private bool StandsFast(Fighter human) => IsLastStand && human.Unit.teamTag == Humans && human.Unit.hp > human.Unit.maxHP / 3;
+    private bool StandsFast(Fighter human) => HasBegun && CompanionNumber(human) >= 0 && human.Unit.hp > human.Unit.maxHP / 3;
 
     private void Tend(Fire fire, float seconds)
     {
@@ -327,8 +340,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                     : EffortWhenContested
                 )
                 * Math.Min(IsLastStand ? EffortInLastStand : 1, humans.Sum(EffortOf));
-        else if (fire.Embers > 0)
-            fire.Work -= seconds * Math.Min(1, zombies.Sum(BreathOf));
+        else if (fire.Embers > 0 && zombies.Length > 0)
+            fire.Work -= seconds * zombies.Max(BreathOf);
         if (fire.Work >= SecondsPerEmber)
             Feed(fire, humans);
         else if (fire.Work <= -SecondsPerEmber)
@@ -378,6 +391,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         {
             Match.Tell(new ShowBriefing { text = "" }); // zombies may still read there that they should stay by the next fire
             Frighten();
+            Enrage();
         }
     }
 

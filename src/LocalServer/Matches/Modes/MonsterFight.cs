@@ -15,7 +15,8 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     private const int PlacesToChooseFrom = 8;
 
     /// <summary>In blocks, where a monster comes: players see it, and have time to turn to it.</summary>
-    private const float DistanceToPlayers = 9;
+    private const float DistanceToPlayers = 9,
+        WeightOfNearness = 3; // rather out of view than on top of a player who stands at a wall
 
     private const double SecondsToFade = 1,
         ShortestPause = 0.1,
@@ -93,10 +94,11 @@ internal abstract class MonsterFight(Match match) : Rules(match)
         var place = Enumerable
             .Range(0, PlacesToChooseFrom)
             .Select(_ => Match.Pick(Match.Plan.Free))
-            .MinBy(place =>
-                MathF.Abs(Match.People.Min(person => Vector3.Distance(person.Place, place)) - DistanceToPlayers) + SurpriseAt(place)
-            );
+            .MinBy(place => MisfitOf(Match.People.Min(person => Vector3.Distance(person.Place, place))) + SurpriseAt(place));
         return Match.AddMonster(kind, place, health, speed);
+
+        static float MisfitOf(float distance) =>
+            distance < DistanceToPlayers ? WeightOfNearness * (DistanceToPlayers - distance) : distance - DistanceToPlayers;
     }
 
     /// <summary>How far out of the players' view something would come there.</summary>

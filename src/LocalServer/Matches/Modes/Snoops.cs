@@ -19,6 +19,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
         DistanceOfStay = 1.5f,
         DistanceToGoOn = 4.5f, // from a player who hides: a seeker who stayed there for long should have noticed
         DistanceOfDoubt = 1.8f,
+        DistanceToSlipAway = 1.5f, // from a note
         DistanceToNeighbour = 4,
         MoveThatShows = 0.3f;
 
@@ -45,7 +46,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
     private const float HiderChance = 0.4f,
         PokeChance = 0.4f,
         StillChance = 0.2f,
-        StillChanceBesidePlayers = 0.3f, // who seeks with a player shall be of help
+        StillChanceBesidePlayers = 0.1f, // who seeks with a player shall be of help
         DoubtChance = 0.5f,
         AloneChance = 0.6f,
         NoisyChance = 0.8f;
@@ -57,6 +58,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
     private static readonly Text Passed = new("Server_HideAndSeek_Passed");
     private static readonly Text Moved = new("Server_HideAndSeek_Moved");
     private static readonly Text Alone = new("Server_HideAndSeek_Alone");
+    private static readonly Text UnderNote = new("Server_HideAndSeek_UnderNote");
     private static readonly Text SeenThrough = new("Server_HideAndSeek_SeenThrough");
     private static readonly Text[] Doubts = [.. Text.StartingWith("Server_HideAndSeek_Doubt_")];
     private static readonly Text[] Ears = [.. Text.StartingWith("Server_HideAndSeek_Hears_")];
@@ -94,7 +96,8 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
     public Vector3 AimOf(Fighter seeker) => Fighter.PlaceOf(VisitOf(seeker).Thing);
 
     /// <summary>The nearest bot says so and comes to look, unless it is just looking hard at a player, who waits for what comes of it.</summary>
-    public void HandleNoise(Fighter hider)
+    /// <param name="note">Where it was, if it hangs there. The hider may slip away from under it.</param>
+    public void HandleNoise(Fighter hider, TUnit? note = null)
     {
         _noises[hider] = match.Now;
         var bots = match.People.Where(person =>
@@ -104,7 +107,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
         );
         if (Match.Nearest(bots, hider.Place) is not { } seeker)
             return;
-        _visits[seeker] = new Visit(hider.Unit, hider, match.Now);
+        _visits[seeker] = new Visit(hider.Owner != null && note != null ? note : hider.Unit, hider, match.Now);
         match.Talk.Say(seeker.Unit, "", match.Pick(Ears));
     }
 
@@ -162,18 +165,27 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
         if (visit.Seen == null)
         {
             (visit.Seen, visit.EndsAt) = (place, match.Now + SecondsToLook);
-            if (visit.Hider is { Unit.dead: false } watched)
+            if (visit is { IsAtNote: true, Hider: { Unit.dead: false } humming } && IsUnder(humming, visit.Thing))
+            {
+                Notice(seeker, humming, UnderNote);
+                return true;
+            }
+            if (visit is { IsAtNote: false, Hider: { Unit.dead: false } watched })
                 match.Talk.Announce(Watched, "watched", only: watched);
         }
         if (match.Now < visit.EndsAt)
             return !visit.IsDoubting || Vector3.Distance(place, seeker.Place) < DistanceOfDoubt;
         _visits.Remove(seeker);
-        if (visit.Hider is { Unit.dead: false } hider)
+        if (visit is { IsAtNote: true, Hider.Unit.dead: false })
+            Pass(visit.Hider); // slipped away in time
+        else if (visit.Hider is { Unit.dead: false } hider)
             Judge(seeker, hider, visit);
         else if (ServerRandom.Current.NextSingle() < PokeChance)
             match.BotOf(seeker).Swing();
         return true;
     }
+
+    public static bool IsUnder(Fighter hider, TUnit note) => Vector3.Distance(hider.Place, Fighter.PlaceOf(note)) < DistanceToSlipAway;
 
     private bool IsBored(Fighter seeker)
     {
@@ -354,6 +366,9 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
 
         /// <summary>The seeker looks once more.</summary>
         public bool IsDoubting { get; set; }
+
+        /// <summary>The seeker comes to see who is still there.</summary>
+        public bool IsAtNote => thing.dataID == UnitRows.Note;
 
         /// <summary>It is taken for the hider, who stands beside it.</summary>
         public bool IsSuspect { get; init; }

@@ -47,13 +47,14 @@ internal sealed class Temple(Match match) : Rules(match)
         WeightOfFall = 1.8f;
 
     /// <summary>
-    /// How much each point ahead counts besides a side's pride. It is less when no player is against that side up there, or who only watches
-    /// would not lose.
+    /// How much each point ahead counts besides a side's pride, and each second in a row in which it held the top. It is less when no player is
+    /// against that side up there, or who only watches would not lose.
     /// </summary>
-    private const float EasePerPoint = 0.04f,
-        WeightOfPride = 0.7f,
-        MostEase = 0.8f,
-        EaseOfUnchallenged = 0.6f;
+    private const float EasePerPoint = 0.08f,
+        EasePerSecondOnTop = 0.05f,
+        WeightOfPride = 1,
+        MostEase = 1,
+        EaseOfUnchallenged = 0.45f;
 
     private const float DizzySeconds = 0.8f;
 
@@ -68,7 +69,7 @@ internal sealed class Temple(Match match) : Rules(match)
     /// Each time that somebody has been up there for so long, whatever the way of fighting, another bot comes: sooner while ahead, later
     /// while behind.
     /// </summary>
-    private const double SecondsToRule = 9,
+    private const double SecondsToRule = 7,
         SecondsToRulePerPoint = 0.5,
         FewestSecondsToRule = 4,
         MostSecondsToRule = 20;
@@ -143,6 +144,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private double _scoresAt;
 
+    /// <summary>For how many seconds in a row the humans' side has held the top; below 0 for the other one.</summary>
+    private int _reign;
+
     public override int WinnerAtTheEnd => Leader(_scores[0], _scores[1]);
 
     public override int LeadOf(int team) => _scores[team - 1] - _scores[2 - team];
@@ -168,6 +172,7 @@ internal sealed class Temple(Match match) : Rules(match)
         _standstills.Clear();
         _warned.Clear();
         _pride.Clear();
+        _reign = 0;
         var sizes = new int[2];
         foreach (var fighter in Match.People.OrderByDescending(_wishes.ContainsKey).ToArray())
         {
@@ -221,7 +226,10 @@ internal sealed class Temple(Match match) : Rules(match)
         _scoresAt = Match.Now + 1;
         (_onTop[0], _onTop[1]) = (Living(Humans).Count(IsOnTop), Living(Zombies).Count(IsOnTop));
         if (Leader(_onTop[0], _onTop[1]) is var holders and not 0)
+        {
             _scores[holders - 1]++;
+            _reign = holders == Humans ? Math.Max(_reign, 0) + 1 : Math.Min(_reign, 0) - 1;
+        }
         foreach (var person in Match.People.Where(static person => !person.Unit.dead && IsOnTop(person)))
             person.Score.Progress++;
         _pride.Note(LeadOf(Humans));
@@ -353,11 +361,13 @@ internal sealed class Temple(Match match) : Rules(match)
     }
 
     /// <summary>
-    /// How much farther a bot flies, and how much longer it lies there: the more, the farther its team is ahead. That keeps it close.
+    /// How much farther a bot flies, and how much longer it lies there: the more, the farther its team is ahead and the longer it has held the
+    /// top. That keeps it close, and nobody stays up there for long.
     /// </summary>
     private float CarelessnessOf(Fighter bot, float weight)
     {
-        var ease = LeadOf(bot.Game.team) * EasePerPoint + WeightOfPride * _pride.Of(bot.Game.team);
+        var reign = bot.Game.team == Humans ? _reign : -_reign;
+        var ease = LeadOf(bot.Game.team) * EasePerPoint + reign * EasePerSecondOnTop + WeightOfPride * _pride.Of(bot.Game.team);
         var leaders = ease > 0 ? bot.Game.team : 3 - bot.Game.team;
         return 1 + weight * Math.Clamp(ease, -MostEase, MostEase) * (IsChallenged(leaders) ? 1 : EaseOfUnchallenged);
     }

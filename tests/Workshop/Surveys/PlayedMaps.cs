@@ -1,12 +1,12 @@
 using System.Xml.Linq;
 using Hubbub.Testing;
 
-namespace Hubbub.Game.Tests.Matches;
+namespace Hubbub.Workshop;
 
 /// <summary>
 /// The maps of models from the table, so that a new one is tested with the others. The same map in another light counts once.
 /// </summary>
-internal static class PlayedMaps
+public static class PlayedMaps
 {
     public static string[] All { get; } =
     [

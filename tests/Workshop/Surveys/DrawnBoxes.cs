@@ -5,7 +5,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Models;
 
-namespace Hubbub.Game.Tests.Matches;
+namespace Hubbub.Workshop;
 
 /// <summary>
 /// What a camera sees of the models, found with rays against the boxes that are drawn. Colliders are coarser, and much that hides a player
@@ -48,7 +48,7 @@ internal sealed class DrawnBoxes
             {
                 var (inner, way) = (Vector3.Transform(start, box.ToBox), Vector3.TransformNormal(end - start, box.ToBox));
                 if (
-                    Enter(default, box.Half, inner, way) is { } part
+                    Enter(default, box.Half, inner, way) is > 0 and { } part // from inside one sees out
                     && part < nearest
                     && !IsCutOff(drawn.Model, from, Vector3.Lerp(from, to, part))
                 )

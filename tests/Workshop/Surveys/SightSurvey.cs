@@ -1,0 +1,295 @@
+using System.Numerics;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+using Match = Hubbub.Game.Units.Match;
+using WalkPlan = Hubbub.LocalServer.Matches.WalkPlan;
+
+namespace Hubbub.Workshop;
+
+/// <summary>
+/// Puts a player on a map and looks around: whether one sees oneself, what is before one and what one would run against, and whether
+/// anything hangs in the air since what it hung on is not drawn.
+/// </summary>
+public sealed class SightSurvey : IDisposable
+{
+    private const int Columns = 16,
+        Rows = 9;
+
+    /// <summary>Seconds. Three such frames are enough for all that fades.</summary>
+    private const float Frame = 0.1f;
+
+    private const int FramesToSettle = 3;
+
+    // In blocks
+    private const float Beside = 0.3f, // what stands next to the player is not nearer
+        Knee = 0.6f,
+        Chest = 1.1f,
+        Girth = 0.45f,
+        FarthestStep = 2,
+        HighestStep = 0.7f,
+        Touch = 0.06f,
+        FarthestHanging = 30;
+
+    private const int WeightOfOpenGround = 4;
+
+    /// <summary>Fainter than that, a thing counts as gone.</summary>
+    private const float LeastAlpha = 0.2f;
+
+    /// <summary>Heights and sides of the figure that one should see.</summary>
+    private static readonly Vector2[] Body = [new(0, 0.7f), new(0, 1.2f), new(0, 1.7f), new(-0.3f, 1.2f), new(0.3f, 1.2f)];
+
+    private readonly Preview _preview = new();
+    private readonly CastHit[] _hits = new CastHit[64];
+    private readonly DrawnBoxes _drawn = new();
+    private readonly List<(BlockModel Model, Bounds Box)> _things = [];
+    private readonly Dictionary<BlockModel, List<BlockModel>> _neighbours = [];
+
+    public SightSurvey(string map)
+    {
+        _preview.EnterMatch(new RoomChoice(Map: map, IsWaiting: true));
+        _preview.IsTimeStopped = true;
+        Mode = Room.Get()!.mode;
+        Free = WalkPlan.Read(map)!.Free;
+        foreach (var model in _preview.Host.Objects.FindAll<BlockModel>())
+            if (
+                model is { Enabled: true, GameObject.ActiveInHierarchy: true }
+                && model.GetComponent<ModelFoot>() == null
+                && !PassesBy(model)
+            )
+                _things.Add((model, RoomWall.BoxOf(model)));
+    }
+
+    public int Mode { get; }
+
+    /// <summary>The middle of each block that one can stand on.</summary>
+    public IReadOnlyList<Vector3> Free { get; }
+
+    /// <summary>A room in which the camera stands, too, needs no look around.</summary>
+    public bool IsFromAbove => Camera.enableTopView;
+
+    private static bl_LocalOrbitCamera Camera => Match.Scene!.observeCamera!;
+
+    /// <summary>Places to stand, most of them beside something, since in the open nothing hides anybody.</summary>
+    public IEnumerable<Vector3> Choose(int count)
+    {
+        var random = new Random(1);
+        var heights = Free.ToDictionary(static place => (place.X, place.Z), static place => place.Y);
+        return Free.OrderBy(place => random.NextSingle() * (IsBesideSomething(place) ? 1 : WeightOfOpenGround))
+            .Take(count)
+            .Select(StepUpToWall);
+
+        bool IsBesideSomething(Vector3 place) =>
+            !IsLevel(place, 1, 0) || !IsLevel(place, -1, 0) || !IsLevel(place, 0, 1) || !IsLevel(place, 0, -1);
+
+        bool IsLevel(Vector3 place, int x, int z) =>
+            heights.TryGetValue((place.X + x, place.Z + z), out var height) && height - place.Y < HighestStep;
+    }
+
+    /// <summary>People lean against things rather than stand in the middle of a block.</summary>
+    private static Vector3 StepUpToWall(Vector3 place)
+    {
+        for (var side = 0; side < 4; side++)
+        {
+            var way = Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, side * 90, 0));
+            var chest = place + Vector3.UnitY * Chest;
+            if (PhysicsWorld.Current.Raycast(chest, way, 1.5f, out var wall, GameLayers.Solid))
+                return place + way * Math.Max(0, wall.Distance - Girth);
+        }
+        return place;
+    }
+
+    /// <summary>
+    /// One for each house or tree with a step that players reach. They stand there with their back to it.
+    /// </summary>
+    public IEnumerable<(Vector3 Place, float Heading)> FindDoorsteps()
+    {
+        var found = new HashSet<Collider>();
+        foreach (var place in Free)
+            for (var side = 0; side < 4; side++)
+            {
+                var above = place + Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, side * 90, 0)) + Vector3.UnitY;
+                if (
+                    PhysicsWorld.Current.Raycast(above, -Vector3.UnitY, 0.9f, out var step, 1 << GameLayers.Thin)
+                    && step.Point.Y < place.Y + HighestStep
+                    && step.Collider.Bounds.Max.Y > place.Y + 3
+                    && !PhysicsWorld.Current.CheckSphere(step.Point + Vector3.UnitY, 0.3f, 1 << GameLayers.Thin) // not a shelf
+                    && found.Add(step.Collider)
+                )
+                {
+                    var away = step.Point - step.Collider.Bounds.Center;
+                    yield return (step.Point, float.RadiansToDegrees(MathF.Atan2(away.X, away.Z)));
+                }
+            }
+    }
+
+    /// <summary>All that is wrong with one view.</summary>
+    /// <param name="heading">In degrees, as the pitch, which goes down.</param>
+    public List<Sight> Look(Vector3 place, float heading, float pitch)
+    {
+        var ahead = Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, heading, 0));
+        MyPlayerUnit.Get()!.ClearState(place, ahead);
+        Camera.SetView(heading, Math.Max(pitch, Camera.yMinLimit));
+        for (var i = 0; i < FramesToSettle; i++)
+            _preview.Host.Step(Frame);
+        _drawn.Collect(Camera.Transform.Position, FarthestHanging);
+        var found = new List<Sight>();
+        foreach (var way in (Vector3[])[ahead, ahead + Camera.Transform.Right, ahead - Camera.Transform.Right])
+            if (FindInvisible(way) is { } thing)
+                Add(Fault.Invisible, thing, 1);
+        AddCovers(Add);
+        foreach (var (thing, share) in FindHanging())
+            Add(Fault.Hanging, thing, share);
+        return found;
+
+        void Add(Fault fault, BlockModel thing, float share) => found.Add(new Sight(fault, NameOf(thing), share, place, heading, pitch));
+    }
+
+    public void Dispose() => _preview.Dispose();
+
+    /// <summary>What one would run against without seeing it. </summary>
+    private BlockModel? FindInvisible(Vector3 way)
+    {
+        var (eye, feet) = (Camera.Transform.Position, MyPlayerUnit.Get()!.position);
+        var count = PhysicsWorld.Current.RaycastAll(feet + Vector3.UnitY * Knee, way, FarthestStep, _hits, GameLayers.Solid);
+        foreach (var hit in _hits.AsSpan(0, count))
+            if (
+                hit.Collider.GetComponentInParent<BlockModel>() is { } model
+                && !model
+                    .GameObject.GetComponentsInChildren<BlockModel>()
+                    .Exists(part => part.Enabled && !DrawnBoxes.IsCutOff(part, eye, hit.Point))
+            )
+                return model;
+        return null;
+    }
+
+    private void AddCovers(Action<Fault, BlockModel, float> add)
+    {
+        var eye = Camera.Transform.Position;
+        var unit = MyPlayerUnit.Get()!;
+        var hiding = new Dictionary<BlockModel, float>();
+        foreach (var point in Body)
+        foreach (var (model, _, share) in Cover(eye, unit.position + Camera.Transform.Right * point.X + Vector3.UnitY * point.Y))
+            hiding[model] = hiding.GetValueOrDefault(model) + share / Body.Length;
+        foreach (var (model, share) in hiding)
+            add(Fault.Hides, model, share);
+
+        var reach = Vector3.Dot(unit.center - eye, Camera.Transform.Forward);
+        var ahead = Camera.Transform.Forward with { Y = 0 };
+        var area = Camera.camera!.PixelArea;
+        var (covers, walls) = (new Dictionary<BlockModel, float>(), new Dictionary<BlockModel, float>());
+        for (var x = 0; x < Columns; x++)
+        for (var y = 0; y < Rows; y++)
+        {
+            var pixel = new Vector2(area.X + (x + 0.5f) / Columns * area.Width, area.Y + (y + 0.5f) / Rows * area.Height);
+            foreach (var (model, point, share) in Cover(eye, Camera.camera.ScreenToWorld(new Vector3(pixel, reach))))
+            {
+                if (point.Y <= unit.position.Y + HighestStep || Vector3.Dot(point - unit.position, ahead) >= -Beside)
+                    continue;
+                var sum = PhysicsWorld.Current.CheckSphere(point with { Y = unit.position.Y + Knee }, 0.1f) ? walls : covers;
+                sum[model] = sum.GetValueOrDefault(model) + share / Columns / Rows;
+            }
+        }
+        foreach (var (model, share) in covers)
+            add(Fault.Covers, model, share);
+        foreach (var (model, share) in walls)
+            add(Fault.Fills, model, share);
+    }
+
+    /// <summary>What is drawn between two points, and how much of the colour one sees there is its own.</summary>
+    private IEnumerable<(BlockModel Model, Vector3 Point, float Share)> Cover(Vector3 eye, Vector3 aim)
+    {
+        var seen = new HashSet<BlockModel>();
+        var left = 1f;
+        while (_drawn.FindFirst(eye, aim, model => !seen.Contains(model) && !PassesBy(model)) is { } hit)
+        {
+            seen.Add(hit.Model);
+            var alpha = AlphaOf(hit.Model);
+            yield return (hit.Model, hit.Point, alpha * left);
+            left *= 1 - alpha;
+        }
+    }
+
+    private static bool PassesBy(BlockModel model) =>
+        model.GetComponentInParent<MovableUnit>() != null
+        || model.GetComponentInParent<ObstacleUpDown>() != null
+        || model.GetComponentInParent<DropItem>() != null;
+
+    /// <summary>All that touched something that has faded, and touches nothing any more.</summary>
+    private IEnumerable<(BlockModel Thing, float Share)> FindHanging()
+    {
+        var eye = Camera.Transform.Position;
+        var view = Camera.camera!;
+        foreach (var (thing, box) in _things)
+        {
+            if (!thing.IsAlive || !IsDrawn(thing, box.Center) || Vector3.Distance(box.Center, eye) > FarthestHanging)
+                continue;
+            var seen = view.WorldToScreen(box.Center);
+            if (seen.Z <= 0 || !view.PixelArea.Contains(new Vector2(seen.X, seen.Y)))
+                continue;
+            var neighbours = NeighboursOf(thing, box);
+            if (
+                neighbours.Count > 0
+                && !neighbours.Exists(other => IsDrawn(other, box.Center))
+                && _drawn.FindFirst(eye, Vector3.Lerp(eye, box.Center, 1.1f), static _ => true) is { } first
+                && first.Model == thing
+            )
+            {
+                var height = view.PixelArea.Height / (2 * seen.Z * view.HalfExtent.Y);
+                yield return (
+                    thing,
+                    box.Size.Y * Math.Max(box.Size.X, box.Size.Z) * height * height / view.PixelArea.Width / view.PixelArea.Height
+                );
+            }
+        }
+
+        bool IsDrawn(BlockModel model, Vector3 point) =>
+            model is { IsAlive: true, Enabled: true, GameObject.ActiveInHierarchy: true }
+            && AlphaOf(model) > LeastAlpha
+            && !DrawnBoxes.IsCutOff(model, eye, point);
+    }
+
+    /// <summary>None for what stands on the ground.</summary>
+    private List<BlockModel> NeighboursOf(BlockModel thing, Bounds box)
+    {
+        if (_neighbours.TryGetValue(thing, out var known))
+            return known;
+        var foot = box.Center with { Y = box.Min.Y + Touch };
+        var isOnGround = PhysicsWorld.Current.RaycastAll(foot, -Vector3.UnitY, Touch * 3, _hits, GameLayers.Ground) > 0;
+        return _neighbours[thing] = isOnGround
+            ? []
+            : [.. _things.Where(other => other.Model != thing && other.Box.Overlaps(box.Grown(Touch))).Select(static other => other.Model)];
+    }
+
+    private static float AlphaOf(BlockModel model) => model.Material?.GetFloat("_Alpha", 1) ?? 1;
+
+    private static string NameOf(BlockModel model) => $"{model.GameObject.Name} at {model.Transform.Position + model.Bounds.Center:0.0}";
+
+    public enum Fault
+    {
+        /// <summary>Of the player's own figure.</summary>
+        Hides,
+
+        /// <summary>Of the picture, before the player, by what is in nobody's way there.</summary>
+        Covers,
+
+        /// <summary>The same by a wall that one walks along.</summary>
+        Fills,
+
+        /// <summary>It is in the way.</summary>
+        Invisible,
+
+        /// <summary>What it hung on is not drawn.</summary>
+        Hanging,
+    }
+
+    /// <param name="Share">Of the picture, or of the player.</param>
+    public sealed record Sight(Fault Fault, string Thing, float Share, Vector3 Place, float Heading, float Pitch)
+    {
+        /// <summary>With the command that shows it.</summary>
+        public override string ToString() =>
+            FormattableString.Invariant(
+                $"{Fault} {Share:P0}: {Thing}, put {Place.X:0.##} {Place.Y:0.##} {Place.Z:0.##} {Heading:0} {Pitch:0}"
+            );
+    }
+}
