@@ -202,6 +202,7 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         shop.btBuy.Press();
         Assert.Equal((emote.Row.id, 0), (Confirm().itemID, Sent<BuyCashItem>(Packet.Type.BuyCashItem)[^1].days));
         Assert.NotNull(Me.GetItemByDataID(emote.Row.id, true, true));
+        Assert.False(shop.btBuy.Interactable); // once is enough
         Preview.CloseAll();
         Scene_Lobby.instance!.OnCloset();
         Settle();
