@@ -117,6 +117,8 @@ public sealed class InputState
             InputKind.KeyDown => _letGo.Contains(input.Key),
             InputKind.MouseUp => _buttonsPressed.Contains(input.Button),
             InputKind.TouchUp => TryGetTouch(input.Finger, out var touch) && touch.Phase == TouchPhase.Began,
+            // A press may leave the field that the letters before it are for.
+            InputKind.TouchDown or InputKind.MouseDown when _typing.Exists(static typed => typed.Kind == InputKind.Text) => true,
             InputKind.TouchDown => TryGetTouch(input.Finger, out var touch) && touch.Phase is TouchPhase.Ended or TouchPhase.Canceled,
             InputKind.MouseDown => _buttonsReleased.Contains(input.Button),
             _ => false,

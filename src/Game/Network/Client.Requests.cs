@@ -7,8 +7,8 @@ public abstract partial class Client
 
     private readonly Dictionary<ulong, PacketCallbackInfo> _callbacks = [];
 
-    /// <summary>What may have been paid, but was not answered in time. The answer can still come while the connection lasts.</summary>
-    private readonly Dictionary<ulong, Message> _overdue = [];
+    /// <summary>What may have been done, but was not answered in time. The answer can still come while the connection lasts.</summary>
+    private readonly Dictionary<ulong, Overdue> _overdue = [];
 
     private ulong _packetID = 1; // never starts again: a late reply must not meet a newer request
     private FrameWriter _frames = new(0);
@@ -63,7 +63,13 @@ public abstract partial class Client
             callback?.Invoke(null); // a double click: the first one is under way
             return;
         }
-        var overdue = isRequest && connected ? _overdue.FirstOrDefault(open => IsSame(open.Value, message)).Key : 0;
+        var (overdue, first) = isRequest && connected ? _overdue.FirstOrDefault(open => IsSame(open.Value.Request, message)) : default;
+        if (first.Reply != null)
+        {
+            _overdue.Remove(overdue);
+            callback?.Invoke(first.Reply);
+            return;
+        }
         var id =
             overdue != 0 ? overdue
             : isRequest ? _packetID++
@@ -100,16 +106,18 @@ public abstract partial class Client
     /// <summary>Ends a request; one that has ended before stays as it is.</summary>
     private void Answer(ulong id, Packet? reply)
     {
-        _overdue.Remove(id);
+        var wasOverdue = _overdue.Remove(id, out var first);
         if (_callbacks.Remove(id, out var request))
             End(request, reply);
+        else if (wasOverdue && first.Request is IMakingRequest)
+            _overdue[id] = first with { Reply = reply };
     }
 
     /// <summary>Ends the requests of a type that has no reply of its own: what the server then tells everybody is the answer.</summary>
     protected void AnswerAll(Packet.Type type, Packet news)
     {
         var open = _callbacks.Select(static entry => (entry.Key, entry.Value.message));
-        var late = _overdue.Select(static entry => (entry.Key, entry.Value));
+        var late = _overdue.Select(static entry => (entry.Key, entry.Value.Request));
         foreach (var (id, _) in open.Concat(late).Where(entry => Packet.TypeOf(entry.Item2) == type).ToArray())
             Answer(id, news);
     }
@@ -119,8 +127,8 @@ public abstract partial class Client
         if (!_callbacks.TryGetValue(id, out var request))
             return;
         Answer(id, null);
-        if (request.message is IPaidRequest && connected)
-            _overdue[id] = request.message;
+        if (request.message is IPaidRequest or IMakingRequest && connected)
+            _overdue[id] = new Overdue(request.message, null);
         if (request.tellsOfSilence)
             GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertLoginFailed"));
     }
@@ -158,6 +166,9 @@ public abstract partial class Client
         foreach (var request in requests)
             End(request.endsAlways ? request : request with { callback = null }, null);
     }
+
+    /// <param name="Reply">What came too late, if that is kept for a second try.</param>
+    private readonly record struct Overdue(Message Request, Packet? Reply);
 
     /// <summary>A request that waits for its reply.</summary>
     private sealed record PacketCallbackInfo(

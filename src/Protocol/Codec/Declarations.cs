@@ -51,3 +51,9 @@ public interface IReply : IOutcome
 /// player is told to look before paying a second time.
 /// </summary>
 public interface IPaidRequest;
+
+/// <summary>
+/// A request that makes another one of something each time. After silence, a second try gets the answer to the first, also if that has
+/// come meanwhile.
+/// </summary>
+public interface IMakingRequest;

@@ -266,10 +266,12 @@ public class WidgetTests
             page.Input.Post(InputEvent.Typed(letter));
             page.Input.Post(InputEvent.KeyUp(key));
         }
+        page.Input.Post(InputEvent.MouseDown(Vector2.One)); // beside the field, which that ends
+        page.Input.Post(InputEvent.MouseUp(Vector2.One));
         page.Test.Step();
         Assert.Equal("melon", page.Find<InputField>("name").Text);
-        page.Test.Step();
-        Assert.False(page.Input.IsAnythingHeld);
+        page.Test.StepSeconds(0.1f);
+        Assert.False(page.Input.IsAnythingHeld || page.Find<InputField>("name").IsEditing);
     }
 
     [Fact]

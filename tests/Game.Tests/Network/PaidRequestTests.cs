@@ -123,6 +123,22 @@ public sealed class PaidRequestTests : IDisposable
         Assert.Equal([MegaphonePrice], Paid(before, Fortune()).Values);
     }
 
+    /// <summary>Before the second try, or after it.</summary>
+    [Theory, InlineData(0), InlineData(10)]
+    public void WhatWasMadeWithoutAnAnswerIsNotMadeTwice(int pause)
+    {
+        var request = new CreateCustomMap { name = "Attic" };
+        var last = _rich.Player.Ask<CreateCustomMap.Result>(_rich.Player.World, new CreateCustomMap { name = "Cellar" }).mapID;
+        _rich.World.Network.Delay = 8; // there, and again on the way back
+        var replies = Send(request);
+        _rich.World.StepUntil(() => replies.Count > 0, "the player has waited long enough", seconds: 16);
+        _rich.Player.Host.StepSeconds(pause);
+
+        var more = Send(request);
+        _rich.World.StepUntil(() => more.Count > 0, "the answer came");
+        Assert.Equal(last + 1, more.Single()!.Get<CreateCustomMap.Result>()!.mapID);
+    }
+
     private Message Prepare(string name)
     {
         Assert.True(Purchases.Any(entry => entry.Key.Name == name), $"{name} needs a line in the table above.");

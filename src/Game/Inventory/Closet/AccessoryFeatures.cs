@@ -21,6 +21,10 @@ internal static class AccessoryFeatures
             : LocalizerUtility.L("Popup_Acceossory_Option_Available");
     }
 
-    public static string DyeLine(TItem item) =>
-        LocalizerUtility.L(item.level < DyeLevel ? "Popup_Acceossory_Enhance_Socket_2" : "Popup_Acceossory_Colorize_Available");
+    public static string DyeLine(TItem item)
+    {
+        if (item.GetData()?.dyeColors1 is not [_, ..])
+            return LocalizerUtility.L("Popup_Acceossory_Colorize_None");
+        return LocalizerUtility.L(item.level < DyeLevel ? "Popup_Acceossory_Enhance_Socket_2" : "Popup_Acceossory_Colorize_Available");
+    }
 }

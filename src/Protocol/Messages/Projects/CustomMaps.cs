@@ -73,7 +73,7 @@ public sealed partial class GetCustomMaps
 
 /// <summary>Client to world server: a new map, or changes to one.</summary>
 [Message]
-public sealed partial class CreateCustomMap
+public sealed partial class CreateCustomMap : IMakingRequest
 {
     [Field(1)]
     public partial long id { get; set; } // 0 for a new one

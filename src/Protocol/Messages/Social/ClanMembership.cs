@@ -2,7 +2,7 @@ namespace network;
 
 /// <summary>Client to world server.</summary>
 [Message]
-public sealed partial class CreateClan
+public sealed partial class CreateClan : IMakingRequest
 {
     [Field(1)]
     public partial string name { get; set; }

@@ -101,7 +101,7 @@ public sealed partial class GetGuestbook
 /// Client to world server: a new entry, an answer, or a changed entry. Its writer is the connection's player, whatever it says.
 /// </summary>
 [Message]
-public sealed partial class PostGuestbook
+public sealed partial class PostGuestbook : IMakingRequest
 {
     [Field(1)]
     public partial TGuestbook? guestbook { get; set; }
