@@ -21,7 +21,9 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         DetourToKeepFoe = 2;
 
     /// <summary>A bot that has stood for so long without a blow does not reach its foe: others are between them. It tries another.</summary>
-    private const double SecondsToTry = 3;
+    private const double SecondsToTry = 3,
+        SecondsAtCorner = 1;
+
     private const float DistanceOfTry = 0.5f,
         DetourToLoseFoe = 6;
 
@@ -114,6 +116,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
                 : IsAtBack(foe) && match.Now < _goesRoundSince + SecondsToGoRound ? DistanceBehindBack
                 : DistanceToStrike
             ) + girth;
+        if (!fighter.IsPerson && distance > room + DistanceOfTry && match.Now > _triesSince + SecondsAtCorner)
+            return false; // it sees the foe past the corner of a table, and goes round: players wait for the last monster
         var way = away * Math.Clamp(2 * (room - distance), -1, 1) + aside;
         if (way.Length() is > 0.15f and var length)
             elbowroom.Go(way * (step / Math.Max(1, length)));
