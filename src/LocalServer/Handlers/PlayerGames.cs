@@ -35,7 +35,7 @@ internal static class PlayerGames
     private static void SwapItems(Session session, SwapPrivateItem wish)
     {
         var bag = session.Player.Bag;
-        if ((uint)wish.srcIndex >= bag.Count || (uint)wish.destIndex >= bag.Count)
+        if ((uint)wish.srcIndex >= bag.Count || (uint)wish.destIndex >= bag.Count || bag[wish.destIndex].count < 1)
             return;
         (bag[wish.srcIndex], bag[wish.destIndex]) = (bag[wish.destIndex], bag[wish.srcIndex]);
         session.Player.IsChanged = true;

@@ -133,10 +133,10 @@ internal static class Shop
             return NotForSale;
         if (item.Kind == ItemKind.GACHA)
             return ChargeTurns(player, item, count);
+        if (HasForGood(player, item) && (days > 0 || item.Kind is ItemKind.AVATAR_EMOTION or ItemKind.NAMETAG or ItemKind.NAME_COLOR))
+            return AlreadyOwned; // a second one is of no use
         if (days > 0)
         {
-            if (HasForGood(player, item))
-                return AlreadyOwned;
             var price = item.Prices.FirstOrDefault(price => price.Days == days);
             return price.Amount > 0 ? PaySouls(player, price.Amount * count) : NotForSale;
         }

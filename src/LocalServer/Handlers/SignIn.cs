@@ -51,6 +51,8 @@ internal static class SignIn
         Clans.ShowMembership(server, player);
         server.BeginDay(player);
         CraftShop.Come(player, server.Now);
+        if (session.Game != null)
+            player.CloseGaps();
         player.Join(session);
         player.Language = login.language;
         server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");

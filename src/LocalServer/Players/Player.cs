@@ -309,6 +309,16 @@ internal sealed class Player(LoginResult record)
         }
     }
 
+    /// <summary>
+    /// Moves what is used up or only counts something to the end. Player-made games show the bag as it is, and it would have holes.
+    /// </summary>
+    public void CloseGaps()
+    {
+        TItem[] items = [.. Bag.OrderBy(static item => item.count < 1)];
+        Bag.Clear();
+        Bag.AddRange(items);
+    }
+
     private TItem Add(int dataID)
     {
         var item = Create(Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID);

@@ -190,6 +190,7 @@ public sealed class PopupTests : IDisposable
         _world.Game.HideLoading();
         _world.Host.StepSeconds(0.2f);
         Assert.Same(overlay, _world.Game.ShowLoading());
+        Assert.InRange(((Popup_Loading)overlay).dimmer.Alpha, 0.1f, 0.9f); // no flash
         _world.Host.StepSeconds(2);
         Assert.True(overlay.IsAlive);
 

@@ -265,6 +265,20 @@ public sealed class BlockWorldTests : IDisposable
     }
 
     [Fact]
+    public void TheBagHasNoHolesAndNothingThatIsUsedUp()
+    {
+        var bag = MyPlayer.Get()!.bag;
+        Assert.Contains(bag, static item => item.count < 1);
+        Assert.Equal(bag.OrderBy(static item => item.count < 1), bag);
+
+        bag[1].count = 0;
+        Scene.OnBag();
+        Test.StepSeconds(1);
+        var cells = Scene.panelBag.GameObject.GetComponentsInChildren<Panel_Items_Cell>();
+        Assert.Equal([bag[0], null, bag[2]], cells.FindAll(static cell => cell.index is > 0 and < 4).Select(static cell => cell.titem));
+    }
+
+    [Fact]
     public void TheMouseSteersUnlessThereIsSomethingToClick()
     {
         var input = Test.Host.Input;

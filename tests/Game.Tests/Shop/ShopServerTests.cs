@@ -13,6 +13,7 @@ public sealed class ShopServerTests : IDisposable
 
     private const int OwnCostume = 109,
         OwnRockets = 53007,
+        Emote = 4701,
         Pin = 4801;
 
     private readonly RichPlayer _rich = new((ItemIDs.CHRISTMAS_COIN, Bells), (OwnCostume, 1), (OwnRockets, 1), (Pin, 1));
@@ -89,12 +90,17 @@ public sealed class ShopServerTests : IDisposable
     }
 
     [Fact]
-    public void NobodyBorrowsAnOwnThing()
+    public void NobodyPaysForAnOwnThing()
     {
         var lent = new BuyEventCashItem { itemID = OwnCostume, currenyTypeID = ItemIDs.CHRISTMAS_COIN };
         Assert.Equal("You have already bought this.", _rich.Ask<BuyEventCashItem.Result>(lent).message);
         var rented = new BuyCashItem { itemID = OwnRockets, days = 7 };
         Assert.Equal("You have already bought this.", _rich.Ask<BuyCashItem.Result>(rented).message);
+        var emote = new BuyCashItem { itemID = Emote, cnt = 1 };
+        Assert.Equal(
+            ["", "You have already bought this."],
+            new[] { emote, emote }.Select(each => _rich.Ask<BuyCashItem.Result>(each).message)
+        );
     }
 
     [Fact]

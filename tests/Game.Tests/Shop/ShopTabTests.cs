@@ -194,11 +194,16 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
     }
 
     [Fact]
-    public void TheButtonOffersNothingOnceTheClosetHasChangedWhatIsTriedOn()
+    public void TheButtonSellsAnEmoteThatWasTriedOutUntilTheClosetChangesWhatIsTriedOn()
     {
         var shop = Open(Tab_Shop.TAB_EMOTION);
-        Shown<Tab_Shop_Cell>().Find(static cell => cell.btPreview is { GameObject.ActiveInHierarchy: true })!.btPreview!.Press();
-        Assert.True(shop.btBuy.GameObject.ActiveSelf);
+        var emote = Shown<Tab_Shop_Cell>().Find(static cell => cell.btPreview is { GameObject.ActiveInHierarchy: true })!;
+        emote.btPreview!.Press();
+        shop.btBuy.Press();
+        Assert.Equal((emote.Row.id, 0), (Confirm().itemID, Sent<BuyCashItem>(Packet.Type.BuyCashItem)[^1].days));
+        Assert.NotNull(Me.GetItemByDataID(emote.Row.id, true, true));
+        Assert.False(shop.btBuy.Interactable); // once is enough
+        Preview.CloseAll();
         Scene_Lobby.instance!.OnCloset();
         Settle();
         Assert.Single(Shown<Popup_AccessoryDetails>()).OnCancel();

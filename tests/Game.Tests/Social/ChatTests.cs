@@ -545,6 +545,16 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void AChatWithAStrangerBeginsWithAFriendRequestThatIsConfirmed()
+    {
+        var heron = _world.Join("Heron", out var id);
+        Popup_GlobalChats.OpenChatWith(id);
+        _world.Click("Yes");
+        _world.ReadAlert("Friend request sent.");
+        Assert.Contains(heron.Ask<GetFriends.Result>(heron.World, new GetFriends()).followers, player => player.id == _world.Otter);
+    }
+
+    [Fact]
     public void ThePlayerHearsWhenNobodyAnswersAboutAFriend()
     {
         _world.Befriend("Heron", out var id);

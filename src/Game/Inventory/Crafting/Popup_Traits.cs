@@ -131,7 +131,8 @@ public sealed class Popup_Traits : UIPopup
             return;
         }
         string[] slots = [.. Enumerable.Range(1, Math.Max(0, line.param2)).Select(static number => $"Slot #{number}")];
-        ShowPopup<Popup_Select>().Initialize(LocalizerUtility.L("Popup_Traits_SelectSlot"), trait.name, slots, Equip);
+        string[] worn = [.. EquippedIn(line.id).Select(static id => ResourceItem.Get(id)?.name ?? "")];
+        ShowPopup<Popup_Select>().Initialize(LocalizerUtility.L("Popup_Traits_SelectSlot"), trait.name, slots, Equip, worn);
 
         void Equip(int slot)
         {
@@ -162,9 +163,11 @@ public sealed class Popup_Traits : UIPopup
 
     private static bool IsLearned(ResourceItem trait) => Workbench.Find(trait.id) != null;
 
-    private static bool IsEquipped(ResourceItem trait) =>
-        Workbench.Find(trait.parentID) is { } line
-        && (line.param1 == trait.id || line.param2 == trait.id || line.param3 == trait.id || line.param4 == trait.id);
+    /// <summary>By slot; 0 where there is none.</summary>
+    private static int[] EquippedIn(int lineID) =>
+        Workbench.Find(lineID) is { } line ? [line.param1, line.param2, line.param3, line.param4] : [];
+
+    private static bool IsEquipped(ResourceItem trait) => EquippedIn(trait.parentID).Contains(trait.id);
 
     private static bool HasPointsFor(ResourceItem trait) => TraitPoints >= trait.traitPrice;
 

@@ -10,7 +10,8 @@ public sealed class Cell_Period : UICell
 
     public void Show(ResourceItem.PriceList price)
     {
-        txtDays.Text = LocalizerUtility.L(price.days < 2 ? "Day_F" : "Days_F", price.days);
+        txtDays.Text =
+            price.days < 1 ? LocalizerUtility.L("Price_Infinite") : LocalizerUtility.L(price.days < 2 ? "Day_F" : "Days_F", price.days);
         txtPrice.Text = price.priceText;
     }
 }

@@ -101,7 +101,7 @@ public sealed partial class ChatManager
             return;
         }
         if (result.message != "" && result.targetStatus == MustBeFriends)
-            Prompts.Confirm(result.message, () => FriendManager.Get().AddFriend(result.targetID));
+            Prompts.Confirm(result.message, () => FriendManager.Get().AddFriendAndTell(result.targetID, loading: null));
         else if (result.message != "")
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, result.message);
         callback?.Invoke(null);

@@ -36,12 +36,13 @@ public sealed class Popup_Loading : UIPopup
     public void Reset()
     {
         canvasGroup.KillTweens();
-        canvasGroup.Alpha = 1;
         if (!canvasGroup.BlocksPointer)
         {
+            dimmer.Alpha *= canvasGroup.Alpha; // a scene that was getting light again does not go dark at once
             DimLater();
             txtReason.GameObject.SetActive(false); // it was that of the last wait
         }
+        canvasGroup.Alpha = 1;
         canvasGroup.BlocksPointer = true;
         txtProgress.GameObject.SetActive(false);
     }

@@ -8,6 +8,10 @@ public class Popup_Select : UIPopup
     public Text txtTitle = null!;
     public Text txtDesc = null!;
     public Button prefabButton = null!;
+
+    /// <summary>In the template of a choice. The layout for long lists has none.</summary>
+    public Text? txtNote;
+
     public Button btCancel = null!;
 
     private Callback? _callback;
@@ -19,7 +23,8 @@ public class Popup_Select : UIPopup
     public static Popup_Select ShowScrolling() =>
         (Popup_Select)GameManager.Get().ShowPopupWithPrefab(Host.Current.Templates.Find("Popups/Popup_Select_Scroll")!)!;
 
-    public void Initialize(string title, string desc, IReadOnlyList<string> items, Callback? callback)
+    /// <param name="notes">What to know of each choice.</param>
+    public void Initialize(string title, string desc, IReadOnlyList<string> items, Callback? callback, IReadOnlyList<string>? notes = null)
     {
         txtTitle.Text = title;
         txtDesc.Text = desc;
@@ -30,6 +35,8 @@ public class Popup_Select : UIPopup
         for (var i = 0; i < Math.Min(items.Count, Utility.MostRows); i++)
         {
             var index = i;
+            txtNote?.Text = notes?.GetSafe(i) ?? "";
+            txtNote?.SetActive(txtNote.Text != "");
             var choice = prefabButton.Clone(prefabButton.Transform.Parent, active: true);
             choice.Label = items[i];
             choice.Clicked.Set(() => Choose(index));

@@ -23,8 +23,8 @@ public sealed partial class Tab_Shop
     public void OnClickItem(ResourceItem resItem)
     {
         btBuy.SetActive(!resItem.ContainsTag(Tag.DEFAULT));
-        btBuy.Interactable = resItem is { priceList.Count: > 0, buyable: true };
         _offered = resItem;
+        RefreshOffer();
         switch (resItem.type)
         {
             case ResourceItem.Type.HAT:
@@ -88,6 +88,12 @@ public sealed partial class Tab_Shop
         WithdrawOffer();
         Preview(new TItem { dataID = EmotionAvatarID });
     }
+
+    /// <summary>What is the player's for good is not for sale again.</summary>
+    private void RefreshOffer() =>
+        btBuy.Interactable =
+            _offered is { priceList.Count: > 0, buyable: true }
+            && MyPlayer.Get()?.GetItemByDataID(_offered.id, checkUntilAt: true, checkCount: true) is not { untilAt: 0 };
 
     /// <summary>The selection is about to be another one than the button was set up for.</summary>
     private void WithdrawOffer()

@@ -70,6 +70,7 @@ public sealed partial class Tab_Shop : ShopPreview
         panelList.SetActive(tab is not (TAB_EVENT or TAB_CHRISTMASEVENT or TAB_SPAWN));
         if (!panelList.ActiveSelf || columns < 1)
             return;
+        RefreshOffer();
         _page = ShopPage.Of(ShopCatalog.Listed, tab, tab == TAB_ACCESSORY ? TierID : EmotionAvatarID, player);
         table.Initialize(CountRows, FillRow);
     }

@@ -78,7 +78,9 @@ public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
         foreach (var (column, cell) in line.GetComponentsInChildren<Panel_Items_Cell>(includeInactive: true).Index())
         {
             (cell.index, cell.panelItems) = (row * Columns + column, panelItems);
-            cell.Refresh(_filteredItems.GetSafe(cell.index), selected: false, interactable: true);
+            var item = _filteredItems.GetSafe(cell.index);
+            var isUsedUp = item is { dataID: not 0, count: < 1 };
+            cell.Refresh(isUsedUp ? null : item, selected: false, interactable: true);
         }
     }
 
