@@ -90,8 +90,13 @@ internal sealed class SocialBots(Server server)
 
     public void HearAsking(Player asked, Player player)
     {
-        if (People.Contains(asked))
-            Later(3, 7, () => Befriend(asked, player));
+        if (!People.Contains(asked))
+            return;
+        Later(3, 7, () =>
+        {
+            if (server.Society.CircleOf(player.ID).Asked.Contains(asked.ID)) // perhaps the player has thought better of it
+                Befriend(asked, player);
+        });
     }
 
     public void HearLine(Chat chat, Player writer)

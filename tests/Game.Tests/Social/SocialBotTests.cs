@@ -85,6 +85,21 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void NobodyAnswersARequestThatWasTakenBack()
+    {
+        using var world = new TestWorld(hasSocialBots: true);
+        var player = world.Join();
+        var signedIn = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.EnterEdge(signedIn);
+        var stranger = player.Ask<SearchPlayer.Result>(player.World, new SearchPlayer { keyword = "sir so" }).players[0].id;
+        player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = stranger });
+        player.Ask<RemoveFriend.Result>(player.World, new RemoveFriend { playerID = stranger });
+        player.Host.StepSeconds(8);
+        Assert.Empty(player.Ask<GetFriends.Result>(player.World, new GetFriends()).followers);
+    }
+
+    [Fact]
     public void WhomOneMetInARoomIsTheSameAfterARestart()
     {
         using var folder = new Testing.TestContent();
