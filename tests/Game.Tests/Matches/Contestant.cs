@@ -64,7 +64,8 @@ internal sealed class Contestant
             _player.Edge.SendPacket(message);
     }
 
-    public void GoTo(Vector3 place)
+    /// <param name="speed">At which others see the player pass there.</param>
+    public void GoTo(Vector3 place, float speed = 0)
     {
         (Me.posX, Me.posY, Me.posZ) = (place.X, place.Y, place.Z);
         Send(
@@ -73,6 +74,7 @@ internal sealed class Contestant
                 posX = place.X,
                 posY = place.Y,
                 posZ = place.Z,
+                velX = speed,
                 fixPosition = true,
             }
         );

@@ -130,12 +130,14 @@ public sealed class HudTests : MatchWorld
         Push(new SendCenterLabel { text = "A friend needs your help to get up again!" });
         GameManager.Get().ShowToast("Mission complete: Target Practice");
         Wait(1);
+        var toast = Preview.Host.Objects.FindFirst<Popup_Toast>()!;
+        Assert.False(toast.text.IsCut);
         RectTransform[] notices =
         [
             Top.plate.Rectangle!,
             GameManager.Get().GetPopup<Popup_Briefing>()!.text.GameObject.Rectangle!,
             Scene.panelCenterLabel.GameObject.Rectangle!,
-            Preview.Host.Objects.FindFirst<Popup_Toast>()!.bubble,
+            toast.bubble,
         ];
         var areas = Array.ConvertAll(notices, OnScreen);
         foreach (var (i, area) in areas.Index())

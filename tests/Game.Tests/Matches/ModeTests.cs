@@ -1117,7 +1117,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ANoteHangsOverItsHiderOnlyAsLongAsOneIsThere()
+    public void WhoSlipsAwayFromUnderTheNoteTakesItOffAndHasPluck()
     {
         const int Note = 3019;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
@@ -1126,11 +1126,33 @@ public sealed class ModeTests : IDisposable
         player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitX * 2);
         player.PlayFor(0.2f);
         Assert.Null(FindNote());
+        Assert.StartsWith("You slipped away.", player.Heard.OfType<SendCenterLabel>().Last().text);
 
         TUnit? FindNote() =>
             player.Units.FirstOrDefault(unit =>
                 unit.dataID == Note && Vector3.Distance(Contestant.PlaceOf(unit), Contestant.PlaceOf(player.Me)) < 3
             );
+    }
+
+    [Fact]
+    public void AHuntedHiderGetsUpAndMayKeepStillAgain()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayFor(24);
+        player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
+        player.PlayFor(0.2f);
+        Assert.True(KeepsStill());
+        player.PlayUntil(() =>
+        {
+            var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
+            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ) * 5, speed: 3);
+            return !KeepsStill();
+        });
+        player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
+        player.PlayFor(0.5f);
+        Assert.True(KeepsStill());
+
+        bool KeepsStill() => player.Me.buffs!.buffs.Exists(static buff => buff.dataID == BuffIDs.HIDEANDSEEK_FREEZE);
     }
 
     [Fact]
@@ -1259,17 +1281,7 @@ public sealed class ModeTests : IDisposable
             foreach (var unit in player.Units)
                 hidden[unit.id] = unit.dataID;
             var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
-            var place = Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ);
-            player.Send(
-                new UnitMove
-                {
-                    posX = place.X,
-                    posY = place.Y,
-                    posZ = place.Z,
-                    velX = 3,
-                    fixPosition = true,
-                }
-            );
+            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ), speed: 3);
             player.PlayFor(0.1f);
         }
         player.PlayUntil(() => player.Me.teamTag == Room.TEAM_ZOMBIE);

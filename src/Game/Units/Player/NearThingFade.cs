@@ -86,7 +86,7 @@ public sealed partial class NearThingFade : Component
         var (eye, ahead) = (Transform.Position, Transform.Forward);
         var depth = Vector3.Dot(chest - eye, ahead) - GapBeforeUnit;
         var level = Vector3.Normalize(ahead with { Y = 0 }); // seen from above, the top of a post is much nearer than its foot
-        var beforeUnit = Vector3.Dot(chest - eye, level) - GapBeforeUnit;
+        var beforeUnit = Vector3.Dot(chest - eye, level) - GapBeforeUnit * (1 + 2 * ahead.Y); // from above, no awning is left over the head
         var floor = // under the unit's feet, also in a jump
             PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, All)
             && below.Collider.GetComponentInParent<BlockModel>() is { } under
@@ -97,9 +97,10 @@ public sealed partial class NearThingFade : Component
                 ? WholeOf(under)
                 : null;
         var view = Match.Scene!.observeCamera!.camera!.HalfExtent;
-        var way = Vector3.Normalize(chest - eye) * HalfWidthOfSight;
-        var (start, end) = (eye + way, chest - way * (1 + GapBesideUnit / HalfWidthOfSight));
+        var (start, end) = SightOf(chest);
         Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
+        var (startAbove, endAbove) = SightOf(chest + Vector3.UnitY * ChestToHead); // under an awning the head is covered, seen from above
+        Hide(PhysicsWorld.Current.OverlapCapsule(startAbove, endAbove, HalfWidthOfSight, _found, All), isBefore: true);
         var units = PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, 1 << GameLayers.Players);
         foreach (var thing in _found.AsSpan(0, units))
             if (IsScreen(thing) && thing.GetComponentInParent<BlockModel>() is { } screen)
@@ -158,6 +159,12 @@ public sealed partial class NearThingFade : Component
                 )
                     HideWhole(model, IsAroundEye(thing));
             }
+        }
+
+        (Vector3 Start, Vector3 End) SightOf(Vector3 point)
+        {
+            var way = Vector3.Normalize(point - eye) * HalfWidthOfSight;
+            return (eye + way, point - way * (1 + GapBesideUnit / HalfWidthOfSight));
         }
 
         // A match has put it up, such as washing, and nobody can stand on it

@@ -112,7 +112,7 @@ internal sealed class HideAndSeek : Rules
         _clutter = new Clutter(match);
         _disguises = new Disguises(match, _clutter.Kinds);
         _splinters = new Splinters(match, _clutter);
-        _snoops = new Snoops(match, _clutter, _splinters);
+        _snoops = new Snoops(match, _clutter, _splinters, GetUp);
         _hums = new Hums(match, _snoops);
         _blindfolds = new Blindfolds(match, _clutter);
         _fidgets = new Fidgets(match);
@@ -197,6 +197,14 @@ internal sealed class HideAndSeek : Rules
             buffs.Add(new TBuff { dataID = BuffIDs.HIDEANDSEEK_FREEZE, untilAt = (uint)(Match.Now + Seconds) });
         Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        if (fighter.Game.observing)
+            _snoops.HandleSettled(fighter);
+    }
+
+    private void GetUp(Fighter hider)
+    {
+        if (hider.Game.observing)
+            HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE);
     }
 
     /// <summary>A thing that vanished before a seeker's eyes would be a riddle. A seeker who comes for one who goes changes nothing.</summary>
@@ -233,8 +241,6 @@ internal sealed class HideAndSeek : Rules
         _splinters.Step();
         if (_isSeeking && !_hasChanged && Match.Now >= _changesAt)
             ChangePlaces();
-        foreach (var hider in Living(Humans).Where(hider => hider.Game.observing && _snoops.Knows(hider)).ToArray())
-            HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE); // up, to run
         if (IsChoosing)
         {
             if (!_disguises.IsOpen || Match.SecondsPlayed >= SecondsToChoose)
@@ -280,6 +286,7 @@ internal sealed class HideAndSeek : Rules
             _snoops.HandleHit(attacker, target);
             _places.Remove(target); // runs, once the hider's head is clear
             _hums.Hush(target);
+            GetUp(target);
             if (target.Owner == null)
                 Match.Things.Buffs.Give(target, BuffRows.Dizzy, SecondsDizzyAfterHit);
             Match.Talk.Announce(Hit, only: target);
@@ -450,11 +457,11 @@ internal sealed class HideAndSeek : Rules
     {
         (_hasChanged, _changesAt) = (true, Match.Now);
         _hums.PauseFor(SecondsOfChange);
+        _snoops.Forget(); // or a hunted hider had no time to settle
         foreach (var hider in Living(Humans).ToArray())
         {
             Match.Talk.Announce(ChangeHider, "danger", hider, (int)SecondsOfChange);
-            if (hider.Game.observing)
-                HandleSkill(hider, SkillIDs.HIDEANDSEEK_FREEZE);
+            GetUp(hider);
             hider.Unit.dataID = Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID));
             hider.Unit.hp = hider.Unit.maxHP; // or a glance at the bar would give it away
             _places.Remove(hider);

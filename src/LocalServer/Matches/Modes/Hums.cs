@@ -27,7 +27,10 @@ internal sealed class Hums(Match match, Snoops snoops)
     /// <summary>Only then bots hear a note where no player seeks.</summary>
     private const double SecondsToSlipAway = 3.5;
 
-    /// <summary>For so long nobody hums who is still on the way to a hiding place.</summary>
+    /// <summary>For so long none of them sees who hums get up and walk.</summary>
+    private const double SecondsUnseen = 2;
+
+    /// <summary>For so long nobody hums who is still on the way to a hiding place, or whom a seeker looks at.</summary>
     private const double SecondsToSettle = 5;
 
     /// <summary>The last seconds, in which the hiders hum twice as often.</summary>
@@ -37,6 +40,7 @@ internal sealed class Hums(Match match, Snoops snoops)
     private static readonly Text EndForSeekers = new("Server_HideAndSeek_End_Seeker");
     private static readonly Text Humming = new("Server_HideAndSeek_Humming");
     private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
+    private static readonly Text SlippedAway = new("Server_HideAndSeek_SlippedAway");
 
     private readonly List<Hum> _hums = [];
 
@@ -75,11 +79,13 @@ internal sealed class Hums(Match match, Snoops snoops)
                 match.Talk.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
         }
         TakeNotesAway(hum => match.Now >= hum.BeganAt + SecondsPerNote);
-        TakeNotesAway(static hum => !Snoops.IsUnder(hum.Hider, hum.Note));
+        foreach (var hum in _hums.Where(static hum => !hum.IsHeard && HasSlippedAway(hum)))
+            snoops.Pass(hum.Hider, SlippedAway);
+        TakeNotesAway(HasSlippedAway);
         TellBots(seconds);
         if (_next == null && match.Now >= _startsAt - SecondsOfWarning)
             ChooseNext();
-        else if (match.Now >= _startsAt && (_next!.Velocity == default || match.Now >= _startsAt + SecondsToSettle))
+        else if (match.Now >= _startsAt && (IsSettled(_next!) || match.Now >= _startsAt + SecondsToSettle))
             Start();
     }
 
@@ -96,10 +102,13 @@ internal sealed class Hums(Match match, Snoops snoops)
         if (hiders is [] or [{ Owner: not null }])
             return;
         if (hiders.Length > 1)
-            hiders = Array.FindAll(hiders, hider => hider != _last);
+            hiders = Array.FindAll(hiders, hider => hider != _last && !snoops.IsWatched(hider));
+        if (hiders is [])
+            return;
         if (PlayersWhoSeek.ToArray() is { Length: > 0 } players && match.Pick(players).Place is var place)
             hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(HidersToChooseFrom)];
         _next = match.Pick(hiders);
+        _startsAt = Math.Max(_startsAt, match.Now + SecondsOfWarning);
         match.Talk.Announce(AboutToHum, only: _next);
     }
 
@@ -117,8 +126,13 @@ internal sealed class Hums(Match match, Snoops snoops)
         _hums.Add(new Hum(hider, note, match.Now));
         if (PlayersWhoSeek.Any())
             snoops.LeftToPlayers.Add(note);
+        snoops.Spare(hider, SecondsUnseen);
         match.Talk.Announce(Humming, "watched", only: hider);
     }
+
+    private bool IsSettled(Fighter hider) => hider.Velocity == default && !snoops.IsWatched(hider);
+
+    private static bool HasSlippedAway(Hum hum) => !Snoops.IsUnder(hum.Hider, hum.Note);
 
     private bool IsForAll(Fighter hider) => match.Now >= _forAllAt || _hummed.GetValueOrDefault(hider) >= SecondsForPlayers;
 

@@ -7,7 +7,8 @@ namespace Hubbub.LocalServer.Matches;
 /// How bots seek. They go from thing to thing, look hard at each, and poke some of them. A hider sees them come, and is told what gave
 /// the hider away. Some seekers smell a rat and come closer, but strike at the neighbour.
 /// </summary>
-internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
+/// <param name="getUp">A hider who is seen can run at once.</param>
+internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, Action<Fighter> getUp)
 {
     // In blocks
     private const float DistanceToLook = 2.4f,
@@ -21,6 +22,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
         DistanceOfDoubt = 1.8f,
         DistanceToSlipAway = 1.5f, // from a note
         DistanceToNeighbour = 4,
+        DistanceToMixUp = 4, // from there a seeker cannot tell which of several things has just run
         MoveThatShows = 0.3f;
 
     /// <summary>In blocks a second.</summary>
@@ -68,8 +70,8 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
     private readonly Dictionary<Fighter, double> _noises = [];
     private readonly Queue<TUnit> _seen = [];
 
-    /// <summary>Hiders whom a player has hit and is about to find, and until when the others leave them alone.</summary>
-    private readonly Dictionary<Fighter, double> _claimed = [];
+    /// <summary>Until when bots leave a hider alone: a player is about to find it, or it slips away.</summary>
+    private readonly Dictionary<Fighter, double> _spared = [];
 
     /// <summary>Where each seeker has been standing, and since when.</summary>
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _stays = [];
@@ -81,17 +83,26 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
     {
         LeftToPlayers.Clear();
         _seen.Clear();
+        _noises.Clear();
+        _spared.Clear();
+        Forget();
+    }
+
+    /// <summary>The seekers know nobody any more, and look at nothing.</summary>
+    public void Forget()
+    {
         _stays.Clear();
         _visits.Clear();
         _known.Clear();
-        _noises.Clear();
-        _claimed.Clear();
     }
 
     /// <summary>The hider whom a seeker has seen through and not lost again.</summary>
     public Fighter? FoeOf(Fighter seeker) => _known.GetValueOrDefault(seeker);
 
-    public bool Knows(Fighter hider) => _known.ContainsValue(hider);
+    /// <summary>A seeker looks hard at that player, or strikes beside it.</summary>
+    public bool IsWatched(Fighter player) => _visits.Values.Any(visit => visit.IsAtPlayer && visit.Hider == player);
+
+    public void Spare(Fighter hider, double seconds) => _spared[hider] = Math.Max(_spared.GetValueOrDefault(hider), match.Now + seconds);
 
     public Vector3 AimOf(Fighter seeker) => Fighter.PlaceOf(VisitOf(seeker).Thing);
 
@@ -118,7 +129,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
     {
         if (seeker.Owner != null)
         {
-            _claimed[hider] = match.Now + SecondsForPlayers;
+            Spare(hider, SecondsForPlayers);
             foreach (var (other, _) in _known.Where(known => known.Value == hider).ToArray())
                 _known.Remove(other);
             return;
@@ -126,6 +137,19 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
         _known[seeker] = hider;
         _stays.Remove(seeker);
         seeker.ReadyAt = match.Now + SecondsAfterHit;
+    }
+
+    /// <summary>A hunted hider who settles among others of its kind, and not too late, may be taken for one of them.</summary>
+    public void HandleSettled(Fighter hider)
+    {
+        TUnit[] alike = [hider.Unit, .. clutter.Things.Where(thing => IsLike(thing, hider))];
+        foreach (var (seeker, _) in _known.Where(known => known.Value == hider).ToArray())
+            if (Vector3.Distance(hider.Place, seeker.Place) > DistanceToMixUp && match.Pick(alike) is var taken && taken != hider.Unit)
+            {
+                _known.Remove(seeker);
+                _visits[seeker] = new Visit(taken, hider, match.Now) { IsSuspect = true };
+                match.Talk.Say(seeker.Unit, "", match.Pick(Doubts));
+            }
     }
 
     /// <summary>Lets a seeker look around.</summary>
@@ -246,10 +270,13 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
         Pass(hider);
     }
 
-    private void Pass(Fighter hider)
+    /// <summary>That hider got away with it, unless another seeker is already coming.</summary>
+    public void Pass(Fighter hider, Text? how = null)
     {
+        if (_known.ContainsValue(hider))
+            return;
         hider.Score.Pluck += HideAndSeek.PluckForKeepingStill;
-        match.Talk.Announce(Passed, hider, HideAndSeek.PluckForKeepingStill);
+        match.Talk.Announce(how ?? Passed, hider, HideAndSeek.PluckForKeepingStill);
         match.TellScore();
     }
 
@@ -265,12 +292,13 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
 
     private void Notice(Fighter seeker, Fighter hider, Text cause)
     {
-        if (match.Now < _claimed.GetValueOrDefault(hider) || IsLeftToPlayers(hider.Place))
+        if (match.Now < _spared.GetValueOrDefault(hider) || IsLeftToPlayers(hider.Place))
             return;
         _known[seeker] = hider;
         _stays.Remove(seeker);
         _visits.Remove(seeker);
         seeker.ReadyAt = match.Now + SecondsOfSurprise;
+        getUp(hider);
         match.Talk.Announce(cause, only: hider);
     }
 
@@ -282,6 +310,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters)
             var way = hider.Place - seeker.Place;
             if (
                 hider.Unit is { teamTag: Rules.Humans, dead: false }
+                && !hider.Game.observing // the client's last word may still be that it walks
                 && hider.Velocity.Length() > SpeedThatShows
                 && way.Length() < DistanceToSeeWalkers
                 && Vector3.Dot(way, seeker.Facing) > 0

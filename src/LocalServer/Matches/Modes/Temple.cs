@@ -9,7 +9,8 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class Temple(Match match) : Rules(match)
 {
-    private const int PointsToWin = 60; // one for each second with more on top than the others
+    private const int PointsToWin = 60, // one for each second with more on top than the others
+        PointsOfEnd = 10;
 
     /// <summary>The item of the caps that tell the teams apart.</summary>
     private const int CapRow = 51007;
@@ -116,6 +117,9 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Text Climb = new("Server_Goal_Temple_Climb");
     private static readonly Text Push = new("Server_Goal_Temple_Push");
     private static readonly Text Keep = new("Server_Goal_Temple_Hold");
+    private static readonly Text NearlyWon = new("Server_Temple_NearlyWon");
+    private static readonly Text NearlyLost = new("Server_Temple_NearlyLost");
+    private static readonly Text Pushed = new("Server_Temple_Pushed");
     private static readonly Text Together = new("Server_Temple_Together");
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
     private static readonly string[] TextColors = ["#7FB8FF", "#FF8A70"];
@@ -227,7 +231,9 @@ internal sealed class Temple(Match match) : Rules(match)
         (_onTop[0], _onTop[1]) = (Living(Humans).Count(IsOnTop), Living(Zombies).Count(IsOnTop));
         if (Leader(_onTop[0], _onTop[1]) is var holders and not 0)
         {
-            _scores[holders - 1]++;
+            if (++_scores[holders - 1] == PointsToWin - PointsOfEnd)
+                foreach (var person in Match.People)
+                    Match.Talk.Announce(person.Game.team == holders ? NearlyWon : NearlyLost, "danger", person, PointsOfEnd);
             _reign = holders == Humans ? Math.Max(_reign, 0) + 1 : Math.Min(_reign, 0) - 1;
         }
         foreach (var person in Match.People.Where(static person => !person.Unit.dead && IsOnTop(person)))
@@ -386,6 +392,7 @@ internal sealed class Temple(Match match) : Rules(match)
         pusher.Score.Kills++;
         fallen.Score.Falls++;
         Match.Talk.Report(pusher, fallen);
+        Match.Talk.Announce(Pushed, pusher, fallen.Unit.name);
         if (fallen.Owner != null)
             return;
         Match.KnockOut(fallen, SecondsDown * CarelessnessOf(fallen, WeightOfFall));
