@@ -42,6 +42,7 @@ internal sealed class SocialBots(Server server)
             {
                 _plans.Remove((at, act));
                 act();
+                server.Society.IsChanged = true;
             }
         if (People.Count == 0 || now < _nextRemark)
             return;
@@ -189,7 +190,6 @@ internal sealed class SocialBots(Server server)
         if (!server.Society.CircleOf(bot.ID).Asked.Add(player.ID))
             return;
         server.Society.CircleOf(player.ID).Unread.Add(bot.ID);
-        server.Society.IsChanged = true;
         player.World?.Send(new DataChanged { friend = true });
     }
 

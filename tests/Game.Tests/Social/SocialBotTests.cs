@@ -249,6 +249,29 @@ public sealed class SocialBotTests
         Assert.Equal("Ponders", player.Ask<GetClan.Result>(player.World, new GetClan()).clan!.name);
     }
 
+    [Fact]
+    public void AnAnswerInAGuestbookIsKept()
+    {
+        using var folder = new Testing.TestContent();
+        using var world = new TestWorld(folder.Folder, hasSocialBots: true);
+        var player = world.Join();
+        var signedIn = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.EnterEdge(signedIn);
+        var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0].id;
+        var note = new TGuestbook
+        {
+            player = new TPlayer { id = friend },
+            text = "Good bread!",
+        };
+        player.Ask<PostGuestbook.Result>(player.World, new PostGuestbook { guestbook = note });
+        player.Host.StepSeconds(9);
+        world.RestartServer();
+        player.SignIn(signedIn.snsID);
+        var book = player.Ask<GetGuestbook.Result>(player.World, new GetGuestbook { playerID = friend });
+        Assert.NotNull(book.guestbooks[0].reply);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
