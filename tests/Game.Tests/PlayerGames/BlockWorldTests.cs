@@ -185,6 +185,22 @@ public sealed class BlockWorldTests : IDisposable
         Assert.Equal(Sand, Scene.terrain.GetMapBlock(new Vector3i(3, 9, 3)).block?.blockId);
     }
 
+    [Fact]
+    public void ThePlayerStaysWhenTheUnitOfAnEarlierIdLeaves()
+    {
+        var before = Me.tunit.id;
+        _preview.Server.Push(
+            new UnitJoined
+            {
+                unit = new TUnit { id = 71, playerID = Me.tunit.playerID },
+            }
+        );
+        _preview.Server.Push(new UnitLeft { unitID = before });
+        Test.StepSeconds(0.5f);
+        Assert.True(Me.IsActiveAndEnabled);
+        Assert.Equal((null, Me), (Scene.GetUnitByID(before), Scene.GetUnitByID(71)));
+    }
+
     [Theory]
     [InlineData("", false)]
     [InlineData("7", true)]

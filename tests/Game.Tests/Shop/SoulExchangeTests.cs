@@ -58,7 +58,7 @@ public sealed class SoulExchangeTests : IDisposable
         Assert.Equal((null, ""), (Window, MyPlayer.Get()!.@private.walletAddress));
         _world.Click("OK");
         OpenWindow();
-        _world.Click("Cancel");
+        _world.Host.Press(Key.Escape);
         Assert.Null(Window);
     }
 

@@ -4,7 +4,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Inventory;
 
 /// <summary>The crafting window. Its panels show materials, weapons, slots and the craft shop; the recipe page is its own.</summary>
-public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
+public sealed class Popup_Craft : UIPopup_Base
 {
     public enum E_CRAFT_TYPE
     {
@@ -69,17 +69,13 @@ public sealed class Popup_Craft : UIPopup_Base, IKeyLayer
             Refresh();
     }
 
-    /// <summary>The edge server must hear of a new weapon, whether the close button or Escape ends the window.</summary>
+    protected override bool cancelsWithEscape => true;
+
+    /// <summary>The edge server must hear of a new weapon.</summary>
     public override void OnClickToCancel()
     {
         base.OnClickToCancel();
         GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
-    }
-
-    bool IKeyLayer.HandleEscape()
-    {
-        OnClickToCancel();
-        return true;
     }
 
     /// <summary>The tab bar's change event redraws the window.</summary>

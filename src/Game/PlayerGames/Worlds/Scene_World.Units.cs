@@ -45,6 +45,8 @@ public partial class Scene_World
         var unit = GetUnitByID(tunit.id)
             ?? (mine ? myPlayerUnit : unitTemplate.Create(null, active: true).AddComponent<WorldMovableUnit>());
         unit.GameObject.SetActive(true); // it only knows its parts once it was active
+        if (mine)
+            _units.Remove(unit.tunit.id); // it came back under another id, and the old one may still be said to leave
         _units[tunit.id] = unit;
         try
         {

@@ -32,6 +32,9 @@ public class UIPopup_Base : GameObjectPool, EventListener, IKeyLayer
     [RuntimeState]
     public int currentTabIndex = -1;
 
+    /// <summary>Escape does all that the close button does. Otherwise it only hides the popup.</summary>
+    protected virtual bool cancelsWithEscape => false;
+
     protected override void OnCreate() => GameManager.Get().AddListener(this);
 
     protected override void OnDestroy() => GameManager.Get().RemoveListener(this);
@@ -115,5 +118,10 @@ public class UIPopup_Base : GameObjectPool, EventListener, IKeyLayer
     bool IKeyLayer.IsModal => blockRaycasts;
 
     // A cancelable one is closed by the scene's back handling. Any other keeps the key from the popups beneath it.
-    bool IKeyLayer.HandleEscape() => !cancelable;
+    bool IKeyLayer.HandleEscape()
+    {
+        if (cancelsWithEscape)
+            OnClickToCancel();
+        return cancelsWithEscape || !cancelable;
+    }
 }

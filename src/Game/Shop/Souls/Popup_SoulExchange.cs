@@ -134,6 +134,8 @@ public sealed class Popup_SoulExchange : UIPopup_Base
 /// <summary>Asks for the wallet without which nobody exchanges souls.</summary>
 public sealed class Popup_ExchangeConnect : UIPopup_Base
 {
+    protected override bool cancelsWithEscape => true;
+
     public override void OnClickToCancel()
     {
         GameManager.Get().GetPopup<Popup_SoulExchange>()?.Hide();

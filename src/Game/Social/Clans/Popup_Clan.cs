@@ -113,6 +113,8 @@ public sealed class Popup_Clan : UIPopup_Base
             NotJoinedPanel.RefreshSelected();
     }
 
+    protected override bool cancelsWithEscape => true;
+
     /// <summary>The edge server learns of a changed clan only at a login.</summary>
     public override void OnClickToCancel()
     {
