@@ -583,6 +583,17 @@ public sealed class ModeTests : IDisposable
         bool IsFoe(TUnit unit) => unit.teamTag != player.Me.teamTag;
     }
 
+    /// <summary>Those who cross on the way to their duels fight there, and the others have one another.</summary>
+    [Fact]
+    public void WhoseFoeIsHeldUpOnTheWaySoonHasAnother()
+    {
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        var bots = player.Units.Where(unit => unit.type == UnitType.PLAYER && unit != player.Me).ToArray();
+        player.PlayFor(10);
+        var fighters = player.Heard.OfType<UnitAttacked>().SelectMany(static hit => new[] { hit.attackerID, hit.targetID }).ToHashSet();
+        Assert.All(bots, bot => Assert.Contains(bot.id, fighters));
+    }
+
     /// <summary>A player who just stands there is beaten in the end, but not by all at once, and then has the fight in view.</summary>
     [Fact]
     public void FoesTakeTurnsAndWhoGetsUpSeesThem()
