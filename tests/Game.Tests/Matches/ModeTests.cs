@@ -71,6 +71,19 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void AFinishInTheLastSecondsPutsNoneOnTheClock()
+    {
+        const int Grandma = 4010;
+        const float Finish = 15;
+        var player = new Contestant(_world, RoomMode.SQUIDGAME);
+        player.PlayFor(140);
+        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ > 0.9f);
+        player.GoTo(new Vector3(0, 0, Finish));
+        player.PlayFor(0.5f);
+        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 0, 11);
+    }
+
+    [Fact]
     public void WhoComesOutFromBehindTheWashingIsToldBeforeGrandmaSeesIt()
     {
         const int Grandma = 4010;
