@@ -71,6 +71,19 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void AFinishInTheLastSecondsPutsNoneOnTheClock()
+    {
+        const int Grandma = 4010;
+        const float Finish = 15;
+        var player = new Contestant(_world, RoomMode.SQUIDGAME);
+        player.PlayFor(140);
+        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ > 0.9f);
+        player.GoTo(new Vector3(0, 0, Finish));
+        player.PlayFor(0.5f);
+        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 0, 11);
+    }
+
+    [Fact]
     public void WhoComesOutFromBehindTheWashingIsToldBeforeGrandmaSeesIt()
     {
         const int Grandma = 4010;
@@ -581,6 +594,17 @@ public sealed class ModeTests : IDisposable
         Assert.All(fighters[true].Skip(1), foe => Assert.Contains(foe.id, strikers));
 
         bool IsFoe(TUnit unit) => unit.teamTag != player.Me.teamTag;
+    }
+
+    /// <summary>Those who cross on the way to their duels fight there, and the others have one another.</summary>
+    [Fact]
+    public void WhoseFoeIsHeldUpOnTheWaySoonHasAnother()
+    {
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        var bots = player.Units.Where(unit => unit.type == UnitType.PLAYER && unit != player.Me).ToArray();
+        player.PlayFor(10);
+        var fighters = player.Heard.OfType<UnitAttacked>().SelectMany(static hit => new[] { hit.attackerID, hit.targetID }).ToHashSet();
+        Assert.All(bots, bot => Assert.Contains(bot.id, fighters));
     }
 
     /// <summary>A player who just stands there is beaten in the end, but not by all at once, and then has the fight in view.</summary>

@@ -103,10 +103,14 @@ public sealed class MatchControls : Component
         RefreshWeapon();
     }
 
-    public void RefreshVisibility(Room room) =>
+    public void RefreshVisibility(Room room)
+    {
         GameObject.SetActive(
             room.mode == RoomMode.HIDEANDSEEK ? MyPlayerUnit.Get()?.tunit.dead != true : visibleController && !room.observing
         );
+        if (room.mode != RoomMode.HIDEANDSEEK)
+            steeringKeys.SetActive(!room.observing && SteeringHint.IsNeeded); // who looks on has other buttons there
+    }
 
     /// <summary>No event tells of a shot or of a reload, so this runs in every frame.</summary>
     public void RefreshWeapon()

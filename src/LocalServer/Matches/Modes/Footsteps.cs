@@ -25,8 +25,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     /// <summary>What the whole way is worth to those who do not make it: the result lists them by how far they got.</summary>
     private const int ExperienceForWay = 30;
 
-    /// <summary>Long enough to turn round and see others get through, or not. The clock shows it.</summary>
-    private const float SecondsForBotsAfterPlayers = 15;
+    /// <summary>
+    /// When no player runs any more, the foremost bot may still get through, unless that takes too long. There is always time to turn round
+    /// and see others do it, or not.
+    /// </summary>
+    private const float SecondsForWholeWay = 50,
+        LeastSecondsAfterPlayers = 15,
+        MostSecondsAfterPlayers = 40;
 
     private const double SecondsBeforeSheSees = 0.6, // a runner hears of it later than she turns
         SecondsOfWarning = 0.7,
@@ -169,8 +174,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         }
         if (double.IsInfinity(_endsAt) && !Running.Any(static runner => runner.Owner != null))
         {
-            _endsAt = Match.Now + SecondsForBotsAfterPlayers;
-            Match.Hasten(Match.Record.stateTimer - SecondsForBotsAfterPlayers);
+            var left = Math.Min(Match.Record.stateTimer, SecondsForBots);
+            _endsAt = Match.Now + left;
+            Match.Hasten(Match.Record.stateTimer - left);
             Match.TellScore(); // or the clock would drop without a word
         }
     }
@@ -184,7 +190,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         else
             goal.Headline(_hasWarned ? Careful : Run);
         if (double.IsFinite(_endsAt))
-            goal.Objective(isDone: false, LastSeconds, SecondsForBotsAfterPlayers);
+            goal.Objective(isDone: false, LastSeconds);
         else
             goal.Objective(reader.Game.endGameState == Won, Finish);
     }
@@ -247,6 +253,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         && Hold(fighter);
 
     private IEnumerable<Fighter> Running => Living(Humans).Where(fighter => !IsDone(fighter));
+
+    private float SecondsForBots =>
+        Math.Clamp(
+            SecondsForWholeWay * (100 - Running.Select(static runner => runner.Score.Progress).DefaultIfEmpty(100).Max()) / 100,
+            LeastSecondsAfterPlayers,
+            MostSecondsAfterPlayers
+        );
 
     private static bool IsDone(Fighter fighter) => fighter.Game.endGameState != 0;
 

@@ -297,6 +297,25 @@ internal sealed class Playground(Match match) : Rules(match)
             if (Array.Find(bots, bot => RoleOf(bot) == spare) is { } idle)
                 (_roles[rival], _roles[idle]) = (spare, RoleOf(rival));
         }
+        KeepChanceMeetings();
+    }
+
+    /// <summary>
+    /// Two who run into each other on the way to their duels fight there and then. So that nobody waits for them elsewhere, that becomes
+    /// their duel, and the two others have one another.
+    /// </summary>
+    private void KeepChanceMeetings()
+    {
+        Fighter[] zombies = [.. Match.People.Where(static person => person is { Owner: null, Game.team: Zombies })];
+        foreach (var zombie in zombies)
+            if (
+                zombie.Foe is { Owner: null, Unit.dead: false } human
+                && SceneOf(human) != SceneOf(zombie)
+                && !IsAfterPlayer(zombie)
+                && !IsAfterPlayer(human)
+                && Array.Find(zombies, other => SceneOf(other) == SceneOf(human) && !IsAfterPlayer(other)) is { } other
+            )
+                (_roles[zombie], _roles[other]) = (RoleOf(other), RoleOf(zombie));
     }
 
     private bool IsAfterPlayer(Fighter bot) => Living(3 - bot.Game.team).Any(player => player.Owner != null && IsRivalOf(bot, player));
