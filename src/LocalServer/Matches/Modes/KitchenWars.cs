@@ -248,7 +248,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             goal.Headline(IsBossDizzy ? BossIsDizzy : BeatBoss, BossPercent);
         else
             goal.Headline(Remaining, _stage, Stages, _toCome + Monsters.Count());
-        if (ZombieGauge >= FullGauge)
+        if (ZombieGauge >= FullGauge && !_isNew) // between two waves its time would pass with nobody to bite
             goal.Objective(isDone: false, CanTransform);
     }
 
@@ -503,8 +503,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             Equip(Spawn(Kind, (int)(MonsterHealthInWaves * strength / 2), QuickMonsterSpeed));
         else
             Equip(Spawn(Kind, (int)(MonsterHealthInWaves * strength)));
-        _isNew = false;
         _toCome--;
+        if (!_isNew)
+            return;
+        _isNew = false;
+        Match.TellScore();
     }
 
     /// <summary>One look tells what a monster can do.</summary>
