@@ -46,7 +46,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private static readonly Twist[][] Twists =
     [
         [Twist.Lure, Twist.Quick, Twist.Bursts, Twist.Pairs],
-        [Twist.Pairs, Twist.Tough, Twist.Quick, Twist.Bursts],
+        [Twist.Tough, Twist.Quick, Twist.Pairs, Twist.Bursts],
         [Twist.Shower, Twist.Rows, Twist.Pairs, Twist.Bursts],
         [Twist.Quick, Twist.Tough, Twist.Rows, Twist.Shower],
         [Twist.Quick, Twist.Rings, Twist.Bursts, Twist.Rows],
@@ -72,7 +72,12 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     // In the first waves of the first level newcomers learn to keep out of the grease, and little is left of all damage
     private const int GentleStages = 2;
-    private const float GentleFactor = 0.35f;
+    private const float GentleFactor = 0.35f,
+        GentleFactorLater = 0.8f;
+
+    /// <summary>Who is hit more often has much to learn, and what comes down takes less. Hard levels forgive nothing.</summary>
+    private const int HitsBeforeMercy = 9;
+    private const float MercyFactor = 0.5f;
 
     // What blows do: little to foes that the grease is to fell and to a boss that strikes, and most to one that stands there dizzy
     private const int ToughFoeDivisor = 2,
@@ -147,6 +152,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     /// <summary>Until when more grease does nothing to a player: monsters that fall together burst together.</summary>
     private readonly Dictionary<Fighter, double> _spared = [];
+
+    /// <summary>How often something came down on a player.</summary>
+    private readonly Dictionary<Fighter, int> _hits = [];
     private readonly Splashes _splashes = new(match, sparesMonsters: false);
     private readonly Rushes _rushes = new(match, static () => SecondsBetweenRushes);
     private Fighter? _boss;
@@ -180,7 +188,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private BossTrick Trick =>
         field ??= level % 4 == 0 ? new Jumps(Match, _splashes) : new Charges(Match, _splashes, jumps: level % 2 == 1);
 
-    private float Gentleness => level == 0 && !isHard && _stage <= GentleStages ? GentleFactor : 1;
+    private float Gentleness =>
+        level > 0 || isHard ? 1
+        : _stage <= GentleStages ? GentleFactor
+        : GentleFactorLater;
 
     private Twist New => _stage < Stages ? Twists[level][_stage - 1] : Twist.None;
 
@@ -237,7 +248,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             goal.Headline(IsBossDizzy ? BossIsDizzy : BeatBoss, BossPercent);
         else
             goal.Headline(Remaining, _stage, Stages, _toCome + Monsters.Count());
-        if (ZombieGauge >= FullGauge)
+        if (ZombieGauge >= FullGauge && !_isNew) // between two waves its time would pass with nobody to bite
             goal.Objective(isDone: false, CanTransform);
     }
 
@@ -424,13 +435,14 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private void Hurt(Fighter person, bool isStruck)
     {
-        if (isStruck)
-            Crush(person, BossSplashPercent, Crushed);
-        else if (Match.Now >= _spared.GetValueOrDefault(person))
-        {
+        if (!isStruck && Match.Now < _spared.GetValueOrDefault(person))
+            return;
+        if (!isStruck)
             _spared[person] = Match.Now + SecondsSparedAfterBurn;
-            Crush(person, (GreasePercent + GreasePercentPerStage * _stage) * Gentleness, Burnt);
-        }
+        var hits = _hits[person] = _hits.GetValueOrDefault(person) + 1;
+        var percent = isStruck ? BossSplashPercent : GreasePercent + GreasePercentPerStage * _stage;
+        var mercy = hits > HitsBeforeMercy && !isHard ? MercyFactor : 1;
+        Crush(person, percent * Gentleness * mercy, isStruck ? Crushed : Burnt);
     }
 
     private void Pour(Vector3 place)
@@ -491,8 +503,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             Equip(Spawn(Kind, (int)(MonsterHealthInWaves * strength / 2), QuickMonsterSpeed));
         else
             Equip(Spawn(Kind, (int)(MonsterHealthInWaves * strength)));
-        _isNew = false;
         _toCome--;
+        if (!_isNew)
+            return;
+        _isNew = false;
+        Match.TellScore();
     }
 
     /// <summary>One look tells what a monster can do.</summary>
