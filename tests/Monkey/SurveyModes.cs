@@ -18,7 +18,11 @@ internal static class SurveyModes
         ["kitchen"] = RoomMode.PVE_01_1,
         ["kitchen2"] = RoomMode.PVE_01_2,
         ["kitchen5"] = RoomMode.PVE_03_1,
+        ["kitchen10"] = RoomMode.PVE_05_2,
         ["hard"] = RoomMode.PVE_HARD_01_1,
+        ["hard2"] = RoomMode.PVE_HARD_01_2,
+        ["hard5"] = RoomMode.PVE_HARD_03_1,
+        ["hard10"] = RoomMode.PVE_HARD_05_2,
     };
 
     public static string Names => string.Join(", ", All.Keys);

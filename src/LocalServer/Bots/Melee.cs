@@ -114,6 +114,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
                 : IsAtBack(foe) && match.Now < _goesRoundSince + SecondsToGoRound ? DistanceBehindBack
                 : DistanceToStrike
             ) + girth;
+        if (hasPlace && distance > room && !match.Plan.IsLevel(fighter.Place, fighter.Place - away * step))
+            return false; // a corner is in the way, and the bot walks round it
         var way = away * Math.Clamp(2 * (room - distance), -1, 1) + aside;
         if (way.Length() is > 0.15f and var length)
             elbowroom.Go(way * (step / Math.Max(1, length)));

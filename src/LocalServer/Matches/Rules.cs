@@ -139,7 +139,7 @@ internal abstract class Rules(Match match)
 
     /// <summary>The first ones are easy, and each is harder than the last by a little more, and worth more.</summary>
     private static KitchenWars PveStageOf(Match match, int level, bool isHard) =>
-        new(match, level, (0.55f + 0.035f * level) * (isHard ? 1.25f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
+        new(match, level, (0.55f + 0.025f * level) * (isHard ? 1.25f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
 
     public static void MakeHuman(Fighter fighter)
     {

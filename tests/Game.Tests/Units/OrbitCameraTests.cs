@@ -250,14 +250,17 @@ public class OrbitCameraTests
         Assert.Equal(alpha, beyond.OwnMaterial.GetFloat("_Alpha", unset: 1), 0.02f);
     }
 
-    [Fact]
-    public void NobodyStandsBeforeThePlayerInTheLastPicture()
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void NobodyStandsBeforeThePlayerInTheLastPictureWithoutRoomForIt(bool hasRoom, float alpha)
     {
         using var world = new YardWorld(Human(0, 6), Zombie(2, 8), Zombie(2, 4));
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
         var camera = me.Yard.orbit;
-        camera.GameObject.GetOrAddComponent<NearUnitFade>().clearsView = true;
+        var fade = camera.GameObject.GetOrAddComponent<NearUnitFade>();
+        (fade.clearsView, fade.madeRoomFor) = (true, hasRoom ? me.Yard.units[1] : null);
         camera.distance = camera.distanceMax = Distance;
         camera.SetView(180, 0);
         foreach (var unit in me.Yard.units)
@@ -265,7 +268,7 @@ public class OrbitCameraTests
 
         me.Host.StepSeconds(0.3f);
 
-        Assert.Equal(new float[] { 1, 0, 1 }, me.Yard.units.Select(static unit => unit.unitSkin!.Alpha));
+        Assert.Equal(new float[] { 1, alpha, 1 }, me.Yard.units.Select(static unit => unit.unitSkin!.Alpha));
         Assert.All(me.Yard.units, static unit => Assert.Equal(0, unit.unitSkin!.GetComponent<BlockFigure>()!.Outline.A));
     }
 

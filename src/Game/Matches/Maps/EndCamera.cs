@@ -18,18 +18,22 @@ public sealed class EndCamera : Component
         DegreesDownToFallen = 42; // a figure on the ground shows its face only from above
 
     // In blocks
-    private const float Distance = 5.2f,
+    private const float UsualDistance = 5.2f,
+        DistanceToBoss = 5.5f,
         CameraRadius = 0.3f,
         ChestHeight = 1.3f,
         ConfettiHeight = 3.6f,
         EnoughRoom = 4, // a lamp behind that is no reason to look at the player from the side
         WidthOfView = 0.8f, // so far beside the player nothing should stand before the picture
-        DistanceToSideWall = 3.5f;
+        DistanceToSideWall = 3.5f,
+        GapBesideBoss = 2.3f; // between the line to the player and the middle of a boss that lies before it
 
     /// <summary>Towards a wall beside the player, so that one does not see past its end.</summary>
     private const float DegreesToSideWall = 35;
 
-    /// <summary>A boss that lies on the far side or beside the player belongs into the picture, but not behind the player's back.</summary>
+    /// <summary>
+    /// A boss belongs into the picture, whether it lies there or has won, but neither behind the player's back nor before the player.
+    /// </summary>
     private const float WidthOfBoss = 2,
         DegreesBesideBoss = 32,
         MostDegreesToBoss = 50;
@@ -64,10 +68,11 @@ public sealed class EndCamera : Component
     private float _heading,
         _unitTurn;
     private float _passed;
+    private float _distance;
 
     protected override void OnEnable()
     {
-        _passed = 0;
+        (_passed, _distance) = (0, UsualDistance);
         if (Scene_Game.Get() is not { observeCamera: { } follower } scene)
             return;
         _target = follower.target;
@@ -109,13 +114,25 @@ public sealed class EndCamera : Component
 
     private float? TurnToBoss(Scene_Game scene)
     {
-        if (scene.units.FirstOrDefault(static unit => unit.tunit.dead && unit.resUnit.width > WidthOfBoss) is not { } boss)
+        if (scene.units.FirstOrDefault(static unit => unit.resUnit.width > WidthOfBoss) is not { } boss)
             return null;
-        var way = boss.position - _target!.Position;
+        GameObject.GetComponent<NearUnitFade>()?.madeRoomFor = boss;
+        var way = MiddleOf(boss) - _target!.Position;
         var aside = Rotation.Difference(_start, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
         var turn = aside - MathF.CopySign(DegreesBesideBoss, aside);
-        return MathF.Abs(turn) < MostDegreesToBoss + DegreesBesideBoss / 2 ? Math.Clamp(turn, -MostDegreesToBoss, MostDegreesToBoss) : null;
+        if (MathF.Abs(turn) > MostDegreesToBoss + DegreesBesideBoss / 2)
+        {
+            aside = Rotation.Difference(180, aside);
+            var beside = MathF.Asin(Math.Min(1, GapBesideBoss / way.Length()));
+            _distance = way.Length() * MathF.Cos(beside) + DistanceToBoss;
+            turn = aside - MathF.CopySign(float.RadiansToDegrees(beside), aside);
+        }
+        return Math.Clamp(turn, -MostDegreesToBoss, MostDegreesToBoss);
     }
+
+    /// <summary>A fallen one lies on its back.</summary>
+    private static Vector3 MiddleOf(MovableUnit boss) =>
+        boss.position - (boss.tunit.dead ? boss.Transform.Forward * boss.resUnit.height / 2 : Vector3.Zero);
 
     private Vector3 Chest => _target!.Position + Vector3.UnitY * ChestHeight;
 
@@ -139,7 +156,7 @@ public sealed class EndCamera : Component
     private bool IsCovered(float turn, float right)
     {
         var facing = FacingAfter(turn);
-        var start = Chest - Vector3.Transform(Vector3.UnitZ, facing) * Distance;
+        var start = Chest - Vector3.Transform(Vector3.UnitZ, facing) * _distance;
         var way = Chest + Vector3.Transform(Vector3.UnitX, facing) * right - start;
         return PhysicsWorld.Current.Raycast(start, way, way.Length(), out _, GameLayers.Solid);
     }
@@ -158,6 +175,6 @@ public sealed class EndCamera : Component
     private float RoomAfter(float way, int layers)
     {
         var back = Vector3.Transform(-Vector3.UnitZ, FacingAfter(way));
-        return PhysicsWorld.Current.SweepSphere(Chest, CameraRadius, back, Distance, out var wall, layers) ? wall.Distance : Distance;
+        return PhysicsWorld.Current.SweepSphere(Chest, CameraRadius, back, _distance, out var wall, layers) ? wall.Distance : _distance;
     }
 }

@@ -13,8 +13,8 @@ public sealed class FrontFade : Component
     private const float Least = 0.25f;
 
     /// <summary>Blocks between it and the player: where it fades no more, and where it begins to.</summary>
-    private const float Nearest = 1,
-        Farthest = 3;
+    private const float Nearest = 3,
+        Farthest = 5; // beside a boss the camera goes back, and sees them sooner
 
     private List<BlockModel> _models = [];
 

@@ -68,6 +68,9 @@ public sealed class NearUnitFade : Component
     /// <summary>Nobody is drawn who stands before the followed unit, and nobody has a line around it.</summary>
     public bool clearsView;
 
+    /// <summary>The camera leaves room beside it, so it is drawn all the same.</summary>
+    public MovableUnit? madeRoomFor;
+
     protected override void OnLateUpdate()
     {
         var scene = Match.Scene;
@@ -90,7 +93,9 @@ public sealed class NearUnitFade : Component
                 isTarget ? nearestTarget
                 : isBehind && !isFoe ? nearest * SizeOf(unit)
                 : nearest;
-            var isNear = distance < least || clearsView && target != null && unit != target && DepthOf(unit) < DepthOf(target);
+            var isNear =
+                distance < least
+                || clearsView && target != null && unit != target && unit != madeRoomFor && DepthOf(unit) < DepthOf(target);
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
@@ -104,6 +109,7 @@ public sealed class NearUnitFade : Component
             else if (
                 target != null
                 && unit != target
+                && unit != madeRoomFor
                 && (Covers(unit, target, eye, isBehind) || isBehind && IsBeforeFight(unit, target, scene.units, eye))
             )
                 alpha =

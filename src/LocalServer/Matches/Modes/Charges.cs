@@ -12,7 +12,7 @@ internal sealed class Charges(Match match, Splashes splashes, bool jumps = false
     // In blocks
     private const float DistanceBetweenCircles = 1.6f, // they overlap, and nobody stands safe between two
         DistancePastPrey = 0.8f, // the prey stands in the last circle, not at its edge
-        DistanceBeforePrey = 1.8f;
+        DistanceBeforePrey = 2.5f; // it must not stand on top of the player
     private const float SecondsOfRun = 0.45f;
 
     private Vector3 _from,

@@ -55,6 +55,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Caught = new("Server_Hunt_Caught");
     private static readonly Text CaughtFirst = new("Server_Hunt_CaughtFirst");
     private static readonly Text LastBite = new("Server_End_Hunt_LastBite");
+    private static readonly Text CaughtNobody = new("Server_End_Hunt_CaughtNobody");
     private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
 
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
@@ -199,7 +200,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             return attacker.Owner == null
                 ? HuntNumbers.BlowOfBots
                 : HuntNumbers.BlowOfPlayers + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
-        if (attacker.Owner != null && Match.Now >= _ranAt.GetValueOrDefault(attacker) + SecondsOnSpot)
+        if (attacker.Owner != null && WaitsOnSpot(attacker))
             return HuntNumbers.BiteFromSpot;
         if (attacker.Owner != null)
             return HasEarnedIt(attacker) ? Numbers.BiteAfterFirstCatch : HuntNumbers.BiteOfPlayers;
@@ -237,15 +238,25 @@ internal abstract class Hunt(Match match) : Rules(match)
             _waymarks.Lead(player, aim: null);
     }
 
-    /// <summary>The bite that ended it is the last thing that its zombie has done, and the end hides what was said of it.</summary>
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        !Living(Humans).Any()
-        && winnerTeam == Zombies
-        && _bites.Count > 0
-        && _bites.MaxBy(static bite => bite.Value.At) is var last
-        && last.Value.Zombie == reader
-            ? LastBite.In(language, [last.Key.Unit.name])
-            : base.WhyEnded(reader, winnerTeam, language);
+    /// <summary>
+    /// The bite that ended it is the last thing that its zombie has done, and the end hides what was said of it. Who has lost with the winners
+    /// reads why, but not somebody who had no time left for a catch.
+    /// </summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        if (winnerTeam != Zombies || reader.Game.team != Zombies)
+            return base.WhyEnded(reader, winnerTeam, language);
+        if (
+            !Living(Humans).Any()
+            && _bites.Count > 0
+            && _bites.MaxBy(static bite => bite.Value.At) is var last
+            && last.Value.Zombie == reader
+        )
+            return LastBite.In(language, [last.Key.Unit.name]);
+        return HasEarnedIt(reader) || WasBittenSince(reader, Match.Now - SecondsOfRegret)
+            ? base.WhyEnded(reader, winnerTeam, language)
+            : CaughtNobody.In(language);
+    }
 
     /// <summary>The other side, for one who has lost with the winners.</summary>
     public override int WinnerFor(Fighter reader, int winnerTeam) =>
@@ -258,6 +269,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;
     }
+
+    /// <summary>A player who does not go after anybody.</summary>
+    protected bool WaitsOnSpot(Fighter player) => Match.Now >= _ranAt.GetValueOrDefault(player) + SecondsOnSpot;
 
     /// <summary>A zombie who has caught a human wins with the others.</summary>
     protected static bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0;

@@ -32,7 +32,10 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// <summary>A zombie turns to anybody who is so near.</summary>
     private const float DistanceToAttack = 5;
 
-    /// <summary>Companions strike a zombie that has just bitten a player, within that, and do not wait until it can bite again.</summary>
+    /// <summary>
+    /// Humans strike a zombie that has just bitten a player, or a player who has just bitten somebody, within that, and do not wait until it
+    /// can bite again.
+    /// </summary>
     private const float DistanceToAvenge = 7;
     private const double SecondsToAvenge = 5;
 
@@ -61,8 +64,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     private readonly Trackers _trackers = new(match);
     private readonly Dictionary<Fighter, double> _rested = [];
 
-    /// <summary>When each zombie last bit a player.</summary>
-    private readonly Dictionary<Fighter, double> _bitPlayerAt = [];
+    /// <summary>When each zombie last did so. Nobody goes up to a player who only waits for that.</summary>
+    private readonly Dictionary<Fighter, double> _angeredAt = [];
 
     private double _firstHuntUntil;
     private int _found;
@@ -97,9 +100,7 @@ internal sealed class Infection(Match match) : Hunt(match)
             reason = AddLateBite(reason, reader, language);
         if (reader.Score.Progress > 0)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
-        // A zombie who has infected nobody loses with the winners, and reads why
-        var countsCatches = reader.Score.Kills > 0 || winnerTeam == Zombies && reader.Unit.teamTag == Zombies;
-        return countsCatches ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
+        return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
     }
 
     public override void Prepare()
@@ -109,7 +110,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         _leaps.Clear();
         _trackers.Clear();
         _rested.Clear();
-        _bitPlayerAt.Clear();
+        _angeredAt.Clear();
         _firstHuntUntil = 0;
         _found = 0;
         _last = null;
@@ -169,8 +170,8 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (target.Owner != null && attacker.Unit.teamTag == Zombies)
-            _bitPlayerAt[attacker] = Match.Now;
+        if (attacker.Unit.teamTag == Zombies && (attacker.Owner == null ? target.Owner != null : !WaitsOnSpot(attacker)))
+            _angeredAt[attacker] = Match.Now;
         base.HandleHit(attacker, target);
     }
 
@@ -234,7 +235,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     }
 
     private bool Avenges(Fighter human, Fighter zombie) =>
-        _bitPlayerAt.TryGetValue(zombie, out var at)
+        _angeredAt.TryGetValue(zombie, out var at)
         && Match.Now < at + SecondsToAvenge
         && Vector3.Distance(human.Place, zombie.Place) < DistanceToAvenge;
 

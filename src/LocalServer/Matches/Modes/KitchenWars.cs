@@ -62,14 +62,13 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const int FewestMonsters = 3,
         MonstersPerStage = 3,
         MonstersAtOnce = 2,
-        HelpersOfBoss = 3;
+        HelpersOfBoss = 4;
 
     private const int MonsterHealthInWaves = 150, // with 190 the hard chapters are too much for what one brings
         BossHealth = 6000, // with 3600 it falls before it has shown its tricks
         QuickMonsterSpeed = 1000; // as fast as players
 
-    private const int MonsterDamage = 4,
-        MonsterDamagePerStage = 2;
+    private const int MonsterDamagePerStage = 4; // players learn to keep away from them before it matters
 
     // In the first waves of the first level newcomers learn to keep out of the grease, and little is left of all damage
     private const int GentleStages = 2;
@@ -87,10 +86,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const float PartHealedPerStage = 0.5f;
 
     // In percent of the health
-    private const int GreasePercent = 10,
-        GreasePercentPerStage = 3,
-        LeastBossSplashPercent = 10,
-        BossSplashPercent = 10; // more with the strength, but not much: no equipment helps against it
+    private const int GreasePercent = 6,
+        GreasePercentPerStage = 4,
+        BossSplashPercent = 25; // the same at all strengths: no equipment helps against it
 
     // The gauge that lets the player turn into a zombie
     private const int FullGauge = 100,
@@ -106,7 +104,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         DistanceBetweenSpots = 3,
         MarginToPour = 1.5f;
 
-    private const double SecondsBetweenMonsters = 0.9,
+    private const double SecondsBetweenMonsters = 0.8,
         SecondsBetweenSplashes = 2.8, // with 4 one can stand still and fight
         SecondsBetweenRushes = 5,
         SecondsBetweenStages = 3,
@@ -253,7 +251,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override int DamageOf(Fighter attacker) =>
         attacker.IsPerson
             ? PveBonuses.Sharpen(attacker, attacker.IsZombie ? DamageAsZombie : Armoury.AttackOf(attacker.Weapon))
-            : (int)((MonsterDamage + MonsterDamagePerStage * _stage) * strength * Gentleness);
+            : (int)MathF.Ceiling(MonsterDamagePerStage * _stage * strength * Gentleness);
 
     public override int Soften(Fighter target, int damage)
     {
@@ -427,7 +425,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void Hurt(Fighter person, bool isStruck)
     {
         if (isStruck)
-            Crush(person, LeastBossSplashPercent + BossSplashPercent * strength, Crushed);
+            Crush(person, BossSplashPercent, Crushed);
         else if (Match.Now >= _spared.GetValueOrDefault(person))
         {
             _spared[person] = Match.Now + SecondsSparedAfterBurn;

@@ -19,7 +19,7 @@ internal sealed record Spot(int Row, float Radius, string Sound)
 internal sealed class Splashes(Match match, bool sparesMonsters = true)
 {
     /// <summary>Seconds to get away.</summary>
-    public const double SecondsOfWarning = 1.6;
+    public const double SecondsOfWarning = 1.3; // with 1.6 nobody who looks out is ever hurt
 
     private readonly List<(TUnit Unit, Spot Spot, double At)> _coming = [];
 
