@@ -74,6 +74,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         private bool _recovers;
         private Vector3? _nextThing;
         private (int Disguise, int Health) _hider;
+        private int? _finds;
         private Vector3? _goal;
         private Action<SurveyPlayer, float> _deed = static (_, _) => { };
         private double _decidesAt,
@@ -86,6 +87,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 Hide(player, seconds);
                 return;
             }
+            if (player.Match.Rules is HideAndSeek && IsLookingForNote(player))
+                return;
             player.Swing();
             if (player.Match.Rules is KitchenWars { ZombieGauge: >= FullGauge } && player.Foes.Any(static other => other.Width > 2))
                 player.Send(new ZombieTransforms());
@@ -118,6 +121,14 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
             else if (!isThere)
                 player.WalkTo(place, seconds);
+        }
+
+        /// <summary>After each find it takes a while to see the next note, to get there and to tell the hider from the things around it.</summary>
+        private bool IsLookingForNote(SurveyPlayer player)
+        {
+            if (_finds != player.Me.Score.Kills)
+                (_finds, _knowsWayAt) = (player.Me.Score.Kills, player.Match.Now + 2 * secondsToFindWay);
+            return player.Match.Now < _knowsWayAt;
         }
 
         private Action<SurveyPlayer, float> Decide(SurveyPlayer player)

@@ -134,7 +134,8 @@ internal sealed class Hums(Match match, Snoops snoops)
 
     private static bool HasSlippedAway(Hum hum) => !Snoops.IsUnder(hum.Hider, hum.Note);
 
-    private bool IsForAll(Fighter hider) => match.Now >= _forAllAt || _hummed.GetValueOrDefault(hider) >= SecondsForPlayers;
+    /// <summary>Towards the end everybody runs to the notes, or a player who has found many would lose because nobody helped.</summary>
+    private bool IsForAll(Fighter hider) => _isEnd || match.Now >= _forAllAt || _hummed.GetValueOrDefault(hider) >= SecondsForPlayers;
 
     /// <summary>First the players have their time: to find who hums, or else to slip away.</summary>
     private void TellBots(float seconds)
