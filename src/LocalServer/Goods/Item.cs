@@ -10,10 +10,12 @@ internal sealed record Item
         Table.Read("Items").Elements().Select(static row => new Item(row)).ToDictionary(static item => item.ID)
     );
 
+    private readonly XElement _row;
     private readonly string[] _tags;
 
     private Item(XElement row)
     {
+        _row = row;
         ID = row.Number("ID");
         Kind = Enum.TryParse<ItemKind>(row.Text("Type"), out var kind) ? kind : ItemKind.OTHER;
         Grade = row.Number("Grade");
@@ -154,6 +156,9 @@ internal sealed record Item
     public static IEnumerable<Item> Rows => All.Value.Values;
 
     public static Item? Find(int id) => All.Value.GetValueOrDefault(id);
+
+    /// <summary>In red souls, for the so many-th time: of some things each costs more than the last.</summary>
+    public int CashPriceAt(int time) => _row.Element("StepCashPrice") == null ? CashPrice : (int)_row.Grown("StepCashPrice", time);
 
     public bool IsTagged(string tag) => _tags.Contains(tag);
 

@@ -23,6 +23,10 @@ internal static class Table
     public static int Number(this XElement row, string name, int fallback = 0) =>
         int.TryParse(row.Text(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;
 
+    /// <summary>A number that grows by the same with each level; 0 when the row has none.</summary>
+    public static float Grown(this XElement row, string name, int level) =>
+        row.Element(name) is { } first ? row.Float(name) + (level - first.Number("Level")) * first.Float("Increment") : 0;
+
     /// <summary>In UTC, like all times of the tables.</summary>
     public static DateTime? Time(this XElement row, string name) =>
         DateTime.TryParse(

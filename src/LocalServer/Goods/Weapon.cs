@@ -25,20 +25,13 @@ internal sealed class Weapon(XElement row)
     /// <summary>The item that reloads it; 0 for one that needs none.</summary>
     public int Magazine => row.Number("BulletItem");
 
-    public float AttackAt(int level) => Grown("StatParam1", level);
+    public float AttackAt(int level) => row.Grown("StatParam1", level);
 
     /// <summary>Copies of itself that the next level takes.</summary>
-    public int CopiesAt(int level) => (int)Grown("UpgradeCount", level);
+    public int CopiesAt(int level) => (int)row.Grown("UpgradeCount", level);
 
     /// <summary>The tool that it takes besides; none for the first levels.</summary>
     public (int ID, int Count) ToolAt(int level) => (Listed("UpgradeMaterialIDList", level), Listed("UpgradeMaterialPriceList", level));
-
-    /// <summary>A number that grows by the same with each level.</summary>
-    private float Grown(string name, int level) =>
-        row.Element(name) is { } first
-            ? float.Parse(first.Value, CultureInfo.InvariantCulture)
-                + (level - first.Number("Level")) * float.Parse(first.Text("Increment"), CultureInfo.InvariantCulture)
-            : 0;
 
     private int Listed(string name, int level) =>
         int.Parse(row.Element(name)?.Value.Split(',').ElementAtOrDefault(level - 1) ?? "0", CultureInfo.InvariantCulture);

@@ -29,7 +29,7 @@ internal static class Reviving
         var refusal =
             fallen is { Unit.dead: true, Receipt: not null } ? null // paid already: the answer was lost, or the match never got the receipt
             : fallen is not { Unit.dead: true } || !Receipt.IsFor(item, count, fallen) ? NotNeeded
-            : !player.Pay(CurrencyType.RED_SOUL, (long)item!.CashPrice * count) ? Refusal.NoSouls
+            : !player.Pay(CurrencyType.RED_SOUL, item!.CashPriceAt(count)) ? Refusal.NoSouls
             : null;
         if (refusal != null)
             (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));

@@ -51,12 +51,13 @@ internal sealed partial class Match
             fallen.Owner?.Edge?.Send(new ShowUnitDead { close = true });
     }
 
-    /// <param name="receipt">Empty for a vaccine, which the bag has counted already.</param>
+    /// <param name="receipt">Empty for a vaccine, which the bag has counted already; "FREE" for a soup that costs nothing.</param>
     public void Revive(Fighter fallen, string receipt)
     {
-        if (!IsPlaying || !fallen.Unit.dead || receipt != "" && receipt != fallen.Receipt?.Hash)
+        var isPaid = receipt == fallen.Receipt?.Hash;
+        if (!IsPlaying || !fallen.Unit.dead || !isPaid && receipt != "" && (receipt != "FREE" || !Receipt.IsNeedless(fallen, Record.mode)))
             return;
-        var isForAll = receipt != "" && fallen.Receipt!.IsForAll;
+        var isForAll = isPaid && fallen.Receipt!.IsForAll;
         fallen.Receipt = null;
         foreach (var fighter in isForAll ? People.Where(static person => person.Unit.dead).ToArray() : [fallen])
             Rise(fighter);

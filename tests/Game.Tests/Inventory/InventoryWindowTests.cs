@@ -127,6 +127,33 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
     }
 
     [Fact]
+    public void CopiesOfAThingStayWhereTheyAreWhenTheNextUpdateComes()
+    {
+        const int level = 1,
+            grade = 2;
+        foreach (var stars in (int[])[1, 3, 2])
+            Player.bag.Add(CreateCopy(stars));
+        Do("bag");
+        var panel = Find<Popup_Inventory_New>().ShownPanel!;
+        panel.RefreshSortCard(level, isDescending: true);
+        panel.RefreshSortCard(grade, isDescending: true);
+        var shown = Shown();
+        Assert.Contains(CreateCopy(3).id, shown);
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        Assert.Equal(shown, Shown());
+
+        static TItem CreateCopy(int stars) =>
+            new()
+            {
+                id = 900 + stars,
+                dataID = 106,
+                level = stars,
+                count = 1,
+            };
+        long[] Shown() => [.. panel.uitableView.GameObject.GetComponentsInChildren<Card_Item>().Select(static card => card.Data!.id)];
+    }
+
+    [Fact]
     public void ThreeBadgesAreMergedAndTheNewOneGoesOnAndOff()
     {
         const int button = 4811;

@@ -18,7 +18,7 @@ public abstract partial class Panel_Inventory
         if (!HasPopup)
             return;
         selectData = item;
-        Refresh_Data(datas);
+        Refresh_Data(_items);
     }
 
     public void OnItemInfo(TItem data)

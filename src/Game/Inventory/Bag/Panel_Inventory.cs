@@ -17,6 +17,10 @@ public abstract partial class Panel_Inventory : UIPanel_New
 
     private readonly List<string> tabStringKeys = [];
     private Popup_Inventory_New? parent;
+
+    /// <summary>As the bag has them. Sorted anew from here, equal cards stand as they will after the next update.</summary>
+    private TItem[] _items = [];
+
     private TItem[] datas = [];
     private int currentTab = -1;
     private int order;
@@ -36,7 +40,7 @@ public abstract partial class Panel_Inventory : UIPanel_New
     public void Initialize(TItem[] datas, int order, bool isDescending)
     {
         parent = objParent?.GetComponent<Popup_Inventory_New>();
-        this.datas = datas;
+        _items = datas;
         enableClickSound = false;
         currentTab = -1;
         SortCard(order, isDescending);
@@ -66,7 +70,7 @@ public abstract partial class Panel_Inventory : UIPanel_New
     /// <summary>The player's record has changed. The sub-tab stays, and the open popups follow.</summary>
     public void Refresh_Data(TItem[] items)
     {
-        datas = items;
+        _items = items;
         SortCard(order: null, isDescending: null);
         Refresh();
         RefreshPopups();
@@ -84,7 +88,7 @@ public abstract partial class Panel_Inventory : UIPanel_New
     {
         this.order = order ?? this.order;
         this.isDescending = isDescending ?? this.isDescending;
-        datas = SortingOrderTItem(datas, OwnedItems.IsListed, this.order, this.isDescending);
+        datas = SortingOrderTItem(_items, OwnedItems.IsListed, this.order, this.isDescending);
     }
 
     public void SetTab(int index)

@@ -32,6 +32,7 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
     private readonly HashSet<long> selectedIDs = [];
     private TItem? baseData;
     private TItem[]? subDatas;
+    private TItem[] sortdatas = [];
     private ResourceItem? baseResourceData;
     private Card_Item? baseCardItem;
     private int dropOrderValue;
@@ -171,14 +172,14 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
     /// <summary>A material that drops out of the list loses its tick: the player could no longer take it back.</summary>
     private void SortCard()
     {
-        subDatas = Panel_Inventory.SortingOrderTItem(subDatas!, OwnedItems.IsSpare, dropOrderValue, isDescending);
-        selectedIDs.IntersectWith(subDatas.Select(static item => item.id));
+        sortdatas = Panel_Inventory.SortingOrderTItem(subDatas!, OwnedItems.IsSpare, dropOrderValue, isDescending);
+        selectedIDs.IntersectWith(sortdatas.Select(static item => item.id));
     }
 
     private void SpawnBaseCard() => (baseCardItem ??= Card_Item.Spawn(transBaseItem_Root)).Display(baseData!);
 
     private void SpawnSubCards() =>
-        card_Item_Cell.Show(subDatas!, (card, item) => card.OfferAsMaterial(item, selectedIDs.Contains(item.id), OfferRiches));
+        card_Item_Cell.Show(sortdatas, (card, item) => card.OfferAsMaterial(item, selectedIDs.Contains(item.id), OfferRiches));
 
     private void Refresh_Status()
     {
