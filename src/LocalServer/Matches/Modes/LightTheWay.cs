@@ -386,7 +386,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         HideRings();
         PointOut(Next);
         if (Next is { } next)
-            Match.Talk.Announce(next.Call, "well_done", only: null, fire.Colour, next.Colour);
+            Match.Talk.Announce(next.Call, "well_done", only: null, next.Colour);
         else
         {
             Match.Tell(new ShowBriefing { text = "" }); // zombies may still read there that they should stay by the next fire
