@@ -23,6 +23,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         Fetchers = 2;
 
     private const int FindsPerChaser = 2,
+        GuardsAtFind = 2,
         GuardsAtOpenGate = 2,
         GuardsWithPlayers = 3;
     private const float DistanceAroundFind = 3.8f,
@@ -108,11 +109,14 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private int Found => _foundGears + _foundKeys;
 
-    /// <summary>By day some run to the open gate, too, or the last stretch would be a stroll.</summary>
+    /// <summary>
+    /// With more of them at a find, the fight for the last key would have no end. By day some run to the open gate, too, or the last stretch
+    /// would be a stroll.
+    /// </summary>
     protected override int Guards =>
         IsLeftToBots ? GuardsWithPlayers
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
-        : 1 + Found / 2;
+        : Math.Min(1 + Found / 2, GuardsAtFind);
 
     public override void Prepare()
     {

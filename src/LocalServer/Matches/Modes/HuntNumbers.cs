@@ -127,7 +127,7 @@ internal readonly record struct HuntNumbers
             LeastBite = 0,
             SecondsPerBitePoint = 60,
             BiteOnPlayers = 8 + found, // ever more, so that the last runs are close ones
-            BiteAfterFirstCatch = 8, // the last humans have time to open the gate
+            BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
             SecondsAfterBiteOfPlayer = 1.5, // nobody can stand still beside one
             Strikers = found < 3 ? 1 : 2,
