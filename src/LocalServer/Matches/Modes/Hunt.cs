@@ -240,7 +240,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>
     /// The bite that ended it is the last thing that its zombie has done, and the end hides what was said of it. Who has lost with the winners
-    /// reads why, but not somebody who had no time left for a catch.
+    /// reads why: who had no time left for a catch reads that.
     /// </summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
@@ -253,8 +253,9 @@ internal abstract class Hunt(Match match) : Rules(match)
             && last.Value.Zombie == reader
         )
             return LastBite.In(language, [last.Key.Unit.name]);
-        return HasEarnedIt(reader) || WasBittenSince(reader, Match.Now - SecondsOfRegret)
-            ? base.WhyEnded(reader, winnerTeam, language)
+        return HasEarnedIt(reader) ? base.WhyEnded(reader, winnerTeam, language)
+            : WasBittenSince(reader, Match.Now - SecondsOfRegret)
+                ? AddLateBite(base.WhyEnded(reader, winnerTeam, language), reader, language)
             : CaughtNobody.In(language);
     }
 

@@ -30,7 +30,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         EffortAtTheEnd = 0.4f,
-        EffortInLastStand = 0.5f, // all bots together: a bitten player has time to come and stop them
+        EffortInLastStand = 2.5f, // all bots together: a bitten player has to hurry to stop them
         DistanceToDefend = 7,
         FogAroundFire = 21,
         NoFog = -1;
@@ -339,7 +339,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                     : IsFinale ? EffortAtTheEnd
                     : EffortWhenContested
                 )
-                * Math.Min(IsLastStand ? EffortInLastStand : 1, humans.Sum(EffortOf));
+                * (IsLastStand ? EffortInLastStand : Math.Min(1, humans.Sum(EffortOf)));
         else if (fire.Embers > 0 && zombies.Length > 0)
             fire.Work -= seconds * zombies.Max(BreathOf);
         if (fire.Work >= SecondsPerEmber)
@@ -386,7 +386,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         HideRings();
         PointOut(Next);
         if (Next is { } next)
-            Match.Talk.Announce(next.Call, "well_done", only: null, fire.Colour, next.Colour);
+            Match.Talk.Announce(next.Call, "well_done", only: null, next.Colour);
         else
         {
             Match.Tell(new ShowBriefing { text = "" }); // zombies may still read there that they should stay by the next fire
