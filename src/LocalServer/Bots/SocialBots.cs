@@ -42,6 +42,7 @@ internal sealed class SocialBots(Server server)
             {
                 _plans.Remove((at, act));
                 act();
+                server.Society.IsChanged = true;
             }
         if (People.Count == 0 || now < _nextRemark)
             return;
@@ -90,8 +91,13 @@ internal sealed class SocialBots(Server server)
 
     public void HearAsking(Player asked, Player player)
     {
-        if (People.Contains(asked))
-            Later(3, 7, () => Befriend(asked, player));
+        if (!People.Contains(asked))
+            return;
+        Later(3, 7, () =>
+        {
+            if (server.Society.CircleOf(player.ID).Asked.Contains(asked.ID)) // perhaps the player has thought better of it
+                Befriend(asked, player);
+        });
     }
 
     public void HearLine(Chat chat, Player writer)
@@ -184,7 +190,6 @@ internal sealed class SocialBots(Server server)
         if (!server.Society.CircleOf(bot.ID).Asked.Add(player.ID))
             return;
         server.Society.CircleOf(player.ID).Unread.Add(bot.ID);
-        server.Society.IsChanged = true;
         player.World?.Send(new DataChanged { friend = true });
     }
 

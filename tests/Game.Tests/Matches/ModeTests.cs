@@ -995,6 +995,27 @@ public sealed class ModeTests : IDisposable
         });
     }
 
+    /// <summary>It sees the player past the corner, and a wave does not end without it.</summary>
+    [Fact]
+    public void NoMonsterStaysAtTheCornerOfATable()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        player.GoTo(new Vector3(6.7f, 0, -4.1f)); // lures them to the other side of the table
+        player.PlayUntil(() => Nearest() is { } monster && DistanceTo(monster) < 3);
+        player.GoTo(new Vector3(2.87f, 0, 5.1f));
+        var end = player.Seconds + 30;
+        player.PlayUntil(() =>
+        {
+            if (Nearest() is { } monster && DistanceTo(monster) < 3.5f)
+                player.Send(new UnitAttacked { targetID = monster.id });
+            return player.Seconds > end || player.Heard.OfType<ClearStage>().Any();
+        });
+        Assert.True(player.Seconds < end);
+
+        TUnit? Nearest() => player.Monsters.MinBy(DistanceTo);
+        float DistanceTo(TUnit monster) => Vector3.Distance(Contestant.PlaceOf(monster), Contestant.PlaceOf(player.Me));
+    }
+
     [Fact]
     public void TheRestOfAZombiesTimeIsKeptForTheNextWave()
     {

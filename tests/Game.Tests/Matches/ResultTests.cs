@@ -37,6 +37,14 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
+    public void TheMapThatWasPlayedIsNamed()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        End(new TPlayerGame(), static room => room.mapID = 2);
+        Assert.Equal("Night Market", Result.txtMapName.Text);
+    }
+
+    [Fact]
     public void ARaceListsTheFinishersWithTheRanksThatTheServerAnnounced()
     {
         Enter(RoomMode.JUMP);

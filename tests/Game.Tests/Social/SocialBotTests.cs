@@ -85,6 +85,21 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void NobodyAnswersARequestThatWasTakenBack()
+    {
+        using var world = new TestWorld(hasSocialBots: true);
+        var player = world.Join();
+        var signedIn = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.EnterEdge(signedIn);
+        var stranger = player.Ask<SearchPlayer.Result>(player.World, new SearchPlayer { keyword = "sir so" }).players[0].id;
+        player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = stranger });
+        player.Ask<RemoveFriend.Result>(player.World, new RemoveFriend { playerID = stranger });
+        player.Host.StepSeconds(8);
+        Assert.Empty(player.Ask<GetFriends.Result>(player.World, new GetFriends()).followers);
+    }
+
+    [Fact]
     public void WhomOneMetInARoomIsTheSameAfterARestart()
     {
         using var folder = new Testing.TestContent();
@@ -232,6 +247,29 @@ public sealed class SocialBotTests
         Assert.Equal(2, player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends.Count);
         Assert.Equal("See you tomorrow", player.Ask<ListChat.Result>(player.World, new ListChat()).chats.Single().lastMessage);
         Assert.Equal("Ponders", player.Ask<GetClan.Result>(player.World, new GetClan()).clan!.name);
+    }
+
+    [Fact]
+    public void AnAnswerInAGuestbookIsKept()
+    {
+        using var folder = new Testing.TestContent();
+        using var world = new TestWorld(folder.Folder, hasSocialBots: true);
+        var player = world.Join();
+        var signedIn = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.EnterEdge(signedIn);
+        var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0].id;
+        var note = new TGuestbook
+        {
+            player = new TPlayer { id = friend },
+            text = "Good bread!",
+        };
+        player.Ask<PostGuestbook.Result>(player.World, new PostGuestbook { guestbook = note });
+        player.Host.StepSeconds(9);
+        world.RestartServer();
+        player.SignIn(signedIn.snsID);
+        var book = player.Ask<GetGuestbook.Result>(player.World, new GetGuestbook { playerID = friend });
+        Assert.NotNull(book.guestbooks[0].reply);
     }
 
     [Theory]

@@ -76,7 +76,8 @@ public sealed partial class Popup_GameResult
             PutSecondTableFirst();
 
         txtMode.Text = LocalizerUtility.L($"Mode_{(_room.isPVEMode ? RoomMode.PVE_01_1 : _troom.mode)}");
-        txtMapName.Text = LocalizerUtility.L($"Map_{_troom.mode}_Name");
+        // A mode may have several maps; the first has the mode's number
+        txtMapName.Text = ResourceMap.Get(_troom.mapID)?.name ?? LocalizerUtility.L($"Map_{_troom.mode}_Name");
         var me = _myTRoomPlayer!.game!;
         RefreshGains(me);
         RefreshAchievements(me);
