@@ -45,7 +45,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     /// Until a bot strikes at the back of a player after all: one who looks into a corner has no other side, and in a crowd others are in
     /// the way.
     /// </summary>
-    private const double SecondsToGoRound = 2.5;
+    private const double SecondsToGoRound = 3;
 
     /// <summary>For so long a player sees, or hears, that a blow is coming.</summary>
     private const double SecondsOfWarning = 0.45,
