@@ -41,10 +41,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     /// <summary>After a blow a bot lets others in, if any are waiting.</summary>
     private const double SecondsToRest = 1.8;
 
-    /// <summary>
-    /// Until a bot strikes at the back of a player after all: one who looks into a corner has no other side, and in a crowd others are in
-    /// the way.
-    /// </summary>
+    /// <summary>Until a bot strikes at the back of a player after all: one who looks into a corner has no other side.</summary>
     private const double SecondsToGoRound = 3;
 
     /// <summary>For so long a player sees, or hears, that a blow is coming.</summary>
@@ -108,7 +105,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             return !hasPlace && distance < DistanceBehindBack + girth; // behind a corner, or on another step
         away /= distance;
         var aside = Evade(away, BackOf(foe, away), CosineOfRest(foe, hasPlace)) + PartFromOthers(foe, away) + LeavePlayers(foe);
-        if (!hasPlace || !IsAtBack(foe) || foe.Velocity.Length() > 1)
+        var front = foe.Place + match.Rules.ViewOf(foe) * DistanceToStrike;
+        if (!hasPlace || !IsAtBack(foe) || match.Plan.IsFree(front.X, front.Z) || foe.Velocity.Length() > 1)
             _goesRoundSince = match.Now;
         var room =
             (
