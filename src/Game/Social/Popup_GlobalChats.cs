@@ -155,7 +155,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
             case GameEventType.FRIEND_LIST_CHANGED:
                 if (panelFriendRequestList.ActiveSelf && FriendManager.Get().unreadIDs.Count > 0)
                     ClearUnreadFriends(); // they are in sight
-                FollowChats();
+                FollowChats(haveFriendsChanged: true);
                 Refresh();
                 break;
         }

@@ -298,6 +298,28 @@ public sealed class ChatTests : IDisposable
         _world.World.Host.StepUntil(() => window.newFriendBadge.ActiveSelf, "the friends' tab called");
     }
 
+    /// <summary>The menu offers the chat with clan members, too, and a server may allow it.</summary>
+    [Fact]
+    public void AChatWithSomebodyWhoIsNoFriendStaysOpen()
+    {
+        var window = Popup_GlobalChats.Open();
+        _world.World.Host.StepSeconds(1);
+        var joined = new JoinChat.Result
+        {
+            chat = new TChat
+            {
+                id = 900,
+                type = TChat.Type.Direct,
+                senderID = _world.Otter,
+                targetID = 901,
+                targetName = "Newt",
+            },
+        };
+        ChatManager.Get().HandleJoinChatResult(Packet.For(joined), window.SelectChat);
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        Assert.Equal("Newt", window.txtChatName.Text);
+    }
+
     [Fact]
     public void ANewAccountHasFriendsAndChatsOfItsOwn()
     {

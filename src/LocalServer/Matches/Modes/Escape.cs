@@ -111,11 +111,12 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>
     /// With more of them at a find, the fight for the last key would have no end. By day some run to the open gate, too, or the last stretch
-    /// would be a stroll.
+    /// would be a stroll. Bots who search alone get on, or players who are zombies now would have nobody to stop.
     /// </summary>
     protected override int Guards =>
         IsLeftToBots ? GuardsWithPlayers
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
+        : !HasHumanPlayer ? 1
         : Math.Min(1 + Found / 2, GuardsAtFind);
 
     public override void Prepare()
@@ -190,11 +191,14 @@ internal sealed class Escape(Match match) : WayOut(match)
             HandleFound(fighter);
     }
 
-    /// <summary>Zombies wait until somebody comes out of the light.</summary>
+    /// <summary>
+    /// Zombies wait until somebody comes out of the light. Humans who have no player to help do not stop to fight, or they would never get on.
+    /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe)
     {
         if (fighter.Unit.teamTag == Humans)
-            return (GoesAlong(fighter) || IsAtPlayer(foe)) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
+            return (HasHumanPlayer && GoesAlong(fighter) || IsAtPlayer(foe))
+                    && Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
                 || base.Hunts(fighter, foe);
         if (IsOpen && foe.Owner == null && HasHumanPlayer && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
@@ -205,8 +209,9 @@ internal sealed class Escape(Match match) : WayOut(match)
         return base.Hunts(fighter, foe) || foe.Owner != null && AimOf(fighter) == null && MayChase(fighter, foe);
     }
 
-    /// <summary>Who helps a player runs from nobody.</summary>
-    public override Fighter? HunterOf(Fighter fighter) => HasHumanPlayer && GoesAlong(fighter) ? null : base.HunterOf(fighter);
+    /// <summary>Who helps a player runs from nobody, and who searches alone only from players.</summary>
+    public override Fighter? HunterOf(Fighter fighter) =>
+        base.HunterOf(fighter) is { } hunter && (!GoesAlong(fighter) || !HasHumanPlayer && hunter.Owner != null) ? hunter : null;
 
     /// <summary>No bite reaches a player in the light.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
