@@ -60,7 +60,11 @@ public sealed class SightTests
         using var preview = new Preview();
         preview.EnterMatch(new RoomChoice(RoomMode.PVE_01_1, IsWaiting: true));
         preview.IsTimeStopped = true;
-        var things = preview.Host.Objects.FindAll<MeshCollider>().Select(static thing => thing.GetComponent<BlockModel>()).ToArray();
+        var things = preview
+            .Host.Objects.FindAll<MeshCollider>()
+            .Where(static thing => thing.GetComponentInParent<FrontFade>() == null)
+            .Select(static thing => thing.GetComponent<BlockModel>())
+            .ToArray();
         Assert.NotEmpty(things);
         foreach (var side in (float[])[-7, 7])
         {

@@ -227,9 +227,9 @@ public class OrbitCameraTests
     }
 
     [Theory]
-    [InlineData(1, 0.25f)]
-    [InlineData(8, 1)]
-    public void ALowWallInFrontIsSeenThroughByAPlayerBesideItWithAllBeyond(float way, float alpha)
+    [InlineData(4, false)]
+    [InlineData(8, true)]
+    public void ALowWallInFrontIsGoneForAPlayerNearItWithAllBeyond(float way, bool isSeen)
     {
         using var world = new YardWorld(Human(0, 6));
         var me = world.Me;
@@ -246,8 +246,7 @@ public class OrbitCameraTests
 
         me.Host.Step(2);
 
-        Assert.Equal(alpha, look.OwnMaterial.GetFloat("_Alpha", unset: 1), 0.02f);
-        Assert.Equal(alpha, beyond.OwnMaterial.GetFloat("_Alpha", unset: 1), 0.02f);
+        Assert.Equal((isSeen, isSeen), (look.Enabled, beyond.Enabled));
     }
 
     [Theory]

@@ -4,17 +4,16 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a low model that closes a room towards the camera, or above several that stand there: a player who steps back to the nearest sees
-/// through all of them. They would hide the player's feet, and half of the circle that warns of what comes down there.
+/// Beside a low model that closes a room towards the camera, or above several that stand there: all of them are gone for a player near the
+/// nearest. Even as glass they would darken the floor, and cover the circles that warn of what comes down there.
 /// </summary>
 public sealed class FrontFade : Component
 {
     private const string Alpha = "_Alpha";
-    private const float Least = 0.25f;
 
-    /// <summary>Blocks between it and the player: where it fades no more, and where it begins to.</summary>
-    private const float Nearest = 3,
-        Farthest = 5; // beside a boss the camera goes back, and sees them sooner
+    /// <summary>Blocks between it and the player: where it is gone, and where it begins to fade.</summary>
+    private const float Nearest = 6,
+        Farthest = 7; // beside a boss the camera goes back, and would see them from there
 
     private List<BlockModel> _models = [];
 
@@ -27,9 +26,10 @@ public sealed class FrontFade : Component
         var way = float.PositiveInfinity;
         foreach (var model in _models)
             way = MathF.Min(way, WayTo(model, unit.Transform.Position.Z));
-        var alpha = Math.Clamp((way - Nearest) / (Farthest - Nearest), Least, 1);
+        var alpha = Math.Clamp((way - Nearest) / (Farthest - Nearest), 0, 1);
         foreach (var model in _models)
         {
+            model.Enabled = alpha > 0;
             model.OwnMaterial.Blend = alpha < 1 ? BlendMode.Alpha : BlendMode.Opaque;
             model.OwnMaterial.Set(Alpha, alpha);
         }
