@@ -45,7 +45,7 @@ public sealed class NearUnitFade : Component
     public float distanceOfDanger = 12;
 
     /// <summary>The player's own figure as a seeker: the next blow hits something low and straight ahead, behind that figure.</summary>
-    public float seekerAlpha = 0.25f;
+    public float seekerAlpha = 0.45f;
 
     /// <summary>In other modes, while the foe whom the next blow hits is behind the player's own head or body.</summary>
     public float fighterAlpha = 0.55f;
