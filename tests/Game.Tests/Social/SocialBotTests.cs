@@ -88,10 +88,7 @@ public sealed class SocialBotTests
     public void NobodyAnswersARequestThatWasTakenBack()
     {
         using var world = new TestWorld(hasSocialBots: true);
-        var player = world.Join();
-        var signedIn = player.SignIn();
-        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
-        player.EnterEdge(signedIn);
+        var player = SignUp(world, out _);
         var stranger = player.Ask<SearchPlayer.Result>(player.World, new SearchPlayer { keyword = "sir so" }).players[0].id;
         player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = stranger });
         player.Ask<RemoveFriend.Result>(player.World, new RemoveFriend { playerID = stranger });
@@ -106,13 +103,13 @@ public sealed class SocialBotTests
         TPlayer met;
         using (var world = new TestWorld(folder.Folder, botRooms: 1, hasSocialBots: true))
         {
-            var player = Join(world);
+            var player = SignUp(world, out _);
             var room = player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms[0];
             met = player.Ask<JoinRoom.Result>(player.Edge, new JoinRoom { id = room.id }).room!.players[0];
         }
         using (var world = new TestWorld(folder.Folder, hasSocialBots: true))
         {
-            var player = Join(world);
+            var player = SignUp(world, out _);
             var note = new TGuestbook
             {
                 player = new TPlayer { id = met.id },
@@ -122,15 +119,6 @@ public sealed class SocialBotTests
             Assert.Equal(0, player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = met.id }).status);
             var profile = player.Ask<GetPlayerInfo.Result>(player.World, new GetPlayerInfo { playerID = met.id, visit = true });
             Assert.Equal(met.@public!.name, profile.player!.@public!.name);
-        }
-
-        static TestPlayer Join(TestWorld world)
-        {
-            var player = world.Join();
-            var signedIn = player.SignIn();
-            player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
-            player.EnterEdge(signedIn);
-            return player;
         }
     }
 
@@ -159,10 +147,7 @@ public sealed class SocialBotTests
     public void NoBotSaysTheSameThingTwiceInARow()
     {
         using var world = new TestWorld(hasSocialBots: true);
-        var player = world.Join();
-        var signedIn = player.SignIn();
-        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
-        player.EnterEdge(signedIn);
+        var player = SignUp(world, out _);
         var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0].id;
         var chat = player.Ask<JoinChat.Result>(player.World, new JoinChat { targetID = friend }).chat!.id;
         for (var i = 0; i < 8; i++)
@@ -180,10 +165,7 @@ public sealed class SocialBotTests
     public void WhatTheServerWroteEarlierFollowsTheLanguage()
     {
         using var world = new TestWorld(hasSocialBots: true);
-        var player = world.Join();
-        var signedIn = player.SignIn();
-        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
-        player.EnterEdge(signedIn);
+        var player = SignUp(world, out var signedIn);
         var clan = player.Ask<SearchClans.Result>(player.World, new SearchClans { keyword = "Tofu" }).clans[0].id;
         player.Ask<JoinClan.Result>(player.World, new JoinClan { id = clan });
         player.Await<GotNewMails>();
@@ -233,10 +215,7 @@ public sealed class SocialBotTests
     {
         using var folder = new Testing.TestContent();
         using var world = new TestWorld(folder.Folder, hasSocialBots: true);
-        var player = world.Join();
-        var signedIn = player.SignIn();
-        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
-        player.EnterEdge(signedIn);
+        var player = SignUp(world, out var signedIn);
         var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0];
         var chat = player.Ask<JoinChat.Result>(player.World, new JoinChat { targetID = friend.id }).chat!;
         player.Ask<WriteChat.Result>(player.World, new WriteChat { chatID = chat.id, text = "See you tomorrow" });
@@ -254,10 +233,7 @@ public sealed class SocialBotTests
     {
         using var folder = new Testing.TestContent();
         using var world = new TestWorld(folder.Folder, hasSocialBots: true);
-        var player = world.Join();
-        var signedIn = player.SignIn();
-        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
-        player.EnterEdge(signedIn);
+        var player = SignUp(world, out var signedIn);
         var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0].id;
         var note = new TGuestbook
         {
@@ -330,5 +306,14 @@ public sealed class SocialBotTests
             var society = Encoding.UTF8.GetString(database.Read().Records["society.json"]);
             database.Write(new Dictionary<string, byte[]?> { ["society.json"] = Encoding.UTF8.GetBytes(edit(society)) });
         }
+    }
+
+    private static TestPlayer SignUp(TestWorld world, out LoginResult signedIn)
+    {
+        var player = world.Join();
+        signedIn = player.SignIn();
+        player.Ask<Signup.Result>(player.World, new Signup { name = "Otter" });
+        player.EnterEdge(signedIn);
+        return player;
     }
 }

@@ -8,7 +8,6 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed class BeforePlayerFade : Component
 {
-    private const string Alpha = "_Alpha";
     private const float Least = 0.25f;
 
     /// <summary>Blocks from the line between the camera and the player's middle: where it fades no more, and where it begins to.</summary>
@@ -29,9 +28,6 @@ public sealed class BeforePlayerFade : Component
         var off = part < 1 ? Vector3.Distance(place, eye + sight * part) : Farthest;
         var alpha = Math.Clamp((off - Nearest) / (Farthest - Nearest), Least, 1);
         foreach (var model in _models)
-        {
-            model.OwnMaterial.Blend = alpha < 1 ? BlendMode.Alpha : BlendMode.Opaque;
-            model.OwnMaterial.Set(Alpha, alpha);
-        }
+            model.Fade(alpha);
     }
 }

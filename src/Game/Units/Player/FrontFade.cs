@@ -9,8 +9,6 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed class FrontFade : Component
 {
-    private const string Alpha = "_Alpha";
-
     /// <summary>Blocks between it and the player: where it is gone, and where it begins to fade.</summary>
     private const float Nearest = 6,
         Farthest = 7; // beside a boss the camera goes back, and would see them from there
@@ -30,8 +28,7 @@ public sealed class FrontFade : Component
         foreach (var model in _models)
         {
             model.Enabled = alpha > 0;
-            model.OwnMaterial.Blend = alpha < 1 ? BlendMode.Alpha : BlendMode.Opaque;
-            model.OwnMaterial.Set(Alpha, alpha);
+            model.Fade(alpha);
         }
     }
 

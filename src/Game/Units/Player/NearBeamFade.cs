@@ -7,8 +7,6 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed class NearBeamFade : Component
 {
-    private const string Alpha = "_Alpha";
-
     /// <summary>From the camera, along the ground: where it is gone, and where it begins to fade.</summary>
     private const float Nearest = 2.5f,
         Farthest = 8;
@@ -24,7 +22,6 @@ public sealed class NearBeamFade : Component
         var way = (camera.Transform.Position - Transform.Position) with { Y = 0 };
         var alpha = Math.Clamp((way.Length() - Nearest) / (Farthest - Nearest), 0, 1);
         _model.Enabled = alpha > 0;
-        _model.OwnMaterial.Blend = alpha < 1 ? BlendMode.Alpha : BlendMode.Opaque;
-        _model.OwnMaterial.Set(Alpha, alpha);
+        _model.Fade(alpha);
     }
 }
