@@ -259,7 +259,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
             return;
         }
         tplayer = result.player;
-        ShowLogo(tplayer.id);
+        ShowLogo(tplayer);
         ShowName(tplayer.@public ?? new TPlayerPublic());
         ShowLevel(tplayer.@public?.level ?? 0, tplayer.details?.exp ?? 0);
         txtIntroduction.Text = txtIntroduction2.Text = tplayer.details?.introduction ?? "";
