@@ -133,7 +133,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     public void OnAddFriend()
     {
         Play_Sub();
-        FriendManager.Get().AddFriend(playerID, withLoading: true);
+        FriendManager.Get().AddFriendAndTell(playerID, withLoading: true);
     }
 
     public void OnMessageFriend()
