@@ -1,11 +1,8 @@
 namespace Hubbub.Game.Core;
 
-// What players see of refusals and grades, and the ids of rewards that are no items.
+// What players see of grades, and the ids of rewards that are no items.
 public static partial class Constants
 {
-    /// <summary>Of a line that says why something is not done. Pure red is hard to read on the dark panels.</summary>
-    public const uint RefusalColor = 0xFFFF9A85;
-
     private static readonly string[] GradeTexts = ["D", "C", "B", "A", "S", "S+", "N"];
 
     private static readonly uint[] GradeColors = [0x7DFFFFFF, 0x96FFFF89, 0xAAFFFFA0, 0xBE72D0FF, 0xE4FF72EA, 0xE4FF72EA];

@@ -92,7 +92,7 @@ public sealed class Panel_Macros : EventBehaviour
 
     private void Refuse(string key)
     {
-        GameManager.Get().ShowCenterLabel(LocalizerUtility.L(key), Utility.ColorFrom(Constants.RefusalColor));
+        GameManager.Get().ShowCenterLabel(LocalizerUtility.L(key), GlobalData.RedText);
         GameObject.SetActive(false);
     }
 }
