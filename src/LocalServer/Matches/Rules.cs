@@ -185,6 +185,15 @@ internal abstract class Rules(Match match)
     /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;
 
+    /// <summary>
+    /// A bot's blow at a player comes down where that one stood when the bot began to wind up, and this circle shows it. Without one it
+    /// follows the player.
+    /// </summary>
+    public virtual Spot? CircleOfBlows => null;
+
+    /// <summary>A player has left the circle in time.</summary>
+    public virtual void HandleEvaded(Fighter bot) { }
+
     /// <summary>The direction in which a player sees what comes.</summary>
     public virtual Vector3 ViewOf(Fighter player) => player.View;
 

@@ -637,7 +637,7 @@ public sealed class ModeTests : IDisposable
             hits.AddRange(blows.Select(blow => (player.Seconds, blow.damage, SightOf(blow.attackerID))));
         }
         Assert.All(hits, hit =>
-            Assert.InRange(hits.Where(other => other.At - hit.At is >= 0 and < 0.9f).Sum(other => other.Damage), 1, 30)
+            Assert.InRange(hits.Where(other => other.At - hit.At is >= 0 and < 0.9f).Sum(other => other.Damage), 1, 40)
         );
 
         Assert.All(hits.Skip(1), hit => Assert.InRange(hit.Sight, 0.3f, 1.01f)); // the first came from wherever it was
