@@ -31,8 +31,10 @@ internal sealed partial class Match
         Rules.HandleDecided(winnerTeam);
         WriteScores();
         foreach (var fighter in People)
-        {
             Rules.Reward(fighter, winnerTeam);
+        RankSides();
+        foreach (var fighter in People)
+        {
             if (fighter is { HasWon: true, Unit.dead: true } && double.IsFinite(fighter.RisesAt))
             {
                 (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP); // a winner does not lie there in the last scene
@@ -103,6 +105,30 @@ internal sealed partial class Match
                 (game.kills, game.deads, game.assists) = columns;
             else
                 (game.getParts, game.kills, game.assists) = columns;
+        }
+    }
+
+    /// <summary>
+    /// Clients list each side by experience. Its order can be read off the table: winners first, then the first column decides, then the last.
+    /// Nobody has less than those below.
+    /// </summary>
+    private void RankSides()
+    {
+        foreach (var side in People.GroupBy(static person => person.Game.team))
+        {
+            var (least, below) = (0, default((bool, int, int)));
+            foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
+            {
+                var rank = RankOf(fighter);
+                fighter.Game.gotEXP = Math.Max(fighter.Game.gotEXP, rank == below ? least : least + 1);
+                (least, below) = (fighter.Game.gotEXP, rank);
+            }
+        }
+
+        (bool, int, int) RankOf(Fighter fighter)
+        {
+            var (first, _, last) = Rules.ColumnsOf(fighter);
+            return (fighter.HasWon, first, last);
         }
     }
 

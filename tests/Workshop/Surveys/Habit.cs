@@ -32,6 +32,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         new("holds the button", HoldButton),
         new("runs away", static () => RunAway),
         new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
+        new("gives up", GiveUp),
         new("plays well", static () => new Sense(secondsToReact: 1, secondsToFindWay: 5, isSkilled: true).Act),
     ];
 
@@ -47,6 +48,19 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             climbs = player.Me.Place.Y < Temple.LowestOfTop || climbs && Vector3.Distance(player.Me.Place, Temple.Top) > DistanceToWork;
             if (climbs)
                 player.WalkTo(Temple.Top, seconds);
+        };
+    }
+
+    /// <summary>Lets the zombies have it at once, and goes on as one of them.</summary>
+    private static Action<SurveyPlayer, float> GiveUp()
+    {
+        var sense = new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false);
+        return (player, seconds) =>
+        {
+            if (player is not { Match.Rules: Hunt or HideAndSeek, Me.Unit.teamTag: Rules.Humans })
+                sense.Act(player, seconds);
+            else if (player.NearestFoe is { } foe)
+                player.WalkTo(foe.Place, seconds);
         };
     }
 

@@ -138,7 +138,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         IsOut(reader) ? GotOut.In(language)
-        : winnerTeam == Humans && reader.Game.team == Humans ? LeftBehind.In(language)
+        : winnerTeam == Humans && reader.Unit.teamTag == Humans ? LeftBehind.In(language)
         : winnerTeam == Humans ? AddLateBite(base.WhyEnded(reader, winnerTeam, language), reader, language)
         : base.WhyEnded(reader, winnerTeam, language);
 
