@@ -5,17 +5,7 @@ internal static class Results
 {
     private const int MostExamples = 3;
 
-    private static readonly string[] UsualModes =
-    [
-        "infection",
-        "light",
-        "night",
-        "escape",
-        "hide",
-        "temple",
-        "playground",
-        "footsteps",
-    ];
+    private static readonly string[] UsualModes = ["infection", "light", "night", "escape", "hide", "temple", "playground", "footsteps"];
 
     public static int Run(int matches, string[] chosen)
     {

@@ -78,6 +78,8 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text FoundLastByYou = new("Server_End_HideAndSeek_FoundLastByYou");
     private static readonly Text Finds = new("Server_Result_HideAndSeek_Finds");
     private static readonly Text HeldOut = new("Server_Result_HideAndSeek_HeldOut");
+    private static readonly Text FindersWin = new("Server_Result_HideAndSeek_FindersWin");
+    private static readonly Text LastWins = new("Server_Result_HideAndSeek_LastWins");
 
     private readonly Dictionary<Fighter, Vector3> _places = [];
 
@@ -389,22 +391,25 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>
-    /// Clients show no columns in this mode, so the round is told beside the result: who found the most, and who stayed hidden the longest.
+    /// Clients show no columns in this mode, so the round is told beside the result: who found the most, and who stayed hidden the longest. It
+    /// also says whom of them that made a winner.
     /// </summary>
     public override void HandleResultShown()
     {
         var finders = Match
             .People.Where(static person => person.Score.Kills > 0)
             .OrderByDescending(static seeker => seeker.Score.Kills)
+            .ThenByDescending(static seeker => seeker.Game.gotEXP) // as in the table
             .Select(static seeker => (seeker, $"{seeker.Score.Kills}"));
-        var hiders = Living(Humans)
-            .Except(_found.Keys) // the last one found is on its feet again
+        var hidden = Living(Humans).Except(_found.Keys).ToArray(); // the last one found is on its feet again
+        var hiders = hidden
             .Select(hider => (Hider: hider, Seconds: Match.Record.completeTime))
             .Concat(_found.Select(static find => (Hider: find.Key, find.Value.Seconds)))
             .OrderByDescending(static hider => hider.Seconds)
             .Select(static hider => (hider.Hider, MatchTalk.Clock(hider.Seconds)));
+        var (finds, heldOut) = hidden.Length > 0 ? (Finds, HeldOut) : (FindersWin, LastWins);
         foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.RecountBest(reader, (Finds, finders), (HeldOut, hiders));
+            MatchTalk.RecountBest(reader, (finds, finders), (heldOut, hiders));
     }
 
     /// <summary>A bot strikes only at hiders whom it has seen through.</summary>

@@ -66,6 +66,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
     private static readonly Text Defended = new("Server_LightTheWay_Contested_Zombie");
     private static readonly Text LitByYou = new("Server_End_LightTheWay_LitByYou");
+    private static readonly Text FedAsHumans = new("Server_Result_LightTheWay_Fed");
 
     /// <summary>
     /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and
@@ -122,6 +123,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override bool IsQuiet => true;
 
     protected override Vector3? Task => Next?.Place;
+
+    protected override Text DoneAsHumans => FedAsHumans;
 
     protected override int Guards => IsFinale ? 5 : 2 + BurningFires;
 
