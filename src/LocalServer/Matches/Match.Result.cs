@@ -18,6 +18,7 @@ internal sealed partial class Match
     /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
+    private readonly Dictionary<Fighter, string> _reasons = [];
     private int _winnerTeam;
 
     private void End(int winnerTeam)
@@ -27,6 +28,7 @@ internal sealed partial class Match
         WithdrawRevivals();
         SkillOffers.Close();
         _winnerTeam = winnerTeam;
+        _reasons.Clear();
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);
         WriteScores();
@@ -87,11 +89,15 @@ internal sealed partial class Match
             : Defeat
         ).In(player.Language);
         var reason = Rules.WhyEnded(fighter, winnerTeam, player.Language);
+        _reasons[fighter] = reason.Split('\n')[0];
         if (Rules.HasVerdict)
             player.Edge?.Send(WriteLarge(headline, reason, fighter.HasWon ? VictoryColour : DefeatColour, VerdictSteps));
         if (fighter.HasWon)
             player.Edge?.Send(new PlaySound { soundID = VictorySound });
     }
+
+    /// <summary>What decided it for that player, in one line that has been read at the end already.</summary>
+    public string ReasonFor(Fighter reader) => _reasons.GetValueOrDefault(reader, "");
 
     /// <summary>Clients read other fields under the three headings of each side.</summary>
     private void WriteScores()

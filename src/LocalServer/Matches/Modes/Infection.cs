@@ -103,6 +103,8 @@ internal sealed class Infection(Match match) : Hunt(match)
         return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
     }
 
+    public override void HandleResultShown() => RecallReason();
+
     public override void Prepare()
     {
         base.Prepare();

@@ -147,7 +147,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
             .OrderByDescending(static person => person.Score.Progress);
         var names = helpers.Select(static helper => MatchTalk.NameWith(helper, $"{helper.Score.Progress}"));
         foreach (var reader in Players)
-            MatchTalk.Recount(reader, (DoneAsHumans, names));
+            MatchTalk.Recount(reader, Match.ReasonFor(reader), (DoneAsHumans, names));
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
