@@ -331,6 +331,13 @@ internal abstract class Rules(Match match)
     /// <summary>It is up. What is said now stands beside it, while all that was said before lies behind.</summary>
     public virtual void HandleResultShown() { }
 
+    /// <summary>Beside the tables it stands once more what decided it.</summary>
+    protected void RecallReason()
+    {
+        foreach (var reader in match.People.Where(static person => person.Owner != null))
+            MatchTalk.Recount(reader, match.ReasonFor(reader));
+    }
+
     /// <summary>Others leave sooner when a player comes into a full room.</summary>
     public virtual bool IsMissed(Fighter fighter) => false;
 

@@ -37,6 +37,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         new("reads the signs", ReadSigns),
         new("runs away", static () => RunAway),
         new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
+        new("gives up", GiveUp),
         new("plays well", static () => new Sense(secondsToReact: 1, secondsToFindWay: 5, isSkilled: true).Act),
     ];
 
@@ -76,6 +77,19 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             }
             player.Swing();
             if (player.DistanceTo(foe) > DistanceToStepBack)
+                player.WalkTo(foe.Place, seconds);
+        };
+    }
+
+    /// <summary>Lets the zombies have it at once, and goes on as one of them.</summary>
+    private static Action<SurveyPlayer, float> GiveUp()
+    {
+        var sense = new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false);
+        return (player, seconds) =>
+        {
+            if (player is not { Match.Rules: Hunt or HideAndSeek, Me.Unit.teamTag: Rules.Humans })
+                sense.Act(player, seconds);
+            else if (player.NearestFoe is { } foe)
                 player.WalkTo(foe.Place, seconds);
         };
     }

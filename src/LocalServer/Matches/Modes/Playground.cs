@@ -253,6 +253,8 @@ internal sealed class Playground(Match match) : Rules(match)
         target.Unit.hp = NoBar;
     }
 
+    public override void HandleResultShown() => RecallReason();
+
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
