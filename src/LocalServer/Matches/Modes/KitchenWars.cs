@@ -41,12 +41,15 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
         /// <summary>The grease comes down right across the room.</summary>
         Rows,
+
+        /// <summary>It comes down again at once, where the player has gone.</summary>
+        Twice,
     }
 
     private static readonly Twist[][] Twists =
     [
         [Twist.Lure, Twist.Quick, Twist.Bursts, Twist.Pairs],
-        [Twist.Tough, Twist.Quick, Twist.Pairs, Twist.Bursts],
+        [Twist.Shower, Twist.Twice, Twist.Quick, Twist.Bursts],
         [Twist.Shower, Twist.Rows, Twist.Pairs, Twist.Bursts],
         [Twist.Quick, Twist.Tough, Twist.Rows, Twist.Shower],
         [Twist.Quick, Twist.Rings, Twist.Bursts, Twist.Rows],
@@ -57,7 +60,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         [Twist.Tough, Twist.Bursts, Twist.Rows, Twist.Rings],
     ];
 
-    private const int Stages = 5;
+    private const int Stages = 5,
+        Chapters = 5;
 
     private const int FewestMonsters = 3,
         MonstersPerStage = 3,
@@ -78,6 +82,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>Who is hit more often has much to learn, and what comes down takes less. Hard levels forgive nothing.</summary>
     private const int HitsBeforeMercy = 9;
     private const float MercyFactor = 0.5f;
+
+    /// <summary>Each time that the grease meets a player on the same spot it hurts more, at all levels, or one could stand still and fight.</summary>
+    private const int PercentPerStay = 3,
+        MostStays = 4;
 
     // What blows do: little to foes that the grease is to fell and to a boss that strikes, and most to one that stands there dizzy
     private const int ToughFoeDivisor = 2,
@@ -107,10 +115,12 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const float ShowerRadius = 3.4f,
         RingRadius = 4,
         DistanceBetweenSpots = 3,
-        MarginToPour = 1.5f;
+        MarginToPour = 1.5f,
+        DistanceOfStay = 1;
 
     private const double SecondsBetweenMonsters = 0.8,
         SecondsBetweenSplashes = 2.8, // with 4 one can stand still and fight
+        SecondsToSecondSplash = 0.9,
         SecondsBetweenRushes = 5,
         SecondsBetweenStages = 3,
         SecondsBeforeSplash = 1,
@@ -121,17 +131,15 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>Each fills its part of the player's bar.</summary>
     private const int StagesPerLevel = 2;
 
-    /// <summary>The first wave waits no longer for a player who reads how to play.</summary>
-    private const double SecondsToRead = 45;
-
-    /// <summary>A newcomer who has walked for so long reads no more.</summary>
-    private const float SecondsOfFirstSteps = 0.6f;
+    /// <summary>Who has walked for so long reads no more how to play.</summary>
+    private const float SecondsOfFirstSteps = 1;
 
     // What the result of a lost match shows as reached, or still to be reached
     private const int TaskToMeetBoss = 60,
         TaskToBeatBoss = 61,
         Reached = 2;
 
+    private static readonly Text TakeSteps = new("Server_Goal_KitchenWars_Steps");
     private static readonly Text Remaining = new("Server_Goal_KitchenWars_Left");
     private static readonly Text BeatBoss = new("Server_Goal_KitchenWars_Boss");
     private static readonly Text BossIsDizzy = new("Server_Goal_KitchenWars_Dizzy");
@@ -142,9 +150,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private static readonly Text BossGetsHelp = new("Server_KitchenWars_Help");
     private static readonly Text GotToWave = new("Server_End_KitchenWars_Wave");
     private static readonly Text BossHadLeft = new("Server_End_KitchenWars_Boss");
+    private static readonly Text QuickAndTough = new("Server_KitchenWars_QuickTough");
     private static readonly Text NextStage = new("Server_KitchenWars_Next");
     private static readonly Text Cleared = new("Server_KitchenWars_Cleared");
     private static readonly Text Burnt = new("Server_KitchenWars_Burnt");
+    private static readonly Text BurntAgain = new("Server_KitchenWars_Burnt_Again");
     private static readonly Text Crushed = new("Server_KitchenWars_Crushed");
     private static readonly int[] NoOffer = [-1, -1, -1];
 
@@ -155,6 +165,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     /// <summary>How often something came down on a player.</summary>
     private readonly Dictionary<Fighter, int> _hits = [];
+
+    /// <summary>Where the grease has met a player, and how often again since then.</summary>
+    private readonly Dictionary<Fighter, (Vector3 Place, int Stays)> _burns = [];
+
     private readonly Splashes _splashes = new(match, sparesMonsters: false);
     private readonly Rushes _rushes = new(match, static () => SecondsBetweenRushes);
     private Fighter? _boss;
@@ -162,16 +176,19 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         _toCome;
     private bool _isNew,
         _isRing,
+        _isSecond,
         _isToldDizzy,
         _hasHelp;
     private float _walked;
     private double _comesAt,
         _splashesAt,
-        _offersAt = double.PositiveInfinity,
-        _readsUntil;
+        _offersAt = double.PositiveInfinity;
 
     /// <summary>A full one lets a player turn into a zombie. It grows with each wave.</summary>
     public int ZombieGauge { get; set; }
+
+    /// <summary>For the player's first steps.</summary>
+    public bool AwaitsSteps => _walked < SecondsOfFirstSteps;
 
     public override float Seconds => 600;
     public override bool StartsByItself => true;
@@ -183,8 +200,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private int BossPercent => _boss == null ? 100 : (int)MathF.Ceiling(_boss.Unit.hp * 100f / _boss.Unit.maxHP);
     private bool IsBossDizzy => _boss != null && Trick.IsDizzy(_boss);
-    private int Kind => FirstPveMonster + 2 * (level / 2);
-    private int BossKind => Kind + 1;
+    private int Chapter => level / 2;
+    private int BossKind => KindOf(Chapter) + 1;
+
+    /// <summary>In every other wave of a chapter's second level, monsters of the next chapter come to help.</summary>
+    private int Kind => KindOf(level % 2 == 1 && _stage % 2 == 0 ? (Chapter + 1) % Chapters : Chapter);
     private BossTrick Trick =>
         field ??= level % 4 == 0 ? new Jumps(Match, _splashes) : new Charges(Match, _splashes, jumps: level % 2 == 1);
 
@@ -205,15 +225,14 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override void Begin()
     {
         base.Begin();
-        if (Match.People.Any(static person => person.Player.@public?.level == 1))
-            _readsUntil = Match.Now + SecondsToRead;
         BeginStage();
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        WaitForNewcomer(seconds);
+        if (AwaitsSteps)
+            WaitForSteps(seconds);
         if (Match.Now >= _offersAt)
             OfferBonuses();
         if (PveBonuses.IsChoosing)
@@ -244,7 +263,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (_stage == Stages)
+        if (AwaitsSteps)
+            goal.Headline(TakeSteps);
+        else if (_stage == Stages)
             goal.Headline(IsBossDizzy ? BossIsDizzy : BeatBoss, BossPercent);
         else
             goal.Headline(Remaining, _stage, Stages, _toCome + Monsters.Count());
@@ -349,16 +370,14 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         Match.Talk.Brief("Briefing_Kitchen_Lost");
     }
 
-    /// <summary>A newcomer is reading how to play. The first wave comes a moment after the first steps.</summary>
-    private void WaitForNewcomer(float seconds)
+    /// <summary>The player may be reading how to play, which hides the room. The first wave comes a moment after the first steps.</summary>
+    private void WaitForSteps(float seconds)
     {
-        if (Match.Now >= _readsUntil)
-            return;
         if (Match.People.Any(static person => person.Velocity.X != 0 || person.Velocity.Z != 0))
             _walked += seconds;
-        if (_walked >= SecondsOfFirstSteps)
-            _readsUntil = 0;
         HoldWave(SecondsBetweenStages);
+        if (!AwaitsSteps)
+            Match.TellScore();
     }
 
     private void EndTransform(Fighter fighter, int human)
@@ -403,7 +422,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         if (Match.Now >= _splashesAt && _stage < Stages && !IsBursting) // the boss is enough to look out for
         {
-            _splashesAt += SecondsBetweenSplashes;
+            _isSecond = Has(Twist.Twice) && !_isSecond;
+            _splashesAt += _isSecond ? SecondsToSecondSplash : SecondsBetweenSplashes;
             _isRing = Has(Twist.Rings) && !_isRing;
             foreach (var person in Living(Humans))
                 Pour(person.Place);
@@ -442,7 +462,22 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         var hits = _hits[person] = _hits.GetValueOrDefault(person) + 1;
         var percent = isStruck ? BossSplashPercent : GreasePercent + GreasePercentPerStage * _stage;
         var mercy = hits > HitsBeforeMercy && !isHard ? MercyFactor : 1;
-        Crush(person, percent * Gentleness * mercy, isStruck ? Crushed : Burnt);
+        var stays = isStruck ? 0 : CountStays(person);
+        Crush(
+            person,
+            percent * Gentleness * mercy + PercentPerStay * stays,
+            isStruck ? Crushed
+                : stays > 0 ? BurntAgain
+                : Burnt
+        );
+    }
+
+    private int CountStays(Fighter person)
+    {
+        var (place, stays) = _burns.GetValueOrDefault(person, (person.Place, -1));
+        stays = Vector3.Distance(place, person.Place) < DistanceOfStay ? Math.Min(stays + 1, MostStays) : 0;
+        _burns[person] = (person.Place, stays);
+        return stays;
     }
 
     private void Pour(Vector3 place)
@@ -492,7 +527,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (_isNew && _stage == Stages)
             Match.Talk.Announce(isHard ? HardBossComes : BossComes, "danger");
         else if (_isNew && New != Twist.None)
-            Match.Talk.Announce(new Text($"Server_KitchenWars_{New}"));
+            Match.Talk.Announce(New == Twist.Quick && IsTough ? QuickAndTough : new Text($"Server_KitchenWars_{New}"));
         _comesAt = Match.Now + (Has(Twist.Pairs) && _toCome % 2 == 0 ? 0 : SecondsBetweenMonsters);
         if (_stage == Stages && _isNew)
         {
@@ -561,6 +596,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
                 reward_3 = ExperienceOf(person),
             }
         );
+
+    private static int KindOf(int chapter) => FirstPveMonster + 2 * chapter;
 
     /// <summary>What the waves so far are worth, also to a player who loses to the next one.</summary>
     private int ExperienceOf(Fighter fighter) => (int)(worth * (30 + 40 * fighter.Score.Progress + (fighter.HasWon ? 70 : 0)));
