@@ -152,6 +152,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private static readonly Text BossHadLeft = new("Server_End_KitchenWars_Boss");
     private static readonly Text QuickAndTough = new("Server_KitchenWars_QuickTough");
     private static readonly Text NextStage = new("Server_KitchenWars_Next");
+    private static readonly Text WayToNext = new("Server_KitchenWars_Way");
     private static readonly Text Cleared = new("Server_KitchenWars_Cleared");
     private static readonly Text Burnt = new("Server_KitchenWars_Burnt");
     private static readonly Text BurntAgain = new("Server_KitchenWars_Burnt_Again");
@@ -338,10 +339,18 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Humans && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextStage.In(language, [next])
+        winnerTeam == Humans && FindNext(reader) is { } next ? NextStage.In(language, [next])
         : winnerTeam == Humans ? base.WhyEnded(reader, winnerTeam, language)
         : _boss != null ? BossHadLeft.In(language, [BossPercent])
         : GotToWave.In(language, [_stage, Stages]);
+
+    /// <summary>The list of stages opens at the first one, and the player would be there again.</summary>
+    public override void HandleResultShown()
+    {
+        foreach (var winner in Match.People.Where(static person => person is { HasWon: true, Owner: not null }))
+            if (FindNext(winner) is { } next)
+                MatchTalk.Recount(winner, (WayToNext, [next.In(winner.Owner!.Language)]));
+    }
 
     /// <summary>A player with a full gauge becomes a zombie for a while, and bites back.</summary>
     public ZombieTransforms.Result Transform(Fighter fighter)
@@ -355,6 +364,13 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         Match.Update(fighter);
         Match.TellScore();
         return new ZombieTransforms.Result { success = true, duration = seconds };
+    }
+
+    /// <summary>The stage after this one. A hard one also wants its easy form to be won.</summary>
+    private Text? FindNext(Fighter winner)
+    {
+        var next = Match.Record.mode + 1;
+        return isHard && winner.Owner?.Data.game!.modeState1 < next - RoomMode.PVE_HARD_BASE ? null : Text.Find($"Map_{next}_Name");
     }
 
     /// <summary>They come from the left and from the right in turn, and not from where the camera is.</summary>
