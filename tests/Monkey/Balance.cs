@@ -48,7 +48,10 @@ internal static class Balance
         foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
         foreach (var habit in BalanceSurvey.Habits)
         {
-            BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed, isRegular))];
+            BalanceSurvey.Outcome[] all =
+            [
+                .. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed, isRegular)),
+            ];
             var cells = Columns.Select(column =>
                 "  " + column.Read(all).ToString(CultureInfo.InvariantCulture).PadLeft(column.Name.Length)
             );

@@ -943,9 +943,11 @@ public sealed class ModeTests : IDisposable
 
     private static void TakeFirstSteps(Contestant player)
     {
-        player.GoTo(Contestant.PlaceOf(player.Me), speed: 5);
-        player.PlayFor(1.2f);
-        player.GoTo(Contestant.PlaceOf(player.Me));
+        var start = Contestant.PlaceOf(player.Me);
+        player.GoTo(start + new Vector3(0, 0, 3));
+        player.PlayFor(0.2f);
+        player.GoTo(start);
+        player.PlayFor(0.2f);
     }
 
     private static void Walk(Contestant player, Vector3 around)
@@ -971,11 +973,7 @@ public sealed class ModeTests : IDisposable
         var player = EnterKitchen(RoomMode.PVE_01_1);
         player.PlayUntil(() => player.Monsters.Any());
         var foe = player.Monsters.First();
-        player.PlayUntil(() =>
-        {
-            player.GoTo(Contestant.PlaceOf(foe));
-            return player.Monsters.All(monster => monster.id != foe.id);
-        });
+        player.PlayUntil(() => player.Monsters.All(monster => monster.id != foe.id)); // it comes close by itself
         Assert.True(player.Me.hp < player.Me.maxHP);
         Assert.Equal(foe.maxHP, player.Heard.OfType<UnitAttacked>().Single(hit => hit.targetID == foe.id).damage);
     }

@@ -40,7 +40,7 @@ internal static class Regular
         player.Earn(CurrencyType.GOLD, 120_000);
         player.Earn(CurrencyType.RED_SOUL, 25_000);
         player.Earn(CurrencyType.STORY_POINT, 100);
-        player.Data.game!.modeState1 = 1;
+        player.Data.game!.modeState1 = 1; // the first kitchen
         Equip(player);
         Achievements.Renew(player, server.UtcNow);
         foreach (var action in Enum.GetValues<AchievementAction>())

@@ -131,8 +131,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>Each fills its part of the player's bar.</summary>
     private const int StagesPerLevel = 2;
 
-    /// <summary>Who has walked for so long reads no more how to play.</summary>
-    private const float SecondsOfFirstSteps = 1;
+    /// <summary>In blocks. Who has walked so far reads no more how to play.</summary>
+    private const float WayOfFirstSteps = 5;
 
     // What the result of a lost match shows as reached, or still to be reached
     private const int TaskToMeetBoss = 60,
@@ -180,6 +180,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         _isSecond,
         _isToldDizzy,
         _hasHelp;
+    private Vector3 _walkedTo;
     private float _walked;
     private double _comesAt,
         _splashesAt,
@@ -189,7 +190,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public int ZombieGauge { get; set; }
 
     /// <summary>For the player's first steps.</summary>
-    public bool AwaitsSteps => _walked < SecondsOfFirstSteps;
+    public bool AwaitsSteps => _walked < WayOfFirstSteps;
 
     public override float Seconds => 600;
     public override bool StartsByItself => true;
@@ -223,6 +224,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>The player is alone here, so the match is lost with the first fall.</summary>
     protected override double Nap => double.PositiveInfinity;
 
+    /// <summary>Some walk off before the match begins.</summary>
+    public override void Prepare() => _walkedTo = Match.People.First().Place;
+
     public override void Begin()
     {
         base.Begin();
@@ -233,7 +237,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         base.Step(seconds);
         if (AwaitsSteps)
-            WaitForSteps(seconds);
+            WaitForSteps();
         if (Match.Now >= _offersAt)
             OfferBonuses();
         if (PveBonuses.IsChoosing)
@@ -387,10 +391,13 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     }
 
     /// <summary>The player may be reading how to play, which hides the room. The first wave comes a moment after the first steps.</summary>
-    private void WaitForSteps(float seconds)
+    private void WaitForSteps()
     {
-        if (Match.People.Any(static person => person.Velocity.X != 0 || person.Velocity.Z != 0))
-            _walked += seconds;
+        foreach (var person in Match.People)
+        {
+            _walked += Vector3.Distance(_walkedTo, person.Place);
+            _walkedTo = person.Place;
+        }
         HoldWave(SecondsBetweenStages);
         if (!AwaitsSteps)
             Match.TellScore();
