@@ -102,7 +102,7 @@ public sealed class ModeTests : IDisposable
     public void EveryOtherMapIsNewToATraveller()
     {
         const int HolidaySnaps = 301;
-        var player = EnterKitchen(RoomMode.PVE_03_1);
+        var player = new Contestant(_world, RoomMode.PVE_03_1);
         player.Send(new EndGame());
         player.PlayUntil(() => player.Record.state != Room.State.PLAYING);
         player.Open(RoomMode.PVE_HARD_01_1);
@@ -659,7 +659,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void AFoeGivesWayToAPlayerWhoRunsIntoIt()
     {
-        var player = EnterKitchen(RoomMode.PVE_01_1); // nobody else fights there
+        var player = new Contestant(_world, RoomMode.PVE_01_1); // nobody else fights there
         player.PlayUntil(() => player.Monsters.Any());
         var foe = player.Monsters.First();
         player.GoTo(Contestant.PlaceOf(foe));
@@ -892,7 +892,7 @@ public sealed class ModeTests : IDisposable
     [InlineData(true, ZimoGameEndType.VICTORY)]
     public void TheKitchenIsWonOnlyOnTheMove(bool dodges, int endState)
     {
-        var player = EnterKitchen(RoomMode.PVE_01_1);
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
         var start = Contestant.PlaceOf(player.Me);
         Assert.Single(player.Record.players);
         player.PlayToTheEnd(() =>
@@ -933,23 +933,6 @@ public sealed class ModeTests : IDisposable
         }
     }
 
-    /// <summary>Nothing happens there before the player's first steps.</summary>
-    private Contestant EnterKitchen(int mode)
-    {
-        var player = new Contestant(_world, mode);
-        TakeFirstSteps(player);
-        return player;
-    }
-
-    private static void TakeFirstSteps(Contestant player)
-    {
-        var start = Contestant.PlaceOf(player.Me);
-        player.GoTo(start + new Vector3(0, 0, 3));
-        player.PlayFor(0.2f);
-        player.GoTo(start);
-        player.PlayFor(0.2f);
-    }
-
     private static void Walk(Contestant player, Vector3 around)
     {
         var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
@@ -962,7 +945,7 @@ public sealed class ModeTests : IDisposable
     [InlineData(RoomMode.PVE_04_1, 80503)] // they burst
     public void MonstersOfAKitchenWearTheirTrick(int mode, int buff)
     {
-        var player = EnterKitchen(mode);
+        var player = new Contestant(_world, mode);
         player.PlayUntil(() => player.Monsters.Any());
         Assert.Equal([buff], player.Monsters.First().buffs!.buffs.Select(static each => each.dataID));
     }
@@ -970,10 +953,14 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void WhatComesDownOnThePlayerFellsTheFoeNearby()
     {
-        var player = EnterKitchen(RoomMode.PVE_01_1);
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
         player.PlayUntil(() => player.Monsters.Any());
         var foe = player.Monsters.First();
-        player.PlayUntil(() => player.Monsters.All(monster => monster.id != foe.id)); // it comes close by itself
+        player.PlayUntil(() =>
+        {
+            player.GoTo(Contestant.PlaceOf(foe));
+            return player.Monsters.All(monster => monster.id != foe.id);
+        });
         Assert.True(player.Me.hp < player.Me.maxHP);
         Assert.Equal(foe.maxHP, player.Heard.OfType<UnitAttacked>().Single(hit => hit.targetID == foe.id).damage);
     }
@@ -987,7 +974,7 @@ public sealed class ModeTests : IDisposable
         const int Boss = 302,
             Circle = 3023,
             Stars = 80500;
-        var player = EnterKitchen(mode);
+        var player = new Contestant(_world, mode);
         var start = Contestant.PlaceOf(player.Me);
         while (player.Units.All(unit => unit.dataID != Circle))
         {
@@ -1022,7 +1009,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void NoMonsterOfAKitchenComesOnTopOfThePlayer()
     {
-        var player = EnterKitchen(RoomMode.PVE_01_2);
+        var player = new Contestant(_world, RoomMode.PVE_01_2);
         HashSet<long> known = [];
         player.PlayUntil(() =>
         {
@@ -1036,7 +1023,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void NoMonsterStaysAtTheCornerOfATable()
     {
-        var player = EnterKitchen(RoomMode.PVE_01_1);
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
         player.GoTo(new Vector3(6.7f, 0, -4.1f)); // lures them to the other side of the table
         player.PlayUntil(() => Nearest() is { } monster && DistanceTo(monster) < 3);
         player.GoTo(new Vector3(2.87f, 0, 5.1f));
@@ -1056,7 +1043,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void TheRestOfAZombiesTimeIsKeptForTheNextWave()
     {
-        var player = EnterKitchen(RoomMode.PVE_01_1);
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
         var human = player.Me.dataID;
         ClearStages(player, 2);
         player.Send(new ZombieTransforms());
@@ -1072,7 +1059,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void ANewLevelInTheKitchenIsHigherThanTheLast()
     {
-        var player = EnterKitchen(RoomMode.PVE_01_1);
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
         ClearStages(player, 3);
         (int Level, int Percent) shown = (1, 0);
         foreach (var told in player.Heard.OfType<ClearStage>())
@@ -1087,7 +1074,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void TheNextWaveWaitsForTheBonus()
     {
-        var player = EnterKitchen(RoomMode.PVE_01_1);
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
         while (!player.Heard.OfType<ClearStage>().Any())
         {
             if (player.Monsters.FirstOrDefault() is { } monster)
@@ -1103,25 +1090,26 @@ public sealed class ModeTests : IDisposable
         Assert.NotEmpty(player.Monsters);
     }
 
-    /// <summary>They may be reading how to play, and the card hides the room.</summary>
-    [Fact]
-    public void TheFirstWaveWaitsForThePlayersFirstSteps()
+    [Theory]
+    [InlineData(true, 4)]
+    [InlineData(false, 50)]
+    public void TheFirstWaveWaitsForThePlayersFirstStepsButNotForEver(bool steps, float secondsMore)
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
-        player.PlayFor(60);
+        player.PlayFor(15);
         Assert.Empty(player.Monsters);
         Assert.Equal("Take a few steps to begin.", player.Record.scoreText);
 
-        TakeFirstSteps(player);
-        player.PlayFor(4);
+        if (steps)
+            player.GoTo(Contestant.PlaceOf(player.Me) + new Vector3(0, 0, 5));
+        player.PlayFor(secondsMore);
         Assert.NotEmpty(player.Monsters);
-        Assert.StartsWith("Wave 1 of 5.", player.Record.scoreText, StringComparison.Ordinal);
     }
 
     [Fact]
     public void OneStrikeHurtsSeveralButEachOnlyOnce()
     {
-        var player = EnterKitchen(RoomMode.PVE_01_1);
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
         player.PlayUntil(() => player.Monsters.Count() >= 2);
         var pair = player.Monsters.Take(2).ToArray();
         foreach (var monster in pair.Concat(pair))

@@ -131,7 +131,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>Each fills its part of the player's bar.</summary>
     private const int StagesPerLevel = 2;
 
-    /// <summary>In blocks. Who has walked so far reads no more how to play.</summary>
+    /// <summary>The first wave waits no longer for a player who reads how to play.</summary>
+    private const double SecondsToRead = 45;
+
+    /// <summary>In blocks. Who has walked so far reads no more.</summary>
     private const float WayOfFirstSteps = 5;
 
     // What the result of a lost match shows as reached, or still to be reached
@@ -184,13 +187,14 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private float _walked;
     private double _comesAt,
         _splashesAt,
-        _offersAt = double.PositiveInfinity;
+        _offersAt = double.PositiveInfinity,
+        _readsUntil;
 
     /// <summary>A full one lets a player turn into a zombie. It grows with each wave.</summary>
     public int ZombieGauge { get; set; }
 
     /// <summary>For the player's first steps.</summary>
-    public bool AwaitsSteps => _walked < WayOfFirstSteps;
+    public bool AwaitsSteps { get; private set; } = true;
 
     public override float Seconds => 600;
     public override bool StartsByItself => true;
@@ -230,6 +234,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override void Begin()
     {
         base.Begin();
+        _readsUntil = Match.Now + SecondsToRead;
         BeginStage();
     }
 
@@ -399,6 +404,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             _walkedTo = person.Place;
         }
         HoldWave(SecondsBetweenStages);
+        AwaitsSteps = _walked < WayOfFirstSteps && Match.Now < _readsUntil;
         if (!AwaitsSteps)
             Match.TellScore();
     }
