@@ -27,6 +27,7 @@ internal static class Balance
         ("length", static all => $"{Mean(all, static one => one.Seconds):0} s"),
         ("falls", static all => $"{Mean(all, static one => one.Falls):0.0}"),
         ("lowest", static all => $"{100 * Mean(all, static one => one.LowestHealth):0}%"),
+        ("before boss", static all => $"{100 * Mean(all, static one => one.LowestBeforeBoss):0}%"),
         ("knockouts", static all => $"{Mean(all, static one => one.Knockouts):0.0}"),
         ("mates'", static all => $"{Mean(all, static one => one.KnockoutsOfMates):0.0}"),
         ("they fell", static all => $"{Mean(all, static one => one.FallsOfMates):0.0}"),
@@ -40,13 +41,18 @@ internal static class Balance
         ("at the end", static all => $"{Mean(all, static one => one.LeadInFinale):0.0}"),
     ];
 
-    public static int Run(int matches, string[] chosen)
+    public static int Run(int matches, string[] words)
     {
+        var chosen = Array.FindAll(words, static word => word != "--regular");
+        var isRegular = chosen.Length < words.Length;
         Console.WriteLine($"{"mode", -11}{"", -17}{string.Concat(Columns.Select(static column => $"  {column.Name}"))}");
         foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
         foreach (var habit in BalanceSurvey.Habits)
         {
-            BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed))];
+            BalanceSurvey.Outcome[] all =
+            [
+                .. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed, isRegular)),
+            ];
             var cells = Columns.Select(column =>
                 "  " + column.Read(all).ToString(CultureInfo.InvariantCulture).PadLeft(column.Name.Length)
             );

@@ -60,6 +60,19 @@ public sealed class BalanceTests
     public void AnAngryBossIsFoughtForAWhileEvenWithTheZombiePower(int mode) =>
         Assert.InRange(BalanceSurvey.Play(mode, "plays well", seed: 1).SecondsOfAngryBoss, 12, 60);
 
+    /// <summary>With good equipment one used to come to the boss in full health, and learned there that one has to dodge.</summary>
+    [Theory]
+    [InlineData(RoomMode.PVE_01_1)]
+    [InlineData(RoomMode.PVE_01_2)]
+    public void WhoNeverDodgesInAKitchenIsBadlyHurtBeforeTheBossComes(int mode) =>
+        Assert.InRange(
+            Enumerable
+                .Range(1, Matches)
+                .Average(seed => BalanceSurvey.Play(mode, "holds the button", seed, isRegular: true).LowestBeforeBoss),
+            0,
+            0.3f
+        );
+
     /// <summary>As a human, in modes where one can be bitten.</summary>
     private static int CountWins(int mode, string habit) =>
         Enumerable.Range(1, Matches).Count(seed => BalanceSurvey.Play(mode, habit, seed) is { HasWon: true, BittenAt: null });

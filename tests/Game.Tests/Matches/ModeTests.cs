@@ -1093,14 +1093,15 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true, 4)]
     [InlineData(false, 50)]
-    public void TheFirstWaveWaitsForANewcomersFirstStepButNotForEver(bool steps, float secondsMore)
+    public void TheFirstWaveWaitsForThePlayersFirstStepsButNotForEver(bool steps, float secondsMore)
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
         player.PlayFor(15);
         Assert.Empty(player.Monsters);
+        Assert.Equal("Take a few steps to begin.", player.Record.scoreText);
 
         if (steps)
-            player.Send(new UnitMove { velX = 5, fixPosition = true });
+            player.GoTo(Contestant.PlaceOf(player.Me) + new Vector3(0, 0, 5));
         player.PlayFor(secondsMore);
         Assert.NotEmpty(player.Monsters);
     }

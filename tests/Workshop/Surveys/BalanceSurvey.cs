@@ -15,9 +15,10 @@ public static class BalanceSurvey
     public static IReadOnlyList<string> Habits => [.. Habit.All.Select(static habit => habit.Name)];
 
     /// <summary>Plays one match to its end.</summary>
-    public static Outcome Play(int mode, string habit, int seed)
+    /// <param name="isRegular">The player has been coming for a while, and is well equipped.</param>
+    public static Outcome Play(int mode, string habit, int seed, bool isRegular = false)
     {
-        using var room = new SurveyRoom(mode, seed);
+        using var room = new SurveyRoom(mode, seed, isRegular);
         var (player, act) = (room.Player, Array.Find(Habit.All, each => each.Name == habit)!.Begin());
         var outcome = new Outcome();
         var (wasDown, isClose, wasBitten) = (false, false, false);
@@ -41,6 +42,8 @@ public static class BalanceSurvey
             if (!isBitten && !me.Unit.dead)
             {
                 outcome.LowestHealth = Math.Min(outcome.LowestHealth, player.Health);
+                if (outcome.SecondsOfBoss == 0)
+                    outcome.LowestBeforeBoss = outcome.LowestHealth;
                 if (!isClose && player.Health < CloseCall)
                     outcome.CloseCalls.Add(outcome.Seconds);
                 isClose = player.Health < (isClose ? Recovered : CloseCall);
@@ -91,6 +94,9 @@ public static class BalanceSurvey
 
         /// <summary>As a share of the full health, while the player was human and stood.</summary>
         public float LowestHealth { get; internal set; } = 1;
+
+        /// <summary>That until the boss came.</summary>
+        public float LowestBeforeBoss { get; internal set; } = 1;
 
         public int Knockouts { get; internal set; }
 

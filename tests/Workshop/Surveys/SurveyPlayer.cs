@@ -49,7 +49,7 @@ internal sealed class SurveyPlayer : ILink
     private double _swingsAt,
         _throwsAt;
 
-    public SurveyPlayer(Server server, int seed)
+    public SurveyPlayer(Server server, int seed, bool isRegular = false)
     {
         Chance = new Random(seed);
         const string account = "GUEST_SURVEY";
@@ -57,6 +57,8 @@ internal sealed class SurveyPlayer : ILink
         Welcome(Place.World).OnReceived(_writer.Write(new Login { snsID = account, language = "English" }));
         server.Step();
         _player = server.Players.Find(account)!;
+        if (isRegular)
+            Regular.Equip(_player);
         _edge = Welcome(Place.Edge);
         Send(new LoginEdge { snsID = account });
         server.Step();
