@@ -185,6 +185,9 @@ internal abstract class Rules(Match match)
     /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;
 
+    /// <summary>A bot whose turn it is not prowls round its foe, and does not only stand there.</summary>
+    public virtual bool Prowls(Fighter fighter) => false;
+
     /// <summary>The direction in which a player sees what comes.</summary>
     public virtual Vector3 ViewOf(Fighter player) => player.View;
 
