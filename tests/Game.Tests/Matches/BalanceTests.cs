@@ -35,7 +35,7 @@ public sealed class BalanceTests
     {
         BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, Matches).Select(seed => BalanceSurvey.Play(mode, "does nothing", seed))];
         Assert.InRange(all.Average(static one => one.SecondsBeset!.Value), 5, 40);
-        Assert.InRange(all.Sum(static one => one.SecondsIdle) / all.Sum(static one => one.SecondsBeside), 0, 0.12);
+        Assert.InRange(all.Sum(static one => one.SecondsIdle) / all.Sum(static one => one.SecondsBeside), 0, 0.03);
     }
 
     /// <summary>A held button used to keep everybody away for a whole round.</summary>
