@@ -29,6 +29,11 @@ internal static class Balance
         ("lowest", static all => $"{100 * Mean(all, static one => one.LowestHealth):0}%"),
         ("before boss", static all => $"{100 * Mean(all, static one => one.LowestBeforeBoss):0}%"),
         ("knockouts", static all => $"{Mean(all, static one => one.Knockouts):0.0}"),
+        ("idle", static all =>
+            $"{100 * all.Sum(static one => one.SecondsIdle) / Math.Max(1, all.Sum(static one => one.SecondsBeside)):0}%"
+        ),
+        ("longest", static all => $"{all.Max(static one => one.LongestIdle):0.0} s"),
+        ("held out", static all => $"{all.Select(static one => one.SecondsBeset).Average() ?? 0:0} s"),
         ("mates'", static all => $"{Mean(all, static one => one.KnockoutsOfMates):0.0}"),
         ("they fell", static all => $"{Mean(all, static one => one.FallsOfMates):0.0}"),
         ("goals", static all => $"{Mean(all, static one => one.Progress):0.0}"),

@@ -194,6 +194,9 @@ internal abstract class Rules(Match match)
     /// <summary>A player has left the circle in time.</summary>
     public virtual void HandleEvaded(Fighter bot) { }
 
+    /// <summary>A bot whose turn it is not prowls round its foe, and does not only stand there.</summary>
+    public virtual bool Prowls(Fighter fighter) => false;
+
     /// <summary>The direction in which a player sees what comes.</summary>
     public virtual Vector3 ViewOf(Fighter player) => player.View;
 

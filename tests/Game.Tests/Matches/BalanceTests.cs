@@ -34,6 +34,18 @@ public sealed class BalanceTests
             Matches / 8
         );
 
+    /// <summary>After a bite they used to wait beside their victim, who could stand among them for minutes.</summary>
+    [Theory]
+    [InlineData(RoomMode.NEW_ESCAPE)]
+    [InlineData(RoomMode.ESCAPE)]
+    [InlineData(RoomMode.ESCAPE_EASY)]
+    public void ZombiesPutAnEndToStandingStillAndDoNotStandStillThemselves(int mode)
+    {
+        BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, Matches).Select(seed => BalanceSurvey.Play(mode, "does nothing", seed))];
+        Assert.InRange(all.Average(static one => one.SecondsBeset!.Value), 5, 40);
+        Assert.InRange(all.Sum(static one => one.SecondsIdle) / all.Sum(static one => one.SecondsBeside), 0, 0.03);
+    }
+
     /// <summary>A held button used to keep everybody away for a whole round.</summary>
     [Fact]
     public void WhoStandsStillOnTheTempleAndHoldsTheButtonIsPushedOffAgainAndAgain() =>

@@ -723,6 +723,35 @@ public sealed class ModeTests : IDisposable
         );
     }
 
+    /// <summary>Humans without a player used to light it nearly as fast in spite of that.</summary>
+    [Fact]
+    public void AZombieInTheRingHoldsTheFireBack()
+    {
+        const int FirstSign = 3031,
+            BurningBrazier = 3021;
+        Assert.True(CountFires(guards: true) < CountFires(guards: false));
+
+        static int CountFires(bool guards)
+        {
+            using var world = new TestWorld();
+            var player = new Contestant(world, RoomMode.NEW_ESCAPE);
+            player.PlayUntil(() =>
+            {
+                if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
+                    player.GoTo(Contestant.PlaceOf(zombie));
+                return player.Game.team == Room.TEAM_ZOMBIE;
+            });
+            var end = player.Seconds + 45;
+            player.PlayUntil(() =>
+            {
+                if (guards && player.Units.FirstOrDefault(static unit => unit.dataID is >= FirstSign and < FirstSign + 4) is { } sign)
+                    player.GoTo(Contestant.PlaceOf(sign));
+                return player.Seconds >= end;
+            });
+            return player.Units.Count(static unit => unit.dataID == BurningBrazier);
+        }
+    }
+
     [Fact]
     public void ALineIsRoundZombiesWhoCanBiteAndNotRoundTheFallen()
     {

@@ -20,9 +20,9 @@ public static class BalanceSurvey
     {
         using var room = new SurveyRoom(mode, seed, isRegular);
         var (player, act) = (room.Player, Array.Find(Habit.All, each => each.Name == habit)!.Begin());
-        var outcome = new Outcome();
+        var (outcome, idleness) = (new Outcome(), new Idleness());
         var (wasDown, isClose, wasBitten) = (false, false, false);
-        var began = 0.0;
+        var (began, besetAt) = (0.0, 0.0);
         var leads = new List<(double At, int Points)>();
         while (room.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MostSeconds)
         {
@@ -37,7 +37,9 @@ public static class BalanceSurvey
             if (me.Unit.dead && !wasDown || isBitten && !wasBitten)
                 outcome.Falls++;
             if (isBitten && !wasBitten)
-                outcome.BittenAt = outcome.Seconds;
+                (outcome.BittenAt, outcome.SecondsBeset) = (outcome.Seconds, outcome.Seconds - besetAt);
+            if (besetAt == 0 && player.NearestFoe is { IsZombie: true } zombie && player.DistanceTo(zombie) < Idleness.DistanceBeside)
+                besetAt = outcome.Seconds;
             (wasDown, wasBitten) = (me.Unit.dead, isBitten);
             if (!isBitten && !me.Unit.dead)
             {
@@ -49,9 +51,15 @@ public static class BalanceSurvey
                 isClose = player.Health < (isClose ? Recovered : CloseCall);
             }
             Watch(match, outcome);
+            idleness.Watch(player, SurveyRoom.Step);
             leads.Add((outcome.Seconds, match.Rules.LeadOf(me.Game.team)));
         }
         CountLeads(leads, outcome);
+        (outcome.SecondsBeside, outcome.SecondsIdle, outcome.LongestIdle) = (
+            idleness.SecondsBeside,
+            idleness.SecondsIdle,
+            idleness.Longest
+        );
         var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
         (outcome.HasWon, outcome.Experience) = (player.Me.HasWon, player.Me.Game.gotEXP);
         if (player.Match.Rules is Temple)
@@ -115,8 +123,17 @@ public static class BalanceSurvey
         public int FallsOfMates { get; internal set; }
         public double? BittenAt { get; internal set; }
 
+        /// <summary>From the first zombie beside the player until the last bite.</summary>
+        public double? SecondsBeset { get; internal set; }
+
         /// <summary>When the health got low, in seconds since the start.</summary>
         public List<double> CloseCalls { get; } = [];
+
+        /// <summary>How long zombies were within reach of humans, all together, and for how long of that they only stood there.</summary>
+        public float SecondsBeside { get; internal set; }
+
+        public float SecondsIdle { get; internal set; }
+        public float LongestIdle { get; internal set; }
 
         public float SecondsOfBoss { get; internal set; }
 

@@ -29,7 +29,11 @@ internal sealed class SurveyPlayer : ILink
         CosineOfSwing = -0.35f,
         PartOfMisses = 0.25f;
     private const int Striking = 128,
+        Charging = 512,
         Running = 1;
+
+    /// <summary>For so long one sees that somebody has struck or growled.</summary>
+    private const double SecondsOfGesture = 0.8;
 
     private static readonly float[] Turns = [0, 0.6f, -0.6f, 1.2f, -1.2f, 1.9f, -1.9f];
 
@@ -39,6 +43,7 @@ internal sealed class SurveyPlayer : ILink
     private readonly ILinkUser _edge;
     private readonly Player _player;
     private readonly Dictionary<long, TUnit> _things = [];
+    private readonly Dictionary<long, double> _gestures = [];
     private readonly Dictionary<WalkPlan, WalkPlan.Distances> _ways = [];
     private Vector3 _place,
         _velocity,
@@ -91,6 +96,9 @@ internal sealed class SurveyPlayer : ILink
 
     /// <summary>None when there is none at all.</summary>
     public Fighter? NearestFoe => Foes.MinBy(DistanceTo);
+
+    /// <summary>That fighter strikes, growls or crouches.</summary>
+    public bool IsGesturing(Fighter other) => _gestures.TryGetValue(other.Unit.id, out var at) && Match.Now < at + SecondsOfGesture;
 
     public void Send(Message message) => _edge.OnReceived(_writer.Write(message));
 
@@ -263,6 +271,9 @@ internal sealed class SurveyPlayer : ILink
                 break;
             case Packet.Type.UnitLeft when packet.Open() is UnitLeft left:
                 _things.Remove(left.unitID);
+                break;
+            case Packet.Type.UnitMove when packet.Open() is UnitMove move && (move.command != 0 || (move.state & Charging) != 0):
+                _gestures[move.unitID] = Match.Now;
                 break;
             case Packet.Type.UnitAttacked when packet.Open() is UnitAttacked { hp: 0 } hit:
                 Knockouts[hit.attackerID] = Knockouts.GetValueOrDefault(hit.attackerID) + 1;

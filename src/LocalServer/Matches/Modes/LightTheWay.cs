@@ -30,6 +30,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         EffortAtTheEnd = 0.4f,
+        EffortAgainstPlayer = 0.2f, // who stands in their way as a zombie sees it
         EffortInLastStand = 2.5f, // all bots together: a bitten player has to hurry to stop them
         DistanceToDefend = 7,
         FogAroundFire = 21,
@@ -95,6 +96,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private double _frightenedUntil,
         _playerJoinsAt;
     private Vector3 _refuge;
+
+    /// <summary>The zombies run faster before the last humans are at the gate.</summary>
+    public override float Seconds => 180;
 
     /// <summary>The choice of a skill has the screen then; it is said at the start.</summary>
     public override string? Explanation => null;
@@ -319,6 +323,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         var humans = At(fire, Humans);
         var zombies = At(fire, Zombies);
         var isContested = humans.Length > 0 && zombies.Length > 0;
+        if (!isContested)
+            foreach (var human in humans)
+                HandleWork(human); // by standing there
         Fighter[] tenders = [.. humans, .. fire.Embers > 0 ? zombies : []];
         foreach (var tender in isContested == fire.IsContested ? tenders.Except(fire.Tenders) : tenders)
             Match.Talk.Announce(
@@ -335,12 +342,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= DistanceToWarm))
             Match.Talk.Announce(Text.Empty, leaver); // this bot need not stay any more
         (fire.Tenders, fire.IsContested) = (tenders, isContested);
-        foreach (var player in Match.PlayersIn(Humans))
-            _rings.Watch(player, fire.Place, DistanceToWarm, isContested ? UnitRows.ContestedFire : UnitRows.FedFire);
+        foreach (var player in Players)
+            if (player.Unit is { dead: false, teamTag: Humans } || isContested)
+                _rings.Watch(player, fire.Place, DistanceToWarm, isContested ? UnitRows.ContestedFire : UnitRows.FedFire);
+            else
+                _rings.Hide(player);
         if (humans.Length > 0)
         {
             var share =
                 !isContested ? 1
+                : zombies.Any(static zombie => zombie.Owner != null) ? EffortAgainstPlayer
                 : IsFinale ? EffortAtTheEnd
                 : EffortWhenContested;
             fire.Work += seconds * share * (IsLastStand ? EffortInLastStand : Math.Min(1, humans.Sum(EffortOf)));

@@ -13,6 +13,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
     protected const int Winners = 3;
 
+    /// <summary>After the head start, for a player who does not look for trouble.</summary>
+    protected const double SecondsOfPeace = 15;
+
     private const double SecondsToCelebrate = 4,
         SecondsToWaitForOthers = 10,
         SecondsToWaitForPlayers = 20,
@@ -27,6 +30,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Watch = new("Server_WayOut_Watch");
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
     private static readonly Text LeftBehind = new("Server_End_WayOut_LeftBehind");
+
+    private readonly Trackers _trackers = new(match);
 
     /// <summary>Stands above the gate while it is open.</summary>
     private TUnit? _light;
@@ -70,6 +75,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override void Prepare()
     {
         base.Prepare();
+        _trackers.Clear();
         _light = null;
         _openedAt = _waitsUntil = double.PositiveInfinity;
     }
@@ -77,6 +83,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        if (Match.SecondsPlayed >= Numbers.HeadStart + SecondsOfPeace)
+            foreach (var sleeper in Match.PlayersIn(Humans).Where(player => IsFairGame(player) && Sleeps(player)))
+                _trackers.Watch(sleeper, Living(Zombies));
         if (!IsOpen && IsDone())
         {
             if (Match.Plan.Goal == null && !Match.Things.OpenGate())
@@ -155,6 +164,12 @@ internal abstract class WayOut(Match match) : Hunt(match)
         : winnerTeam == Humans && reader.Unit.teamTag == Humans ? LeftBehind.In(language)
         : winnerTeam == Humans ? AddLateBite(base.WhyEnded(reader, winnerTeam, language), reader, language)
         : base.WhyEnded(reader, winnerTeam, language);
+
+    public override bool Prowls(Fighter fighter) => fighter.Unit.teamTag == Zombies;
+
+    /// <summary>One comes for a player who only waits somewhere.</summary>
+    public override bool Hunts(Fighter fighter, Fighter foe) =>
+        _trackers.PreyOf(fighter) is { Unit.teamTag: Humans } prey && Sleeps(prey) ? foe == prey : base.Hunts(fighter, foe);
 
     /// <summary>With the gate in sight nobody turns back.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsOpen ? null : base.HunterOf(fighter);
