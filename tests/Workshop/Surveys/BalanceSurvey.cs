@@ -15,9 +15,12 @@ public static class BalanceSurvey
     public static IReadOnlyList<string> Habits => [.. Habit.All.Select(static habit => habit.Name)];
 
     /// <summary>Plays one match to its end.</summary>
-    public static Outcome Play(int mode, string habit, int seed)
+    /// <param name="seeks">In hide and seek a newcomer hides first, so it is the second match that counts.</param>
+    public static Outcome Play(int mode, string habit, int seed, bool seeks = false)
     {
         using var room = new SurveyRoom(mode, seed);
+        if (seeks)
+            room.SkipMatch();
         var (player, act) = (room.Player, Array.Find(Habit.All, each => each.Name == habit)!.Begin());
         var outcome = new Outcome();
         var (wasDown, isClose, wasBitten) = (false, false, false);
@@ -38,6 +41,8 @@ public static class BalanceSurvey
             if (isBitten && !wasBitten)
                 outcome.BittenAt = outcome.Seconds;
             (wasDown, wasBitten) = (me.Unit.dead, isBitten);
+            if (outcome.FirstKnockoutAt == null && player.Knockouts.ContainsKey(me.Unit.id))
+                outcome.FirstKnockoutAt = outcome.Seconds;
             if (!isBitten && !me.Unit.dead)
             {
                 outcome.LowestHealth = Math.Min(outcome.LowestHealth, player.Health);
@@ -92,6 +97,9 @@ public static class BalanceSurvey
         public float LowestHealth { get; internal set; } = 1;
 
         public int Knockouts { get; internal set; }
+
+        /// <summary>In seconds since the start.</summary>
+        public double? FirstKnockoutAt { get; internal set; }
 
         /// <summary>How often work at a find had to begin anew.</summary>
         public int Interruptions { get; internal set; }
