@@ -32,6 +32,9 @@ public sealed class GlobalData : Component
     public List<Sprite> spriteRedSoulPremiumIcon = [];
     public List<Sprite> spritePremiumSmallIcon = [];
 
+    /// <summary>For texts that are red: pure red can hardly be read on the dark plates.</summary>
+    public static Color RedText => Host.Current.Templates.Theme.Colors["coral"];
+
     public static GlobalData Get()
     {
         if (_singleton.Value.OrNull() is { } known)

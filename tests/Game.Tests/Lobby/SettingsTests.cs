@@ -172,6 +172,11 @@ public sealed class SettingsTests : IDisposable
         editor.inputs[1].Text = " "; // a blank button would say nothing
         editor.inputs[0].Leave();
         Assert.Equal(("My soup!", "Snack break?"), (Popup_Menu_Macros.GetSurvivorCustomMacro(0), editor.inputs[1].Text));
+        editor.inputs[0].Focus();
+        editor.inputs[0].Leave();
+        GameManager.Get().SetLanguage("Korean");
+        Assert.Equal("간식 먹을까요?", Popup_Menu_Macros.GetSurvivorCustomMacro(1));
+        GameManager.Get().SetLanguage("English");
         _world.Host.Press(Key.Escape);
         _world.Host.Press(Key.Escape);
 

@@ -33,7 +33,7 @@ internal static class Workbench
     public static void ShowCost(Text label, string cost, bool isMet)
     {
         label.Text = cost;
-        label.Color = isMet ? null : Host.Current.Templates.Theme.Colors["coral"];
+        label.Color = isMet ? null : GlobalData.RedText;
     }
 
     /// <summary>Dims a button whose cost is not met. It still sends: the server has the last word and says what is missing.</summary>

@@ -6,8 +6,6 @@ namespace Hubbub.Game.Matches;
 /// <summary>A player of the room, and in some modes the score so far.</summary>
 public sealed class Cell_RoomPlayer : UICell
 {
-    private static readonly Color Zombie = new(1, 0, 0);
-
     private const float WidthOfHalo = 4;
 
     public PlayerFace face = null!;
@@ -32,7 +30,7 @@ public sealed class Cell_RoomPlayer : UICell
         else if (isEscaping)
             imgJob.Sprite = modeEscapeStates.ElementAtOrDefault(data.game?.modeState1 ?? 0) ?? modeEscapeStates[0];
         ShowHealth(room.isStoryMode ? unit?.tunit : null);
-        txtName.Color = isEscaping && data.game?.team == Room.TEAM_ZOMBIE ? Zombie : null;
+        txtName.Color = isEscaping && data.game?.team == Room.TEAM_ZOMBIE ? GlobalData.RedText : null;
         objRoomMaster.SetActive(data.id == room.troom.masterPlayerID);
         ShowWho(data, unit is { isZombie: true } ? unit.resUnit : null);
         ShowSide(room.isPlaying && !room.isStoryMode ? unit : null);

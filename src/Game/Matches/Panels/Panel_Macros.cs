@@ -10,8 +10,6 @@ public sealed class Panel_Macros : EventBehaviour
     private const double SecondsBetweenLines = 3;
     private const string TooManyRequests = "-83";
 
-    private static readonly Color Refusal = new(1, 0, 0, 1);
-
     public Cell_QuickMessage[] buttons = [];
 
     /// <summary>Opens the chat line; there is none in PvE.</summary>
@@ -94,7 +92,7 @@ public sealed class Panel_Macros : EventBehaviour
 
     private void Refuse(string key)
     {
-        GameManager.Get().ShowCenterLabel(LocalizerUtility.L(key), Refusal);
+        GameManager.Get().ShowCenterLabel(LocalizerUtility.L(key), GlobalData.RedText);
         GameObject.SetActive(false);
     }
 }

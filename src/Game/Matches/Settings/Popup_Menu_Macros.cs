@@ -57,7 +57,8 @@ public sealed class Popup_Menu_Macros : UIPopup_Base
     {
         foreach (var (i, input) in inputs.Index())
         {
-            Preferences.Set(Key(CustomKey, i), BadWordFilter.FilterString(input.Text.Trim()));
+            var text = BadWordFilter.FilterString(input.Text.Trim());
+            Preferences.Set(Key(CustomKey, i), text == Preset(CustomKey, i) ? "" : text); // a default follows the language
             input.SetWithoutNotify(Custom(CustomKey, i));
         }
         Preferences.Flush();

@@ -30,7 +30,7 @@ public sealed partial class GameManager
     private void ShowStatus(int status, string message, bool showAsCenterLabel, Action<int>? alertCallback)
     {
         if (showAsCenterLabel)
-            ShowPopup<Popup_CenterLabel>().Initialize(message, new Color(1, 0, 0));
+            ShowPopup<Popup_CenterLabel>().Initialize(message, GlobalData.RedText);
         else if (ShortageText(status) is { } question && Scenes.IsInLobby)
             SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(question), answer =>
             {

@@ -44,7 +44,7 @@ internal sealed class DoorLeaf(Component door, int openFieldVarID, int lockedFie
     public static void Refuse(string message)
     {
         if (message != "")
-            GameManager.Get().ShowCenterLabel(LocalizerUtility.L(message), new Color(1, 0, 0));
+            GameManager.Get().ShowCenterLabel(LocalizerUtility.L(message), GlobalData.RedText);
     }
 
     private static long Value(int id) => Scene_Game.Get()?.GetFieldVar(id) ?? 0;
