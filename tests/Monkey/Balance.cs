@@ -23,6 +23,7 @@ internal static class Balance
     [
         ("won", static all => $"{100 * Mean(all, static one => one.HasWon ? 1 : 0):0}%"),
         ("unbitten", static all => $"{100 * Mean(all, static one => one is { HasWon: true, BittenAt: null } ? 1 : 0):0}%"),
+        ("EXP", static all => $"{Mean(all, static one => one.Experience):0}"),
         ("length", static all => $"{Mean(all, static one => one.Seconds):0} s"),
         ("falls", static all => $"{Mean(all, static one => one.Falls):0.0}"),
         ("lowest", static all => $"{100 * Mean(all, static one => one.LowestHealth):0}%"),

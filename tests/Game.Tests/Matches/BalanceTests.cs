@@ -15,6 +15,14 @@ public sealed class BalanceTests
     public void WhoPlaysWellWinsMoreThanWhoStandsStillAndHoldsTheButton(int mode) =>
         Assert.True(CountWins(mode, "plays well") > CountWins(mode, "holds the button"));
 
+    /// <summary>A held button used to be as good as anything else there.</summary>
+    [Fact]
+    public void InThePlaygroundWhoStepsOutOfTheCirclesWinsAndWhoOnlyStrikesDoesNot()
+    {
+        Assert.InRange(CountWins(RoomMode.NO_RULE, "reads the signs"), Matches * 3 / 4, Matches);
+        Assert.InRange(CountWins(RoomMode.NO_RULE, "holds the button"), 0, Matches / 4);
+    }
+
     /// <summary>The humans used to run into the arms of a zombie that stood there, and past it, which was enough for a win.</summary>
     [Fact]
     public void ABittenPlayerHasToGoAfterTheHumans() =>

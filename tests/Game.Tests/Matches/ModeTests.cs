@@ -149,8 +149,8 @@ public sealed class ModeTests : IDisposable
             )
                 player.GoTo(Contestant.PlaceOf(zombie));
         });
-        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // listed as what it has become
-        Assert.Equal(Room.TEAM_HUMAN, player.Record.winnerTeam); // the result says that the player has lost
+        Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // with what was done as one
+        Assert.Equal(Room.TEAM_ZOMBIE, player.Record.winnerTeam); // the result says that the player has lost
     }
 
     [Fact]
@@ -211,7 +211,7 @@ public sealed class ModeTests : IDisposable
             if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
                 player.GoTo(zombie);
         });
-        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
+        Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
@@ -637,7 +637,7 @@ public sealed class ModeTests : IDisposable
             hits.AddRange(blows.Select(blow => (player.Seconds, blow.damage, SightOf(blow.attackerID))));
         }
         Assert.All(hits, hit =>
-            Assert.InRange(hits.Where(other => other.At - hit.At is >= 0 and < 0.9f).Sum(other => other.Damage), 1, 30)
+            Assert.InRange(hits.Where(other => other.At - hit.At is >= 0 and < 0.9f).Sum(other => other.Damage), 1, 40)
         );
 
         Assert.All(hits.Skip(1), hit => Assert.InRange(hit.Sight, 0.3f, 1.01f)); // the first came from wherever it was

@@ -55,7 +55,7 @@ public static class BalanceSurvey
         }
         CountLeads(leads, outcome);
         var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
-        outcome.HasWon = player.Me.HasWon;
+        (outcome.HasWon, outcome.Experience) = (player.Me.HasWon, player.Me.Game.gotEXP);
         if (player.Match.Rules is Temple)
             (outcome.Falls, player.Knockouts[player.Me.Unit.id]) = (player.Me.Score.Falls, player.Me.Score.Kills); // nobody is hurt there
         outcome.Knockouts = player.Knockouts.GetValueOrDefault(player.Me.Unit.id);
@@ -90,6 +90,7 @@ public static class BalanceSurvey
     public sealed class Outcome
     {
         public bool HasWon { get; internal set; }
+        public int Experience { get; internal set; }
         public double Seconds { get; internal set; }
         public int Falls { get; internal set; }
 

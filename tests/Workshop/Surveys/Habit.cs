@@ -26,6 +26,10 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         MostToFight = 2,
         FullGauge = 100;
 
+    private const double SecondsToNotice = 0.4,
+        SecondsToLookRound = 1.5;
+    private const float PartOfOverlooked = 0.3f;
+
     /// <summary>That it takes to get a gear or a key off.</summary>
     private const double SecondsOfWork = 4;
 
@@ -33,8 +37,10 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     [
         new("does nothing", static () => static (_, _) => { }),
         new("holds the button", HoldButton),
+        new("reads the signs", ReadSigns),
         new("runs away", static () => RunAway),
         new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
+        new("gives up", GiveUp),
         new("plays well", static () => new Sense(secondsToReact: 1, secondsToFindWay: 5, isSkilled: true).Act),
     ];
 
@@ -50,6 +56,44 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             climbs = player.Me.Place.Y < Temple.LowestOfTop || climbs && Vector3.Distance(player.Me.Place, Temple.Top) > DistanceToWork;
             if (climbs)
                 player.WalkTo(Temple.Top, seconds);
+        };
+    }
+
+    /// <summary>Goes for the nearest, steps aside before its blow, and strikes back when that has missed.</summary>
+    private static Action<SurveyPlayer, float> ReadSigns()
+    {
+        var (noticesAt, looksRoundUntil, isLooking) = (0.0, 0.0, true);
+        Fighter? last = null;
+        return (player, seconds) =>
+        {
+            if (last is { Unit.dead: true })
+                (last, looksRoundUntil) = (null, player.Match.Now + SecondsToLookRound);
+            if (player.NearestFoe is not { } foe || player.Match.Now < looksRoundUntil)
+                return;
+            last = foe;
+            if (!IsUnderCircle(player, player.Me.Place))
+                (noticesAt, isLooking) = (player.Match.Now + SecondsToNotice, player.Chance.NextSingle() > PartOfOverlooked);
+            if (isLooking && player.Match.Now >= noticesAt)
+            {
+                LeaveCircles(player, seconds);
+                return;
+            }
+            player.Swing();
+            if (player.DistanceTo(foe) > DistanceToStepBack)
+                player.WalkTo(foe.Place, seconds);
+        };
+    }
+
+    /// <summary>Lets the zombies have it at once, and goes on as one of them.</summary>
+    private static Action<SurveyPlayer, float> GiveUp()
+    {
+        var sense = new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false);
+        return (player, seconds) =>
+        {
+            if (player is not { Match.Rules: Hunt or HideAndSeek, Me.Unit.teamTag: Rules.Humans })
+                sense.Act(player, seconds);
+            else if (player.NearestFoe is { } foe)
+                player.WalkTo(foe.Place, seconds);
         };
     }
 
@@ -248,38 +292,37 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 ?? Array.Find(things, static thing => thing.dataID is >= UnitRows.FirstSign and < UnitRows.FirstSign + 4);
             return goal == null ? null : Fighter.PlaceOf(goal);
         }
-
-        /// <summary>To the nearest place where nothing comes down, and no foe stands if possible.</summary>
-        private static void LeaveCircles(SurveyPlayer player, float seconds)
-        {
-            var here = player.Me.Place;
-            var ways = Enumerable
-                .Range(0, 12)
-                .Select(static i => Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / 12)));
-            player.Run(ways.MinBy(Cost), seconds);
-
-            float Cost(Vector3 way)
-            {
-                var steps = 1;
-                while (
-                    steps < 10
-                    && IsUnderCircle(player, here + way * (0.5f * steps))
-                    && player.Match.Plan.IsLevel(here, here + way * (0.5f * steps))
-                )
-                    steps++;
-                var end = here + way * (0.5f * steps);
-                return player.Match.Plan.IsLevel(here, end)
-                    ? steps + player.Foes.Count(foe => Vector3.Distance(foe.Place, end) < DistanceToStepBack)
-                    : 20;
-            }
-        }
-
-        /// <summary>Something comes down there in a moment.</summary>
-        private static bool IsUnderCircle(SurveyPlayer player, Vector3 place) =>
-            player.Things.Any(thing =>
-                thing.dataID is UnitRows.Splash or UnitRows.Landing
-                && Vector3.Distance(Fighter.PlaceOf(thing), place)
-                    < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
-            );
     }
+
+    /// <summary>To the nearest place where nothing comes down, and no foe stands if possible.</summary>
+    private static void LeaveCircles(SurveyPlayer player, float seconds)
+    {
+        var here = player.Me.Place;
+        var ways = Enumerable
+            .Range(0, 12)
+            .Select(static i => Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / 12)));
+        player.Run(ways.MinBy(Cost), seconds);
+
+        float Cost(Vector3 way)
+        {
+            var steps = 1;
+            while (
+                steps < 10
+                && IsUnderCircle(player, here + way * (0.5f * steps))
+                && player.Match.Plan.IsLevel(here, here + way * (0.5f * steps))
+            )
+                steps++;
+            var end = here + way * (0.5f * steps);
+            return player.Match.Plan.IsLevel(here, end)
+                ? steps + player.Foes.Count(foe => Vector3.Distance(foe.Place, end) < DistanceToStepBack)
+                : 20;
+        }
+    }
+
+    /// <summary>Something comes down there in a moment.</summary>
+    private static bool IsUnderCircle(SurveyPlayer player, Vector3 place) =>
+        player.Things.Any(thing =>
+            thing.dataID is UnitRows.Splash or UnitRows.Landing
+            && Vector3.Distance(Fighter.PlaceOf(thing), place) < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
+        );
 }

@@ -50,7 +50,7 @@ public sealed class NearUnitFade : Component
     public float seekerAlpha = 0.72f;
 
     /// <summary>In other modes, while the foe whom the next blow hits is behind the player's own head or body.</summary>
-    public float fighterAlpha = 0.55f;
+    public float fighterAlpha = 0.7f;
 
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;

@@ -64,7 +64,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text AnotherKey = new("Server_Escape_AnotherKey");
     private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
-    private static readonly Text Finders = new("Server_Result_Escape_Finders");
+    private static readonly Text FoundAsHumans = new("Server_Result_Escape_Found");
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text Hurt = new("Server_Escape_Hurt");
     private static readonly Text HurtAtNight = new("Server_Escape_Hurt_Night");
@@ -85,6 +85,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         _fetched;
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
+
+    protected override Text DoneAsHumans => FoundAsHumans;
 
     /// <summary>When only bots run to the open gate, four bites catch one.</summary>
     protected override HuntNumbers Numbers
@@ -260,17 +262,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         if (reader.Score.Progress > 0)
             reason += $"\n{FoundByYou.In(language, [reader.Score.Progress, Gears + Keys])}";
         return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";
-    }
-
-    /// <summary>Who was bitten has found things, too, and finds them here.</summary>
-    public override void HandleResultShown()
-    {
-        var finders = Match
-            .People.Where(static person => person.Score.Progress > 0)
-            .OrderByDescending(static person => person.Score.Progress);
-        var names = finders.Select(static finder => MatchTalk.NameWith(finder, $"{finder.Score.Progress}"));
-        foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.Recount(reader, (Finders, names));
     }
 
     protected override bool IsDone() => _foundKeys == Keys;

@@ -45,7 +45,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const double SecondsOfRegret = 20;
 
     private const int SecondsToLast = 90,
-        RewardPerTask = 30;
+        RewardPerTask = 30,
+        RewardForHumans = 50;
 
     private static readonly Text Run = new("Server_Hunt_Run");
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
@@ -70,6 +71,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected abstract HuntNumbers Numbers { get; }
 
     private Rushes Rushes => field ??= new Rushes(Match, () => Numbers.SecondsPerRush ?? double.PositiveInfinity);
+
+    /// <summary>A catch is what the zombies are after, and all that the list of them is about.</summary>
+    protected override int KillWorth => 30;
 
     private bool HuntsInPacks => Numbers.SecondsPerRush != null;
 
@@ -229,11 +233,17 @@ internal abstract class Hunt(Match match) : Rules(match)
             fighter.SparedUntil = Match.Now + SecondsToGetAway;
     }
 
-    /// <summary>Who was bitten stays a zombie, and a zombie has lost without a catch.</summary>
+    /// <summary>
+    /// A zombie has lost without a catch. Who was bitten and has caught nobody is listed with the humans, where it stands what was done as one.
+    /// </summary>
     public override void HandleDecided(int winnerTeam)
     {
-        foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !HasEarnedIt(person)))
-            bitten.Game.endGameState = Lost;
+        foreach (var loser in Match.People.Where(person => person.Game.team == Zombies && !HasEarnedIt(person)))
+        {
+            loser.Game.endGameState = Lost;
+            if (_bites.ContainsKey(loser))
+                loser.Game.team = Humans;
+        }
         foreach (var player in Players)
             _waymarks.Lead(player, aim: null);
     }
@@ -244,7 +254,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// </summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
-        if (winnerTeam != Zombies || reader.Game.team != Zombies)
+        if (winnerTeam != Zombies || reader.Unit.teamTag != Zombies)
             return base.WhyEnded(reader, winnerTeam, language);
         if (
             !Living(Humans).Any()
@@ -267,6 +277,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         base.Reward(fighter, winnerTeam);
         var reward = RewardPerTask * fighter.Game.achievements.Count(task => task.state == Reached);
+        if (fighter.HasWon && fighter.Unit.teamTag == Humans)
+            reward += RewardForHumans; // or to be bitten on purpose would pay
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;
     }
@@ -398,6 +410,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         if (target.Unit.hp > 0)
             return;
+        attacker.Score.Defences++;
         Match.Talk.Report(attacker, target);
         if (PreyOf(target) is { } friend && friend != attacker)
         {

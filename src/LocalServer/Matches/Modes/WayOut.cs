@@ -60,6 +60,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Where something has to be done for the gate.</summary>
     protected abstract Vector3? Task { get; }
 
+    /// <summary>What those have done for it who are listed with the zombies.</summary>
+    protected abstract Text DoneAsHumans { get; }
+
     /// <summary>The goal that belongs to the map, or else at the edge where it begins.</summary>
     protected virtual Vector3 GatePlace =>
         Match.Plan.Goal ?? Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
@@ -136,9 +139,20 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies ? (fighter.Score.Kills, fighter.Score.HitsTaken, fighter.Score.Bites) : base.ColumnsOf(fighter);
 
+    /// <summary>The row of a zombie has no room for what it did before the bite.</summary>
+    public override void HandleResultShown()
+    {
+        var helpers = Match
+            .People.Where(static person => person.Game.team == Zombies && person.Score.Progress > 0)
+            .OrderByDescending(static person => person.Score.Progress);
+        var names = helpers.Select(static helper => MatchTalk.NameWith(helper, $"{helper.Score.Progress}"));
+        foreach (var reader in Players)
+            MatchTalk.Recount(reader, Match.ReasonFor(reader), (DoneAsHumans, names));
+    }
+
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         IsOut(reader) ? GotOut.In(language)
-        : winnerTeam == Humans && reader.Game.team == Humans ? LeftBehind.In(language)
+        : winnerTeam == Humans && reader.Unit.teamTag == Humans ? LeftBehind.In(language)
         : winnerTeam == Humans ? AddLateBite(base.WhyEnded(reader, winnerTeam, language), reader, language)
         : base.WhyEnded(reader, winnerTeam, language);
 
