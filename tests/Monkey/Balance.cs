@@ -40,6 +40,7 @@ internal static class Balance
         ("broken off", static all => $"{Mean(all, static one => one.Interruptions):0.0}"),
         ("boss", static all => $"{Mean(all, static one => one.SecondsOfBoss):0} s"),
         ("angry", static all => $"{Mean(all, static one => one.SecondsOfAngryBoss):0} s"),
+        ("first at", DescribeFirst),
         ("close calls", static all => $"{Mean(all, static one => one.CloseCalls.Count):0.0}"),
         ("half of them", DescribeMoments),
         ("lead changes", static all => $"{Mean(all, static one => one.LeadChanges):0.0}"),
@@ -56,7 +57,7 @@ internal static class Balance
         {
             BalanceSurvey.Outcome[] all =
             [
-                .. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed, isRegular)),
+                .. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed, isRegular, name == SurveyModes.Seek)),
             ];
             var cells = Columns.Select(column =>
                 "  " + column.Read(all).ToString(CultureInfo.InvariantCulture).PadLeft(column.Name.Length)
@@ -67,6 +68,13 @@ internal static class Balance
     }
 
     private static double Mean(BalanceSurvey.Outcome[] all, Func<BalanceSurvey.Outcome, double> read) => all.Average(read);
+
+    /// <summary>When the player felled somebody for the first time, in the middle one of those matches in which that happened.</summary>
+    private static FormattableString DescribeFirst(BalanceSurvey.Outcome[] all)
+    {
+        double[] times = [.. all.Select(static one => one.FirstKnockoutAt).OfType<double>().Order()];
+        return times.Length == 0 ? $"-" : (FormattableString)$"{times[times.Length / 2]:0} s";
+    }
 
     /// <summary>Between which parts of a match half of the close calls fell.</summary>
     private static FormattableString DescribeMoments(BalanceSurvey.Outcome[] all)

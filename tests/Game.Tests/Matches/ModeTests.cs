@@ -1231,9 +1231,10 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void FellowSeekersKeepAwayFromWhatHumsForAPlayer()
+    public void FellowSeekersKeepAwayFromWhatHumsForAPlayerWhoComes()
     {
-        const int Note = 3019;
+        const int Note = 3019,
+            Ring = 3045;
         const float Near = 2.5f,
             SecondsToLeave = 3;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
@@ -1246,12 +1247,15 @@ public sealed class ModeTests : IDisposable
             var seekers = player.Units.Where(unit =>
                 unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_ZOMBIE, dead: false } && unit.id != player.Me.id
             );
-            foreach (var note in player.Units.Where(static unit => unit.dataID == Note))
+            foreach (var note in player.Units.Where(static unit => unit.dataID is Note or Ring).ToArray())
+            {
+                player.GoTo(Contestant.PlaceOf(note) + Vector3.UnitX * 6);
                 if (!since.TryAdd(note.id, player.Seconds) && player.Seconds > since[note.id] + SecondsToLeave)
                 {
                     seen++;
                     crowded += seekers.Any(seeker => Vector3.Distance(Contestant.PlaceOf(seeker), Contestant.PlaceOf(note)) < Near) ? 1 : 0;
                 }
+            }
             player.PlayFor(0.5f);
         }
         Assert.True(crowded < seen / 10, $"Somebody stood at the note {crowded} of {seen} times.");

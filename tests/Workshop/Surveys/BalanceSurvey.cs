@@ -16,9 +16,12 @@ public static class BalanceSurvey
 
     /// <summary>Plays one match to its end.</summary>
     /// <param name="isRegular">The player has been coming for a while, and is well equipped.</param>
-    public static Outcome Play(int mode, string habit, int seed, bool isRegular = false)
+    /// <param name="seeks">In hide and seek a newcomer hides first, so it is the second match that counts.</param>
+    public static Outcome Play(int mode, string habit, int seed, bool isRegular = false, bool seeks = false)
     {
         using var room = new SurveyRoom(mode, seed, isRegular);
+        if (seeks)
+            room.SkipMatch();
         var (player, act) = (room.Player, Array.Find(Habit.All, each => each.Name == habit)!.Begin());
         var (outcome, idleness) = (new Outcome(), new Idleness());
         var (wasDown, isClose, wasBitten) = (false, false, false);
@@ -41,6 +44,8 @@ public static class BalanceSurvey
             if (besetAt == 0 && player.NearestFoe is { IsZombie: true } zombie && player.DistanceTo(zombie) < Idleness.DistanceBeside)
                 besetAt = outcome.Seconds;
             (wasDown, wasBitten) = (me.Unit.dead, isBitten);
+            if (outcome.FirstKnockoutAt == null && player.Knockouts.ContainsKey(me.Unit.id))
+                outcome.FirstKnockoutAt = outcome.Seconds;
             if (!isBitten && !me.Unit.dead)
             {
                 outcome.LowestHealth = Math.Min(outcome.LowestHealth, player.Health);
@@ -107,6 +112,9 @@ public static class BalanceSurvey
         public float LowestBeforeBoss { get; internal set; } = 1;
 
         public int Knockouts { get; internal set; }
+
+        /// <summary>In seconds since the start.</summary>
+        public double? FirstKnockoutAt { get; internal set; }
 
         /// <summary>How often work at a find had to begin anew.</summary>
         public int Interruptions { get; internal set; }

@@ -18,9 +18,12 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         DistanceToWork = 1.5f,
         DistanceToSettle = 0.3f,
         DistanceToSlipAway = 3,
-        DistanceOfCrowd = 4;
+        DistanceOfCrowd = 4,
+        DistanceToLookAround = 2,
+        RadiusOfRing = 3.2f;
 
-    private const int MostToFight = 2,
+    private const int FirstDisguise = 210_000,
+        MostToFight = 2,
         FullGauge = 100;
 
     private const double SecondsToNotice = 0.4,
@@ -116,12 +119,14 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     {
         private readonly Handiwork _work = new();
         private bool _recovers;
+        private readonly Dictionary<Fighter, Vector3> _facings = [];
         private Vector3? _nextThing;
         private (int Disguise, int Health) _hider;
         private int? _finds;
         private Vector3? _goal;
         private Action<SurveyPlayer, float> _deed = static (_, _) => { };
-        private double _decidesAt,
+        private double _triesAt,
+            _decidesAt,
             _knowsWayAt;
 
         public void Act(SurveyPlayer player, float seconds)
@@ -131,7 +136,9 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 Hide(player, seconds);
                 return;
             }
-            if (player.Match.Rules is HideAndSeek && IsLookingForNote(player))
+            if (player.Me.Unit.buffs?.buffs.Exists(static buff => buff.dataID == BuffIDs.HIDEANDSEEK_FREEZE) == true)
+                return; // with closed eyes
+            if (player.Match.Rules is HideAndSeek && (IsLookingForNote(player) || IsSearching(player, seconds)))
                 return;
             player.Swing();
             if (player.Match.Rules is KitchenWars { ZombieGauge: >= FullGauge } && player.Foes.Any(static other => other.Width > 2))
@@ -173,6 +180,51 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (_finds != player.Me.Score.Kills)
                 (_finds, _knowsWayAt) = (player.Me.Score.Kills, player.Match.Now + 2 * secondsToFindWay);
             return player.Match.Now < _knowsWayAt;
+        }
+
+        /// <summary>Looks at the things in the ring. One that turns is somebody; if none is seen to, the player tries one after the other.</summary>
+        private bool IsSearching(SurveyPlayer player, float seconds)
+        {
+            if (player.Suspect is { Unit: { dead: false, teamTag: Rules.Humans } } || player.NearestFoe != null)
+                return false;
+            player.Suspect = null;
+            if (player.Things.FirstOrDefault(static thing => thing.dataID == UnitRows.Ring) is not { } ring)
+                return true;
+            var middle = Fighter.PlaceOf(ring);
+            if (Vector3.Distance(middle with { Y = player.Me.Place.Y }, player.Me.Place) > DistanceToLookAround)
+            {
+                player.WalkTo(middle, seconds);
+                _triesAt = player.Match.Now + secondsToFindWay;
+                return true;
+            }
+            var hiders = player.Match.Living(Rules.Humans).Where(hider => Vector3.Distance(hider.Place, middle) < RadiusOfRing).ToArray();
+            foreach (var hider in hiders)
+                if (
+                    _facings.TryGetValue(hider, out var facing)
+                    && facing != hider.Facing
+                    && player.Chance.NextSingle() < (isSkilled ? 0.6f : 0.3f)
+                )
+                    player.Suspect = hider;
+            _facings.Clear();
+            foreach (var hider in hiders)
+                _facings[hider] = hider.Facing;
+            if (player.Suspect != null || player.Match.Now < _triesAt)
+                return true;
+            _triesAt = player.Match.Now + secondsToFindWay / 2;
+            TUnit[] things =
+            [
+                .. hiders.Select(static hider => hider.Unit),
+                .. player.Things.Where(thing =>
+                    thing.dataID > FirstDisguise && Vector3.Distance(Fighter.PlaceOf(thing), middle) < RadiusOfRing
+                ),
+            ];
+            if (things.Length == 0)
+                return true;
+            var tried = things[player.Chance.Next(things.Length)];
+            player.Suspect = Array.Find(hiders, hider => hider.Unit == tried);
+            if (player.Suspect == null)
+                player.Send(new UnitAttacked { targetID = tried.id });
+            return true;
         }
 
         private Action<SurveyPlayer, float> Decide(SurveyPlayer player)

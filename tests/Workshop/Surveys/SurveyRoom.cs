@@ -55,5 +55,17 @@ internal sealed class SurveyRoom : IDisposable
             throw new InvalidOperationException(string.Join('\n', _faults));
     }
 
+    /// <summary>The player only looks on until the next match has begun.</summary>
+    public void SkipMatch()
+    {
+        while (!Match.IsPlaying)
+            Advance(static (_, _) => { });
+        while (Match.IsPlaying)
+            Advance(static (_, _) => { });
+        while (!Match.IsPlaying)
+            Advance(static (_, _) => { });
+        Player.Knockouts.Clear();
+    }
+
     public void Dispose() => _server.Dispose();
 }

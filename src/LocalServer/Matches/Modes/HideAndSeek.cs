@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.LocalServer.Players;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -112,9 +113,9 @@ internal sealed class HideAndSeek : Rules
         _disguises = new Disguises(match, _clutter.Kinds);
         _splinters = new Splinters(match, _clutter);
         _snoops = new Snoops(match, _clutter, _splinters, GetUp);
-        _hums = new Hums(match, _snoops);
+        _hums = new Hums(match, _clutter, _snoops);
         _blindfolds = new Blindfolds(match, _clutter);
-        _fidgets = new Fidgets(match);
+        _fidgets = new Fidgets(match, _snoops, _hums, RunOff);
     }
 
     public override float Seconds => 180;
@@ -146,7 +147,7 @@ internal sealed class HideAndSeek : Rules
         _clutter.Scatter();
         var people = Match
             .People.OrderByDescending(_hid.Contains)
-            .ThenBy(static person => person.Owner != null) // a player hides first, which is easier
+            .ThenBy(static person => person.Owner is { } player && (IsNewcomer(player) || ServerRandom.Current.Next(2) == 0))
             .ThenBy(_ => ServerRandom.Current.Next())
             .ToArray();
         var seekers = Math.Max(1, people.Length / PlayersPerSeeker);
@@ -249,7 +250,7 @@ internal sealed class HideAndSeek : Rules
             CountDown();
         else
         {
-            _hums.Step(seconds);
+            _hums.Step();
             _fidgets.Step();
         }
     }
@@ -293,6 +294,7 @@ internal sealed class HideAndSeek : Rules
             return;
         }
         attacker.Score.Kills++;
+        _hums.HandleFind(attacker);
         var left = Living(Humans).Count(other => other != target);
         _found[target] = new Find(attacker, (int)Match.SecondsPlayed);
         NoteTimeHidden(target);
@@ -357,8 +359,13 @@ internal sealed class HideAndSeek : Rules
             return;
         if (thing == null && Match.Nearest(Living(Humans), attacker.Place) is { } hider && Touches(attacker, hider.Unit))
             Match.Strike(attacker, new UnitAttacked { targetID = hider.Unit.id });
+        else if (_hums.FindUnderNote(attacker) is { } humming) // whom else would it be for?
+            Match.Strike(attacker, new UnitAttacked { targetID = humming.Unit.id });
         else if ((thing ?? _clutter.Things.Find(near => Touches(attacker, near))) is { } real)
+        {
             _splinters.Add(attacker, real); // or else a swing past it would tell for nothing that it is real
+            _fidgets.HandleBlow(attacker, real);
+        }
         else if (!_found.Values.Any(find => find.Finder == attacker && Match.SecondsPlayed < find.Seconds + SecondsToReadFind))
             Match.Talk.Announce(NothingThere, only: attacker);
     }
@@ -474,10 +481,22 @@ internal sealed class HideAndSeek : Rules
             Match.Talk.Announce(ChangeSeeker, "danger", only: seeker);
     }
 
+    /// <summary>A bot loses its nerve, and makes for the next place among things of its kind.</summary>
+    private bool RunOff(Fighter hider)
+    {
+        if (_clutter.FindNextPlace(hider.Unit.dataID, hider.Place) is not { } place)
+            return false;
+        _places[hider] = place;
+        return true;
+    }
+
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
     /// <summary>Somebody who seeks and has found nobody does not win with the others.</summary>
     private static bool NeedsFind(Fighter fighter) => !IsHidden(fighter) && fighter.Score.Kills == 0;
+
+    /// <summary>Hiding is easier to begin with.</summary>
+    private static bool IsNewcomer(Player player) => player is { Public.level: <= 1, Data.@private.exp: 0 };
 
     private static bool Touches(Fighter seeker, TUnit thing) => Vector3.Distance(Fighter.PlaceOf(thing), seeker.Place) < DistanceOfTouch;
 
@@ -532,6 +551,7 @@ internal sealed class HideAndSeek : Rules
     {
         _isSeeking = true;
         _hums.WaitFor(PlayersWhoSeek.Any() ? SecondsToFirstNote : SecondsToFirstNoteForBots);
+        _fidgets.Begin();
         _changesAt = Match.Now + SecondsToChange;
         _blindfolds.LiftFog();
         _blindfolds.TakeOff();
