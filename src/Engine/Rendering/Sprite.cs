@@ -21,6 +21,15 @@ public sealed record Sprite(Texture Texture, Rect Area)
     /// <summary>The area as shares of the texture.</summary>
     internal Rect Uv => new(Area.X / Texture.Width, Area.Y / Texture.Height, Area.Width / Texture.Width, Area.Height / Texture.Height);
 
+    /// <summary>Its middle, as large as it can be with those proportions.</summary>
+    public Sprite Cut(float width, float height)
+    {
+        var scale = Math.Min(Area.Width / width, Area.Height / height);
+        var size = new Vector2(width, height) * scale;
+        var corner = (Area.Size - size) / 2;
+        return this with { Area = new Rect(Area.X + corner.X, Area.Y + corner.Y, size.X, size.Y) };
+    }
+
     /// <summary>A part of a texture given from its upper left corner, as picture editors count.</summary>
     public static Sprite FromTop(Texture texture, float x, float y, float width, float height) =>
         new(texture, new Rect(x, texture.Height - y - height, width, height));

@@ -18,10 +18,13 @@ public sealed class PlayerFace : Component
     /// <param name="fallback">For a player whose avatar is not known.</param>
     public void Show(TPlayer player, ResourceUnit? unit = null, Sprite? fallback = null)
     {
-        unit ??= player.@public?.avatar?.GetData()?.unit;
+        unit ??= UnitOf(player);
         GetComponent<Panel>()?.Color = unit?.ContainsTag(Tag.ZOMBIE) == true ? ZombieWall : Walls[(unit?.id ?? 0) % Walls.Length];
         Load(picture, player.id, unit?.miniMapSprite.Get() ?? fallback);
     }
+
+    /// <summary>What stands for a player without a picture.</summary>
+    public static Sprite? HeadOf(TPlayer player) => UnitOf(player)?.miniMapSprite.Get();
 
     /// <summary>Loads a player's picture from the image host; the fallback shows meanwhile and when there is none.</summary>
     public static void Load(Image image, long playerID, Sprite? fallback)
@@ -29,4 +32,6 @@ public sealed class PlayerFace : Component
         var address = ServerAddresses.Images == null ? null : GlobalUtility.GetPlayerImageURL(playerID);
         image.LoadImage(address, loadingSprite: fallback, failSprite: fallback);
     }
+
+    private static ResourceUnit? UnitOf(TPlayer player) => player.@public?.avatar?.GetData()?.unit;
 }

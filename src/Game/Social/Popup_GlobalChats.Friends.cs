@@ -160,7 +160,12 @@ public sealed partial class Popup_GlobalChats
     {
         txtFriendHint.SetActive(FriendManager.Get().friends.Count > 0);
         txtFriendHint.Text = LocalizerUtility.L(
-            inviteType == InviteType.NONE ? "Popup_GlobalChats_ClickToChat" : "Popup_GlobalChats_ClickToInvite"
+            inviteType switch
+            {
+                InviteType.INVITE_CLAN => "Popup_GlobalChats_ClickToInviteToClan",
+                InviteType.INVITE_FRIEND => "Popup_GlobalChats_ClickToInvite",
+                _ => "Popup_GlobalChats_ClickToChat",
+            }
         );
         ShowFriends(tableFriendList, objNoFriends);
     }

@@ -26,9 +26,10 @@ public sealed partial class Popup_PlayerInfo
     // Not run on the popup: closing it would stop the upload and leave the loading overlay up
     private void PickLogo() => LogoUpload.Pick("Popup_PlayerInfo_ChangeLogo", path => PlatformManager.Get().Run(UploadLogo(null, path)));
 
-    private void ShowLogo(long id)
+    private void ShowLogo(TPlayer player)
     {
-        PlayerFace.Load(imgLogo, id, spriteDefaultLogo);
-        PlayerFace.Load(imgLogo2, id, spriteDefaultLogo);
+        var head = PlayerFace.HeadOf(player) ?? spriteDefaultLogo;
+        PlayerFace.Load(imgLogo, player.id, head);
+        PlayerFace.Load(imgLogo2, player.id, head);
     }
 }

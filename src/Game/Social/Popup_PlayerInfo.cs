@@ -133,7 +133,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     public void OnAddFriend()
     {
         Play_Sub();
-        FriendManager.Get().AddFriend(playerID, withLoading: true);
+        FriendManager.Get().AddFriendAndTell(playerID, withLoading: true);
     }
 
     public void OnMessageFriend()
@@ -259,7 +259,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
             return;
         }
         tplayer = result.player;
-        ShowLogo(tplayer.id);
+        ShowLogo(tplayer);
         ShowName(tplayer.@public ?? new TPlayerPublic());
         ShowLevel(tplayer.@public?.level ?? 0, tplayer.details?.exp ?? 0);
         txtIntroduction.Text = txtIntroduction2.Text = tplayer.details?.introduction ?? "";

@@ -214,10 +214,10 @@ public class PaintingTests
         using var page = new TestPage("<Image name='picture' size='100 100'/>");
         var image = page.Find<Image>("picture");
         image.Sprite = new Sprite(new ImageTexture(drawn.Snapshot(), smooth: false)) { Border = Vector4.One };
-        Assert.Equal(["#FF00FF00", "#FF0000FF", "#FF0000FF"], Paint(910, 912, 960));
+        Assert.Equal(["#FF00FF00", "#FF0000FF", "#FF0000FF"], Paint(page, 910, 912, 960));
 
         image.Color = new Color(1, 0.5f, 0);
-        Assert.Equal("#FF008000", Paint(910)[0]);
+        Assert.Equal("#FF008000", Paint(page, 910)[0]);
 
         var effect = new PictureEffect(
             """
@@ -227,17 +227,32 @@ public class PaintingTests
         );
         (image.Color, image.Effect) = (null, effect);
         effect.Set("part", 0.5f);
-        Assert.Equal(["#FFFF0000", "#FF0000FF"], Paint(950, 970));
+        Assert.Equal(["#FFFF0000", "#FF0000FF"], Paint(page, 950, 970));
         effect.Set("part", 0); // a new value is painted without anybody asking
         page.Test.Step();
         Assert.True(page.Test.Host.Interface.NeedsPaint);
+    }
 
-        string[] Paint(params int[] places)
-        {
-            page.Test.Step();
-            using var picture = page.Test.Host.Renderer.CapturePicture();
-            using var pixels = SKBitmap.FromImage(picture);
-            return [.. places.Select(x => pixels.GetPixel(x, 540).ToString().ToUpperInvariant())];
-        }
+    [Fact]
+    public void APictureThatCoversIsCutAndNotStretched()
+    {
+        // Blue with a wide green edge on the left and on the right.
+        using var drawn = SKSurface.Create(new SKImageInfo(12, 4));
+        drawn.Canvas.Clear(SKColors.Lime);
+        drawn.Canvas.DrawRect(4, 0, 4, 4, new SKPaint { Color = SKColors.Blue });
+        using var page = new TestPage("<Image name='picture' size='100 100'/>");
+        var image = page.Find<Image>("picture");
+        image.Sprite = new Sprite(new ImageTexture(drawn.Snapshot(), smooth: false));
+        Assert.Equal(["#FF00FF00", "#FF0000FF"], Paint(page, 912, 960));
+        image.Covers = true;
+        Assert.Equal(["#FF0000FF", "#FF0000FF"], Paint(page, 912, 1008));
+    }
+
+    private static string[] Paint(TestPage page, params int[] places)
+    {
+        page.Test.Step();
+        using var picture = page.Test.Host.Renderer.CapturePicture();
+        using var pixels = SKBitmap.FromImage(picture);
+        return [.. places.Select(x => pixels.GetPixel(x, 540).ToString().ToUpperInvariant())];
     }
 }

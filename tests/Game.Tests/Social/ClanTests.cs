@@ -102,6 +102,31 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void ARefusedNameStaysToBeMended()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Puddles" });
+        _world.Click("Clan");
+        _world.Click("Create a clan");
+        var form = _world.Find<Popup_CreateClan>();
+        form.inputName.Text = "Puddles";
+        _world.Click("Create");
+        _world.ReadAlert("This name is already taken.");
+        Assert.Equal("Puddles", form.inputName.Text);
+        form.inputName.Text = "Ponders";
+        _world.Click("Create");
+        _world.Read(_world.Find<Scene_Clan_Home>(), "Ponders");
+
+        _world.Click("Rename");
+        var dialog = _world.Find<Popup_Input>();
+        dialog.input.Text = "Puddles";
+        _world.Click(dialog.btOK);
+        _world.ReadAlert("This name is already taken.");
+        Assert.Equal("Puddles", dialog.input.Text);
+        Assert.True(dialog.IsActiveAndEnabled);
+    }
+
+    [Fact]
     public void TheMasterSetsTheJoinTypeEditsTheNoticeAndHandsOver()
     {
         var window = Found(ClanJoinType.ByRequest);

@@ -172,7 +172,7 @@ public sealed class ProfileTests : IDisposable
         _world.World.Host.StepUntil(() => profile.contents!.ActiveSelf, "the profile was there");
         profile.OnChangeLogo();
         Assert.Null(SignInWorld.Alert);
-        Assert.Same(profile.spriteDefaultLogo, _world.Find<Popup_Zoom>().image.Sprite);
+        Assert.Same(profile.imgLogo.Sprite, _world.Find<Popup_Zoom>().image.Sprite);
     }
 
     [Fact]

@@ -7,7 +7,8 @@ namespace Hubbub.Engine.UI;
 public sealed class Image : PictureGraphic
 {
     private Sprite? _sprite;
-    private bool _tiled;
+    private bool _tiled,
+        _covers;
 
     public Sprite? Sprite
     {
@@ -22,6 +23,13 @@ public sealed class Image : PictureGraphic
         set => Set(ref _tiled, value);
     }
 
+    /// <summary>Fills the rectangle without stretching the sprite: what is over on two sides is cut off.</summary>
+    public bool Covers
+    {
+        get => _covers;
+        set => Set(ref _covers, value);
+    }
+
     protected override Sprite? Picture => _sprite;
 
     protected override void Draw(Painter painter, SKImage image, Sprite picture, SKRect box)
@@ -31,7 +39,7 @@ public sealed class Image : PictureGraphic
         else if (picture.Border != Vector4.Zero)
             painter.DrawSliced(image, picture, box);
         else
-            painter.Draw(image, picture, box);
+            painter.Draw(image, Covers ? picture.Cut(box.Width, box.Height) : picture, box);
     }
 }
 

@@ -50,8 +50,8 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
     {
         var isLoading = Load(url, uiImage, cache, picture =>
         {
-            if (square && picture != null)
-                picture = Square(picture);
+            if (square)
+                picture = picture?.Cut(1, 1);
             var sprite = picture ?? failSprite ?? spriteDefault;
             if (uiImage != null)
             {
@@ -153,12 +153,6 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
 
     private bool IsWanted(Request request, string address) =>
         request.Element == null || request.Element.IsAlive && _wanted.TryGetValue(request.Element, out var wanted) && wanted == address;
-
-    private static Sprite Square(Sprite picture)
-    {
-        var (size, side) = (picture.Area.Size, Math.Min(picture.Area.Width, picture.Area.Height));
-        return picture with { Area = new Rect((size.X - side) / 2, (size.Y - side) / 2, side, side) };
-    }
 
     private sealed record Request(PictureGraphic? Element, bool Cache, Action<Sprite?> Show);
 }

@@ -101,7 +101,7 @@ public sealed partial class ChatManager
             return;
         }
         if (result.message != "" && result.targetStatus == MustBeFriends)
-            Prompts.Confirm(result.message, () => FriendManager.Get().AddFriendAndTell(result.targetID, loading: null));
+            Prompts.Confirm(result.message, () => FriendManager.Get().AddFriendAndTell(result.targetID));
         else if (result.message != "")
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, result.message);
         callback?.Invoke(null);

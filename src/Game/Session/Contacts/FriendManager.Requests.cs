@@ -52,7 +52,7 @@ public sealed partial class FriendManager
         Confirm("AlertAddFriend", tplayer, () => SendAddFriend(tplayer.id, callback, loading, withLoading: false));
 
     /// <summary>Asks another player, and tells this one when the other has yet to say yes.</summary>
-    public void AddFriendAndTell(long playerID, GameObject? loading) =>
+    public void AddFriendAndTell(long playerID, GameObject? loading = null, bool withLoading = false) =>
         AddFriend(
             playerID,
             () =>
@@ -60,7 +60,8 @@ public sealed partial class FriendManager
                 if (!followerIDs.Contains(playerID))
                     GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_GlobalChats_FriendRequested"));
             },
-            loading
+            loading,
+            withLoading
         );
 
     /// <summary>Ends a friendship, if the player is sure. What is only asked for is refused or taken back at once.</summary>

@@ -2,7 +2,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Social;
 
-/// <summary>Founds a clan with a name and a join type.</summary>
+/// <summary>Founds a clan with a name and a join type. A refused name stays, to be mended.</summary>
 public sealed class Popup_CreateClan : UIPopup_Base
 {
     public InputField inputName = null!;
@@ -48,12 +48,21 @@ public sealed class Popup_CreateClan : UIPopup_Base
             inputName.Focus(); // Return and a click on the button end the typing
             return;
         }
-        base.OnClickToOK();
+        PlayClick_Default();
         if (!Prompts.IsClean(request.name))
             return;
         WorldClient
             .Get()
-            .Ask<CreateClan.Result>(request, static _ => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE), withLoading: true);
+            .Ask<CreateClan.Result>(
+                request,
+                _ =>
+                {
+                    if (GameManager.Get().IsOpen(this))
+                        Hide();
+                    GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+                },
+                withLoading: true
+            );
     }
 
     protected override void OnCreate()

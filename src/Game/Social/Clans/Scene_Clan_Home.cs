@@ -117,15 +117,11 @@ public sealed class Scene_Clan_Home : ClanPanel
     {
         if (!IsMaster)
             return;
-        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
-        dialog.Initialize(LocalizerUtility.L("Popup_ChangeClanName"), "", Rename, Limits.ClanName, setFocus: false);
-        dialog.okText = LocalizerUtility.L("CashMoney_F", RenamePrice);
-
-        bool Rename(string name)
+        var dialog = AskFor<ChangeClanName.Result>("Popup_ChangeClanName", "", Limits.ClanName, static name => new ChangeClanName
         {
-            ClanRequests.Change<ChangeClanName.Result>(popupClan, new ChangeClanName { name = name });
-            return true;
-        }
+            name = name,
+        });
+        dialog.okText = LocalizerUtility.L("CashMoney_F", RenamePrice);
     }
 
     public void OnClickToChangeDesc() =>
@@ -177,23 +173,32 @@ public sealed class Scene_Clan_Home : ClanPanel
         objEditLogo.SetActive(IsLeading);
         objEditNotice.SetActive(IsLeading);
         objEditDesc.SetActive(IsLeading);
-        objDestroyClanButton.Interactable = IsMaster;
-        objChangeClanName.Interactable = IsMaster;
-        dropdownJoinType.Interactable = IsMaster;
+        foreach (var button in (ReadOnlySpan<Button>)[objDestroyClanButton, objChangeClanName, dropdownJoinType])
+        {
+            button.Interactable = IsMaster;
+            button.Hint = IsMaster ? "" : LocalizerUtility.L("Hint_LeaderOnly");
+        }
     }
 
-    /// <summary>The dialog stays until the server has taken the text, so that nobody has to type it twice.</summary>
     private void Edit<T>(string title, string? text, Func<string, Message> request)
         where T : Message, new()
     {
         if (!IsLeading)
             return;
-        var isSending = false;
-        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
-        dialog.allowsEmpty = true;
-        dialog.Initialize(LocalizerUtility.L(title), text ?? "", Send, LongestInput, setFocus: false);
+        var dialog = AskFor<T>(title, text ?? "", LongestInput, request, allowsEmpty: true);
         dialog.input.Limit = Limits.ClanText;
         dialog.placeholder = LocalizerUtility.L(title + "_Placeholder");
+    }
+
+    /// <summary>The dialog stays until the server has taken the text, so that nobody has to type it twice.</summary>
+    private Popup_Input AskFor<T>(string title, string text, int longest, Func<string, Message> request, bool allowsEmpty = false)
+        where T : Message, new()
+    {
+        var isSending = false;
+        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
+        dialog.allowsEmpty = allowsEmpty;
+        dialog.Initialize(LocalizerUtility.L(title), text, Send, longest, setFocus: false);
+        return dialog;
 
         bool Send(string typed)
         {
