@@ -23,29 +23,42 @@ internal static class Balance
     [
         ("won", static all => $"{100 * Mean(all, static one => one.HasWon ? 1 : 0):0}%"),
         ("unbitten", static all => $"{100 * Mean(all, static one => one is { HasWon: true, BittenAt: null } ? 1 : 0):0}%"),
+        ("EXP", static all => $"{Mean(all, static one => one.Experience):0}"),
         ("length", static all => $"{Mean(all, static one => one.Seconds):0} s"),
         ("falls", static all => $"{Mean(all, static one => one.Falls):0.0}"),
         ("lowest", static all => $"{100 * Mean(all, static one => one.LowestHealth):0}%"),
+        ("before boss", static all => $"{100 * Mean(all, static one => one.LowestBeforeBoss):0}%"),
         ("knockouts", static all => $"{Mean(all, static one => one.Knockouts):0.0}"),
+        ("idle", static all =>
+            $"{100 * all.Sum(static one => one.SecondsIdle) / Math.Max(1, all.Sum(static one => one.SecondsBeside)):0}%"
+        ),
+        ("longest", static all => $"{all.Max(static one => one.LongestIdle):0.0} s"),
+        ("held out", static all => $"{all.Select(static one => one.SecondsBeset).Average() ?? 0:0} s"),
         ("mates'", static all => $"{Mean(all, static one => one.KnockoutsOfMates):0.0}"),
         ("they fell", static all => $"{Mean(all, static one => one.FallsOfMates):0.0}"),
         ("goals", static all => $"{Mean(all, static one => one.Progress):0.0}"),
         ("broken off", static all => $"{Mean(all, static one => one.Interruptions):0.0}"),
         ("boss", static all => $"{Mean(all, static one => one.SecondsOfBoss):0} s"),
         ("angry", static all => $"{Mean(all, static one => one.SecondsOfAngryBoss):0} s"),
+        ("first at", DescribeFirst),
         ("close calls", static all => $"{Mean(all, static one => one.CloseCalls.Count):0.0}"),
         ("half of them", DescribeMoments),
         ("lead changes", static all => $"{Mean(all, static one => one.LeadChanges):0.0}"),
         ("at the end", static all => $"{Mean(all, static one => one.LeadInFinale):0.0}"),
     ];
 
-    public static int Run(int matches, string[] chosen)
+    public static int Run(int matches, string[] words)
     {
+        var chosen = Array.FindAll(words, static word => word != "--regular");
+        var isRegular = chosen.Length < words.Length;
         Console.WriteLine($"{"mode", -11}{"", -17}{string.Concat(Columns.Select(static column => $"  {column.Name}"))}");
         foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
         foreach (var habit in BalanceSurvey.Habits)
         {
-            BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed))];
+            BalanceSurvey.Outcome[] all =
+            [
+                .. Enumerable.Range(1, matches).Select(seed => BalanceSurvey.Play(mode, habit, seed, isRegular, name == SurveyModes.Seek)),
+            ];
             var cells = Columns.Select(column =>
                 "  " + column.Read(all).ToString(CultureInfo.InvariantCulture).PadLeft(column.Name.Length)
             );
@@ -55,6 +68,13 @@ internal static class Balance
     }
 
     private static double Mean(BalanceSurvey.Outcome[] all, Func<BalanceSurvey.Outcome, double> read) => all.Average(read);
+
+    /// <summary>When the player felled somebody for the first time, in the middle one of those matches in which that happened.</summary>
+    private static FormattableString DescribeFirst(BalanceSurvey.Outcome[] all)
+    {
+        double[] times = [.. all.Select(static one => one.FirstKnockoutAt).OfType<double>().Order()];
+        return times.Length == 0 ? $"-" : (FormattableString)$"{times[times.Length / 2]:0} s";
+    }
 
     /// <summary>Between which parts of a match half of the close calls fell.</summary>
     private static FormattableString DescribeMoments(BalanceSurvey.Outcome[] all)

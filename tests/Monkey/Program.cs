@@ -23,6 +23,8 @@ switch (args)
         return Balance.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
     case ["company", var matches, .. var modes]:
         return Company.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
+    case ["results", var matches, .. var modes]:
+        return Results.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
     case ["sights", .. var maps]:
         return Sights.Run(maps);
     default:

@@ -59,7 +59,11 @@ internal static class RandomPlay
                 Monkey company MATCHES [MODE ...]
                 Lets a player play so many matches of each mode with the bots, and prints how they behaved. With 1, each has a row.
 
-                The modes of both are called: {SurveyModes.Names}
+                Monkey results MATCHES [MODE ...]
+                Ends so many matches of each mode, and lists what their tables leave unexplained: who has won, who stands above whom, and
+                columns in which nobody ever has anything.
+
+                The modes of all three are called: {SurveyModes.Names}
                 """
             );
             return 2;

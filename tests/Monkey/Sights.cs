@@ -7,12 +7,16 @@ internal static class Sights
 {
     private const int Places = 50,
         PlacesOfChosen = 250,
+        PlacesInCompany = 6,
         Headings = 8,
         Shown = 4,
         Threads = 4;
 
     /// <summary>Degrees down: level, as matches begin, and steep.</summary>
     private static readonly float[] Pitches = [4, 18, 55];
+
+    /// <summary>Of the way from the player to the camera, where somebody stands.</summary>
+    private static readonly float[] Parts = [0.1f, 0.2f, 0.4f, 0.6f, 0.8f, 1, 1.2f];
 
     public static int Run(string[] chosen)
     {
@@ -34,7 +38,15 @@ internal static class Sights
             for (var heading = 0; heading < Headings; heading++)
                 foreach (var pitch in Pitches)
                     found.AddRange(survey.Look(place, heading * 360f / Headings, pitch));
-        var worst = found.GroupBy(static sight => sight.Fault).OrderBy(static group => group.Key).SelectMany(FindWorst);
+        foreach (var place in survey.Choose(PlacesInCompany).ToList())
+        foreach (var part in Parts)
+        foreach (var isFoe in (bool[])[false, true])
+            found.AddRange(survey.LookPast(place, 0, Pitches[1], part, isFoe));
+        var worst = found
+            .Where(static sight => sight.Share > 0)
+            .GroupBy(static sight => sight.Fault)
+            .OrderBy(static group => group.Key)
+            .SelectMany(FindWorst);
         return $"{map}, SlowPlay {survey.Mode} {map}:\n{string.Join('\n', worst)}\n";
     }
 

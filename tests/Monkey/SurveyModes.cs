@@ -3,6 +3,9 @@ namespace Hubbub.Monkey;
 /// <summary>What the modes are called on the command line of a survey.</summary>
 internal static class SurveyModes
 {
+    /// <summary>The same mode, from the other side.</summary>
+    public const string Seek = "seek";
+
     private static readonly Dictionary<string, int> All = new()
     {
         ["infection"] = RoomMode.ZOMBIE_INFECTION,
@@ -11,6 +14,7 @@ internal static class SurveyModes
         ["night"] = RoomMode.ESCAPE,
         ["escape"] = RoomMode.ESCAPE_EASY,
         ["hide"] = RoomMode.HIDEANDSEEK,
+        [Seek] = RoomMode.HIDEANDSEEK,
         ["footsteps"] = RoomMode.SQUIDGAME,
         ["footsteps2"] = RoomMode.SQUIDGAME_HARD,
         ["temple"] = RoomMode.TEMPLE,

@@ -10,7 +10,8 @@ public sealed class Popup_PVEMode : StagePicker
     private const int LastStage = RoomMode.PVE_HARD_05_2 - RoomMode.PVE_HARD_BASE;
 
     public Switch switchHard = null!;
-    public Text start_Stamina = null!;
+    public Text start_Stamina = null!,
+        txtStart = null!;
 
     /// <summary>Shows the player's stamina by itself.</summary>
     public RectTransform currency = null!;
@@ -94,6 +95,7 @@ public sealed class Popup_PVEMode : StagePicker
         isImpassableJoinCheck = IsLocked(resMap);
         objButton_QuckStart.SetActive(!isImpassableJoinCheck);
         objButton_Lock.SetActive(isImpassableJoinCheck);
+        txtStart.Text = LocalizerUtility.L(IsCleared(selectedMode) ? "Popup_GameResult_Again" : "Popup_SelectMode_Play");
         start_Stamina.Text = Utility.ToMoneyNum(GameData.Get().GetPVE_Use_StaminaQuantity());
     }
 
@@ -126,9 +128,15 @@ public sealed class Popup_PVEMode : StagePicker
 
     private bool IsLocked(ResourceMap map) => clearStage < RequiredStage(map);
 
+    /// <summary>The progress does not tell which hard stages the player has won.</summary>
+    private bool IsCleared(int mode) => !isHardMode && mode - RoomMode.PVE_BASE <= clearStage;
+
     private void Fill(Cell_PVEMode_Type cell, int mode)
     {
         cell.Initialize(mode, selectedMode, OnClickToMode);
-        cell.objLocked.SetActive(ModeInfo.MapOf(mode) is not { } map || IsLocked(map));
+        var isLocked = ModeInfo.MapOf(mode) is not { } map || IsLocked(map);
+        cell.objLocked.SetActive(isLocked);
+        cell.objCleared.SetActive(IsCleared(mode));
+        cell.objNew.SetActive(!isHardMode && !isLocked && !IsCleared(mode));
     }
 }

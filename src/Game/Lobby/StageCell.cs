@@ -31,6 +31,9 @@ public abstract class StageCell : UICell
 
 public sealed class Cell_PVEMode_Type : StageCell
 {
+    public GameObject objCleared = null!,
+        objNew = null!;
+
     private Action<int>? callback;
 
     public void Initialize(int mode, int selectedMode, Action<int>? callback)

@@ -56,6 +56,9 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     /// <summary>The player whom the bot is about to leap at.</summary>
     private Fighter? _victim;
 
+    /// <summary>Where that blow comes down, if it does not follow the player.</summary>
+    private TUnit? _circle;
+
     private int _hitsBefore;
     private double _leapsAt,
         _crouchesUntil,
@@ -73,7 +76,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     public void Step(float seconds)
     {
         if (Unit.dead || !match.IsPlaying)
-            _victim = null;
+            EndWindUp();
         if (Unit.dead)
             fighter.Velocity = default;
         else if (_victim != null)
@@ -165,6 +168,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         }
         if (Melee.WarningFor(foe) is > 0 and var warning)
         {
+            if (match.Rules.CircleOfBlows is { } spot)
+            {
+                warning = Splashes.SecondsOfWarning;
+                if (match.Now + warning < foe.SparedUntil)
+                    return; // a full circle would be waited for
+                _circle = match.Flash(spot.Row, foe.Place, warning);
+            }
             (_victim, _hitsBefore, _leapsAt) = (foe, fighter.Score.HitsTaken, match.Now + warning);
             fighter.TurnTo(foe.Place);
             TellMove(Melee.IsAtBack(foe) ? GrowlCommand : 0);
@@ -192,10 +202,21 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         fighter.Velocity = default;
         _elbowroom.Keep(seconds, stride: default);
         if (fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Rules.Flinches(fighter))
-            (_victim, _strikesAt) = (null, match.Now + SecondsBetweenStrikes);
+        {
+            EndWindUp();
+            _strikesAt = match.Now + SecondsBetweenStrikes;
+        }
         if (_victim == null || match.Now < Math.Max(_leapsAt, _victim.SparedUntil))
             return;
-        _victim = null;
+        var hasLeft = _circle != null && Vector3.Distance(victim.Place, Fighter.PlaceOf(_circle)) > match.Rules.CircleOfBlows!.Radius;
+        EndWindUp();
+        if (hasLeft)
+        {
+            Melee.StepBack();
+            Swing();
+            match.Rules.HandleEvaded(fighter);
+            return;
+        }
         var way = (victim.Place - fighter.Place) with { Y = 0 };
         var isInGap = IsInGap(victim);
         var longest = isInGap ? LongestLeapIntoGap : LongestLeap;
@@ -203,6 +224,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         if (way != default && (isInGap || match.Plan.IsLevel(fighter.Place, place)))
             fighter.PutAt(place, default);
         Strike(victim);
+    }
+
+    private void EndWindUp()
+    {
+        if (_circle != null)
+            match.TakeAway(_circle);
+        (_victim, _circle) = (null, null);
     }
 
     private void Speak()
@@ -246,8 +274,16 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     }
 
     private bool IsInReach(Fighter foe) =>
-        Vector3.Distance(foe.Place, fighter.Place) < DistanceToStrike + fighter.GirthWith(foe) + (IsInGap(foe) ? LongestLeapIntoGap : 0)
+        Vector3.Distance(foe.Place, fighter.Place) < DistanceToStrike + fighter.GirthWith(foe) + LeapTo(foe)
         && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
+
+    /// <summary>How much farther away a blow begins: one that does not follow the player may come from there.</summary>
+    private float LeapTo(Fighter foe)
+    {
+        if (IsInGap(foe))
+            return LongestLeapIntoGap;
+        return foe.Owner != null && match.Rules.CircleOfBlows != null ? LongestLeap : 0;
+    }
 
     /// <summary>
     /// The bot's foe stands where no way leads, such as between a bench and a fence. From beside it, the bot leaps over what is between.

@@ -38,6 +38,11 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     private const float DistanceToLeave = 5,
         SpeedToLeave = 0.5f;
 
+    /// <summary>Who prowls goes round at that part of its speed, now nearer and now farther, and comes back in time for the next blow.</summary>
+    private const float SpeedToProwl = 0.5f,
+        DepthOfProwl = 0.8f;
+    private const double SecondsToComeBack = 0.7;
+
     /// <summary>After a blow a bot lets others in, if any are waiting.</summary>
     private const double SecondsToRest = 1.8;
 
@@ -98,19 +103,22 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             return false;
         var away = (fighter.Place - foe.Place) with { Y = 0 };
         var girth = fighter.GirthWith(foe);
-        var (distance, hasPlace) = (away.Length(), HasPlace(foe));
+        var prowls = match.Rules.Prowls(fighter);
+        var (distance, hasPlace) = (away.Length(), !(prowls && match.Now < fighter.ReadyAt - SecondsToComeBack) && HasPlace(foe));
         if (distance > DistanceToGoRound + girth || distance < 0.1f)
             return false;
         if (!match.Plan.IsOpen(fighter.Place, foe.Place))
             return !hasPlace && distance < DistanceBehindBack + girth; // behind a corner, or on another step
         away /= distance;
         var aside = Evade(away, BackOf(foe, away), CosineOfRest(foe, hasPlace)) + PartFromOthers(foe, away) + LeavePlayers(foe);
+        if (prowls && !hasPlace)
+            aside += new Vector3(away.Z, 0, -away.X) * (Hand * SpeedToProwl);
         var front = foe.Place + match.Rules.ViewOf(foe) * DistanceToStrike;
         if (!hasPlace || !IsAtBack(foe) || match.Plan.IsFree(front.X, front.Z) || foe.Velocity.Length() > 1)
             _goesRoundSince = match.Now;
         var room =
             (
-                !hasPlace ? DistanceToWait
+                !hasPlace ? DistanceToWait + (prowls ? DepthOfProwl * MathF.Sin((float)(match.Now % 1000) * 2.4f + fighter.Unit.id) : 0)
                 : IsAtBack(foe) && match.Now < _goesRoundSince + SecondsToGoRound ? DistanceBehindBack
                 : DistanceToStrike
             ) + girth;

@@ -27,7 +27,8 @@ internal static class Building
         Playing.On<PutMapTileNoticeText>(router, static (match, me, notice) =>
         {
             if (
-                match.OpenPlot is not { } plot
+                !match.IsWorkshop // also during a test: somebody may have begun to write before
+                || match.Plot is not { } plot
                 || plot.TileAt(notice.posX, notice.posY, notice.posZ) is not { tileID: > 0 } tile
                 || notice.text.Length > Limits.MapNotice
             )

@@ -44,7 +44,7 @@ internal sealed partial class Match
 
     /// <summary>Of those who are called something else in each language.</summary>
     private readonly Dictionary<TUnit, Text> _names = [];
-    private readonly Queue<(TUnit Unit, double Until)> _flashes = [];
+    private readonly List<(TUnit Unit, double Until)> _flashes = [];
     private long _nextUnit = 1;
 
     public WalkPlan Plan => _ground.Plan;
@@ -218,7 +218,12 @@ internal sealed partial class Match
         };
 
     /// <summary>Puts up something that is gone by itself, like a cloud of dust.</summary>
-    public void Flash(int dataID, Vector3 place) => _flashes.Enqueue((Put(dataID, place), Now + SecondsOfFlash));
+    public TUnit Flash(int dataID, Vector3 place, double seconds = SecondsOfFlash)
+    {
+        var unit = Put(dataID, place);
+        _flashes.Add((unit, Now + seconds));
+        return unit;
+    }
 
     public void TakeAway(TUnit prop)
     {
@@ -445,8 +450,12 @@ internal sealed partial class Match
                 Rules.Rescue(fighter);
                 Update(fighter, isCarried: true);
             }
-        while (_flashes.TryPeek(out var old) && Now >= old.Until)
-            TakeAway(_flashes.Dequeue().Unit);
+        for (var i = _flashes.Count - 1; i >= 0; i--)
+            if (Now >= _flashes[i].Until)
+            {
+                TakeAway(_flashes[i].Unit);
+                _flashes.RemoveAt(i);
+            }
         Things.Step();
     }
 

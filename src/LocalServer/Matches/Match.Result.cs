@@ -18,6 +18,7 @@ internal sealed partial class Match
     /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
+    private readonly Dictionary<Fighter, string> _reasons = [];
     private int _winnerTeam;
 
     private void End(int winnerTeam)
@@ -27,12 +28,15 @@ internal sealed partial class Match
         WithdrawRevivals();
         SkillOffers.Close();
         _winnerTeam = winnerTeam;
+        _reasons.Clear();
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);
         WriteScores();
         foreach (var fighter in People)
-        {
             Rules.Reward(fighter, winnerTeam);
+        RankSides();
+        foreach (var fighter in People)
+        {
             if (fighter is { HasWon: true, Unit.dead: true } && double.IsFinite(fighter.RisesAt))
             {
                 (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP); // a winner does not lie there in the last scene
@@ -85,11 +89,15 @@ internal sealed partial class Match
             : Defeat
         ).In(player.Language);
         var reason = Rules.WhyEnded(fighter, winnerTeam, player.Language);
+        _reasons[fighter] = reason.Split('\n')[0];
         if (Rules.HasVerdict)
             player.Edge?.Send(WriteLarge(headline, reason, fighter.HasWon ? VictoryColour : DefeatColour, VerdictSteps));
         if (fighter.HasWon)
             player.Edge?.Send(new PlaySound { soundID = VictorySound });
     }
+
+    /// <summary>What decided it for that player, in one line that has been read at the end already.</summary>
+    public string ReasonFor(Fighter reader) => _reasons.GetValueOrDefault(reader, "");
 
     /// <summary>Clients read other fields under the three headings of each side.</summary>
     private void WriteScores()
@@ -103,6 +111,30 @@ internal sealed partial class Match
                 (game.kills, game.deads, game.assists) = columns;
             else
                 (game.getParts, game.kills, game.assists) = columns;
+        }
+    }
+
+    /// <summary>
+    /// Clients list each side by experience. Its order can be read off the table: winners first, then the first column decides, then the last.
+    /// Nobody has less than those below.
+    /// </summary>
+    private void RankSides()
+    {
+        foreach (var side in People.GroupBy(static person => person.Game.team))
+        {
+            var (least, below) = (0, default((bool, int, int)));
+            foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
+            {
+                var rank = RankOf(fighter);
+                fighter.Game.gotEXP = Math.Max(fighter.Game.gotEXP, rank == below ? least : least + 1);
+                (least, below) = (fighter.Game.gotEXP, rank);
+            }
+        }
+
+        (bool, int, int) RankOf(Fighter fighter)
+        {
+            var (first, _, last) = Rules.ColumnsOf(fighter);
+            return (fighter.HasWon, first, last);
         }
     }
 

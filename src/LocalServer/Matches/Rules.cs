@@ -185,6 +185,18 @@ internal abstract class Rules(Match match)
     /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;
 
+    /// <summary>
+    /// A bot's blow at a player comes down where that one stood when the bot began to wind up, and this circle shows it. Without one it
+    /// follows the player.
+    /// </summary>
+    public virtual Spot? CircleOfBlows => null;
+
+    /// <summary>A player has left the circle in time.</summary>
+    public virtual void HandleEvaded(Fighter bot) { }
+
+    /// <summary>A bot whose turn it is not prowls round its foe, and does not only stand there.</summary>
+    public virtual bool Prowls(Fighter fighter) => false;
+
     /// <summary>The direction in which a player sees what comes.</summary>
     public virtual Vector3 ViewOf(Fighter player) => player.View;
 
@@ -321,6 +333,13 @@ internal abstract class Rules(Match match)
 
     /// <summary>It is up. What is said now stands beside it, while all that was said before lies behind.</summary>
     public virtual void HandleResultShown() { }
+
+    /// <summary>Beside the tables it stands once more what decided it.</summary>
+    protected void RecallReason()
+    {
+        foreach (var reader in match.People.Where(static person => person.Owner != null))
+            MatchTalk.Recount(reader, match.ReasonFor(reader));
+    }
 
     /// <summary>Others leave sooner when a player comes into a full room.</summary>
     public virtual bool IsMissed(Fighter fighter) => false;

@@ -6,6 +6,9 @@ internal sealed class Score
     /// <summary>Foes knocked out, infected or found.</summary>
     public int Kills { get; set; }
 
+    /// <summary>Zombies that somebody has knocked out as a human.</summary>
+    public int Defences { get; set; }
+
     public int Falls { get; set; }
     public int Hits { get; set; }
     public int Bites { get; set; }

@@ -15,6 +15,14 @@ public sealed class BalanceTests
     public void WhoPlaysWellWinsMoreThanWhoStandsStillAndHoldsTheButton(int mode) =>
         Assert.True(CountWins(mode, "plays well") > CountWins(mode, "holds the button"));
 
+    /// <summary>A held button used to be as good as anything else there.</summary>
+    [Fact]
+    public void InThePlaygroundWhoStepsOutOfTheCirclesWinsAndWhoOnlyStrikesDoesNot()
+    {
+        Assert.InRange(CountWins(RoomMode.NO_RULE, "reads the signs"), Matches * 3 / 4, Matches);
+        Assert.InRange(CountWins(RoomMode.NO_RULE, "holds the button"), 0, Matches / 4);
+    }
+
     /// <summary>The humans used to run into the arms of a zombie that stood there, and past it, which was enough for a win.</summary>
     [Fact]
     public void ABittenPlayerHasToGoAfterTheHumans() =>
@@ -25,6 +33,18 @@ public sealed class BalanceTests
             0,
             Matches / 8
         );
+
+    /// <summary>After a bite they used to wait beside their victim, who could stand among them for minutes.</summary>
+    [Theory]
+    [InlineData(RoomMode.NEW_ESCAPE)]
+    [InlineData(RoomMode.ESCAPE)]
+    [InlineData(RoomMode.ESCAPE_EASY)]
+    public void ZombiesPutAnEndToStandingStillAndDoNotStandStillThemselves(int mode)
+    {
+        BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, Matches).Select(seed => BalanceSurvey.Play(mode, "does nothing", seed))];
+        Assert.InRange(all.Average(static one => one.SecondsBeset!.Value), 5, 40);
+        Assert.InRange(all.Sum(static one => one.SecondsIdle) / all.Sum(static one => one.SecondsBeside), 0, 0.03);
+    }
 
     /// <summary>A held button used to keep everybody away for a whole round.</summary>
     [Fact]
@@ -51,6 +71,19 @@ public sealed class BalanceTests
     [InlineData(RoomMode.PVE_01_2)]
     public void AnAngryBossIsFoughtForAWhileEvenWithTheZombiePower(int mode) =>
         Assert.InRange(BalanceSurvey.Play(mode, "plays well", seed: 1).SecondsOfAngryBoss, 12, 60);
+
+    /// <summary>With good equipment one used to come to the boss in full health, and learned there that one has to dodge.</summary>
+    [Theory]
+    [InlineData(RoomMode.PVE_01_1)]
+    [InlineData(RoomMode.PVE_01_2)]
+    public void WhoNeverDodgesInAKitchenIsBadlyHurtBeforeTheBossComes(int mode) =>
+        Assert.InRange(
+            Enumerable
+                .Range(1, Matches)
+                .Average(seed => BalanceSurvey.Play(mode, "holds the button", seed, isRegular: true).LowestBeforeBoss),
+            0,
+            0.3f
+        );
 
     /// <summary>As a human, in modes where one can be bitten.</summary>
     private static int CountWins(int mode, string habit) =>

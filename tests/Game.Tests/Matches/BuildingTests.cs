@@ -114,6 +114,22 @@ public sealed class BuildingTests : IDisposable
         Assert.True(Room.Get()!.isBuilding); // no match begins by itself
     }
 
+    [Fact]
+    public void WhatIsWrittenOnASignStaysAlsoWhenATestBeganMeanwhile()
+    {
+        var sign = Host.Current.Objects.FindFirst<TouchTileNoticeHitMark>()!;
+        var cell = sign.GetComponentInParent<TerrainTileObject>()!.pos;
+        sign.OnHit(new DamagePackage { unit = MyPlayerUnit.Get() });
+        Scene_Game.Get()!.StartGame();
+        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the test had begun");
+        var editor = Host.Current.Objects.FindFirst<Popup_Input>()!;
+        editor.input.Text = "Mind the goose";
+        editor.OnOK();
+        _world.Host.StepSeconds(0.5f);
+        ComeBack();
+        Assert.Equal("Mind the goose", Terrain.GetMapTile(cell)!.noticeText);
+    }
+
     [Theory]
     [InlineData(13, 60, 13, 34)] // a hundred cells, four wide
     [InlineData(10, 300, 10, 109)]

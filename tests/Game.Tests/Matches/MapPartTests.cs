@@ -176,7 +176,8 @@ public sealed class MapPartTests : MatchWorld
 
         PushRoom(static room => room.state = Room.State.PLAYING);
         HitSign();
-        Assert.Equal(["Mind the goose"], Read(Scene.panelCenterLabel.GameObject));
+        Wait(1); // letter by letter
+        Assert.Equal(["Mind the goose"], Read(GameManager.Get().GetPopup<Popup_Briefing>()!.GameObject));
 
         void PutSign()
         {

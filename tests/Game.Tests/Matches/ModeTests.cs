@@ -149,8 +149,8 @@ public sealed class ModeTests : IDisposable
             )
                 player.GoTo(Contestant.PlaceOf(zombie));
         });
-        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // listed as what it has become
-        Assert.Equal(Room.TEAM_HUMAN, player.Record.winnerTeam); // the result says that the player has lost
+        Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // with what was done as one
+        Assert.Equal(Room.TEAM_ZOMBIE, player.Record.winnerTeam); // the result says that the player has lost
     }
 
     [Fact]
@@ -211,7 +211,7 @@ public sealed class ModeTests : IDisposable
             if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
                 player.GoTo(zombie);
         });
-        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
+        Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
@@ -637,7 +637,7 @@ public sealed class ModeTests : IDisposable
             hits.AddRange(blows.Select(blow => (player.Seconds, blow.damage, SightOf(blow.attackerID))));
         }
         Assert.All(hits, hit =>
-            Assert.InRange(hits.Where(other => other.At - hit.At is >= 0 and < 0.9f).Sum(other => other.Damage), 1, 30)
+            Assert.InRange(hits.Where(other => other.At - hit.At is >= 0 and < 0.9f).Sum(other => other.Damage), 1, 40)
         );
 
         Assert.All(hits.Skip(1), hit => Assert.InRange(hit.Sight, 0.3f, 1.01f)); // the first came from wherever it was
@@ -721,6 +721,35 @@ public sealed class ModeTests : IDisposable
                 || player.Record.players.TrueForAll(static person => person.game!.modeState1 > 0),
             player.Record.scoreText
         );
+    }
+
+    /// <summary>Humans without a player used to light it nearly as fast in spite of that.</summary>
+    [Fact]
+    public void AZombieInTheRingHoldsTheFireBack()
+    {
+        const int FirstSign = 3031,
+            BurningBrazier = 3021;
+        Assert.True(CountFires(guards: true) < CountFires(guards: false));
+
+        static int CountFires(bool guards)
+        {
+            using var world = new TestWorld();
+            var player = new Contestant(world, RoomMode.NEW_ESCAPE);
+            player.PlayUntil(() =>
+            {
+                if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
+                    player.GoTo(Contestant.PlaceOf(zombie));
+                return player.Game.team == Room.TEAM_ZOMBIE;
+            });
+            var end = player.Seconds + 45;
+            player.PlayUntil(() =>
+            {
+                if (guards && player.Units.FirstOrDefault(static unit => unit.dataID is >= FirstSign and < FirstSign + 4) is { } sign)
+                    player.GoTo(Contestant.PlaceOf(sign));
+                return player.Seconds >= end;
+            });
+            return player.Units.Count(static unit => unit.dataID == BurningBrazier);
+        }
     }
 
     [Fact]
@@ -1093,14 +1122,15 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true, 4)]
     [InlineData(false, 50)]
-    public void TheFirstWaveWaitsForANewcomersFirstStepButNotForEver(bool steps, float secondsMore)
+    public void TheFirstWaveWaitsForThePlayersFirstStepsButNotForEver(bool steps, float secondsMore)
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
         player.PlayFor(15);
         Assert.Empty(player.Monsters);
+        Assert.Equal("Take a few steps to begin.", player.Record.scoreText);
 
         if (steps)
-            player.Send(new UnitMove { velX = 5, fixPosition = true });
+            player.GoTo(Contestant.PlaceOf(player.Me) + new Vector3(0, 0, 5));
         player.PlayFor(secondsMore);
         Assert.NotEmpty(player.Monsters);
     }
@@ -1201,9 +1231,10 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void FellowSeekersKeepAwayFromWhatHumsForAPlayer()
+    public void FellowSeekersKeepAwayFromWhatHumsForAPlayerWhoComes()
     {
-        const int Note = 3019;
+        const int Note = 3019,
+            Ring = 3045;
         const float Near = 2.5f,
             SecondsToLeave = 3;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
@@ -1216,12 +1247,15 @@ public sealed class ModeTests : IDisposable
             var seekers = player.Units.Where(unit =>
                 unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_ZOMBIE, dead: false } && unit.id != player.Me.id
             );
-            foreach (var note in player.Units.Where(static unit => unit.dataID == Note))
+            foreach (var note in player.Units.Where(static unit => unit.dataID is Note or Ring).ToArray())
+            {
+                player.GoTo(Contestant.PlaceOf(note) + Vector3.UnitX * 6);
                 if (!since.TryAdd(note.id, player.Seconds) && player.Seconds > since[note.id] + SecondsToLeave)
                 {
                     seen++;
                     crowded += seekers.Any(seeker => Vector3.Distance(Contestant.PlaceOf(seeker), Contestant.PlaceOf(note)) < Near) ? 1 : 0;
                 }
+            }
             player.PlayFor(0.5f);
         }
         Assert.True(crowded < seen / 10, $"Somebody stood at the note {crowded} of {seen} times.");

@@ -53,6 +53,19 @@ public sealed class SightTests
         Assert.True(found.Count == 0, string.Join('\n', found));
     }
 
+    /// <summary>On the way from the player to the camera. Beside a foe at arm's length one still sees more than half.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.4f)]
+    [InlineData(1)]
+    public void NeitherPeopleNorAKeyHideThePlayer(float part)
+    {
+        using var survey = new SightSurvey("park");
+        var place = survey.Choose(1).Single();
+        var sights = ((bool[])[false, true]).SelectMany(isFoe => survey.LookPast(place, heading: 0, pitch: 18, part, isFoe));
+        Assert.All(sights, static sight => Assert.True(sight.Share < 0.4f, $"{sight}"));
+    }
+
     /// <summary>The camera is in the room, too, so what stands at its sides hides nothing.</summary>
     [Fact]
     public void ARoomSeenFromAboveStaysWhole()

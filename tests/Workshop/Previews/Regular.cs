@@ -37,12 +37,11 @@ internal static class Regular
         var player = server.Players.Create(account);
         player.Record.didSignup = true;
         player.Public.name = "Pip";
-        while (player.Public.level < Level)
-            player.Learn(300);
         player.Earn(CurrencyType.GOLD, 120_000);
         player.Earn(CurrencyType.RED_SOUL, 25_000);
         player.Earn(CurrencyType.STORY_POINT, 100);
-        FillBag(player);
+        player.Data.game!.modeState1 = 1; // the first kitchen
+        Equip(player);
         Achievements.Renew(player, server.UtcNow);
         foreach (var action in Enum.GetValues<AchievementAction>())
             Achievements.Count(player, action, 3);
@@ -56,8 +55,11 @@ internal static class Regular
         return player;
     }
 
-    private static void FillBag(Player player)
+    /// <summary>Gives a level and what belongs to it.</summary>
+    public static void Equip(Player player)
     {
+        while (player.Public.level < Level)
+            player.Learn(300);
         foreach (var (id, level) in Worn.Concat(Spare))
         {
             var item = player.Give(id, 1);

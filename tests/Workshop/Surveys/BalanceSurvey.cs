@@ -15,13 +15,17 @@ public static class BalanceSurvey
     public static IReadOnlyList<string> Habits => [.. Habit.All.Select(static habit => habit.Name)];
 
     /// <summary>Plays one match to its end.</summary>
-    public static Outcome Play(int mode, string habit, int seed)
+    /// <param name="isRegular">The player has been coming for a while, and is well equipped.</param>
+    /// <param name="seeks">In hide and seek a newcomer hides first, so it is the second match that counts.</param>
+    public static Outcome Play(int mode, string habit, int seed, bool isRegular = false, bool seeks = false)
     {
-        using var room = new SurveyRoom(mode, seed);
+        using var room = new SurveyRoom(mode, seed, isRegular);
+        if (seeks)
+            room.SkipMatch();
         var (player, act) = (room.Player, Array.Find(Habit.All, each => each.Name == habit)!.Begin());
-        var outcome = new Outcome();
+        var (outcome, idleness) = (new Outcome(), new Idleness());
         var (wasDown, isClose, wasBitten) = (false, false, false);
-        var began = 0.0;
+        var (began, besetAt) = (0.0, 0.0);
         var leads = new List<(double At, int Points)>();
         while (room.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MostSeconds)
         {
@@ -36,21 +40,33 @@ public static class BalanceSurvey
             if (me.Unit.dead && !wasDown || isBitten && !wasBitten)
                 outcome.Falls++;
             if (isBitten && !wasBitten)
-                outcome.BittenAt = outcome.Seconds;
+                (outcome.BittenAt, outcome.SecondsBeset) = (outcome.Seconds, outcome.Seconds - besetAt);
+            if (besetAt == 0 && player.NearestFoe is { IsZombie: true } zombie && player.DistanceTo(zombie) < Idleness.DistanceBeside)
+                besetAt = outcome.Seconds;
             (wasDown, wasBitten) = (me.Unit.dead, isBitten);
+            if (outcome.FirstKnockoutAt == null && player.Knockouts.ContainsKey(me.Unit.id))
+                outcome.FirstKnockoutAt = outcome.Seconds;
             if (!isBitten && !me.Unit.dead)
             {
                 outcome.LowestHealth = Math.Min(outcome.LowestHealth, player.Health);
+                if (outcome.SecondsOfBoss == 0)
+                    outcome.LowestBeforeBoss = outcome.LowestHealth;
                 if (!isClose && player.Health < CloseCall)
                     outcome.CloseCalls.Add(outcome.Seconds);
                 isClose = player.Health < (isClose ? Recovered : CloseCall);
             }
             Watch(match, outcome);
+            idleness.Watch(player, SurveyRoom.Step);
             leads.Add((outcome.Seconds, match.Rules.LeadOf(me.Game.team)));
         }
         CountLeads(leads, outcome);
+        (outcome.SecondsBeside, outcome.SecondsIdle, outcome.LongestIdle) = (
+            idleness.SecondsBeside,
+            idleness.SecondsIdle,
+            idleness.Longest
+        );
         var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
-        outcome.HasWon = player.Me.HasWon;
+        (outcome.HasWon, outcome.Experience) = (player.Me.HasWon, player.Me.Game.gotEXP);
         if (player.Match.Rules is Temple)
             (outcome.Falls, player.Knockouts[player.Me.Unit.id]) = (player.Me.Score.Falls, player.Me.Score.Kills); // nobody is hurt there
         outcome.Knockouts = player.Knockouts.GetValueOrDefault(player.Me.Unit.id);
@@ -85,13 +101,20 @@ public static class BalanceSurvey
     public sealed class Outcome
     {
         public bool HasWon { get; internal set; }
+        public int Experience { get; internal set; }
         public double Seconds { get; internal set; }
         public int Falls { get; internal set; }
 
         /// <summary>As a share of the full health, while the player was human and stood.</summary>
         public float LowestHealth { get; internal set; } = 1;
 
+        /// <summary>That until the boss came.</summary>
+        public float LowestBeforeBoss { get; internal set; } = 1;
+
         public int Knockouts { get; internal set; }
+
+        /// <summary>In seconds since the start.</summary>
+        public double? FirstKnockoutAt { get; internal set; }
 
         /// <summary>How often work at a find had to begin anew.</summary>
         public int Interruptions { get; internal set; }
@@ -108,8 +131,17 @@ public static class BalanceSurvey
         public int FallsOfMates { get; internal set; }
         public double? BittenAt { get; internal set; }
 
+        /// <summary>From the first zombie beside the player until the last bite.</summary>
+        public double? SecondsBeset { get; internal set; }
+
         /// <summary>When the health got low, in seconds since the start.</summary>
         public List<double> CloseCalls { get; } = [];
+
+        /// <summary>How long zombies were within reach of humans, all together, and for how long of that they only stood there.</summary>
+        public float SecondsBeside { get; internal set; }
+
+        public float SecondsIdle { get; internal set; }
+        public float LongestIdle { get; internal set; }
 
         public float SecondsOfBoss { get; internal set; }
 

@@ -18,10 +18,17 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         DistanceToWork = 1.5f,
         DistanceToSettle = 0.3f,
         DistanceToSlipAway = 3,
-        DistanceOfCrowd = 4;
+        DistanceOfCrowd = 4,
+        DistanceToLookAround = 2,
+        RadiusOfRing = 3.2f;
 
-    private const int MostToFight = 2,
+    private const int FirstDisguise = 210_000,
+        MostToFight = 2,
         FullGauge = 100;
+
+    private const double SecondsToNotice = 0.4,
+        SecondsToLookRound = 1.5;
+    private const float PartOfOverlooked = 0.3f;
 
     /// <summary>That it takes to get a gear or a key off.</summary>
     private const double SecondsOfWork = 4;
@@ -30,8 +37,10 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     [
         new("does nothing", static () => static (_, _) => { }),
         new("holds the button", HoldButton),
+        new("reads the signs", ReadSigns),
         new("runs away", static () => RunAway),
         new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
+        new("gives up", GiveUp),
         new("plays well", static () => new Sense(secondsToReact: 1, secondsToFindWay: 5, isSkilled: true).Act),
     ];
 
@@ -47,6 +56,44 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             climbs = player.Me.Place.Y < Temple.LowestOfTop || climbs && Vector3.Distance(player.Me.Place, Temple.Top) > DistanceToWork;
             if (climbs)
                 player.WalkTo(Temple.Top, seconds);
+        };
+    }
+
+    /// <summary>Goes for the nearest, steps aside before its blow, and strikes back when that has missed.</summary>
+    private static Action<SurveyPlayer, float> ReadSigns()
+    {
+        var (noticesAt, looksRoundUntil, isLooking) = (0.0, 0.0, true);
+        Fighter? last = null;
+        return (player, seconds) =>
+        {
+            if (last is { Unit.dead: true })
+                (last, looksRoundUntil) = (null, player.Match.Now + SecondsToLookRound);
+            if (player.NearestFoe is not { } foe || player.Match.Now < looksRoundUntil)
+                return;
+            last = foe;
+            if (!IsUnderCircle(player, player.Me.Place))
+                (noticesAt, isLooking) = (player.Match.Now + SecondsToNotice, player.Chance.NextSingle() > PartOfOverlooked);
+            if (isLooking && player.Match.Now >= noticesAt)
+            {
+                LeaveCircles(player, seconds);
+                return;
+            }
+            player.Swing();
+            if (player.DistanceTo(foe) > DistanceToStepBack)
+                player.WalkTo(foe.Place, seconds);
+        };
+    }
+
+    /// <summary>Lets the zombies have it at once, and goes on as one of them.</summary>
+    private static Action<SurveyPlayer, float> GiveUp()
+    {
+        var sense = new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false);
+        return (player, seconds) =>
+        {
+            if (player is not { Match.Rules: Hunt or HideAndSeek, Me.Unit.teamTag: Rules.Humans })
+                sense.Act(player, seconds);
+            else if (player.NearestFoe is { } foe)
+                player.WalkTo(foe.Place, seconds);
         };
     }
 
@@ -72,12 +119,14 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     {
         private readonly Handiwork _work = new();
         private bool _recovers;
+        private readonly Dictionary<Fighter, Vector3> _facings = [];
         private Vector3? _nextThing;
         private (int Disguise, int Health) _hider;
         private int? _finds;
         private Vector3? _goal;
         private Action<SurveyPlayer, float> _deed = static (_, _) => { };
-        private double _decidesAt,
+        private double _triesAt,
+            _decidesAt,
             _knowsWayAt;
 
         public void Act(SurveyPlayer player, float seconds)
@@ -87,7 +136,9 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 Hide(player, seconds);
                 return;
             }
-            if (player.Match.Rules is HideAndSeek && IsLookingForNote(player))
+            if (player.Me.Unit.buffs?.buffs.Exists(static buff => buff.dataID == BuffIDs.HIDEANDSEEK_FREEZE) == true)
+                return; // with closed eyes
+            if (player.Match.Rules is HideAndSeek && (IsLookingForNote(player) || IsSearching(player, seconds)))
                 return;
             player.Swing();
             if (player.Match.Rules is KitchenWars { ZombieGauge: >= FullGauge } && player.Foes.Any(static other => other.Width > 2))
@@ -129,6 +180,51 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (_finds != player.Me.Score.Kills)
                 (_finds, _knowsWayAt) = (player.Me.Score.Kills, player.Match.Now + 2 * secondsToFindWay);
             return player.Match.Now < _knowsWayAt;
+        }
+
+        /// <summary>Looks at the things in the ring. One that turns is somebody; if none is seen to, the player tries one after the other.</summary>
+        private bool IsSearching(SurveyPlayer player, float seconds)
+        {
+            if (player.Suspect is { Unit: { dead: false, teamTag: Rules.Humans } } || player.NearestFoe != null)
+                return false;
+            player.Suspect = null;
+            if (player.Things.FirstOrDefault(static thing => thing.dataID == UnitRows.Ring) is not { } ring)
+                return true;
+            var middle = Fighter.PlaceOf(ring);
+            if (Vector3.Distance(middle with { Y = player.Me.Place.Y }, player.Me.Place) > DistanceToLookAround)
+            {
+                player.WalkTo(middle, seconds);
+                _triesAt = player.Match.Now + secondsToFindWay;
+                return true;
+            }
+            var hiders = player.Match.Living(Rules.Humans).Where(hider => Vector3.Distance(hider.Place, middle) < RadiusOfRing).ToArray();
+            foreach (var hider in hiders)
+                if (
+                    _facings.TryGetValue(hider, out var facing)
+                    && facing != hider.Facing
+                    && player.Chance.NextSingle() < (isSkilled ? 0.6f : 0.3f)
+                )
+                    player.Suspect = hider;
+            _facings.Clear();
+            foreach (var hider in hiders)
+                _facings[hider] = hider.Facing;
+            if (player.Suspect != null || player.Match.Now < _triesAt)
+                return true;
+            _triesAt = player.Match.Now + secondsToFindWay / 2;
+            TUnit[] things =
+            [
+                .. hiders.Select(static hider => hider.Unit),
+                .. player.Things.Where(thing =>
+                    thing.dataID > FirstDisguise && Vector3.Distance(Fighter.PlaceOf(thing), middle) < RadiusOfRing
+                ),
+            ];
+            if (things.Length == 0)
+                return true;
+            var tried = things[player.Chance.Next(things.Length)];
+            player.Suspect = Array.Find(hiders, hider => hider.Unit == tried);
+            if (player.Suspect == null)
+                player.Send(new UnitAttacked { targetID = tried.id });
+            return true;
         }
 
         private Action<SurveyPlayer, float> Decide(SurveyPlayer player)
@@ -196,38 +292,37 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 ?? Array.Find(things, static thing => thing.dataID is >= UnitRows.FirstSign and < UnitRows.FirstSign + 4);
             return goal == null ? null : Fighter.PlaceOf(goal);
         }
-
-        /// <summary>To the nearest place where nothing comes down, and no foe stands if possible.</summary>
-        private static void LeaveCircles(SurveyPlayer player, float seconds)
-        {
-            var here = player.Me.Place;
-            var ways = Enumerable
-                .Range(0, 12)
-                .Select(static i => Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / 12)));
-            player.Run(ways.MinBy(Cost), seconds);
-
-            float Cost(Vector3 way)
-            {
-                var steps = 1;
-                while (
-                    steps < 10
-                    && IsUnderCircle(player, here + way * (0.5f * steps))
-                    && player.Match.Plan.IsLevel(here, here + way * (0.5f * steps))
-                )
-                    steps++;
-                var end = here + way * (0.5f * steps);
-                return player.Match.Plan.IsLevel(here, end)
-                    ? steps + player.Foes.Count(foe => Vector3.Distance(foe.Place, end) < DistanceToStepBack)
-                    : 20;
-            }
-        }
-
-        /// <summary>Something comes down there in a moment.</summary>
-        private static bool IsUnderCircle(SurveyPlayer player, Vector3 place) =>
-            player.Things.Any(thing =>
-                thing.dataID is UnitRows.Splash or UnitRows.Landing
-                && Vector3.Distance(Fighter.PlaceOf(thing), place)
-                    < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
-            );
     }
+
+    /// <summary>To the nearest place where nothing comes down, and no foe stands if possible.</summary>
+    private static void LeaveCircles(SurveyPlayer player, float seconds)
+    {
+        var here = player.Me.Place;
+        var ways = Enumerable
+            .Range(0, 12)
+            .Select(static i => Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / 12)));
+        player.Run(ways.MinBy(Cost), seconds);
+
+        float Cost(Vector3 way)
+        {
+            var steps = 1;
+            while (
+                steps < 10
+                && IsUnderCircle(player, here + way * (0.5f * steps))
+                && player.Match.Plan.IsLevel(here, here + way * (0.5f * steps))
+            )
+                steps++;
+            var end = here + way * (0.5f * steps);
+            return player.Match.Plan.IsLevel(here, end)
+                ? steps + player.Foes.Count(foe => Vector3.Distance(foe.Place, end) < DistanceToStepBack)
+                : 20;
+        }
+    }
+
+    /// <summary>Something comes down there in a moment.</summary>
+    private static bool IsUnderCircle(SurveyPlayer player, Vector3 place) =>
+        player.Things.Any(thing =>
+            thing.dataID is UnitRows.Splash or UnitRows.Landing
+            && Vector3.Distance(Fighter.PlaceOf(thing), place) < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
+        );
 }

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 using Match = Hubbub.Game.Units.Match;
 using WalkPlan = Hubbub.LocalServer.Matches.WalkPlan;
 
@@ -44,6 +46,9 @@ public sealed class SightSurvey : IDisposable
     private readonly DrawnBoxes _drawn = new();
     private readonly List<(BlockModel Model, Bounds Box)> _things = [];
     private readonly Dictionary<BlockModel, List<BlockModel>> _neighbours = [];
+
+    /// <summary>What players fetch hangs as high as their heads.</summary>
+    private GameObject? _find;
 
     public SightSurvey(string map)
     {
@@ -145,6 +150,48 @@ public sealed class SightSurvey : IDisposable
         void Add(Fault fault, BlockModel thing, float share) => found.Add(new Sight(fault, NameOf(thing), share, place, heading, pitch));
     }
 
+    /// <summary>
+    /// How well the player's own figure is seen while a key hangs beside it and somebody else stands there, each at such a part of the way to
+    /// the camera.
+    /// </summary>
+    public List<Sight> LookPast(Vector3 place, float heading, float pitch, float part, bool isFoe)
+    {
+        var me = MyPlayerUnit.Get()!;
+        _find ??= Template.Create("Prefabs/Finds/Key");
+        _find.Transform.Position = place - Vector3.UnitY * FarthestHanging;
+        Look(place, heading, pitch);
+        var eye = Camera.Transform.Position;
+        var other = Match.Scene!.units.First(unit => unit != me);
+        other.tunit.teamTag = isFoe ? Constants.TeamTag.ZOMBIE : Constants.TeamTag.HUMAN;
+        other.ClearState(Vector3.Lerp(place, eye, part) with { Y = place.Y }, Vector3.Transform(Vector3.UnitZ, Camera.Transform.Rotation));
+        _find.Transform.Position = Vector3.Lerp(place, eye, part / 2) with { Y = place.Y };
+        for (var i = 0; i < FramesToSettle; i++)
+            _preview.Host.Step(Frame);
+        _drawn.Collect(eye, FarthestHanging);
+
+        var found = new List<Sight>();
+        var hidden = 0f;
+        foreach (var point in PointsOf(me))
+            if (
+                PhysicsWorld.Current.RaycastAll(eye, point - eye, Vector3.Distance(eye, point), _hits, 1 << GameLayers.Players) is var count
+            )
+                foreach (var hit in _hits.AsSpan(0, count))
+                    if (hit.Collider.GetComponentInParent<MovableUnit>() == other)
+                    {
+                        hidden += other.unitSkin!.Alpha / Body.Length;
+                        break;
+                    }
+        var who = isFoe ? "a foe" : "a friend";
+        Add(Fault.Hides, $"{who} at {part:P0} of the way", hidden);
+        Add(Fault.Faint, $"the player before {who} at {part:P0} of the way", 1 - me.unitSkin!.Alpha);
+        Add(Fault.Hides, $"a key at {part / 2:P0} of the way", FindHiding().Where(IsPartOfFind).Sum(static pair => pair.Value));
+        return found;
+
+        bool IsPartOfFind(KeyValuePair<BlockModel, float> pair) => pair.Key.Transform.Parent == _find.Transform;
+
+        void Add(Fault fault, string thing, float share) => found.Add(new Sight(fault, thing, share, place, heading, pitch));
+    }
+
     public void Dispose() => _preview.Dispose();
 
     /// <summary>What one would run against without seeing it. </summary>
@@ -167,11 +214,7 @@ public sealed class SightSurvey : IDisposable
     {
         var eye = Camera.Transform.Position;
         var unit = MyPlayerUnit.Get()!;
-        var hiding = new Dictionary<BlockModel, float>();
-        foreach (var point in Body)
-        foreach (var (model, _, share) in Cover(eye, unit.position + Camera.Transform.Right * point.X + Vector3.UnitY * point.Y))
-            hiding[model] = hiding.GetValueOrDefault(model) + share / Body.Length;
-        foreach (var (model, share) in hiding)
+        foreach (var (model, share) in FindHiding())
             add(Fault.Hides, model, share);
 
         var reach = Vector3.Dot(unit.center - eye, Camera.Transform.Forward);
@@ -194,6 +237,19 @@ public sealed class SightSurvey : IDisposable
             add(Fault.Covers, model, share);
         foreach (var (model, share) in walls)
             add(Fault.Fills, model, share);
+    }
+
+    private static IEnumerable<Vector3> PointsOf(MovableUnit unit) =>
+        Body.Select(point => unit.position + Camera.Transform.Right * point.X + Vector3.UnitY * point.Y);
+
+    /// <summary>How much of the player each thing hides.</summary>
+    private Dictionary<BlockModel, float> FindHiding()
+    {
+        var hiding = new Dictionary<BlockModel, float>();
+        foreach (var point in PointsOf(MyPlayerUnit.Get()!))
+        foreach (var (model, _, share) in Cover(Camera.Transform.Position, point))
+            hiding[model] = hiding.GetValueOrDefault(model) + share / Body.Length;
+        return hiding;
     }
 
     /// <summary>What is drawn between two points, and how much of the colour one sees there is its own.</summary>
@@ -269,6 +325,9 @@ public sealed class SightSurvey : IDisposable
     {
         /// <summary>Of the player's own figure.</summary>
         Hides,
+
+        /// <summary>The player's own figure is seen through.</summary>
+        Faint,
 
         /// <summary>Of the picture, before the player, by what is in nobody's way there.</summary>
         Covers,

@@ -29,7 +29,11 @@ internal sealed class SurveyPlayer : ILink
         CosineOfSwing = -0.35f,
         PartOfMisses = 0.25f;
     private const int Striking = 128,
+        Charging = 512,
         Running = 1;
+
+    /// <summary>For so long one sees that somebody has struck or growled.</summary>
+    private const double SecondsOfGesture = 0.8;
 
     private static readonly float[] Turns = [0, 0.6f, -0.6f, 1.2f, -1.2f, 1.9f, -1.9f];
 
@@ -39,6 +43,7 @@ internal sealed class SurveyPlayer : ILink
     private readonly ILinkUser _edge;
     private readonly Player _player;
     private readonly Dictionary<long, TUnit> _things = [];
+    private readonly Dictionary<long, double> _gestures = [];
     private readonly Dictionary<WalkPlan, WalkPlan.Distances> _ways = [];
     private Vector3 _place,
         _velocity,
@@ -49,7 +54,7 @@ internal sealed class SurveyPlayer : ILink
     private double _swingsAt,
         _throwsAt;
 
-    public SurveyPlayer(Server server, int seed)
+    public SurveyPlayer(Server server, int seed, bool isRegular = false)
     {
         Chance = new Random(seed);
         const string account = "GUEST_SURVEY";
@@ -57,6 +62,8 @@ internal sealed class SurveyPlayer : ILink
         Welcome(Place.World).OnReceived(_writer.Write(new Login { snsID = account, language = "English" }));
         server.Step();
         _player = server.Players.Find(account)!;
+        if (isRegular)
+            Regular.Equip(_player);
         _edge = Welcome(Place.Edge);
         Send(new LoginEdge { snsID = account });
         server.Step();
@@ -71,6 +78,9 @@ internal sealed class SurveyPlayer : ILink
     public bool IsStage => Match.Rules is KitchenWars;
 
     public float Health => (float)Me.Unit.hp / Me.Unit.maxHP;
+
+    /// <summary>In hide and seek, the thing that is taken for somebody.</summary>
+    public Fighter? Suspect { get; set; }
 
     /// <summary>How often work at a find had to begin anew.</summary>
     public int Interruptions { get; set; }
@@ -89,6 +99,9 @@ internal sealed class SurveyPlayer : ILink
 
     /// <summary>None when there is none at all.</summary>
     public Fighter? NearestFoe => Foes.MinBy(DistanceTo);
+
+    /// <summary>That fighter strikes, growls or crouches.</summary>
+    public bool IsGesturing(Fighter other) => _gestures.TryGetValue(other.Unit.id, out var at) && Match.Now < at + SecondsOfGesture;
 
     public void Send(Message message) => _edge.OnReceived(_writer.Write(message));
 
@@ -228,6 +241,7 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>As hiders do who keep still, unless they hum or have just been hit.</summary>
     private bool PassesForThing(Fighter other) =>
         Match.Rules is HideAndSeek
+        && other != Suspect
         && other is { Unit.teamTag: Rules.Humans, Velocity: { X: 0, Z: 0 } }
         && other.Unit.hp == other.Unit.maxHP
         && !IsHumming(other);
@@ -261,6 +275,9 @@ internal sealed class SurveyPlayer : ILink
                 break;
             case Packet.Type.UnitLeft when packet.Open() is UnitLeft left:
                 _things.Remove(left.unitID);
+                break;
+            case Packet.Type.UnitMove when packet.Open() is UnitMove move && (move.command != 0 || (move.state & Charging) != 0):
+                _gestures[move.unitID] = Match.Now;
                 break;
             case Packet.Type.UnitAttacked when packet.Open() is UnitAttacked { hp: 0 } hit:
                 Knockouts[hit.attackerID] = Knockouts.GetValueOrDefault(hit.attackerID) + 1;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Matches;
 using Hubbub.Testing;
@@ -17,7 +18,8 @@ internal sealed class SurveyRoom : IDisposable
     private readonly Server _server;
 
     /// <summary>Its match has just been started.</summary>
-    public SurveyRoom(int mode, int seed)
+    /// <param name="isRegular">The player has been coming for a while, and is well equipped.</param>
+    public SurveyRoom(int mode, int seed, bool isRegular = false)
     {
         _server = new Server(
             new ServerOptions
@@ -29,7 +31,7 @@ internal sealed class SurveyRoom : IDisposable
                 Fault = _faults.Add,
             }
         );
-        Player = new SurveyPlayer(_server, seed);
+        Player = new SurveyPlayer(_server, seed, isRegular);
         Player.Send(new CreateRoom { name = "Survey", mode = mode });
         _server.Step();
         Player.Send(new StartGame());
@@ -43,12 +45,26 @@ internal sealed class SurveyRoom : IDisposable
     {
         _calendar.Advance(Step);
         Player.LookAround();
-        if (Match.IsPlaying && !Player.Me.Unit.dead)
+        if (Match.Rules is KitchenWars { AwaitsSteps: true })
+            Player.Run(Vector3.UnitX, Step);
+        else if (Match.IsPlaying && !Player.Me.Unit.dead)
             act(Player, Step);
         Player.Report(Step);
         _server.Step();
         if (_faults.Count > 0)
             throw new InvalidOperationException(string.Join('\n', _faults));
+    }
+
+    /// <summary>The player only looks on until the next match has begun.</summary>
+    public void SkipMatch()
+    {
+        while (!Match.IsPlaying)
+            Advance(static (_, _) => { });
+        while (Match.IsPlaying)
+            Advance(static (_, _) => { });
+        while (!Match.IsPlaying)
+            Advance(static (_, _) => { });
+        Player.Knockouts.Clear();
     }
 
     public void Dispose() => _server.Dispose();

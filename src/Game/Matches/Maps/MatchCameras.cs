@@ -9,6 +9,9 @@ public sealed class MatchCameras : Component
     /// <summary>Degrees.</summary>
     private const float FieldOfViewFromAbove = 62;
 
+    /// <summary>In degrees.</summary>
+    private const float PitchOfSeeker = 26;
+
     /// <summary>Follows the unit that the player is or watches.</summary>
     public bl_LocalOrbitCamera observeCamera = null!;
 
@@ -103,6 +106,9 @@ public sealed class MatchCameras : Component
                 map.mapRoot is { startPitch: > 0 } root ? root.startPitch : observeCamera.rotationXAxis
             );
     }
+
+    /// <summary>A seeker's own figure would cover the low things before it.</summary>
+    public void LookDown() => observeCamera.SetView(observeCamera.rotationYAxis, PitchOfSeeker);
 
     /// <summary>The eyes are lower than the camera, so the same direction would show the ground ahead.</summary>
     private void LookAtMiddle(UnitStarter unit)

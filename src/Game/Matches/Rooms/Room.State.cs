@@ -93,6 +93,9 @@ public sealed partial class Room
                 Scene_Game.HideEvery<Popup_MatchMenu>(); // opened during the countdown; from now on the match waits for its menu
                 scene.OnClickToPauseButton();
                 break;
+            case State.PLAYING when mode == RoomMode.HIDEANDSEEK && scene?.myPlayerUnit?.isThing == false:
+                scene.cameras.LookDown();
+                break;
             case State.WILL_ENDED:
                 ShowEnding(scene, troom.winnerTeam);
                 ReportProgress(scene);

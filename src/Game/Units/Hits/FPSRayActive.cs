@@ -10,6 +10,8 @@ public sealed class FPSRayActive : UnitComponent
 
     private const int MostHits = 128;
     private const float DistanceToPickUp = 5,
+        LeastDepthForSeeker = 1.3f,
+        DepthPerBlockAside = 0.7f,
         BehindAllOthers = 1000; // more than a swing reaches, so that it puts a hit at the end of the line
     private const int SwingLayers = GameLayers.Weapons | 1 << Layers.Default;
 
@@ -158,12 +160,13 @@ public sealed class FPSRayActive : UnitComponent
     /// <summary>
     /// What overlaps the sphere of a swing, the nearest to the attacker first. A foe at arm's length comes even before the things there, or
     /// one would work at them while being bitten, and of two such foes the one ahead. The fallen come after all that, who may need a hand, and friends last, or one of them would
-    /// end it.
+    /// end it. A seeker stands among things, and means the one ahead rather than a nearer one at the side.
     /// </summary>
     private Span<CastHit> Sweep(Vector3 origin, Vector3 dir, float size, float distance)
     {
         var count = PhysicsWorld.Current.OverlapSphere(origin + dir * distance, size, colliderResults, SwingLayers, Triggers.Include);
         var hits = raycastResults.AsSpan(0, count);
+        var isSeeker = Match.Scene?.room.mode == RoomMode.HIDEANDSEEK;
         for (var i = 0; i < count; i++)
         {
             var point = colliderResults[i].ClosestPoint(origin);
@@ -175,10 +178,19 @@ public sealed class FPSRayActive : UnitComponent
                 _ => 0,
             };
             var start = turn < 0 ? origin + dir / 2 : origin; // from there, whoever stands at the side is farther
-            hits[i] = new CastHit(colliderResults[i], point, -dir, Vector3.Distance(start, point) + turn * BehindAllOthers);
+            var depth = isSeeker ? DepthForSeeker(colliderResults[i].Transform.Position - origin, dir) : Vector3.Distance(start, point);
+            hits[i] = new CastHit(colliderResults[i], point, -dir, depth + turn * BehindAllOthers);
         }
         hits.Sort(comparer);
         return hits;
+    }
+
+    /// <summary>Along the ground. Nothing is nearer than an arm's length, and what is off the line ahead is farther.</summary>
+    private static float DepthForSeeker(Vector3 way, Vector3 dir)
+    {
+        var ahead = NetworkState.Heading(dir.X, dir.Z);
+        return Math.Max((way with { Y = 0 }).Length(), LeastDepthForSeeker)
+            + DepthPerBlockAside * Math.Abs(way.X * ahead.Z - way.Z * ahead.X);
     }
 
     /// <summary>In hide and seek nobody may be told from the things.</summary>

@@ -42,6 +42,9 @@ public sealed class ModelFoot : Component
     /// <summary>A door or a sign against the wall of a house, which goes and stays with that wall.</summary>
     public bool IsHung { get; private set; }
 
+    /// <summary>It neither stands on the ground nor hangs on a house.</summary>
+    public bool IsInAir { get; private set; }
+
     /// <summary>It leans all the way down, and so cannot be cut.</summary>
     public bool IsMissing { get; private set; }
 
@@ -62,6 +65,8 @@ public sealed class ModelFoot : Component
         foot.IsHung = NearThingFade.HangsOnHouse(model);
         if (StandsOnGround(model))
             foot.TakeFrom(model);
+        else
+            foot.IsInAir = !foot.IsHung;
         return foot;
     }
 

@@ -163,7 +163,7 @@ public sealed partial class MyPlayerUnit
         return Time.Now < _aimsUntil;
     }
 
-    /// <summary>What is thrown goes where the player looks, too.</summary>
+    /// <summary>What is thrown goes where the player looks, too, or at the foe who is marked beside the middle.</summary>
     private void UseEquipped(int slot)
     {
         var skill = EquippedSkill(slot);
@@ -176,7 +176,7 @@ public sealed partial class MyPlayerUnit
         )
         {
             _aimsUntil = Time.Now + SecondsToAim;
-            starter.FPSmotor.Face(camera.Transform.Forward);
+            starter.FPSmotor.Face(aimedUnit.OrNull() is { } foe ? WayTo(foe) : camera.Transform.Forward);
         }
         UseSkill(skill);
     }

@@ -101,6 +101,15 @@ public sealed partial class NearThingFade : Component
         Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
         var (startAbove, endAbove) = SightOf(chest + Vector3.UnitY * ChestToHead); // under an awning the head is covered, seen from above
         Hide(PhysicsWorld.Current.OverlapCapsule(startAbove, endAbove, HalfWidthOfSight, _found, All), isBefore: true);
+        var head = chest + Vector3.UnitY * ChestToHead;
+        var beside = PhysicsWorld.Current.OverlapCapsule(startAbove, head, HalfWidthOfSight, _found, SeenThrough);
+        foreach (var thing in _found.AsSpan(0, beside)) // a key that one stands under
+            if (
+                Vector3.Dot(thing.Bounds.Center - head, level) < 0
+                && thing.GetComponentInParent<BlockModel>() is { } model
+                && ModelFoot.Of(model).IsInAir
+            )
+                HideWhole(model, IsAroundEye(thing));
         var units = PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, 1 << GameLayers.Players);
         foreach (var thing in _found.AsSpan(0, units))
             if (IsScreen(thing) && thing.GetComponentInParent<BlockModel>() is { } screen)

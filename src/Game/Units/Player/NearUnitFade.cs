@@ -9,7 +9,9 @@ public sealed class NearUnitFade : Component
     private const float FadeSeconds = 0.1f,
         Edge = 0.1f,
         EdgeFromBehind = 0.5f, // heads and hats are broader than the body, and higher
-        EdgeOfHead = 0.15f;
+        EdgeOfHead = 0.15f,
+        EdgeOfThing = 0,
+        DistanceOfFeet = 1;
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.15f;
@@ -44,11 +46,11 @@ public sealed class NearUnitFade : Component
     /// <summary>With a foe so near, friends between the eye and the followed unit are only in the way.</summary>
     public float distanceOfDanger = 12;
 
-    /// <summary>The player's own figure as a seeker: the next blow hits something low and straight ahead, behind that figure.</summary>
-    public float seekerAlpha = 0.45f;
+    /// <summary>The player's own figure as a seeker, while it covers the low thing that the next blow hits.</summary>
+    public float seekerAlpha = 0.72f;
 
     /// <summary>In other modes, while the foe whom the next blow hits is behind the player's own head or body.</summary>
-    public float fighterAlpha = 0.55f;
+    public float fighterAlpha = 0.7f;
 
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
@@ -103,7 +105,7 @@ public sealed class NearUnitFade : Component
                 isTarget
                 && unit is MyPlayerUnit me
                 && me.aimedUnit.OrNull() is { } aimedAt
-                && (scene.room.mode == RoomMode.HIDEANDSEEK ? Covers(me, aimedAt, eye, isBehind) : HidesFace(me, aimedAt, eye))
+                && (scene.room.mode == RoomMode.HIDEANDSEEK ? HidesThing(me, aimedAt, eye) : HidesFace(me, aimedAt, eye))
             )
                 alpha = scene.room.mode == RoomMode.HIDEANDSEEK ? seekerAlpha : fighterAlpha;
             else if (
@@ -213,11 +215,26 @@ public sealed class NearUnitFade : Component
         Covers(unit, Vector3.Lerp(other.position, other.top, Middle), eye, isBehind)
         || isBehind && Covers(unit, Vector3.Lerp(other.position, other.top, Legs), eye, isBehind);
 
+    /// <summary>
+    /// A side of it that looks out beside the player's own figure, or over that, is enough. Of what lies at its feet nobody expects more than
+    /// the ring.
+    /// </summary>
+    private static bool HidesThing(MovableUnit me, MovableUnit thing, Vector3 eye) =>
+        Vector3.Distance(me.position, thing.position) > DistanceOfFeet
+        && Covers(me, Vector3.Lerp(thing.position, thing.top, Middle), eye, isBehind: true, EdgeOfThing, EdgeOfThing);
+
     /// <summary>Half of a foe's face beside the player's own figure is enough to fight it.</summary>
     private static bool HidesFace(MovableUnit me, MovableUnit foe, Vector3 eye) =>
         foe.IsFoeOf(me) && Covers(me, Vector3.Lerp(foe.position, foe.top, Face), eye, isBehind: true, EdgeOfHead);
 
-    private static bool Covers(MovableUnit unit, Vector3 seen, Vector3 eye, bool isBehind, float edgeFromBehind = EdgeFromBehind)
+    private static bool Covers(
+        MovableUnit unit,
+        Vector3 seen,
+        Vector3 eye,
+        bool isBehind,
+        float edgeFromBehind = EdgeFromBehind,
+        float edgeOverhead = EdgeFromBehind
+    )
     {
         var sight = seen - eye;
         var way = (unit.position - eye) with { Y = 0 };
@@ -232,7 +249,7 @@ public sealed class NearUnitFade : Component
         }
         return part is > 0 and < 1
             && off.Y + fall > -Edge
-            && off.Y - fall < unit.resUnit.height + (isBehind ? EdgeFromBehind : Edge)
+            && off.Y - fall < unit.resUnit.height + (isBehind ? edgeOverhead : Edge)
             && (off with { Y = 0 }).Length() < girth;
     }
 

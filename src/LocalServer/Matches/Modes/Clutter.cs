@@ -56,6 +56,21 @@ internal sealed class Clutter(Match match)
         return gap;
     }
 
+    /// <summary>A place beside the nearest thing of that kind which stands elsewhere, for a bot that leaves its own.</summary>
+    public Vector3? FindNextPlace(int kind, Vector3 left)
+    {
+        var next = Things
+            .Where(thing => thing.dataID == kind && Vector3.Distance(Fighter.PlaceOf(thing), left) > 2 * RadiusOfHeap)
+            .MinBy(thing => Vector3.Distance(Fighter.PlaceOf(thing), left));
+        if (next == null)
+            return null;
+        var places = match
+            .Plan.Free.Where(place => Vector3.Distance(place, Fighter.PlaceOf(next)) < RadiusOfHeap)
+            .Where(place => Things.TrueForAll(thing => Vector3.Distance(place, Fighter.PlaceOf(thing)) > WidthOfAisle))
+            .ToArray();
+        return places.Length == 0 ? null : match.Pick(places);
+    }
+
     private void PutHeap(int kind, List<Vector3> free)
     {
         var middle = match.Pick(free);

@@ -41,8 +41,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
     private const double SecondsBetweenKeys = 30;
 
-    /// <summary>After the head start, for a player who does not look for trouble.</summary>
-    private const double SecondsOfPeace = 15;
+    private const double SecondsToShy = 0.8;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
     private const int HealthPerFind = 5,
@@ -64,7 +63,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text AnotherKey = new("Server_Escape_AnotherKey");
     private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
-    private static readonly Text Finders = new("Server_Result_Escape_Finders");
+    private static readonly Text FoundAsHumans = new("Server_Result_Escape_Found");
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text Hurt = new("Server_Escape_Hurt");
     private static readonly Text HurtAtNight = new("Server_Escape_Hurt_Night");
@@ -76,6 +75,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private readonly ReachHints _hints = new(match);
     private readonly WalkPlan.Distances _wayToTask = new(match.Plan);
     private readonly HashSet<Fighter> _hurt = [];
+    private readonly Dictionary<Fighter, (Vector3 Lamp, double Until)> _shies = [];
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
@@ -85,6 +85,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         _fetched;
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
+
+    protected override Text DoneAsHumans => FoundAsHumans;
 
     /// <summary>When only bots run to the open gate, four bites catch one.</summary>
     protected override HuntNumbers Numbers
@@ -124,6 +126,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         base.Prepare();
         (_foundGears, _foundKeys) = (0, 0);
         _hurt.Clear();
+        _shies.Clear();
         _gears.Clear();
         _keys.Clear();
     }
@@ -169,6 +172,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>A player who would work at it in vain hears so at once.</summary>
     public override bool MayTouch(Fighter fighter, string name)
     {
+        base.MayTouch(fighter, name);
         if (name != Find || !Match.IsPlaying)
             return true;
         fighter.Foe = null; // with busy hands nobody fights alone
@@ -178,6 +182,7 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     public override void HandleSwing(Fighter fighter)
     {
+        base.HandleSwing(fighter);
         if (fighter.Unit.teamTag == Humans && Task is { } task)
             _hints.HandleSwing(fighter, task);
     }
@@ -217,15 +222,16 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
         !(target.Owner != null && target.Unit.teamTag == Humans && IsLit(target)) && base.CanReach(attacker, target, skill);
 
-    /// <summary>Zombies leave the light that a player stands in, and do not come in.</summary>
+    /// <summary>Zombies shy at the light that a human stands in, and try again.</summary>
     public override bool Steer(Fighter fighter, float seconds)
     {
-        if (
-            fighter.Unit.teamTag != Zombies
-            || Match.Plan.LampAt(fighter.Place) is not { } lamp
-            || !Living(Humans).Any(human => human.Owner != null && Match.Plan.LampAt(human.Place) == lamp)
-        )
+        if (fighter.Unit.teamTag != Zombies)
             return false;
+        if (Match.Plan.LampAt(fighter.Place) is { } near && Living(Humans).Any(human => Match.Plan.LampAt(human.Place) == near))
+            _shies[fighter] = (near, Match.Now + SecondsToShy);
+        if (!_shies.TryGetValue(fighter, out var shies) || Match.Now >= shies.Until)
+            return false;
+        var lamp = shies.Lamp;
         var away = -fighter.WayTo(lamp);
         var round = new Vector3(away.Z, 0, -away.X) * (fighter.Unit.id % 2 == 0 ? 1 : -1);
         foreach (var way in (ReadOnlySpan<Vector3>)[away + round, away - round])
@@ -260,17 +266,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         if (reader.Score.Progress > 0)
             reason += $"\n{FoundByYou.In(language, [reader.Score.Progress, Gears + Keys])}";
         return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";
-    }
-
-    /// <summary>Who was bitten has found things, too, and finds them here.</summary>
-    public override void HandleResultShown()
-    {
-        var finders = Match
-            .People.Where(static person => person.Score.Progress > 0)
-            .OrderByDescending(static person => person.Score.Progress);
-        var names = finders.Select(static finder => MatchTalk.NameWith(finder, $"{finder.Score.Progress}"));
-        foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.Recount(reader, (Finders, names));
     }
 
     protected override bool IsDone() => _foundKeys == Keys;
@@ -348,15 +343,14 @@ internal sealed class Escape(Match match) : WayOut(match)
         IsFetching(fighter) ? FindToFetch
         : !IsCompanion(fighter) ? null
         : Task is { } task ? PlaceOfCompanion(fighter, task)
-        : Match.Nearest(Match.PlayersIn(Humans), fighter.Place) is { } player
-        && Vector3.Distance(player.Place, fighter.Place) > DistanceToDefend
+        : Match.Nearest(AwakePlayers, fighter.Place) is { } player && Vector3.Distance(player.Place, fighter.Place) > DistanceToDefend
             ? player.Place
         : null;
 
     /// <summary>At the player's side on the way there, so that they show it, and then around the find.</summary>
     private Vector3 PlaceOfCompanion(Fighter fighter, Vector3 task)
     {
-        if (Match.Nearest(Match.PlayersIn(Humans), task) is not { } player || Vector3.Distance(player.Place, task) < DistanceToOffer)
+        if (Match.Nearest(AwakePlayers, task) is not { } player || Vector3.Distance(player.Place, task) < DistanceToOffer)
             return Beside(task, fighter, DistanceAroundFind);
         var ahead = player.WayTo(_wayToTask.LeadTo(task).Next(player.Place));
         var aside = new Vector3(ahead.Z, 0, -ahead.X);
@@ -379,7 +373,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     private bool IsBeside(Fighter zombie, Fighter human) =>
         Vector3.Distance(zombie.Place, human.Place) < DistanceToTurn && Match.Plan.IsOpen(zombie.Place, human.Place);
 
-    private bool IsAtPlayer(Fighter zombie) => Match.PlayersIn(Humans).Any(player => IsBeside(zombie, player));
+    private bool IsAtPlayer(Fighter zombie) => AwakePlayers.Any(player => IsBeside(zombie, player));
+
+    private IEnumerable<Fighter> AwakePlayers => Match.PlayersIn(Humans).Where(player => !Sleeps(player));
 
     private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) != null;
 
@@ -389,7 +385,7 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>Those who fetch something do not wait for it beside the players.</summary>
     private bool IsCompanion(Fighter human) =>
-        (Match.Nearest(Match.PlayersIn(Humans), Task ?? human.Place)?.Place ?? Task) is { } place
+        (Match.Nearest(AwakePlayers, Task ?? human.Place)?.Place ?? Task) is { } place
         && IsAmongNearest(human, place, Companions)
         && !IsFetching(human);
 

@@ -1,11 +1,12 @@
 using System.Numerics;
+using Hubbub.LocalServer.Players;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Some become things among other things, and the rest look for them. Who is never found has won; if there is nobody like that, the
-/// seekers who have found somebody have, and with them the last one found. A seeker who hits a real prop takes damage.
+/// Some become things among other things, and the rest look for them, with those who were found. Who is never found has won; if there is
+/// nobody like that, whoever has found somebody has, and with them the last one found. A seeker who hits a real prop takes damage.
 /// </summary>
 internal sealed class HideAndSeek : Rules
 {
@@ -13,9 +14,6 @@ internal sealed class HideAndSeek : Rules
     public const int PluckForKeepingStill = 5;
 
     private const int PlayersPerSeeker = 5;
-
-    /// <summary>A hider who was found still wins with one find for so many others. With one in all, to be found soon would be the surest way.</summary>
-    private const int HiddenPerFind = 3;
 
     private const int SeekerDamage = 50; // the second hit finds a hider
 
@@ -50,7 +48,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text StayHidden = new("Server_Goal_HideAndSeek");
     private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
     private static readonly Text FindOne = new("Server_Goal_HideAndSeek_SeekerFirst");
-    private static readonly Text FindMore = new("Server_Goal_HideAndSeek_Found");
+    private static readonly Text FindAnother = new("Server_Goal_HideAndSeek_Found");
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
     private static readonly Text SeekersCome = new("Server_Goal_HideAndSeek_Soon");
     private static readonly Text EyesShut = new("Server_Goal_HideAndSeek_EyesShut");
@@ -81,6 +79,8 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text FoundLastByYou = new("Server_End_HideAndSeek_FoundLastByYou");
     private static readonly Text Finds = new("Server_Result_HideAndSeek_Finds");
     private static readonly Text HeldOut = new("Server_Result_HideAndSeek_HeldOut");
+    private static readonly Text FindersWin = new("Server_Result_HideAndSeek_FindersWin");
+    private static readonly Text LastWins = new("Server_Result_HideAndSeek_LastWins");
 
     private readonly Dictionary<Fighter, Vector3> _places = [];
 
@@ -113,9 +113,9 @@ internal sealed class HideAndSeek : Rules
         _disguises = new Disguises(match, _clutter.Kinds);
         _splinters = new Splinters(match, _clutter);
         _snoops = new Snoops(match, _clutter, _splinters, GetUp);
-        _hums = new Hums(match, _snoops);
+        _hums = new Hums(match, _clutter, _snoops);
         _blindfolds = new Blindfolds(match, _clutter);
-        _fidgets = new Fidgets(match);
+        _fidgets = new Fidgets(match, _snoops, _hums, RunOff);
     }
 
     public override float Seconds => 180;
@@ -123,10 +123,10 @@ internal sealed class HideAndSeek : Rules
     /// <summary>Things do not talk.</summary>
     public override bool IsQuiet => true;
 
-    /// <summary>Three finds are worth more than to be found last.</summary>
-    protected override int KillWorth => 40;
+    /// <summary>To be found on purpose, and seek for the rest of the match, earns no more than to hide as long.</summary>
+    protected override int KillWorth => 20;
 
-    protected override int ProgressWorth => 1;
+    protected override int ProgressWorth => 2;
 
     private IEnumerable<Fighter> PlayersWhoSeek => Match.PlayersIn(Zombies);
     private bool IsChoosing => double.IsInfinity(_seeksAt);
@@ -147,7 +147,7 @@ internal sealed class HideAndSeek : Rules
         _clutter.Scatter();
         var people = Match
             .People.OrderByDescending(_hid.Contains)
-            .ThenBy(static person => person.Owner != null) // a player hides first, which is easier
+            .ThenBy(static person => person.Owner is { } player && (IsNewcomer(player) || ServerRandom.Current.Next(2) == 0))
             .ThenBy(_ => ServerRandom.Current.Next())
             .ToArray();
         var seekers = Math.Max(1, people.Length / PlayersPerSeeker);
@@ -178,12 +178,12 @@ internal sealed class HideAndSeek : Rules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Who has found too few is listed with those who have lost, even if the seekers win.</summary>
+    /// <summary>Who has found nobody is listed with those who have lost, even if the seekers win.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
         foreach (var seeker in Match.People.Except(Living(Humans)))
-            seeker.Game.team = winnerTeam == Humans || seeker == _lastFound || FindsMissing(seeker) <= 0 ? Zombies : Humans;
+            seeker.Game.team = winnerTeam == Humans || seeker == _lastFound || !NeedsFind(seeker) ? Zombies : Humans;
     }
 
     /// <summary>A hider settles down, or gets up again. A hider who sits can only turn, and the camera is free.</summary>
@@ -250,7 +250,7 @@ internal sealed class HideAndSeek : Rules
             CountDown();
         else
         {
-            _hums.Step(seconds);
+            _hums.Step();
             _fidgets.Step();
         }
     }
@@ -259,8 +259,8 @@ internal sealed class HideAndSeek : Rules
     {
         if (reader.Unit is { teamTag: Humans, dead: true })
             goal.Headline(reader == _lastFound ? FoundLast : Found);
-        else if (FindsMissing(reader) is var missing && missing > 0 && missing <= Living(Humans).Count())
-            goal.Headline(_found.ContainsKey(reader) ? FindMore : FindOne, missing);
+        else if (NeedsFind(reader))
+            goal.Headline(_found.ContainsKey(reader) ? FindAnother : FindOne);
         else
             goal.Headline(reader.Game.team == Humans ? StayHidden : FindAll);
         if (_isSeeking && IsHidden(reader))
@@ -294,9 +294,9 @@ internal sealed class HideAndSeek : Rules
             return;
         }
         attacker.Score.Kills++;
+        _hums.HandleFind(attacker);
         var left = Living(Humans).Count(other => other != target);
         _found[target] = new Find(attacker, (int)Match.SecondsPlayed);
-        KeepWinInReach(left);
         NoteTimeHidden(target);
         Unmask(target);
         target.Game.observing = true;
@@ -334,7 +334,6 @@ internal sealed class HideAndSeek : Rules
         fighter.Game.observing = false;
         fighter.Unit.buffs!.buffs.Clear();
         MakeSeeker(fighter);
-        _found.GetValueOrDefault(fighter)?.FindsToWin = (Living(Humans).Count() + HiddenPerFind - 1) / HiddenPerFind;
         if (fighter.Owner == null)
             Match.Talk.Remark(fighter, Helps);
         else
@@ -360,11 +359,19 @@ internal sealed class HideAndSeek : Rules
             return;
         if (thing == null && Match.Nearest(Living(Humans), attacker.Place) is { } hider && Touches(attacker, hider.Unit))
             Match.Strike(attacker, new UnitAttacked { targetID = hider.Unit.id });
+        else if (_hums.FindUnderNote(attacker) is { } humming) // whom else would it be for?
+            Match.Strike(attacker, new UnitAttacked { targetID = humming.Unit.id });
         else if ((thing ?? _clutter.Things.Find(near => Touches(attacker, near))) is { } real)
+        {
             _splinters.Add(attacker, real); // or else a swing past it would tell for nothing that it is real
+            _fidgets.HandleBlow(attacker, real);
+        }
         else if (!_found.Values.Any(find => find.Finder == attacker && Match.SecondsPlayed < find.Seconds + SecondsToReadFind))
             Match.Talk.Announce(NothingThere, only: attacker);
     }
+
+    /// <summary>Clients show none of it, but list who has found more above the others.</summary>
+    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, 0, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -391,22 +398,25 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>
-    /// Clients show no columns in this mode, so the round is told beside the result: who found the most, and who stayed hidden the longest.
+    /// Clients show no columns in this mode, so the round is told beside the result: who found the most, and who stayed hidden the longest. It
+    /// also says whom of them that made a winner.
     /// </summary>
     public override void HandleResultShown()
     {
         var finders = Match
             .People.Where(static person => person.Score.Kills > 0)
             .OrderByDescending(static seeker => seeker.Score.Kills)
+            .ThenByDescending(static seeker => seeker.Game.gotEXP) // as in the table
             .Select(static seeker => (seeker, $"{seeker.Score.Kills}"));
-        var hiders = Living(Humans)
-            .Except(_found.Keys) // the last one found is on its feet again
+        var hidden = Living(Humans).Except(_found.Keys).ToArray(); // the last one found is on its feet again
+        var hiders = hidden
             .Select(hider => (Hider: hider, Seconds: Match.Record.completeTime))
             .Concat(_found.Select(static find => (Hider: find.Key, find.Value.Seconds)))
             .OrderByDescending(static hider => hider.Seconds)
             .Select(static hider => (hider.Hider, MatchTalk.Clock(hider.Seconds)));
+        var (finds, heldOut) = hidden.Length > 0 ? (Finds, HeldOut) : (FindersWin, LastWins);
         foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.RecountBest(reader, (Finds, finders), (HeldOut, hiders));
+            MatchTalk.RecountBest(reader, (finds, finders), (heldOut, hiders));
     }
 
     /// <summary>A bot strikes only at hiders whom it has seen through.</summary>
@@ -471,24 +481,26 @@ internal sealed class HideAndSeek : Rules
             Match.Talk.Announce(ChangeSeeker, "danger", only: seeker);
     }
 
+    /// <summary>A bot loses its nerve, and makes for the next place among things of its kind.</summary>
+    private bool RunOff(Fighter hider)
+    {
+        if (_clutter.FindNextPlace(hider.Unit.dataID, hider.Place) is not { } place)
+            return false;
+        _places[hider] = place;
+        return true;
+    }
+
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
-    /// <summary>How many others somebody still has to find, to win with the seekers. One is enough for those who seek from the start.</summary>
-    private int FindsMissing(Fighter fighter) =>
-        IsHidden(fighter) ? 0 : (_found.GetValueOrDefault(fighter)?.FindsToWin ?? 1) - fighter.Score.Kills;
+    /// <summary>Somebody who seeks and has found nobody does not win with the others.</summary>
+    private static bool NeedsFind(Fighter fighter) => !IsHidden(fighter) && fighter.Score.Kills == 0;
 
-    /// <summary>Others may find the rest before the one who was found has found enough.</summary>
-    private void KeepWinInReach(int left)
-    {
-        if (left == 0)
-            return;
-        foreach (var (seeker, find) in _found)
-            find.FindsToWin = Math.Min(find.FindsToWin, seeker.Score.Kills + left);
-    }
+    /// <summary>Hiding is easier to begin with.</summary>
+    private static bool IsNewcomer(Player player) => player is { Public.level: <= 1, Data.@private.exp: 0 };
 
     private static bool Touches(Fighter seeker, TUnit thing) => Vector3.Distance(Fighter.PlaceOf(thing), seeker.Place) < DistanceOfTouch;
 
-    /// <summary>The longer a hider lasts, the better the place in the result.</summary>
+    /// <summary>The longer a hider lasts, the better the place among those who have found as many.</summary>
     private void NoteTimeHidden(Fighter hider) => hider.Score.Progress += (int)Match.SecondsPlayed / 2;
 
     private void MakeThing(Fighter fighter)
@@ -539,6 +551,7 @@ internal sealed class HideAndSeek : Rules
     {
         _isSeeking = true;
         _hums.WaitFor(PlayersWhoSeek.Any() ? SecondsToFirstNote : SecondsToFirstNoteForBots);
+        _fidgets.Begin();
         _changesAt = Match.Now + SecondsToChange;
         _blindfolds.LiftFog();
         _blindfolds.TakeOff();
@@ -558,9 +571,5 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>When a hider was found.</summary>
-    private sealed record Find(Fighter Finder, int Seconds)
-    {
-        /// <summary>How many others that hider has to find to win all the same. It is settled when the hider begins to seek.</summary>
-        public int FindsToWin { get; set; } = 1;
-    }
+    private sealed record Find(Fighter Finder, int Seconds);
 }

@@ -3,23 +3,37 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Now and then one of the hiders hums: a note hangs there for a while, and gives the seekers something to go by.</summary>
-internal sealed class Hums(Match match, Snoops snoops)
+/// <summary>
+/// Now and then one of the hiders hums: a note hangs there for a while, and gives the seekers something to go by. Players are shown a ring with
+/// several things in it, and have to look which of them is somebody. Only who finds nobody for long sees the very thing.
+/// </summary>
+internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
 {
     private const double SecondsBetween = 9,
+        SecondsBetweenForPlayers = 14, // in between they look around
         SecondsBetweenAtTheEnd = 6,
         SecondsOfWarning = 4,
-        SecondsPerNote = 8; // long enough to run there
+        SecondsPerNote = 8, // long enough to run there
+        SecondsInRing = 10; // from the first step into it
 
     /// <summary>Only then the next hider is warned, which takes the place of that news.</summary>
     private const double SecondsToReadEnd = 3;
 
-    /// <summary>After a hider has hummed for so long and no player has found it, the bots hear it, too.</summary>
-    private const double SecondsForPlayers = 32;
+    /// <summary>In blocks, of the ring round several things.</summary>
+    private const float RadiusOfRing = 3.2f;
 
-    /// <summary>The last hiders hum nearly all the time, and everybody would see the bots walk past them.</summary>
-    private const int LastHiders = 2;
-    private const double SecondsForPlayersAtLast = 12;
+    /// <summary>How far from its middle the hider may be.</summary>
+    private const float MostAside = 2.4f;
+
+    /// <summary>A player who has found nobody for so long sees the very thing that hums.</summary>
+    private const double SecondsOfPatience = 32,
+        SecondsOfPatienceAtFirst = 12;
+
+    /// <summary>The bots leave a note to the players who are so near, but not for longer than that.</summary>
+    private const float DistanceToCome = 11,
+        DistanceOfReach = 2.2f;
+    private const double SecondsToSetOut = 4,
+        SecondsForPlayers = 12;
 
     /// <summary>One of so many hiders near a seeker is next. With more, the note is often too far away to be of use.</summary>
     private const int HidersToChooseFrom = 2;
@@ -44,12 +58,11 @@ internal sealed class Hums(Match match, Snoops snoops)
 
     private readonly List<Hum> _hums = [];
 
-    /// <summary>For how many seconds each hider has hummed for players.</summary>
-    private readonly Dictionary<Fighter, double> _hummed = [];
+    /// <summary>When each player who seeks found somebody, or began.</summary>
+    private readonly Dictionary<Fighter, double> _foundAt = [];
     private Fighter? _last,
         _next;
-    private double _startsAt,
-        _forAllAt;
+    private double _startsAt;
     private bool _isEnd;
 
     private IEnumerable<Fighter> PlayersWhoSeek => match.PlayersIn(Rules.Zombies);
@@ -58,9 +71,8 @@ internal sealed class Hums(Match match, Snoops snoops)
     {
         _last = _next = null;
         _isEnd = false;
-        _forAllAt = double.PositiveInfinity;
         _hums.Clear(); // they went with the field
-        _hummed.Clear();
+        _foundAt.Clear();
     }
 
     /// <summary>Nobody hums before that.</summary>
@@ -69,7 +81,7 @@ internal sealed class Hums(Match match, Snoops snoops)
     /// <summary>The same, with a pause after it unless players wait for a note.</summary>
     public void PauseFor(double seconds) => WaitFor(PlayersWhoSeek.Any() ? seconds : seconds + SecondsBetween);
 
-    public void Step(float seconds)
+    public void Step()
     {
         if (!_isEnd && _next == null && match.Record.stateTimer < SecondsOfEnd)
         {
@@ -78,16 +90,22 @@ internal sealed class Hums(Match match, Snoops snoops)
             foreach (var person in match.People)
                 match.Talk.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
         }
-        TakeNotesAway(hum => match.Now >= hum.BeganAt + SecondsPerNote);
+        foreach (var player in PlayersWhoSeek)
+            _foundAt.TryAdd(player, match.Now);
+        FallSilent();
+        TakeNotesAway(hum => match.Now >= hum.EndsAt);
         foreach (var hum in _hums.Where(static hum => !hum.IsHeard && HasSlippedAway(hum)))
             snoops.Pass(hum.Hider, SlippedAway);
         TakeNotesAway(HasSlippedAway);
-        TellBots(seconds);
+        TellBots();
         if (_next == null && match.Now >= _startsAt - SecondsOfWarning)
             ChooseNext();
         else if (match.Now >= _startsAt && (IsSettled(_next!) || match.Now >= _startsAt + SecondsToSettle))
             Start();
     }
+
+    /// <summary>That player needs no more help for a while.</summary>
+    public void HandleFind(Fighter seeker) => _foundAt[seeker] = match.Now;
 
     /// <summary>That hider hums no more.</summary>
     public void Hush(Fighter hider) => TakeNotesAway(hum => hum.Hider == hider);
@@ -117,54 +135,103 @@ internal sealed class Hums(Match match, Snoops snoops)
     {
         var hider = _next!;
         _next = null;
-        WaitFor(_isEnd ? SecondsBetweenAtTheEnd : SecondsBetween);
+        WaitFor(
+            _isEnd ? SecondsBetweenAtTheEnd
+            : PlayersWhoSeek.Any() ? SecondsBetweenForPlayers
+            : SecondsBetween
+        );
         if (hider.Unit.dead)
             return;
         TakeNotesAway(hum => hum.Hider == hider);
         _last = hider;
-        var note = match.Put(UnitRows.Note, hider.Place);
-        _hums.Add(new Hum(hider, note, match.Now));
+        var hum =
+            Match.Nearest(PlayersWhoSeek, hider.Place) is { } seeker && !NeedsHelp(seeker)
+                ? PutRing(hider)
+                : new Hum(hider, match.Put(UnitRows.Note, hider.Place), null, match.Now);
+        hum.EndsAt = match.Now + SecondsPerNote;
+        _hums.Add(hum);
         if (PlayersWhoSeek.Any())
-            snoops.LeftToPlayers.Add(note);
+            snoops.LeftToPlayers.Add(hum.Mark);
         snoops.Spare(hider, SecondsUnseen);
         match.Talk.Announce(Humming, "watched", only: hider);
     }
 
+    private bool NeedsHelp(Fighter seeker) =>
+        match.Now >= _foundAt.GetValueOrDefault(seeker) + (seeker.Score.Kills == 0 ? SecondsOfPatienceAtFirst : SecondsOfPatience);
+
+    /// <summary>Round the hider and as many real things as possible.</summary>
+    private Hum PutRing(Fighter hider)
+    {
+        var middle = match
+            .Plan.Free.Where(place => Vector3.Distance(place, hider.Place) < MostAside)
+            .OrderBy(_ => ServerRandom.Current.Next())
+            .MaxBy(place => clutter.Things.Count(thing => Vector3.Distance(Fighter.PlaceOf(thing), place) < RadiusOfRing));
+        if (middle == default)
+            middle = hider.Place;
+        return new Hum(hider, match.Put(UnitRows.NoteOverRing, middle), match.Put(UnitRows.Ring, middle), match.Now);
+    }
+
+    /// <summary>Who hums in a ring stops when a player comes into it. The ring stays, for the player to look around in it.</summary>
+    private void FallSilent()
+    {
+        foreach (var hum in _hums.Where(static hum => hum is { Ring: not null, IsSilent: false }))
+            if (PlayersWhoSeek.Any(seeker => Vector3.Distance(seeker.Place, Fighter.PlaceOf(hum.Note)) < RadiusOfRing))
+            {
+                (hum.IsSilent, hum.EndsAt) = (true, match.Now + SecondsInRing);
+                match.TakeAway(hum.Note);
+            }
+    }
+
+    public bool IsHumming(Fighter hider) => _hums.Exists(hum => hum.Hider == hider);
+
+    /// <summary>The hider in that seeker's reach over whom a note hangs.</summary>
+    public Fighter? FindUnderNote(Fighter seeker) =>
+        _hums.Find(hum => hum.Ring == null && Vector3.Distance(hum.Hider.Place, seeker.Place) < DistanceOfReach)?.Hider;
+
     private bool IsSettled(Fighter hider) => hider.Velocity == default && !snoops.IsWatched(hider);
 
-    private static bool HasSlippedAway(Hum hum) => !Snoops.IsUnder(hum.Hider, hum.Note);
+    private static bool HasSlippedAway(Hum hum) =>
+        hum.Ring is { } ring
+            ? Vector3.Distance(hum.Hider.Place, Fighter.PlaceOf(ring)) > RadiusOfRing
+            : !Snoops.IsUnder(hum.Hider, hum.Note);
 
-    /// <summary>Towards the end everybody runs to the notes, or a player who has found many would lose because nobody helped.</summary>
-    private bool IsForAll(Fighter hider) => _isEnd || match.Now >= _forAllAt || _hummed.GetValueOrDefault(hider) >= SecondsForPlayers;
-
-    /// <summary>First the players have their time: to find who hums, or else to slip away.</summary>
-    private void TellBots(float seconds)
+    /// <summary>First the players have their time: to find who hums, or else to slip away. Towards the end everybody runs to the notes.</summary>
+    private void TellBots()
     {
-        if (double.IsInfinity(_forAllAt) && match.Living(Rules.Humans).Count() <= LastHiders)
-            _forAllAt = match.Now + SecondsForPlayersAtLast;
         foreach (var hum in _hums.Where(static hum => !hum.IsHeard))
         {
-            _hummed[hum.Hider] = _hummed.GetValueOrDefault(hum.Hider) + seconds;
-            if (PlayersWhoSeek.Any() ? !IsForAll(hum.Hider) : match.Now < hum.BeganAt + SecondsToSlipAway)
+            if (PlayersWhoSeek.Any() ? !_isEnd && IsForPlayers(hum) : match.Now < hum.BeganAt + SecondsToSlipAway)
                 continue;
             hum.IsHeard = true;
-            snoops.LeftToPlayers.Remove(hum.Note);
-            snoops.HandleNoise(hum.Hider, hum.Note);
+            snoops.LeftToPlayers.Remove(hum.Mark);
+            snoops.HandleNoise(hum.Hider, hum.Ring == null ? hum.Note : null);
         }
     }
+
+    private bool IsForPlayers(Hum hum) =>
+        match.Now < hum.BeganAt + SecondsToSetOut
+        || match.Now < hum.BeganAt + SecondsForPlayers
+            && PlayersWhoSeek.Any(seeker => Vector3.Distance(seeker.Place, hum.Hider.Place) < DistanceToCome);
 
     private void TakeNotesAway(Predicate<Hum> isOver)
     {
         foreach (var hum in _hums.FindAll(isOver))
         {
             match.TakeAway(hum.Note);
-            snoops.LeftToPlayers.Remove(hum.Note);
+            if (hum.Ring != null)
+                match.TakeAway(hum.Ring);
+            snoops.LeftToPlayers.Remove(hum.Mark);
         }
         _hums.RemoveAll(isOver);
     }
 
-    private sealed record Hum(Fighter Hider, TUnit Note, double BeganAt)
+    /// <param name="Ring">None if the note hangs over the very thing.</param>
+    private sealed record Hum(Fighter Hider, TUnit Note, TUnit? Ring, double BeganAt)
     {
+        public TUnit Mark => Ring ?? Note;
+        public double EndsAt { get; set; }
+        public bool IsSilent { get; set; }
+
         /// <summary>A bot has been told.</summary>
         public bool IsHeard { get; set; }
     }

@@ -28,12 +28,17 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const float DistanceToBeNear = 4,
         DistanceToDefend = 6;
 
+    /// <summary>Zombies who prowl round a human are nearer than that.</summary>
+    protected const float DistanceToMind = 5.5f;
+
     /// <summary>No bot strikes at a player who has just got up as a zombie, or has turned into one.</summary>
     private const double SecondsToGetAway = 2;
 
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
         SecondsOnSpot = 3,
+        SecondsToStir = 4,
+        SecondsToMind = 3,
         SecondsOfFrenzy = 60;
 
     // A small task for each side, and the state of one that is done
@@ -45,7 +50,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const double SecondsOfRegret = 20;
 
     private const int SecondsToLast = 90,
-        RewardPerTask = 30;
+        RewardPerTask = 30,
+        RewardForHumans = 50;
 
     private static readonly Text Run = new("Server_Hunt_Run");
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
@@ -60,6 +66,10 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
     private readonly Dictionary<Fighter, double> _ranAt = [];
+
+    /// <summary>When each player last ran, struck or worked, and when no zombie was near.</summary>
+    private readonly Dictionary<Fighter, double> _stirredAt = [],
+        _aloneAt = [];
     private readonly Waymarks _waymarks = new(match);
     private readonly Pack _pack = new(match);
     private bool _hasBegun,
@@ -70,6 +80,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected abstract HuntNumbers Numbers { get; }
 
     private Rushes Rushes => field ??= new Rushes(Match, () => Numbers.SecondsPerRush ?? double.PositiveInfinity);
+
+    /// <summary>A catch is what the zombies are after, and all that the list of them is about.</summary>
+    protected override int KillWorth => 30;
 
     private bool HuntsInPacks => Numbers.SecondsPerRush != null;
 
@@ -85,6 +98,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         _bites.Clear();
         _ranAt.Clear();
+        _stirredAt.Clear();
+        _aloneAt.Clear();
         Rushes.Clear();
         _waymarks.Clear();
         foreach (var person in Match.People)
@@ -116,7 +131,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         {
             _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
             if (player.Velocity.LengthSquared() > 1)
-                _ranAt[player] = Match.Now;
+                _ranAt[player] = _stirredAt[player] = Match.Now;
+            if (!IsBeset(player, DistanceToMind))
+                _aloneAt[player] = Match.Now;
         }
         if (!_hasBegun && Match.SecondsPlayed >= Numbers.HeadStart)
             WakeZombies();
@@ -209,10 +226,22 @@ internal abstract class Hunt(Match match) : Rules(match)
     }
 
     public override int Soften(Fighter target, int damage) =>
-        target.Unit.teamTag == Humans && target.Owner != null ? Numbers.BiteOnPlayers : damage;
+        target.Unit.teamTag != Humans || target.Owner == null ? damage
+        : IsEasyPrey(target) ? Numbers.BiteOnEasyPrey!.Value
+        : Numbers.BiteOnPlayers;
+
+    public override void HandleSwing(Fighter fighter) => HandleWork(fighter);
+
+    /// <summary>Busy hands are no sleepy ones.</summary>
+    public override bool MayTouch(Fighter fighter, string name)
+    {
+        HandleWork(fighter);
+        return true;
+    }
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
+        HandleWork(attacker);
         if (attacker.Unit.teamTag == Zombies)
             HandleBite(attacker, target);
         else
@@ -229,11 +258,17 @@ internal abstract class Hunt(Match match) : Rules(match)
             fighter.SparedUntil = Match.Now + SecondsToGetAway;
     }
 
-    /// <summary>Who was bitten stays a zombie, and a zombie has lost without a catch.</summary>
+    /// <summary>
+    /// A zombie has lost without a catch. Who was bitten and has caught nobody is listed with the humans, where it stands what was done as one.
+    /// </summary>
     public override void HandleDecided(int winnerTeam)
     {
-        foreach (var bitten in Match.People.Where(person => person.Game.team == Zombies && !HasEarnedIt(person)))
-            bitten.Game.endGameState = Lost;
+        foreach (var loser in Match.People.Where(person => person.Game.team == Zombies && !HasEarnedIt(person)))
+        {
+            loser.Game.endGameState = Lost;
+            if (_bites.ContainsKey(loser))
+                loser.Game.team = Humans;
+        }
         foreach (var player in Players)
             _waymarks.Lead(player, aim: null);
     }
@@ -244,7 +279,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// </summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
-        if (winnerTeam != Zombies || reader.Game.team != Zombies)
+        if (winnerTeam != Zombies || reader.Unit.teamTag != Zombies)
             return base.WhyEnded(reader, winnerTeam, language);
         if (
             !Living(Humans).Any()
@@ -267,12 +302,26 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         base.Reward(fighter, winnerTeam);
         var reward = RewardPerTask * fighter.Game.achievements.Count(task => task.state == Reached);
+        if (fighter.HasWon && fighter.Unit.teamTag == Humans)
+            reward += RewardForHumans; // or to be bitten on purpose would pay
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;
     }
 
     /// <summary>A player who does not go after anybody.</summary>
     protected bool WaitsOnSpot(Fighter player) => Match.Now >= _ranAt.GetValueOrDefault(player) + SecondsOnSpot;
+
+    /// <summary>A player who does nothing at all about the zombies nearby. They do not hold back then.</summary>
+    private bool IsEasyPrey(Fighter human) => Sleeps(human) && Match.Now >= _aloneAt.GetValueOrDefault(human) + SecondsToMind;
+
+    /// <summary>A player who has not moved a finger for a while. Nobody fights for one.</summary>
+    protected bool Sleeps(Fighter fighter) =>
+        Numbers.BiteOnEasyPrey != null && fighter.Owner != null && Match.Now >= _stirredAt.GetValueOrDefault(fighter) + SecondsToStir;
+
+    protected void HandleWork(Fighter worker) => _stirredAt[worker] = Match.Now;
+
+    protected bool IsBeset(Fighter human, float distance) =>
+        Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < distance);
 
     /// <summary>A zombie who has caught a human wins with the others.</summary>
     protected static bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0;
@@ -337,17 +386,24 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Now >= zombie.ReadyAt
         && human.Unit.hp > human.Unit.maxHP / 2
         && Vector3.Distance(zombie.Place, human.Place) < DistanceToDefend
-        && Living(Humans).Any(friend => friend.Owner != null && Vector3.Distance(friend.Place, zombie.Place) < DistanceToDefend)
+        && Living(Humans)
+            .Any(friend => friend.Owner != null && !Sleeps(friend) && Vector3.Distance(friend.Place, zombie.Place) < DistanceToDefend)
         && Living(Zombies).Count(other => Vector3.Distance(other.Place, zombie.Place) < DistanceToBeNear) <= MostZombiesToFight;
+
+    /// <summary>A player who has had time to look around.</summary>
+    protected bool IsFairGame(Fighter player) =>
+        Match.SecondsPlayed >= Numbers.HeadStart + Numbers.Grace && !Match.SkillOffers.Occupies(player);
 
     private bool MayChase(Fighter zombie, Fighter human)
     {
         if (human.Owner == null)
             return true;
-        if (Match.SecondsPlayed < Numbers.HeadStart + Numbers.Grace || Match.SkillOffers.Occupies(human))
+        if (!IsFairGame(human))
             return false;
         var way = Vector3.Distance(zombie.Place, human.Place);
-        var most = Math.Min(Numbers.MostChasers, 1 + (int)(Match.SecondsPlayed / HuntNumbers.SecondsPerChaser));
+        var most = IsEasyPrey(human)
+            ? Numbers.MostChasers
+            : Math.Min(Numbers.MostChasers, 1 + (int)(Match.SecondsPlayed / HuntNumbers.SecondsPerChaser));
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, human.Place) < way) < most;
     }
 
@@ -362,12 +418,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     }
 
     /// <summary>Who gets away does.</summary>
-    protected virtual bool Recovers(Fighter human) =>
-        !Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < DistanceToBeNear);
+    protected virtual bool Recovers(Fighter human) => !IsBeset(human, DistanceToBeNear);
 
     private void Heal(Fighter human)
     {
-        if (human.Unit.hp < human.Unit.maxHP && Recovers(human))
+        if (human.Unit.hp < human.Unit.maxHP && !IsEasyPrey(human) && Recovers(human))
             Match.Heal(human, Numbers.HealthPerHealing);
     }
 
@@ -375,7 +430,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         attacker.Score.Bites++;
         var pause =
-            attacker.Owner != null ? HuntNumbers.SecondsAfterBiteOfPlayers
+            attacker.Owner != null || IsEasyPrey(target) ? HuntNumbers.SecondsAfterBiteOfPlayers
             : target.Owner != null ? Numbers.SecondsAfterBiteOfPlayer
             : Numbers.SecondsAfterBite;
         attacker.ReadyAt = Match.Now + pause * (1 - attacker.Unit.decAttackCool);
@@ -398,6 +453,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         if (target.Unit.hp > 0)
             return;
+        attacker.Score.Defences++;
         Match.Talk.Report(attacker, target);
         if (PreyOf(target) is { } friend && friend != attacker)
         {

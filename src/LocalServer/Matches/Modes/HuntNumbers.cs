@@ -37,6 +37,9 @@ internal readonly record struct HuntNumbers
     /// <summary>What a player feels of any bite.</summary>
     public int BiteOnPlayers { get; init; }
 
+    /// <summary>The same for one who neither runs nor strikes. Null: no more than for the others.</summary>
+    public int? BiteOnEasyPrey { get; init; }
+
     /// <summary>What a player's bite takes who has caught somebody. It stays a hunt if that is less than before.</summary>
     public int BiteAfterFirstCatch { get; init; }
 
@@ -100,7 +103,8 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 40, // some are left to help, however long it takes
-            BiteOnPlayers = fires == 0 ? 20 : 34, // they come while the player's hands are full
+            BiteOnPlayers = fires == 0 ? 22 : 36, // they come while the player's hands are full
+            BiteOnEasyPrey = 36,
             BiteAfterFirstCatch = 20, // the humans have a chance to get out
             SecondsAfterBite = fires < 3 ? 4 : 2, // a human at a fire may be bitten from behind, and needs time to turn round
             SecondsAfterBiteOfPlayer = fires < 3 ? 4 : 2,
@@ -122,11 +126,12 @@ internal readonly record struct HuntNumbers
             HeadStart = 10,
             Grace = 5,
             ForEachZombie = 4,
-            Appetite = isNight ? 75 : 45 + found * 5, // the pack grows slowly, and some are left to help
+            Appetite = isNight ? 95 : 45 + found * 5, // the pack grows slowly, and some are left to help
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = 8 + found, // ever more, so that the last runs are close ones
+            BiteOnPlayers = (isNight ? 9 : 8) + found, // ever more, so that the last runs are close ones
+            BiteOnEasyPrey = 30,
             BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
             SecondsAfterBiteOfPlayer = 1.5, // nobody can stand still beside one

@@ -103,6 +103,8 @@ internal sealed class Infection(Match match) : Hunt(match)
         return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
     }
 
+    public override void HandleResultShown() => RecallReason();
+
     public override void Prepare()
     {
         base.Prepare();
@@ -158,7 +160,9 @@ internal sealed class Infection(Match match) : Hunt(match)
             goal.Headline(isLastPart ? KeepLastPartAndCatch : FirstCatch, Living(Humans).Count());
     }
 
-    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Hits, fighter.Score.Progress);
+    /// <summary>Both sides have the same headings, and the first is about whom somebody has beaten.</summary>
+    public override (int, int, int) ColumnsOf(Fighter fighter) =>
+        (fighter.Game.team == Zombies ? fighter.Score.Kills : fighter.Score.Defences, fighter.Score.Hits, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {

@@ -41,12 +41,15 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
         /// <summary>The grease comes down right across the room.</summary>
         Rows,
+
+        /// <summary>It comes down again at once, where the player has gone.</summary>
+        Twice,
     }
 
     private static readonly Twist[][] Twists =
     [
         [Twist.Lure, Twist.Quick, Twist.Bursts, Twist.Pairs],
-        [Twist.Tough, Twist.Quick, Twist.Pairs, Twist.Bursts],
+        [Twist.Shower, Twist.Twice, Twist.Quick, Twist.Bursts],
         [Twist.Shower, Twist.Rows, Twist.Pairs, Twist.Bursts],
         [Twist.Quick, Twist.Tough, Twist.Rows, Twist.Shower],
         [Twist.Quick, Twist.Rings, Twist.Bursts, Twist.Rows],
@@ -57,7 +60,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         [Twist.Tough, Twist.Bursts, Twist.Rows, Twist.Rings],
     ];
 
-    private const int Stages = 5;
+    private const int Stages = 5,
+        Chapters = 5;
 
     private const int FewestMonsters = 3,
         MonstersPerStage = 3,
@@ -78,6 +82,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>Who is hit more often has much to learn, and what comes down takes less. Hard levels forgive nothing.</summary>
     private const int HitsBeforeMercy = 9;
     private const float MercyFactor = 0.5f;
+
+    /// <summary>Each time that the grease meets a player on the same spot it hurts more, at all levels, or one could stand still and fight.</summary>
+    private const int PercentPerStay = 3,
+        MostStays = 4;
 
     // What blows do: little to foes that the grease is to fell and to a boss that strikes, and most to one that stands there dizzy
     private const int ToughFoeDivisor = 2,
@@ -107,10 +115,12 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const float ShowerRadius = 3.4f,
         RingRadius = 4,
         DistanceBetweenSpots = 3,
-        MarginToPour = 1.5f;
+        MarginToPour = 1.5f,
+        DistanceOfStay = 1;
 
     private const double SecondsBetweenMonsters = 0.8,
         SecondsBetweenSplashes = 2.8, // with 4 one can stand still and fight
+        SecondsToSecondSplash = 0.9,
         SecondsBetweenRushes = 5,
         SecondsBetweenStages = 3,
         SecondsBeforeSplash = 1,
@@ -124,14 +134,15 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>The first wave waits no longer for a player who reads how to play.</summary>
     private const double SecondsToRead = 45;
 
-    /// <summary>A newcomer who has walked for so long reads no more.</summary>
-    private const float SecondsOfFirstSteps = 0.6f;
+    /// <summary>In blocks. Who has walked so far reads no more.</summary>
+    private const float WayOfFirstSteps = 5;
 
     // What the result of a lost match shows as reached, or still to be reached
     private const int TaskToMeetBoss = 60,
         TaskToBeatBoss = 61,
         Reached = 2;
 
+    private static readonly Text TakeSteps = new("Server_Goal_KitchenWars_Steps");
     private static readonly Text Remaining = new("Server_Goal_KitchenWars_Left");
     private static readonly Text BeatBoss = new("Server_Goal_KitchenWars_Boss");
     private static readonly Text BossIsDizzy = new("Server_Goal_KitchenWars_Dizzy");
@@ -142,9 +153,12 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private static readonly Text BossGetsHelp = new("Server_KitchenWars_Help");
     private static readonly Text GotToWave = new("Server_End_KitchenWars_Wave");
     private static readonly Text BossHadLeft = new("Server_End_KitchenWars_Boss");
+    private static readonly Text QuickAndTough = new("Server_KitchenWars_QuickTough");
     private static readonly Text NextStage = new("Server_KitchenWars_Next");
+    private static readonly Text WayToNext = new("Server_KitchenWars_Way");
     private static readonly Text Cleared = new("Server_KitchenWars_Cleared");
     private static readonly Text Burnt = new("Server_KitchenWars_Burnt");
+    private static readonly Text BurntAgain = new("Server_KitchenWars_Burnt_Again");
     private static readonly Text Crushed = new("Server_KitchenWars_Crushed");
     private static readonly int[] NoOffer = [-1, -1, -1];
 
@@ -155,6 +169,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     /// <summary>How often something came down on a player.</summary>
     private readonly Dictionary<Fighter, int> _hits = [];
+
+    /// <summary>Where the grease has met a player, and how often again since then.</summary>
+    private readonly Dictionary<Fighter, (Vector3 Place, int Stays)> _burns = [];
+
     private readonly Splashes _splashes = new(match, sparesMonsters: false);
     private readonly Rushes _rushes = new(match, static () => SecondsBetweenRushes);
     private Fighter? _boss;
@@ -162,8 +180,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         _toCome;
     private bool _isNew,
         _isRing,
+        _isSecond,
         _isToldDizzy,
         _hasHelp;
+    private Vector3 _walkedTo;
     private float _walked;
     private double _comesAt,
         _splashesAt,
@@ -172,6 +192,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     /// <summary>A full one lets a player turn into a zombie. It grows with each wave.</summary>
     public int ZombieGauge { get; set; }
+
+    /// <summary>For the player's first steps.</summary>
+    public bool AwaitsSteps { get; private set; } = true;
 
     public override float Seconds => 600;
     public override bool StartsByItself => true;
@@ -183,8 +206,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private int BossPercent => _boss == null ? 100 : (int)MathF.Ceiling(_boss.Unit.hp * 100f / _boss.Unit.maxHP);
     private bool IsBossDizzy => _boss != null && Trick.IsDizzy(_boss);
-    private int Kind => FirstPveMonster + 2 * (level / 2);
-    private int BossKind => Kind + 1;
+    private int Chapter => level / 2;
+    private int BossKind => KindOf(Chapter) + 1;
+
+    /// <summary>In every other wave of a chapter's second level, monsters of the next chapter come to help.</summary>
+    private int Kind => KindOf(level % 2 == 1 && _stage % 2 == 0 ? (Chapter + 1) % Chapters : Chapter);
     private BossTrick Trick =>
         field ??= level % 4 == 0 ? new Jumps(Match, _splashes) : new Charges(Match, _splashes, jumps: level % 2 == 1);
 
@@ -202,18 +228,21 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>The player is alone here, so the match is lost with the first fall.</summary>
     protected override double Nap => double.PositiveInfinity;
 
+    /// <summary>Some walk off before the match begins.</summary>
+    public override void Prepare() => _walkedTo = Match.People.First().Place;
+
     public override void Begin()
     {
         base.Begin();
-        if (Match.People.Any(static person => person.Player.@public?.level == 1))
-            _readsUntil = Match.Now + SecondsToRead;
+        _readsUntil = Match.Now + SecondsToRead;
         BeginStage();
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        WaitForNewcomer(seconds);
+        if (AwaitsSteps)
+            WaitForSteps();
         if (Match.Now >= _offersAt)
             OfferBonuses();
         if (PveBonuses.IsChoosing)
@@ -244,7 +273,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (_stage == Stages)
+        if (AwaitsSteps)
+            goal.Headline(TakeSteps);
+        else if (_stage == Stages)
             goal.Headline(IsBossDizzy ? BossIsDizzy : BeatBoss, BossPercent);
         else
             goal.Headline(Remaining, _stage, Stages, _toCome + Monsters.Count());
@@ -317,10 +348,18 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Humans && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextStage.In(language, [next])
+        winnerTeam == Humans && FindNext(reader) is { } next ? NextStage.In(language, [next])
         : winnerTeam == Humans ? base.WhyEnded(reader, winnerTeam, language)
         : _boss != null ? BossHadLeft.In(language, [BossPercent])
         : GotToWave.In(language, [_stage, Stages]);
+
+    /// <summary>The list of stages opens at the first one, and the player would be there again.</summary>
+    public override void HandleResultShown()
+    {
+        foreach (var winner in Match.People.Where(static person => person is { HasWon: true, Owner: not null }))
+            if (FindNext(winner) is { } next)
+                MatchTalk.Recount(winner, (WayToNext, [next.In(winner.Owner!.Language)]));
+    }
 
     /// <summary>A player with a full gauge becomes a zombie for a while, and bites back.</summary>
     public ZombieTransforms.Result Transform(Fighter fighter)
@@ -336,6 +375,13 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         return new ZombieTransforms.Result { success = true, duration = seconds };
     }
 
+    /// <summary>The stage after this one. A hard one also wants its easy form to be won.</summary>
+    private Text? FindNext(Fighter winner)
+    {
+        var next = Match.Record.mode + 1;
+        return isHard && winner.Owner?.Data.game!.modeState1 < next - RoomMode.PVE_HARD_BASE ? null : Text.Find($"Map_{next}_Name");
+    }
+
     /// <summary>They come from the left and from the right in turn, and not from where the camera is.</summary>
     protected override float SurpriseAt(Vector3 place)
     {
@@ -349,16 +395,18 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         Match.Talk.Brief("Briefing_Kitchen_Lost");
     }
 
-    /// <summary>A newcomer is reading how to play. The first wave comes a moment after the first steps.</summary>
-    private void WaitForNewcomer(float seconds)
+    /// <summary>The player may be reading how to play, which hides the room. The first wave comes a moment after the first steps.</summary>
+    private void WaitForSteps()
     {
-        if (Match.Now >= _readsUntil)
-            return;
-        if (Match.People.Any(static person => person.Velocity.X != 0 || person.Velocity.Z != 0))
-            _walked += seconds;
-        if (_walked >= SecondsOfFirstSteps)
-            _readsUntil = 0;
+        foreach (var person in Match.People)
+        {
+            _walked += Vector3.Distance(_walkedTo, person.Place);
+            _walkedTo = person.Place;
+        }
         HoldWave(SecondsBetweenStages);
+        AwaitsSteps = _walked < WayOfFirstSteps && Match.Now < _readsUntil;
+        if (!AwaitsSteps)
+            Match.TellScore();
     }
 
     private void EndTransform(Fighter fighter, int human)
@@ -403,7 +451,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         if (Match.Now >= _splashesAt && _stage < Stages && !IsBursting) // the boss is enough to look out for
         {
-            _splashesAt += SecondsBetweenSplashes;
+            _isSecond = Has(Twist.Twice) && !_isSecond;
+            _splashesAt += _isSecond ? SecondsToSecondSplash : SecondsBetweenSplashes;
             _isRing = Has(Twist.Rings) && !_isRing;
             foreach (var person in Living(Humans))
                 Pour(person.Place);
@@ -442,7 +491,22 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         var hits = _hits[person] = _hits.GetValueOrDefault(person) + 1;
         var percent = isStruck ? BossSplashPercent : GreasePercent + GreasePercentPerStage * _stage;
         var mercy = hits > HitsBeforeMercy && !isHard ? MercyFactor : 1;
-        Crush(person, percent * Gentleness * mercy, isStruck ? Crushed : Burnt);
+        var stays = isStruck ? 0 : CountStays(person);
+        Crush(
+            person,
+            percent * Gentleness * mercy + PercentPerStay * stays,
+            isStruck ? Crushed
+                : stays > 0 ? BurntAgain
+                : Burnt
+        );
+    }
+
+    private int CountStays(Fighter person)
+    {
+        var (place, stays) = _burns.GetValueOrDefault(person, (person.Place, -1));
+        stays = Vector3.Distance(place, person.Place) < DistanceOfStay ? Math.Min(stays + 1, MostStays) : 0;
+        _burns[person] = (person.Place, stays);
+        return stays;
     }
 
     private void Pour(Vector3 place)
@@ -492,7 +556,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (_isNew && _stage == Stages)
             Match.Talk.Announce(isHard ? HardBossComes : BossComes, "danger");
         else if (_isNew && New != Twist.None)
-            Match.Talk.Announce(new Text($"Server_KitchenWars_{New}"));
+            Match.Talk.Announce(New == Twist.Quick && IsTough ? QuickAndTough : new Text($"Server_KitchenWars_{New}"));
         _comesAt = Match.Now + (Has(Twist.Pairs) && _toCome % 2 == 0 ? 0 : SecondsBetweenMonsters);
         if (_stage == Stages && _isNew)
         {
@@ -561,6 +625,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
                 reward_3 = ExperienceOf(person),
             }
         );
+
+    private static int KindOf(int chapter) => FirstPveMonster + 2 * chapter;
 
     /// <summary>What the waves so far are worth, also to a player who loses to the next one.</summary>
     private int ExperienceOf(Fighter fighter) => (int)(worth * (30 + 40 * fighter.Score.Progress + (fighter.HasWon ? 70 : 0)));

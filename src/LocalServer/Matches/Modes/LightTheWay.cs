@@ -30,6 +30,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         EffortAtTheEnd = 0.4f,
+        EffortAgainstPlayer = 0.2f, // who stands in their way as a zombie sees it
         EffortInLastStand = 2.5f, // all bots together: a bitten player has to hurry to stop them
         DistanceToDefend = 7,
         FogAroundFire = 21,
@@ -66,6 +67,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
     private static readonly Text Defended = new("Server_LightTheWay_Contested_Zombie");
     private static readonly Text LitByYou = new("Server_End_LightTheWay_LitByYou");
+    private static readonly Text FedAsHumans = new("Server_Result_LightTheWay_Fed");
 
     /// <summary>
     /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and
@@ -84,7 +86,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private readonly RingSigns _rings = new(match);
     private readonly HashSet<Fighter> _briefed = [];
     private readonly Dictionary<Fighter, int> _lit = [];
-    private readonly Dictionary<Fighter, int> _putOut = [];
+
+    /// <summary>Seconds of work at the fires that each zombie has undone, or kept from being done.</summary>
+    private readonly Dictionary<Fighter, float> _undone = [];
 
     /// <summary>Stands above the fire whose turn it is.</summary>
     private TUnit? _sign;
@@ -92,6 +96,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private double _frightenedUntil,
         _playerJoinsAt;
     private Vector3 _refuge;
+
+    /// <summary>The zombies run faster before the last humans are at the gate.</summary>
+    public override float Seconds => 180;
 
     /// <summary>The choice of a skill has the screen then; it is said at the start.</summary>
     public override string? Explanation => null;
@@ -121,6 +128,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override Vector3? Task => Next?.Place;
 
+    protected override Text DoneAsHumans => FedAsHumans;
+
     protected override int Guards => IsFinale ? 5 : 2 + BurningFires;
 
     /// <summary>From the third fire on, which is when the zombies gather.</summary>
@@ -146,7 +155,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         }
         _fires.Clear();
         _lit.Clear();
-        _putOut.Clear();
+        _undone.Clear();
         _briefed.Clear();
         var clearings = Match.Plan.FindClearings(Fires);
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
@@ -216,9 +225,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         HideRings();
     }
 
+    /// <summary>Clients show only two numbers of a zombie. The last one decides between equals.</summary>
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies
-            ? (fighter.Score.Kills, _putOut.GetValueOrDefault(fighter), 0)
+            ? (fighter.Score.Kills, EmbersPutOutBy(fighter), EmbersPutOutBy(fighter))
             : (fighter.Score.Progress, _fires.Count(fire => fire.Feeders.Contains(fighter)), _lit.GetValueOrDefault(fighter));
 
     /// <summary>With the fires that the reader has lit: the row of one who was bitten lists only what zombies do.</summary>
@@ -313,6 +323,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         var humans = At(fire, Humans);
         var zombies = At(fire, Zombies);
         var isContested = humans.Length > 0 && zombies.Length > 0;
+        if (!isContested)
+            foreach (var human in humans)
+                HandleWork(human); // by standing there
         Fighter[] tenders = [.. humans, .. fire.Embers > 0 ? zombies : []];
         foreach (var tender in isContested == fire.IsContested ? tenders.Except(fire.Tenders) : tenders)
             Match.Talk.Announce(
@@ -329,17 +342,22 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= DistanceToWarm))
             Match.Talk.Announce(Text.Empty, leaver); // this bot need not stay any more
         (fire.Tenders, fire.IsContested) = (tenders, isContested);
-        foreach (var player in Match.PlayersIn(Humans))
-            _rings.Watch(player, fire.Place, DistanceToWarm, isContested ? UnitRows.ContestedFire : UnitRows.FedFire);
+        foreach (var player in Players)
+            if (player.Unit is { dead: false, teamTag: Humans } || isContested)
+                _rings.Watch(player, fire.Place, DistanceToWarm, isContested ? UnitRows.ContestedFire : UnitRows.FedFire);
+            else
+                _rings.Hide(player);
         if (humans.Length > 0)
-            fire.Work +=
-                seconds
-                * (
-                    !isContested ? 1
-                    : IsFinale ? EffortAtTheEnd
-                    : EffortWhenContested
-                )
-                * (IsLastStand ? EffortInLastStand : Math.Min(1, humans.Sum(EffortOf)));
+        {
+            var share =
+                !isContested ? 1
+                : zombies.Any(static zombie => zombie.Owner != null) ? EffortAgainstPlayer
+                : IsFinale ? EffortAtTheEnd
+                : EffortWhenContested;
+            fire.Work += seconds * share * (IsLastStand ? EffortInLastStand : Math.Min(1, humans.Sum(EffortOf)));
+            foreach (var zombie in zombies)
+                NoteUndone(zombie, seconds * (1 - share));
+        }
         else if (fire.Embers > 0 && zombies.Length > 0)
             fire.Work -= seconds * zombies.Max(BreathOf);
         if (fire.Work >= SecondsPerEmber)
@@ -361,6 +379,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _briefed.Add(reader);
         Match.Talk.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
     }
+
+    private void NoteUndone(Fighter zombie, float seconds) => _undone[zombie] = _undone.GetValueOrDefault(zombie) + seconds;
+
+    private int EmbersPutOutBy(Fighter zombie) => (int)(_undone.GetValueOrDefault(zombie) / SecondsPerEmber);
 
     private static float EffortOf(Fighter human) => human.Owner != null ? 1 : BotEffort;
 
@@ -412,8 +434,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Change(fire, -1);
         foreach (var zombie in zombies)
         {
-            if (fire.Embers == 0)
-                _putOut[zombie] = _putOut.GetValueOrDefault(zombie) + 1;
+            NoteUndone(zombie, SecondsPerEmber);
             Match.Talk.Announce(Growing, zombie, fire.Embers, EmbersToBurn, fire.Colour);
         }
         foreach (var human in Living(Humans).ToArray())

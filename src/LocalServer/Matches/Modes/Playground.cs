@@ -12,18 +12,20 @@ internal sealed class Playground(Match match) : Rules(match)
 
     private const int KnockoutsToWin = 25;
 
-    private const int DamageOfPlayers = 13,
+    private const int DamageOfPlayers = 10,
+        DamageFromBehind = 20,
+        DamageToDizzy = 30,
         DamageOfBots = 12, // with 20 they fell one another within five seconds
+        DamageToPlayers = 34, // three blows
         DamageAgainstPlayers = 3; // on top, for a side that has none itself: a player is worth more than a bot
 
     /// <summary>The bots of the side that is behind strike harder.</summary>
-    private const int DamagePerKnockoutBehind = 1,
-        MostDamageForLead = 5,
+    private const int DamagePerKnockoutBehind = 2,
+        MostDamageForLead = 16,
         DamageForPride = 10;
 
-    /// <summary>A player who has stood on one spot for so long has a second one to deal with, and blows fall harder.</summary>
+    /// <summary>A player who has stood on one spot for so long has a second one to deal with.</summary>
     private const double SecondsToIdle = 6;
-    private const int DamageToIdle = 4;
 
     /// <summary>A player who knocks out so many more, for each own fall, has to do with one more foe at a time.</summary>
     private const int KnockoutsPerRival = 3,
@@ -36,6 +38,15 @@ internal sealed class Playground(Match match) : Rules(match)
 
     /// <summary>After a blow of a player's own. Whoever stood still and struck would be well again before the next foe came.</summary>
     private const double SecondsBeforeRest = 2;
+
+    /// <summary>After a blow that a player has got away from: long enough for two or three in return.</summary>
+    private const float SecondsDizzy = 1.3f;
+
+    /// <summary>Of the angle to where somebody looks. From there on a blow comes from behind.</summary>
+    private const float CosineOfBack = -0.2f;
+
+    /// <summary>For a player who wins a fight.</summary>
+    private const int HealthPerKnockout = 25;
 
     private const int MostScenes = 4;
 
@@ -67,9 +78,10 @@ internal sealed class Playground(Match match) : Rules(match)
     private static readonly Text Standing = new("Server_Goal_Playground_Score");
     private static readonly Text Final = new("Server_End_Score");
     private static readonly Text StepBack = new("Server_Playground_Rest");
+    private static readonly Text StepAside = new("Server_Playground_Dodge");
 
     private readonly int[] _scores = new int[2];
-    private readonly HashSet<Fighter> _advised = [];
+    private readonly HashSet<(Fighter Player, Text Advice)> _advised = [];
 
     /// <summary>Players who have run from a fight that went badly. Nobody goes after them until they strike, or are well again.</summary>
     private readonly HashSet<Fighter> _retreating = [];
@@ -148,9 +160,16 @@ internal sealed class Playground(Match match) : Rules(match)
                 || Vector3.Distance(foe.Place, fighter.Place) > (_retreating.Contains(fighter) ? DistanceOfRetreat : DistanceToRest)
             )
                 Rest(fighter);
-            else if (isWeak && _advised.Add(fighter))
-                Match.Talk.Announce(StepBack, only: fighter);
+            else if (isWeak)
+                Advise(fighter, StepBack);
         }
+    }
+
+    /// <summary>Once in a match.</summary>
+    private void Advise(Fighter player, Text advice)
+    {
+        if (_advised.Add((player, advice)))
+            Match.Talk.Announce(advice, only: player);
     }
 
     public override void HandleRisen(Fighter fighter)
@@ -162,18 +181,27 @@ internal sealed class Playground(Match match) : Rules(match)
     }
 
     /// <summary>So that a match of ten takes two minutes and more. Bots strike harder while their side is behind.</summary>
-    public override int DamageOf(Fighter attacker) =>
-        attacker.Owner == null
-            ? DamageOfBots + (HasPlayers(attacker.Game.team) ? 0 : DamageAgainstPlayers) + HelpFor(attacker.Game.team)
-            : DamageOfPlayers;
+    public override int DamageOf(Fighter attacker)
+    {
+        if (attacker.Owner != null)
+            return attacker.Foe is { } foe ? DamageTo(foe, attacker) : DamageOfPlayers;
+        return attacker.Foe?.Owner != null
+            ? DamageToPlayers
+            : DamageOfBots + (HasPlayers(attacker.Game.team) ? 0 : DamageAgainstPlayers) + HelpFor(attacker.Game.team);
+    }
+
+    private int DamageTo(Fighter foe, Fighter player)
+    {
+        if (Match.Things.Buffs.Has(foe, BuffRows.Dizzy))
+            return DamageToDizzy;
+        return Vector3.Dot(foe.Facing, foe.WayTo(player.Place)) < CosineOfBack ? DamageFromBehind : DamageOfPlayers;
+    }
 
     /// <summary>A side whose player only stands there gets none.</summary>
     private int HelpFor(int team) =>
         Match.People.Any(person => person.Owner != null && person.Game.team == team && IsIdle(person))
             ? 0
             : Math.Clamp(-DamagePerKnockoutBehind * LeadOf(team), 0, MostDamageForLead) + (int)(DamageForPride * PrideBefore(team));
-
-    public override int Soften(Fighter target, int damage) => damage + (IsIdle(target) ? DamageToIdle : 0);
 
     /// <summary>Only a side with players has any: who lets the others do the fighting gets no help.</summary>
     private float PrideBefore(int team)
@@ -185,11 +213,22 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>Striking without a pause is no defence; stepping aside is.</summary>
     public override bool Flinches(Fighter fighter) => false;
 
+    public override Spot CircleOfBlows => Spot.Small;
+
+    /// <summary>That is the moment to strike back.</summary>
+    public override void HandleEvaded(Fighter bot)
+    {
+        Match.Things.Buffs.Give(bot, BuffRows.Dizzy, SecondsDizzy);
+        Match.Update(bot);
+    }
+
     /// <summary>Nobody leaves camp before the start.</summary>
     public override bool Steer(Fighter fighter, float seconds)
     {
         if (!Match.IsPlaying)
             return !Match.IsIdle && Hold(fighter);
+        if (Match.Things.Buffs.Has(fighter, BuffRows.Dizzy))
+            return Hold(fighter);
         LookOut(fighter, Living(3 - fighter.Game.team));
         return false;
     }
@@ -202,13 +241,19 @@ internal sealed class Playground(Match match) : Rules(match)
             _restsAt[attacker] = Match.Now + SecondsBeforeRest;
             _retreating.Remove(attacker);
         }
+        else if (target.Owner != null)
+            Advise(target, StepAside);
         if (attacker.Owner != null && target.Owner == null && target.Unit.hp < target.Unit.maxHP * PartToFlee)
             _fleeing.Add(target);
         if (!target.Unit.dead)
             return;
+        if (attacker.Owner != null)
+            Match.Heal(attacker, HealthPerKnockout);
         _scores[attacker.Game.team - 1]++;
         target.Unit.hp = NoBar;
     }
+
+    public override void HandleResultShown() => RecallReason();
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
@@ -321,16 +366,14 @@ internal sealed class Playground(Match match) : Rules(match)
     private bool IsAfterPlayer(Fighter bot) => Living(3 - bot.Game.team).Any(player => player.Owner != null && IsRivalOf(bot, player));
 
     private bool IsRivalOf(Fighter bot, Fighter player) =>
-        IsRival(
-            bot,
-            player,
-            mayFight: other => !_fleeing.Contains(other),
-            rivals: 1
-                + Math.Clamp(
-                    (player.Score.Kills - KnockoutsPerFall * player.Score.Falls) / KnockoutsPerRival,
-                    IsIdle(player) ? 1 : 0,
-                    MostRivals - 1
-                )
+        IsRival(bot, player, mayFight: other => !_fleeing.Contains(other), rivals: StrikersOf(player));
+
+    public override int StrikersOf(Fighter player) =>
+        1
+        + Math.Clamp(
+            (player.Score.Kills - KnockoutsPerFall * player.Score.Falls) / KnockoutsPerRival,
+            IsIdle(player) ? 1 : 0,
+            MostRivals - 1
         );
 
     private bool IsIdle(Fighter player) => _standstills.SecondsOf(player) > SecondsToIdle;

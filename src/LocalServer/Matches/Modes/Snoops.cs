@@ -48,7 +48,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     private const float HiderChance = 0.4f,
         PokeChance = 0.4f,
         StillChance = 0.2f,
-        StillChanceBesidePlayers = 0.1f, // who seeks with a player shall be of help
+        StillChanceBesidePlayers = 0.2f, // who seeks with a player shall be of help
         DoubtChance = 0.5f,
         AloneChance = 0.6f,
         NoisyChance = 0.8f;

@@ -269,6 +269,8 @@ internal sealed class Temple(Match match) : Rules(match)
         );
     }
 
+    public override void HandleResultShown() => RecallReason();
+
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 

@@ -13,6 +13,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
     protected const int Winners = 3;
 
+    /// <summary>After the head start, for a player who does not look for trouble.</summary>
+    protected const double SecondsOfPeace = 15;
+
     private const double SecondsToCelebrate = 4,
         SecondsToWaitForOthers = 10,
         SecondsToWaitForPlayers = 20,
@@ -27,6 +30,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Watch = new("Server_WayOut_Watch");
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
     private static readonly Text LeftBehind = new("Server_End_WayOut_LeftBehind");
+
+    private readonly Trackers _trackers = new(match);
 
     /// <summary>Stands above the gate while it is open.</summary>
     private TUnit? _light;
@@ -60,6 +65,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Where something has to be done for the gate.</summary>
     protected abstract Vector3? Task { get; }
 
+    /// <summary>What those have done for it who are listed with the zombies.</summary>
+    protected abstract Text DoneAsHumans { get; }
+
     /// <summary>The goal that belongs to the map, or else at the edge where it begins.</summary>
     protected virtual Vector3 GatePlace =>
         Match.Plan.Goal ?? Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
@@ -67,6 +75,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override void Prepare()
     {
         base.Prepare();
+        _trackers.Clear();
         _light = null;
         _openedAt = _waitsUntil = double.PositiveInfinity;
     }
@@ -74,6 +83,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        if (Match.SecondsPlayed >= Numbers.HeadStart + SecondsOfPeace)
+            foreach (var sleeper in Match.PlayersIn(Humans).Where(player => IsFairGame(player) && Sleeps(player)))
+                _trackers.Watch(sleeper, Living(Zombies));
         if (!IsOpen && IsDone())
         {
             if (Match.Plan.Goal == null && !Match.Things.OpenGate())
@@ -136,11 +148,28 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies ? (fighter.Score.Kills, fighter.Score.HitsTaken, fighter.Score.Bites) : base.ColumnsOf(fighter);
 
+    /// <summary>The row of a zombie has no room for what it did before the bite.</summary>
+    public override void HandleResultShown()
+    {
+        var helpers = Match
+            .People.Where(static person => person.Game.team == Zombies && person.Score.Progress > 0)
+            .OrderByDescending(static person => person.Score.Progress);
+        var names = helpers.Select(static helper => MatchTalk.NameWith(helper, $"{helper.Score.Progress}"));
+        foreach (var reader in Players)
+            MatchTalk.Recount(reader, Match.ReasonFor(reader), (DoneAsHumans, names));
+    }
+
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         IsOut(reader) ? GotOut.In(language)
-        : winnerTeam == Humans && reader.Game.team == Humans ? LeftBehind.In(language)
+        : winnerTeam == Humans && reader.Unit.teamTag == Humans ? LeftBehind.In(language)
         : winnerTeam == Humans ? AddLateBite(base.WhyEnded(reader, winnerTeam, language), reader, language)
         : base.WhyEnded(reader, winnerTeam, language);
+
+    public override bool Prowls(Fighter fighter) => fighter.Unit.teamTag == Zombies;
+
+    /// <summary>One comes for a player who only waits somewhere.</summary>
+    public override bool Hunts(Fighter fighter, Fighter foe) =>
+        _trackers.PreyOf(fighter) is { Unit.teamTag: Humans } prey && Sleeps(prey) ? foe == prey : base.Hunts(fighter, foe);
 
     /// <summary>With the gate in sight nobody turns back.</summary>
     public override Fighter? HunterOf(Fighter fighter) => IsOpen ? null : base.HunterOf(fighter);

@@ -1,0 +1,102 @@
+using Hubbub.LocalServer.Matches;
+using network;
+
+namespace Hubbub.Workshop;
+
+/// <summary>
+/// Plays matches to their end and reads the result as a player does who knows nothing but its tables: why has this one won and that one lost,
+/// why is this one above that one, and what is that column for?
+/// </summary>
+public static class ResultSurvey
+{
+    private const int Columns = 3;
+
+    /// <summary>What nobody can make out from the tables of these matches.</summary>
+    /// <param name="habit">How the player plays, by its name in <see cref="BalanceSurvey.Habits"/>.</param>
+    public static IEnumerable<string> FindRiddles(int mode, string habit, IEnumerable<int> seeds)
+    {
+        var results = seeds.Select(seed => (Seed: seed, Rows: Play(mode, habit, seed))).ToArray();
+        foreach (var (seed, rows) in results)
+        foreach (var riddle in FindRiddles(rows))
+            yield return $"{seed}: {riddle}";
+        foreach (var side in results.SelectMany(static result => result.Rows).GroupBy(static row => row.IsZombie))
+            for (var i = 0; i < Columns; i++)
+                if (IsShown(mode, side.Key, i) && side.All(row => row.Numbers[i] == 0))
+                    yield return $"Column {i + 1} of the {(side.Key ? "zombies" : "humans")} is always 0";
+    }
+
+    /// <summary>The rows of both tables, in their order.</summary>
+    public static IReadOnlyList<Row> Play(int mode, string habit, int seed)
+    {
+        using var room = new SurveyRoom(mode, seed);
+        var act = Array.Find(Habit.All, each => each.Name == habit)!.Begin();
+        while (room.Match.Record.state < RoomState.WILL_ENDED)
+            room.Advance(act);
+        return
+        [
+            .. room
+                .Match.People.OrderByDescending(static person => person.Game.gotEXP)
+                .Select(person => new Row(person, mode == RoomMode.HIDEANDSEEK))
+                .OrderByDescending(static row => row.IsZombie),
+        ];
+    }
+
+    private static IEnumerable<string> FindRiddles(IReadOnlyList<Row> rows)
+    {
+        foreach (var side in rows.GroupBy(static row => row.IsZombie))
+        {
+            foreach (var (upper, lower) in side.Zip(side.Skip(1)))
+                if (upper.HasWon == lower.HasWon ? upper.CompareTo(lower) < 0 : lower.HasWon)
+                    yield return $"{upper} stands above {lower}";
+            if (side.Skip(1).FirstOrDefault(static row => row.IsBest) is { } best)
+                yield return $"The crown is not on top: {best}";
+        }
+        foreach (var loser in rows.Where(static row => !row.HasWon))
+            if (rows.FirstOrDefault(row => row.HasWon && !row.HasGotAway && row.IsLike(loser) && loser.CompareTo(row) >= 0) is { } winner)
+                yield return $"{winner}, but {loser}";
+    }
+
+    /// <summary>Some modes have no numbers, and the zombies of one have only two.</summary>
+    private static bool IsShown(int mode, bool isZombie, int column) =>
+        mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.HIDEANDSEEK)
+        && !(mode == RoomMode.NEW_ESCAPE && isZombie && column == Columns - 1);
+
+    /// <summary>Somebody in the result.</summary>
+    public sealed record Row
+    {
+        private readonly string _name;
+        private readonly bool _isToldBeside;
+
+        internal Row(Fighter person, bool isToldBeside)
+        {
+            var game = person.Game;
+            (_name, _isToldBeside) = (person.Unit.name, isToldBeside);
+            (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
+            IsZombie = game.team == Rules.Zombies;
+            HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
+            Numbers =
+                isToldBeside ? [person.Score.Kills, 0, 0]
+                : IsZombie ? [game.kills, game.deads, game.assists]
+                : [game.getParts, game.kills, game.assists];
+        }
+
+        public bool IsZombie { get; }
+        public bool HasWon { get; }
+        public bool IsBest { get; }
+
+        /// <summary>The table says so, which is reason enough for a win.</summary>
+        public bool HasGotAway { get; }
+
+        public int Experience { get; }
+        public IReadOnlyList<int> Numbers { get; }
+
+        /// <summary>By the first number, and then by the last: the one in the middle may be of hits taken.</summary>
+        public int CompareTo(Row other) => (Numbers[0], Numbers[^1]).CompareTo((other.Numbers[0], other.Numbers[^1]));
+
+        /// <summary>They stand in one table, or what they did stands in one list beside both.</summary>
+        public bool IsLike(Row other) => _isToldBeside ? Numbers[0] > 0 : IsZombie == other.IsZombie;
+
+        public override string ToString() =>
+            $"{_name} ({string.Join('/', Numbers)}, {Experience} EXP) {(HasWon ? "won" : "lost")}{(IsBest ? " with the crown" : "")}";
+    }
+}
