@@ -38,13 +38,15 @@ internal sealed class Requests
         ["WorldTerrain.Request"] = "the block that was there before",
     };
 
-    /// <summary>What is done when something is gone from the screen, and what that is.</summary>
-    private static readonly Dictionary<string, string> Removals = new()
+    /// <summary>What brings nothing new into sight, and what the player sees instead.</summary>
+    private static readonly Dictionary<string, string> Evident = new()
     {
-        ["ClanRequests.Change"] = "who asked to join",
-        ["Popup_CraftInfo.OnOK"] = "the question; the workbench behind it shows the rest",
-        ["Popup_PlayerInfo.Delete"] = "the entry",
-        ["Popup_Slot.SelectSlot"] = "the choice; the player is that thing now",
+        ["ClanRequests.Change"] = "the list without who asked to join",
+        ["Popup_ClanPlayerMenu.Change"] = "the list without the member, or the crown elsewhere",
+        ["MyPlayer.SendUseCashItem"] = "that it was worn already",
+        ["Popup_CraftInfo.OnOK"] = "the workbench behind the question",
+        ["Popup_PlayerInfo.Delete"] = "the guestbook without the entry",
+        ["Popup_Slot.SelectSlot"] = "what the player is now",
     };
 
     /// <summary>What the server does although its reply is withheld, so that nothing is left to type.</summary>
@@ -157,7 +159,7 @@ internal sealed class Requests
         var changes = client.Asked.Where(each => client.CountChanges(each) > 0 && _granted.Add(each)).ToList();
         if (changes.Count == 0 || client.IsAstray || client.Seen.HasCome)
             return;
-        if (client.Seen.HasGone && changes.Exists(static each => Removals.ContainsKey(each.Caller)))
+        if (changes.TrueForAll(static each => Evident.ContainsKey(each.Caller)))
             return;
         var seen = client.Seen.HasGone ? "something only goes away" : "nothing changes in sight";
         Fault(client.Occasion, $"{string.Join(", ", changes)}, Success, by {(way.Length > 0 ? way[^1].Name : "opening")}: {seen}");
