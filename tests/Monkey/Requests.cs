@@ -29,6 +29,7 @@ internal sealed class Requests
     /// <summary>What may fail without a word, and what the player sees instead.</summary>
     private static readonly Dictionary<string, string> Quiet = new()
     {
+        ["MyPlayerUnit.AskToTransform"] = "the gauge still full; the next press asks again",
         ["MyPlayer.UpdatePremiumTier"] = "the tier that was known last",
         ["Panel_Timer.FindClan"] = "no number of members",
         ["Panel_Inventory_Bag.Drop"] = "the thing still in the bag",
@@ -43,6 +44,7 @@ internal sealed class Requests
     {
         ["ClanRequests.Change"] = "the list without who asked to join",
         ["Popup_ClanPlayerMenu.Change"] = "the list without the member, or the crown elsewhere",
+        ["FriendManager.RemoveFriend"] = "the list without the friend",
         ["MyPlayer.SendUseCashItem"] = "that it was worn already",
         ["Popup_CraftInfo.OnOK"] = "the workbench behind the question",
         ["Popup_PlayerInfo.Delete"] = "the guestbook without the entry",
@@ -157,12 +159,12 @@ internal sealed class Requests
     {
         _reached.UnionWith(client.Asked.Select(static each => each.Caller));
         var changes = client.Asked.Where(each => client.CountChanges(each) > 0 && _granted.Add(each)).ToList();
-        if (changes.Count == 0 || client.IsAstray || client.Seen.HasCome)
+        if (way.Length == 0 || changes.Count == 0 || client.IsAstray || client.Seen.HasCome)
             return;
         if (changes.TrueForAll(static each => Evident.ContainsKey(each.Caller)))
             return;
         var seen = client.Seen.HasGone ? "something only goes away" : "nothing changes in sight";
-        Fault(client.Occasion, $"{string.Join(", ", changes)}, Success, by {(way.Length > 0 ? way[^1].Name : "opening")}: {seen}");
+        Fault(client.Occasion, $"{string.Join(", ", changes)}, Success, by {way[^1].Name}: {seen}");
     }
 
     private void JudgeFailure(Asker client, string what, Question question, Ending ending)

@@ -90,6 +90,13 @@ public sealed class Popup_Input : UIPopup
         Hide(null);
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        if (e.type == GameEventType.MY_ROOM_JOINED)
+            Hide(null); // its password was right, or the player is elsewhere now
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
