@@ -17,7 +17,7 @@ internal sealed class Playground(Match match) : Rules(match)
         DamageToDizzy = 30,
         DamageOfBots = 12, // with 20 they fell one another within five seconds
         DamageToPlayers = 34, // three blows
-        DamageAgainstPlayers = 3; // on top, for a side that has none itself: a player is worth more than a bot
+        DamageAgainstPlayers = 5; // on top, for a side that has none itself: a player is worth more than a bot
 
     /// <summary>The bots of the side that is behind strike harder.</summary>
     private const int DamagePerKnockoutBehind = 2,
