@@ -159,10 +159,10 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         const int button = 4811;
         const int star = 4812;
         var buttons = Owned(button).Select(static badge => badge.id).Reverse().ToArray();
-        Do("bag, Badges, Merge badges, Merge, Yes");
-        Assert.Empty(Sent<UpgradeItem>());
+        Do("bag, Badges, Merge badges");
 
         var merger = Find<popup_Inventory_Merger>();
+        Assert.False(merger.btMerge.Interactable);
         foreach (var id in buttons.Append(Owned(4801)[0].id)) // a fourth is refused
             merger.GetCard(id)!.OnClickToCard();
         Do("Merge, Yes");

@@ -71,6 +71,18 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
+    public void ACardStaysWhereItWasDealt()
+    {
+        Popup_ItemReward.Open(Items([.. Enumerable.Repeat(Button, 7)]));
+        _world.Host.StepUntil(() => Cards.Count == 1, "the first card was there");
+        _world.Host.StepSeconds(0.5f);
+        var place = Cards[0].Transform.Position;
+        _world.Host.StepUntil(() => Cards.Count == 3, "two more were there");
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal(place, Cards[0].Transform.Position);
+    }
+
+    [Fact]
     public void EscapeSkipsTheRevealAsTheButtonDoes()
     {
         Popup_ItemReward.Open(Items(Cone, Cake, Cone));

@@ -71,6 +71,22 @@ public sealed class RoomLobbyTests : IDisposable
     }
 
     [Fact]
+    public void ThePlayersZombieComesForwardAlsoInTheShop()
+    {
+        MyPlayer.Get()!.@public.zombieAvatar ??= new TItem
+        {
+            dataID = ResourceManager.Get().GetItemsByType(ResourceItem.Type.ZOMBIE_AVATAR).First().id,
+        };
+        Lobby.OnSelectShop(Tab_Shop.TAB_HUMAN);
+        _world.Host.StepSeconds(1);
+        var person = Lobby.Costume;
+        _world.Click("Change");
+        Assert.Equal(ResourceItem.Type.ZOMBIE_AVATAR, Lobby.Costume!.type);
+        _world.Click("Change");
+        Assert.Same(person, Lobby.Costume);
+    }
+
+    [Fact]
     public void WithoutMenusTheBackdropStillDriftsTheWayTheAvatarFaces()
     {
         Lobby.panelUnit.LocalEuler = new(0, 90, 0);

@@ -15,6 +15,7 @@ public sealed class Popup_Inventory_Badge : UIPopup_Base
     public Transform transBaseItem_Root = null!;
     public ScrollView scrollRect = null!;
     public GameObject textEmpty = null!;
+    public Button btAttach = null!;
 
     private readonly BadgeCards subCardItem = new();
     private TItem? baseData;
@@ -140,6 +141,7 @@ public sealed class Popup_Inventory_Badge : UIPopup_Base
     {
         subCardItem.Show(scrollRect.Content!, subDatas, id => id == selectedIDs, OnSelected);
         textEmpty.SetActive(subDatas.Length == 0);
+        btAttach.Interactable = selectedIDs != null;
     }
 
     private void Refresh_Equip()

@@ -15,6 +15,7 @@ public sealed class popup_Inventory_Merger : UIPopup_Base
     public Image[] imageBadge_Merger = [];
 
     public GameObject textEmpty = null!;
+    public Button btMerge = null!;
 
     private readonly BadgeCards cardItem = new();
 
@@ -105,6 +106,7 @@ public sealed class popup_Inventory_Merger : UIPopup_Base
 
     private void Refresh_MergeCard()
     {
+        btMerge.Interactable = selectedIDs.Count > 0;
         foreach (var (i, slot) in imageBadge_Merger.Index())
         {
             slot.SetActive(i < selectedIDs.Count);

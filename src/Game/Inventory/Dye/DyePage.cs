@@ -42,6 +42,9 @@ public sealed class DyePage : Component
 
     public GameObject panelNoColors = null!;
 
+    /// <summary>What only makes sense with a palette. The strip is none of it: a server's colour is revealed there all the same.</summary>
+    public GameObject[] colorParts = [];
+
     /// <summary>Greys the dye button of an item without a palette. A server may still know colours for it, so the button works.</summary>
     public GameObject dyeButtonVeil = null!;
 
@@ -118,6 +121,8 @@ public sealed class DyePage : Component
             Palette.Count == 0 ? "Popup_Inventory_Management_Dye_None" : "Popup_Inventory_Management_Dye_Level"
         );
         panelNoColors.SetActive(Palette.Count == 0);
+        foreach (var part in colorParts)
+            part.SetActive(Palette.Count > 0);
         dyeButtonVeil.SetActive(Palette.Count == 0);
         btnResetDye.Interactable = data.color1 != 0;
         panelDyePreviewing.SetActive(IsPreviewing);

@@ -161,7 +161,7 @@ public sealed partial class Popup_ItemReward : UIPopup_Base, IKeyLayer
     {
         var columns = Math.Clamp(itemDatas.Count, 1, ROW_COUNT_MAX);
         var padding = rectItem_Root.Padding;
-        rectItem_Root.GameObject.Rectangle!.Width =
+        rectItem_Root.GameObject.Rectangle!.MinWidth =
             padding.Left + padding.Right + defaultItemWidth * columns + rectItem_Root.Gap.X * (columns - 1);
         scrollRect.GameObject.Rectangle!.Height = IsWide ? contentHeight_OverWidth : contentHeight;
         scrollRect.ScrollToTop();

@@ -11,6 +11,7 @@ public sealed class FPSRayActive : UnitComponent
     private const int MostHits = 128;
     private const float DistanceToPickUp = 5,
         LeastDepthForSeeker = 1.3f,
+        DepthPerBlockAside = 0.7f,
         BehindAllOthers = 1000; // more than a swing reaches, so that it puts a hit at the end of the line
     private const int SwingLayers = GameLayers.Weapons | 1 << Layers.Default;
 
@@ -188,7 +189,8 @@ public sealed class FPSRayActive : UnitComponent
     private static float DepthForSeeker(Vector3 way, Vector3 dir)
     {
         var ahead = NetworkState.Heading(dir.X, dir.Z);
-        return Math.Max((way with { Y = 0 }).Length(), LeastDepthForSeeker) + Math.Abs(way.X * ahead.Z - way.Z * ahead.X);
+        return Math.Max((way with { Y = 0 }).Length(), LeastDepthForSeeker)
+            + DepthPerBlockAside * Math.Abs(way.X * ahead.Z - way.Z * ahead.X);
     }
 
     /// <summary>In hide and seek nobody may be told from the things.</summary>
