@@ -66,6 +66,20 @@ public sealed class BalanceTests
         Assert.InRange(all.Average(static one => one.LeadInFinale), 0, 8);
     }
 
+    /// <summary>A bot whose opponent had run from a player used to wait for it, alone on a lawn, while the player was beaten.</summary>
+    [Fact]
+    public void InThePlaygroundNobodyStandsAboutForLong() =>
+        Assert.InRange(
+            Enumerable
+                .Range(1, Matches)
+                .SelectMany(static seed => CompanySurvey.Play(RoomMode.NO_RULE, seed))
+                .SelectMany(static round => round.Conducts)
+                .Where(static conduct => !conduct.IsPlayer)
+                .Max(static conduct => conduct.LongestStill),
+            0,
+            15
+        );
+
     [Theory]
     [InlineData(RoomMode.PVE_01_1)]
     [InlineData(RoomMode.PVE_01_2)]
