@@ -1,3 +1,4 @@
+using System.Text;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
@@ -10,7 +11,15 @@ namespace Hubbub.Monkey;
 internal sealed class Asker : IDisposable
 {
     private const int MostQuestions = 3,
-        TriesToLeave = 8;
+        TriesToLeave = 8,
+        Glances = 5;
+
+    private const float Glance = 0.3f;
+
+    /// <summary>What covers the screen until the answer comes tells nothing.</summary>
+    private static readonly string[] Waiting = [nameof(Popup_Loading), "BusyDots"];
+
+    private static readonly byte[] TypedBytes = Encoding.UTF8.GetBytes(Occasion.TypedWord);
 
     private readonly Preview _preview = new(new HostOptions { LogSink = static _ => { } });
     private readonly FatefulConnector _connector;
@@ -18,7 +27,11 @@ internal sealed class Asker : IDisposable
     private readonly bool _closesByEscape;
     private readonly List<(Question Question, bool IsChange)> _asked = [];
     private GameObject? _screen;
+    private readonly List<(InputField Field, string Text)> _typed = [];
     private HashSet<string> _wordsBefore = [];
+    private HashSet<string> _before = [],
+        _after = [];
+    private readonly HashSet<string> _news = [];
 
     public Asker(Occasion occasion)
     {
@@ -51,6 +64,16 @@ internal sealed class Asker : IDisposable
 
     /// <summary>The last request that was to fail did so. A result without a status cannot refuse.</summary>
     public bool HasFailed => _connector.HasInterfered;
+
+    /// <summary>What the player has seen of the last click: something came up, for however short a time, or only went away.</summary>
+    public (bool HasCome, bool HasGone) Seen => (_news.Count > 0, _before.Except(_after).Any());
+
+    /// <summary>What has taken along what was typed.</summary>
+    public HashSet<Question> Carriers { get; } = [];
+
+    /// <summary>What was typed is not there any more to be mended or sent again.</summary>
+    public bool HasLostWords =>
+        _typed.Exists(static each => !each.Field.IsAlive || !each.Field.IsActiveAndEnabled || each.Field.Text != each.Text);
 
     /// <summary>How often that was sent, if it changes something.</summary>
     public int CountChanges(Question question) => _asked.Count(each => each.IsChange && each.Question == question);
@@ -87,14 +110,16 @@ internal sealed class Asker : IDisposable
             return false;
         if (failing == null && _asked.Count > 0)
             way[^1].Click(_preview); // before the server has answered
-        _preview.Settle();
+        Look();
         NewTargets = [.. ListTargets().Except(targets)];
         for (var questions = 0; questions < MostQuestions && _asked.Count == 0 && IsAskedMore(dialog); questions++)
         {
             FillFields();
+            _before = ReadScreen();
+            _news.Clear();
             _preview.Test.Press(Key.Return);
             _preview.Test.Press(Key.Return); // before the server has answered
-            _preview.Settle();
+            Look();
         }
         return true;
     }
@@ -161,6 +186,9 @@ internal sealed class Asker : IDisposable
     private void Watch(Question? failing, Ending ending)
     {
         _wordsBefore = ReadAllWords();
+        _before = ReadScreen();
+        Carriers.Clear();
+        _news.Clear();
         _asked.Clear();
         _connector.HasInterfered = false;
         _connector.Choose = reply => failing?.IsAnsweredBy(reply) == true ? ending : Ending.Success;
@@ -168,19 +196,45 @@ internal sealed class Asker : IDisposable
 
     private void Note(Packet packet)
     {
-        if (Question.Of(packet) is { } question)
-            _asked.Add((question, !Trail.IsHarmless(packet)));
+        if (Question.Of(packet) is not { } question)
+            return;
+        _asked.Add((question, !Trail.IsHarmless(packet)));
+        if (!Trail.IsHarmless(packet) && networkSerializer.Encode(packet.Open()!).AsSpan().IndexOf(TypedBytes) >= 0)
+            Carriers.Add(question);
     }
 
     /// <summary>Somebody who has typed something gets further.</summary>
     private void FillFields()
     {
-        var fields = _preview.Host.Objects.FindAll<InputField>().FindAll(static field => field.Text == "");
+        var fields = _preview.Host.Objects.FindAll<InputField>().FindAll(static field => field.Text != Occasion.TypedWord);
         foreach (var field in fields)
             field.Text = Occasion.TypedWord;
+        _typed.Clear();
+        _typed.AddRange(_preview.Host.Objects.FindAll<InputField>().Select(static field => (field, field.Text)));
         if (fields.Count > 0)
             _preview.Settle(); // some search at once
     }
+
+    /// <summary>Waits for the answer, and sees what comes up meanwhile.</summary>
+    private void Look()
+    {
+        for (var glances = 0; glances < Glances; glances++)
+        {
+            _preview.Wait(Glance);
+            _after = ReadScreen();
+            _news.UnionWith(_after.Except(_before));
+        }
+    }
+
+    private HashSet<string> ReadScreen() =>
+        [
+            .. _preview
+                .Host.Objects.FindAll<Canvas>()
+                .SelectMany(static canvas => ScreenReading.Of(canvas.GameObject).Lines)
+                .Where(static line => !Array.Exists(Waiting, line.Contains))
+                .GroupBy(static line => line)
+                .SelectMany(static alike => alike.Select(static (line, number) => $"{number} {line}")),
+        ];
 
     private List<Target> ListTargets()
     {

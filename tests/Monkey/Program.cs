@@ -11,6 +11,8 @@ switch (args)
         return LostConnections.CompareAll(choices);
     case ["requests", .. var popups]:
         return Requests.TryAll(popups);
+    case ["claims", .. var places]:
+        return Claims.ListAll(places);
     case ["presses", .. var words]:
         return Presses.TryAll(words);
     case ["words", .. var choices]:

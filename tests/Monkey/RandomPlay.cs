@@ -34,7 +34,11 @@ internal static class RandomPlay
                 Lets clients without manners loose on the server. It begins anew after 20000 messages, with the next seed.
 
                 Monkey requests [POPUP ...]
-                Presses all on each popup, and lets what that asks of a server end in a refusal, in silence and late.
+                Presses all on each popup, and lets what that asks of a server end in a refusal, in silence and late. Tells what
+                loses a typed text then, and which success nobody sees.
+
+                Monkey claims [POPUP or SCENE ...]
+                Lists what they say to a clan's leader, a deputy, a member and a newcomer, for you to read whether it is true.
 
                 Monkey presses [MODE ...] [PLACE ...] [PRESS] [--trace]
                 Presses all in matches for as long as people do. Tells what does nothing, does not hold or differs on the server.

@@ -23,24 +23,47 @@ internal sealed class Requests
     private static readonly Dictionary<string, string> OutOfReach = new()
     {
         ["ChatManager.CloseChat"] = "no screen closes a chat",
-        ["Popup_ShopBase.AskForName"] = "nobody has the blue souls that it takes",
         ["Tab_Rooms_Cell_VideoAD.Watch"] = "that list never has a video to watch",
     };
 
     /// <summary>What may fail without a word, and what the player sees instead.</summary>
     private static readonly Dictionary<string, string> Quiet = new()
     {
+        ["MyPlayerUnit.AskToTransform"] = "the gauge still full; the next press asks again",
         ["MyPlayer.UpdatePremiumTier"] = "the tier that was known last",
         ["Panel_Timer.FindClan"] = "no number of members",
         ["Panel_Inventory_Bag.Drop"] = "the thing still in the bag",
+        ["ChatManager.RequestChatList"] = "the chats that were known last",
+        ["Popup_SoulExchange.RequestExchageProperty"] = "the terms that were known last; it asks again by itself",
         ["TouchObjectLoadingHitMark.Ask"] = "that nothing begins; the next touch asks again",
         ["WorldTerrain.Request"] = "the block that was there before",
     };
+
+    /// <summary>What brings nothing new into sight, and what the player sees instead.</summary>
+    private static readonly Dictionary<string, string> Evident = new()
+    {
+        ["ClanRequests.Change"] = "the list without who asked to join",
+        ["Popup_ClanPlayerMenu.Change"] = "the list without the member, or the crown elsewhere",
+        ["FriendManager.RemoveFriend"] = "the list without the friend",
+        ["MyPlayer.SendUseCashItem"] = "that it was worn already",
+        ["Popup_CraftInfo.OnOK"] = "the workbench behind the question",
+        ["Popup_PlayerInfo.Delete"] = "the guestbook without the entry",
+        ["Popup_Slot.SelectSlot"] = "what the player is now",
+    };
+
+    /// <summary>What the server does although its reply is withheld, so that nothing is left to type.</summary>
+    private static readonly string[] DoneAnyway = ["Popup_CreateClan.OnClickToOK"];
 
     private static readonly string[] Dialogs = [nameof(Popup_Alert), nameof(Popup_Input), nameof(Popup_Select)];
 
     private readonly Dictionary<string, int> _known = [];
     private readonly HashSet<string> _reached = [];
+
+    private readonly HashSet<Question> _granted = [];
+
+    /// <summary>Callers whose failures were tried; one that sends what was typed may do so for several dialogs.</summary>
+    private readonly HashSet<string> _judged = [];
+
     private readonly HashSet<string> _faults = [];
 
     /// <param name="popups">None for all.</param>
@@ -91,7 +114,12 @@ internal sealed class Requests
                     ways.Enqueue([.. way, target]);
             foreach (var question in client.Asked.Where(each => client.CountChanges(each) > 1).ToArray())
                 Fault(occasion, $"{question} by {way[^1].Name}: a second press sends it again");
-            foreach (var question in client.Asked.Where(each => _reached.Add(each.Caller)).ToArray())
+            JudgeSuccess(client, way);
+            foreach (
+                var question in client
+                    .Asked.Where(each => _judged.Add(client.Carriers.Contains(each) ? $"{each} by {way.LastOrDefault()}" : each.Caller))
+                    .ToArray()
+            )
             foreach (var ending in (Ending[])[Ending.Refusal, Ending.Silence, Ending.Lateness])
                 if (Go(way, question, ending))
                     JudgeFailure(client, $"{question}, {ending}, by {(way.Length > 0 ? way[^1].Name : "opening")}", question, ending);
@@ -126,6 +154,19 @@ internal sealed class Requests
         return _known[key] <= MostAlike;
     }
 
+    /// <summary>Who has changed something sees it, or reads that it is done.</summary>
+    private void JudgeSuccess(Asker client, Target[] way)
+    {
+        _reached.UnionWith(client.Asked.Select(static each => each.Caller));
+        var changes = client.Asked.Where(each => client.CountChanges(each) > 0 && _granted.Add(each)).ToList();
+        if (way.Length == 0 || changes.Count == 0 || client.IsAstray || client.Seen.HasCome)
+            return;
+        if (changes.TrueForAll(static each => Evident.ContainsKey(each.Caller)))
+            return;
+        var seen = client.Seen.HasGone ? "something only goes away" : "nothing changes in sight";
+        Fault(client.Occasion, $"{string.Join(", ", changes)}, Success, by {way[^1].Name}: {seen}");
+    }
+
     private void JudgeFailure(Asker client, string what, Question question, Ending ending)
     {
         client.Wait(ending == Ending.Refusal ? 1 : LongestWait);
@@ -133,6 +174,8 @@ internal sealed class Requests
             return;
         if (!client.HasNewWords() && !Quiet.ContainsKey(question.Caller))
             Fault(client.Occasion, $"{what}: no word for the player");
+        if (client.Carriers.Contains(question) && client.HasLostWords && !DoneAnyway.Contains(question.Caller))
+            Fault(client.Occasion, $"{what}: what was typed is lost");
         if (GameManager.Get().IsLoadingShown)
             Fault(client.Occasion, $"{what}: the cover stays");
         if (!client.HasWayOut())

@@ -3,8 +3,6 @@ namespace Hubbub.Game.Lobby;
 /// <summary>The ways from the lobby's screens into a room.</summary>
 internal static class RoomDoor
 {
-    private const int LongestSecret = 255;
-
     /// <summary>Joins a listed room; where it has a password, the player is asked for it.</summary>
     public static void Knock(TRoomStub room)
     {
@@ -13,20 +11,7 @@ internal static class RoomDoor
             Enter(room, "");
             return;
         }
-        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
-        dialog.Initialize(
-            room.name + "'s Secret",
-            "",
-            secret =>
-            {
-                if (secret != "")
-                    Enter(room, secret);
-                return true;
-            },
-            LongestSecret,
-            setFocus: true
-        );
-        dialog.placeholder = LocalizerUtility.L("Popup_CreateRoom_Secret");
+        Prompts.AskForSecret(room.name, secret => Enter(room, secret));
     }
 
     /// <summary>The same, but an open room that costs a ticket is confirmed first.</summary>

@@ -53,23 +53,28 @@ public sealed partial class Popup_PlayerInfo
             return;
         inputGuestbook!.Text = "";
         var (owner, isWritten) = (playerID, false);
-        Post(
-            new TGuestbook
-            {
-                player = new TPlayer { id = owner },
-                text = text,
-            },
-            () =>
-            {
-                isWritten = true;
-                RequestGetGuestbook();
-            },
-            onEnd: () =>
-            {
-                if (!isWritten && Shows(owner) && inputGuestbook is { Text: "" } field)
-                    field.Text = text; // nobody has to type it twice
-            }
-        );
+        var entry = new TGuestbook
+        {
+            player = new TPlayer { id = owner },
+            text = text,
+        };
+        WorldClient
+            .Get()
+            .Ask<PostGuestbook.Result>(
+                new PostGuestbook { guestbook = entry },
+                _ =>
+                {
+                    isWritten = true;
+                    if (IsAlive)
+                        RequestGetGuestbook();
+                },
+                withLoading: true,
+                onEnd: () =>
+                {
+                    if (!isWritten && Shows(owner) && inputGuestbook is { Text: "" } field)
+                        field.Text = text; // nobody has to type it twice
+                }
+            );
     }
 
     private void ShowGuestbook()
@@ -98,10 +103,13 @@ public sealed partial class Popup_PlayerInfo
                     choices[index].Run(entry);
             });
 
-    private void Edit(TGuestbook entry) => AskForText("Edit", entry.text, text =>
-        {
+    private void Edit(TGuestbook entry) =>
+        AskForText(
+            "Edit",
+            entry.text,
+            text =>
             // The whole entry goes out as it came. It is a copy, so that a refused edit does not look saved.
-            var edited = new TGuestbook
+            new TGuestbook
             {
                 id = entry.id,
                 player = entry.player,
@@ -109,28 +117,25 @@ public sealed partial class Popup_PlayerInfo
                 createdAt = entry.createdAt,
                 parentID = entry.parentID,
                 reply = entry.reply,
-            };
-            Post(edited, () =>
+            },
+            text =>
             {
                 guestbooks.Find(listed => listed.id == entry.id)?.text = text; // the list may have come anew meanwhile
                 tableGuestbooks.ReloadData();
-            });
-        });
+            }
+        );
 
     private void Answer(TGuestbook entry) =>
         AskForText(
             "Select_GuestbookMenu_Reply",
             entry.reply?.text ?? "",
-            text =>
-                Post(
-                    new TGuestbook
-                    {
-                        text = text,
-                        parentID = entry.id,
-                        player = new TPlayer { id = playerID },
-                    },
-                    RequestGetGuestbook
-                ),
+            text => new TGuestbook
+            {
+                text = text,
+                parentID = entry.id,
+                player = new TPlayer { id = playerID },
+            },
+            _ => RequestGetGuestbook(),
             allowsEmpty: entry.reply != null
         );
 
@@ -140,36 +145,18 @@ public sealed partial class Popup_PlayerInfo
             .Ask<DeleteGuestbook.Result>(new DeleteGuestbook { guestbookID = entry.id }, _ => RequestGetGuestbook(), withLoading: true);
 
     /// <summary>The dialog itself trims the text and refuses a banned one.</summary>
-    private void AskForText(string titleKey, string text, Action<string> send, bool allowsEmpty = false)
+    private void AskForText(string titleKey, string text, Func<string, TGuestbook> write, Action<string> onPosted, bool allowsEmpty = false)
     {
         var dialog = ShowPopup<Popup_Input>();
         dialog.allowsEmpty = allowsEmpty;
-        dialog.Initialize(
-            LocalizerUtility.L(titleKey),
-            text,
-            typed =>
-            {
-                send(typed);
-                return true;
-            },
-            LongestEntry,
-            setFocus: false
-        );
-    }
+        dialog.Initialize(LocalizerUtility.L(titleKey), text, Post, LongestEntry, setFocus: false);
 
-    private void Post(TGuestbook entry, Action onSuccess, Action? onEnd = null) =>
-        WorldClient
-            .Get()
-            .Ask<PostGuestbook.Result>(
-                new PostGuestbook { guestbook = entry },
-                _ =>
-                {
-                    if (IsAlive)
-                        onSuccess();
-                },
-                withLoading: true,
-                onEnd: onEnd
-            );
+        bool Post(string typed) => dialog.Send<PostGuestbook.Result>(new PostGuestbook { guestbook = write(typed) }, _ =>
+            {
+                if (IsAlive)
+                    onPosted(typed);
+            });
+    }
 
     /// <summary>Section 0 is the row to write in, section 1 the entries.</summary>
     private sealed class GuestbookTableViewDelegate(Popup_PlayerInfo parent) : UIAdvancedTableViewDelegate

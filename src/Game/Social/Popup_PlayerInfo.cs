@@ -171,7 +171,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
         dialog.Initialize(
             LocalizerUtility.L("Popup_ChangeIntroduction"),
             tplayer?.details?.introduction ?? "",
-            SendIntroduction,
+            text => dialog.Send<ChangeIntroduction.Result>(new ChangeIntroduction { text = text }, onEnd: Reload),
             LongestIntroduction,
             setFocus: false
         );
@@ -221,12 +221,6 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     {
         if (Shows(playerID))
             Initialize(playerID);
-    }
-
-    private bool SendIntroduction(string text)
-    {
-        WorldClient.Get().Ask<ChangeIntroduction.Result>(new ChangeIntroduction { text = text }, withLoading: true, onEnd: Reload);
-        return true;
     }
 
     private void InitTitles()

@@ -130,8 +130,7 @@ public sealed class RoomPopupTests : IDisposable
             others[i].Edge.Close();
         _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 1, "the places of the lost were given away", 70);
 
-        _world.Click("Psst");
-        Answer(" coo ");
+        Answer(" coo "); // the dialog is still open
         Assert.Equal("Psst", GoIn().name);
     }
 

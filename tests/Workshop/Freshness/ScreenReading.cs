@@ -58,6 +58,8 @@ public sealed class ScreenReading
         return reading;
     }
 
+    public IEnumerable<string> Lines => _lines.Select(static line => line.ToString());
+
     /// <summary>Each line with its place.</summary>
     public override string ToString() => string.Join('\n', _lines.Zip(_places, static (line, place) => $"{line} at {Describe(place)}"));
 

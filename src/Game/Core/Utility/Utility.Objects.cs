@@ -18,6 +18,14 @@ public static partial class Utility
     /// <summary>Replaces what code made a click do; what the layout says stays.</summary>
     public static void SetOnClick(this Button button, Action callback) => button.Clicked.Set(callback);
 
+    /// <summary>Switches a button on or off. While it is off, its hint says why.</summary>
+    /// <param name="reason">The key of a text.</param>
+    public static void Allow(this Button button, bool isAllowed, string reason)
+    {
+        button.Interactable = isAllowed;
+        button.Hint = isAllowed ? "" : LocalizerUtility.L(reason);
+    }
+
     /// <summary>Copies an object beside itself.</summary>
     public static GameObject Clone(GameObject target, bool active = true) => target.Clone(target.Transform.Parent, active);
 

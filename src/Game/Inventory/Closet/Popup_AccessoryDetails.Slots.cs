@@ -7,6 +7,9 @@ public sealed partial class Popup_AccessoryDetails
 {
     private static readonly Vector2 Behind = new(10, -10);
 
+    /// <summary>All that lies beside the avatar. It is away while an item is upgraded: nobody could click it then.</summary>
+    public GameObject objSlots = null!;
+
     public RectTransform rtPanelSlots = null!;
     public RectTransform rtPanelSlotsBack = null!;
     public GameObject? panelOptionEmpty;

@@ -151,6 +151,7 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
     {
         base.OnCreate();
         tab.onChanged.Add(Refresh);
+        Popup_AccessoryDetails.Current?.objSlots.SetActive(false);
     }
 
     protected override void OnStart()
@@ -163,6 +164,7 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        Popup_AccessoryDetails.Current?.objSlots.SetActive(true);
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_RESET);
     }
 

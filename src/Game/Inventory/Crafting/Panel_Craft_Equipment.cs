@@ -170,6 +170,8 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         objPanelSelectedSkillHeader.SetActive(hasSkill);
         objPanelSelectedSkillContents.SetActive(hasSkill);
         Weapons.ShowStats(cellSelectedStat, weapon, ColorStat);
+        var isEquipped = weapon != null && MyPlayer.Get()?.IsEquippedByDataID(weapon.dataID) == true;
+        btSelectedUse.Label = LocalizerUtility.L(isEquipped ? "Tab_Shop_Equipped" : "Popup_Craft_Use");
         btSelectedUse.Interactable = weapon is { id: > 0 };
         btSelectedUpgrade.Interactable = weapon is { id: > 0 } && weapon.level < row?.maxLevel;
         if (weapon == null || row == null)

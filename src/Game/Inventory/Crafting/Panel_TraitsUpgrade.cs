@@ -42,6 +42,7 @@ public sealed class Panel_TraitsUpgrade : UIPanel_New
         var price = TraitRoulette.NextPrice;
         txt_ButtonGold.Text = TraitRoulette.TextOf(price);
         SetButtonUpgradeInteractable(MyPlayer.Get()?.wallet.gold >= price);
+        btn_Upgrade.Hint = MyPlayer.Get()?.wallet.gold < price ? LocalizerUtility.L("AlertNotEnoughCoin") : "";
     }
 
     public void SetButtonUpgradeInteractable(bool active)

@@ -109,7 +109,7 @@ public sealed class MatchControls : Component
             room.mode == RoomMode.HIDEANDSEEK ? MyPlayerUnit.Get()?.tunit.dead != true : visibleController && !room.observing
         );
         if (room.mode != RoomMode.HIDEANDSEEK)
-            steeringKeys.SetActive(!room.observing && SteeringHint.IsNeeded); // who looks on has other buttons there
+            steeringKeys.SetActive(GameObject.ActiveSelf && SteeringHint.IsNeeded); // who looks on or chooses a skill does not walk
     }
 
     /// <summary>No event tells of a shot or of a reload, so this runs in every frame.</summary>

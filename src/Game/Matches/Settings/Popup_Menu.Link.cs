@@ -56,6 +56,7 @@ public sealed partial class Popup_Menu
                     Preferences.Flush();
                     if (this.IsAlive())
                         Hide();
+                    GameManager.Get().ShowToast(LocalizerUtility.L("Popup_Menu_Linked"));
                 },
                 withLoading: true
             );

@@ -3,8 +3,6 @@ namespace Hubbub.Game.Session;
 // Asking the servers. The player reads why something was refused; a callback runs only after a success.
 public sealed partial class FriendManager
 {
-    private const int LongestSecret = 255;
-
     /// <summary>So long a friend has to answer before the next invitation.</summary>
     private const double SecondsBetweenInvitations = 5;
 
@@ -180,26 +178,9 @@ public sealed partial class FriendManager
     private static void HandleFollowed(FollowFriend.Result result)
     {
         if (result.status == StatusCode.FOLLOW_FIREND_ROOM_IS_SECRET)
-            AskForSecret(result.roomID, result.roomName);
+            Prompts.AskForSecret(result.roomName, secret => GameManager.Get().JoinRoom(result.roomID, secret));
         else if (GameManager.Get().HandleCommonStatus(result))
             GameManager.Get().HideAllPopups<Popup_GlobalChats>();
-    }
-
-    private static void AskForSecret(long roomID, string roomName)
-    {
-        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
-        dialog.Initialize(
-            $"{roomName}'s Secret",
-            "",
-            secret =>
-            {
-                GameManager.Get().JoinRoom(roomID, secret);
-                return true;
-            },
-            LongestSecret,
-            setFocus: true
-        );
-        dialog.placeholder = LocalizerUtility.L("Popup_CreateRoom_Secret");
     }
 
     private static void Confirm(string question, TPlayer player, Action onYes) =>

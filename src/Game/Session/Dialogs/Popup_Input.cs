@@ -15,6 +15,7 @@ public sealed class Popup_Input : UIPopup
     public bool allowsEmpty;
 
     private InputCallback? _callback;
+    private bool _isSending;
 
     /// <returns>True closes the dialog.</returns>
     public delegate bool InputCallback(string value);
@@ -49,6 +50,30 @@ public sealed class Popup_Input : UIPopup
         txtDesc.Text = desc;
     }
 
+    /// <summary>Sends what was typed. The dialog stays until the server has taken it, so that nobody has to type it twice.</summary>
+    /// <returns>False, which a callback hands on.</returns>
+    public bool Send<T>(Message request, Action<T>? onSuccess = null, Action<T>? onRefusal = null, Action? onEnd = null)
+        where T : Message, new()
+    {
+        if (_isSending)
+            return false;
+        _isSending = true;
+        WorldClient.Get().Ask<T>(request, Close, withLoading: true, onRefusal: onRefusal, onEnd: End);
+        return false;
+
+        void Close(T result)
+        {
+            this.OrNull()?.Hide(null);
+            onSuccess?.Invoke(result);
+        }
+
+        void End()
+        {
+            _isSending = false;
+            onEnd?.Invoke();
+        }
+    }
+
     public override void OnOK()
     {
         PlayClick();
@@ -63,6 +88,13 @@ public sealed class Popup_Input : UIPopup
     {
         PlayClick();
         Hide(null);
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        if (e.type == GameEventType.MY_ROOM_JOINED)
+            Hide(null); // its password was right, or the player is elsewhere now
     }
 
     protected override void OnCreate()

@@ -3,6 +3,8 @@ namespace Hubbub.Game.Session;
 /// <summary>The alerts that many screens show.</summary>
 internal static class Prompts
 {
+    private const int LongestSecret = 255;
+
     /// <summary>Whether others may read this; otherwise the player is told.</summary>
     public static bool IsClean(string text)
     {
@@ -43,6 +45,24 @@ internal static class Prompts
 
     /// <summary>The same for what cannot be undone: no is the answer that Return gives.</summary>
     public static void ConfirmForGood(string question, Action onYes) => Ask(question, onYes).PreferNo();
+
+    /// <summary>Asks for a room's password. The dialog stays until the player is in the room: a wrong letter is soon mended.</summary>
+    public static void AskForSecret(string roomName, Action<string> join)
+    {
+        var dialog = GameManager.Get().ShowPopup<Popup_Input>();
+        dialog.Initialize(
+            $"{roomName}'s Secret",
+            "",
+            secret =>
+            {
+                join(secret);
+                return false;
+            },
+            LongestSecret,
+            setFocus: true
+        );
+        dialog.placeholder = LocalizerUtility.L("Popup_CreateRoom_Secret");
+    }
 
     private static Popup_Alert Ask(string question, Action onYes) =>
         GameManager

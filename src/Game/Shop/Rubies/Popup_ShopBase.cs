@@ -115,22 +115,10 @@ public abstract class Popup_ShopBase : UIPopup
             LocalizerUtility.L("ChangeName"),
             MyPlayer.Get()?.@public.name ?? "",
             name =>
-            {
-                if (CheckItemAffordable(resItem))
-                    WorldClient
-                        .Get()
-                        .Ask<BuyChangeName.Result>(
-                            new BuyChangeName { name = name },
-                            _ =>
-                            {
-                                if (dialog.IsAlive)
-                                    dialog.Hide(null);
-                                GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE); // others see it there, too
-                            },
-                            withLoading: true
-                        );
-                return false;
-            },
+                CheckItemAffordable(resItem)
+                && dialog.Send<BuyChangeName.Result>(new BuyChangeName { name = name }, static _ =>
+                    GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE) // others see it there, too
+                ),
             LongestName,
             setFocus: false
         );

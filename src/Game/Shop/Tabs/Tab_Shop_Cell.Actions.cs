@@ -66,17 +66,10 @@ public sealed partial class Tab_Shop_Cell
         dialog.Initialize(LocalizerUtility.L("Popup_ChangeName"), "", Rename, LongestName, setFocus: false);
         dialog.okText = txtPrice.Text;
 
-        static bool Rename(string name)
-        {
-            WorldClient
-                .Get()
-                .Ask<BuyChangeName.Result>(
-                    new BuyChangeName { name = name },
-                    static _ => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE), // others see it there, too
-                    withLoading: true
-                );
-            return true;
-        }
+        bool Rename(string name) =>
+            dialog.Send<BuyChangeName.Result>(new BuyChangeName { name = name }, static _ =>
+                GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE) // others see it there, too
+            );
     }
 
     private void WatchVideo()

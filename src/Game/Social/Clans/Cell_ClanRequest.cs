@@ -18,7 +18,8 @@ public sealed class Cell_ClanRequest : UICell
         (_window, _playerID) = (window, player.id);
         face.Show(player);
         txtName.Text = ClanLook.NameWithLevel(player);
-        btAllow.Interactable = btRefuse.Interactable = ClanPanel.IsLeading;
+        btAllow.Allow(ClanPanel.IsLeading, "Hint_LeadersOnly");
+        btRefuse.Allow(ClanPanel.IsLeading, "Hint_LeadersOnly");
     }
 
     public void OnAnswer(bool allow) =>

@@ -49,7 +49,7 @@ public sealed class Popup_ClanSetting : UIPopup_Base
         _shown = popupClan?.tclan;
         foreach (var (joinType, toggle) in toggleJoinTypes.Index())
         {
-            toggle.Interactable = isMaster;
+            toggle.Allow(isMaster, "Hint_LeaderOnly");
             toggle.SetWithoutNotify(popupClan?.tclan?.joinType == joinType);
             objChecks[joinType].SetActive(toggle.IsOn);
         }

@@ -24,9 +24,13 @@ public sealed class Scene_Clan_Donate : ClanPanel
         var count = player.GetItemCountByDataID(ItemIDs.CLAN_DONATE, checkUntilAt: true, checkCount: false);
         txtClanMoney.Text = Utility.ToMoneyNum(clan.clanMoney);
         txtDonateGameMoney.Text = LocalizerUtility.L("Scene_ClanDonate_DonateCoin", MostADay - count);
-        btDonateGameMoney.Interactable = player.wallet.gold >= DONATE_GAME_MONEY && count < MostADay;
+        var isDone = count >= MostADay;
+        btDonateGameMoney.Allow(
+            player.wallet.gold >= DONATE_GAME_MONEY && !isDone,
+            isDone ? "Popup_Events_Tomorrow" : "AlertNotEnoughCoin"
+        );
         btDonateCashMoney.SetActive(player.wallet.blueSoul > 0); // few have any
-        btDonateCashMoney.Interactable = player.wallet.blueSoul >= DONATE_CASH_MONEY;
+        btDonateCashMoney.Allow(player.wallet.blueSoul >= DONATE_CASH_MONEY, "AlertNotEnoughRuby");
     }
 
     public void RefreshHistory(ClanDonateHistory history)

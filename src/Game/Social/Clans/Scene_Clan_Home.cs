@@ -174,10 +174,7 @@ public sealed class Scene_Clan_Home : ClanPanel
         objEditNotice.SetActive(IsLeading);
         objEditDesc.SetActive(IsLeading);
         foreach (var button in (ReadOnlySpan<Button>)[objDestroyClanButton, objChangeClanName, dropdownJoinType])
-        {
-            button.Interactable = IsMaster;
-            button.Hint = IsMaster ? "" : LocalizerUtility.L("Hint_LeaderOnly");
-        }
+            button.Allow(IsMaster, "Hint_LeaderOnly");
     }
 
     private void Edit<T>(string title, string? text, Func<string, Message> request)
@@ -190,37 +187,20 @@ public sealed class Scene_Clan_Home : ClanPanel
         dialog.placeholder = LocalizerUtility.L(title + "_Placeholder");
     }
 
-    /// <summary>The dialog stays until the server has taken the text, so that nobody has to type it twice.</summary>
     private Popup_Input AskFor<T>(string title, string text, int longest, Func<string, Message> request, bool allowsEmpty = false)
         where T : Message, new()
     {
-        var isSending = false;
         var dialog = GameManager.Get().ShowPopup<Popup_Input>();
         dialog.allowsEmpty = allowsEmpty;
-        dialog.Initialize(LocalizerUtility.L(title), text, Send, longest, setFocus: false);
+        dialog.Initialize(
+            LocalizerUtility.L(title),
+            text,
+            typed => dialog.Send<T>(request(typed), Reload, Reload),
+            longest,
+            setFocus: false
+        );
         return dialog;
 
-        bool Send(string typed)
-        {
-            if (isSending)
-                return false;
-            isSending = true;
-            WorldClient
-                .Get()
-                .Ask<T>(
-                    request(typed),
-                    Close,
-                    withLoading: true,
-                    onRefusal: _ => ClanRequests.Reload(popupClan),
-                    onEnd: () => isSending = false
-                );
-            return false;
-        }
-
-        void Close(T result)
-        {
-            dialog.OrNull()?.Hide(null);
-            ClanRequests.Reload(popupClan);
-        }
+        void Reload(T result) => ClanRequests.Reload(popupClan);
     }
 }

@@ -1,0 +1,113 @@
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+using Hubbub.LocalServer.Handlers;
+using network;
+
+namespace Hubbub.Workshop;
+
+/// <summary>
+/// The command that lists what screens say to different people, for somebody who reads whether it is true: each sentence and hint with those
+/// who read it, and what is off without a reason.
+/// </summary>
+public static class Claims
+{
+    private static readonly Dictionary<string, Action<Preview>> People = new()
+    {
+        ["leader"] = static _ => { },
+        ["deputy"] = static preview => Serve(preview, ClanRole.SUB_MASTER),
+        ["member"] = static preview => Serve(preview, ClanRole.NORMAL),
+        ["newcomer"] = Forget,
+    };
+
+    /// <param name="places">Popups and scenes; none for all.</param>
+    public static int ListAll(string[] places)
+    {
+        foreach (
+            var occasion in Occasion.All.Where(each =>
+                (each.Popup != null || each is { Scene: not Scenes.Game, Open: null })
+                && (places.Length == 0 || places.Contains(each.Popup ?? each.Scene))
+            )
+        )
+            List(occasion);
+        return 0;
+    }
+
+    private static void List(Occasion occasion)
+    {
+        var readers = new Dictionary<string, HashSet<string>>();
+        var visits = new HashSet<string>();
+        foreach (var (person, become) in People)
+            try
+            {
+                using var preview = new Preview(new HostOptions { LogSink = static _ => { } });
+                become(preview);
+                if (occasion.Popup != null)
+                    preview.EnterFor(occasion.Popup, occasion.Scene, occasion.Room);
+                else
+                    preview.Enter(occasion.Scene, occasion.Room);
+                occasion.Prepare?.Invoke(preview);
+                preview.Settle();
+                var screen = occasion.Popup == null ? GameManager.Get().scene!.GameObject : preview.Open(occasion.Popup, occasion.Open);
+                preview.Settle();
+                foreach (var _ in preview.TurnPages(screen))
+                {
+                    preview.Settle();
+                    foreach (var claim in Read(screen))
+                    {
+                        readers.TryAdd(claim, []);
+                        readers[claim].Add(person);
+                    }
+                }
+                visits.Add(person);
+            }
+            catch (Exception exception) when (exception is not OutOfMemoryException)
+            {
+                Console.WriteLine($"{occasion.Popup ?? occasion.Scene}, {person}: {exception.Message.Split('\n')[0]}");
+            }
+        Console.WriteLine($"{occasion.Popup ?? occasion.Scene}{(occasion.Prepare ?? occasion.Open)?.Method.Name.Insert(0, " ")}");
+        foreach (var (claim, persons) in readers)
+            Console.WriteLine($"  {(persons.SetEquals(visits) ? "all" : string.Join(", ", persons))}: {claim}");
+    }
+
+    private static IEnumerable<string> Read(GameObject screen)
+    {
+        foreach (var text in screen.GetComponentsInChildren<Text>())
+            if (text.IsActiveAndEnabled && text.Text.Contains(' ', StringComparison.Ordinal))
+                yield return $"\"{text.Text}\"";
+        foreach (var panel in screen.GetComponentsInChildren<Panel>().Where(static panel => panel.IsActiveAndEnabled))
+        {
+            var words = string.Join(' ', panel.GameObject.GetComponentsInChildren<Text>().Select(static text => text.Text));
+            if (panel.ShownHint != "")
+                yield return $"hint of {panel.GameObject.Name} ({words}): \"{panel.ShownHint}\"";
+            else if (panel is Button { CanPress: false })
+                yield return $"OFF without a reason: {panel.GameObject.Name} ({words})";
+        }
+    }
+
+    private static void Serve(Preview preview, int role)
+    {
+        var (server, player) = (preview.Server.Server, preview.Server.Player);
+        var clan = server.Society.ClanOf(player.ID)!;
+        var heir = clan.Members.First(member => member.ID != player.ID);
+        (heir.Role, clan.Find(player.ID)!.Role) = (ClanRole.MASTER, role);
+        Clans.Belong(server, server.Players.Find(heir.ID)!, clan);
+        Clans.Belong(server, player, clan);
+    }
+
+    /// <summary>Owns nothing but what everybody gets, and knows nobody.</summary>
+    private static void Forget(Preview preview)
+    {
+        var (server, player) = (preview.Server.Server, preview.Server.Player);
+        Clans.Retire(server, player);
+        var fresh = server.Players.Create("GUEST_NEW");
+        player.Bag.Clear();
+        player.Bag.AddRange(fresh.Bag);
+        player.Public.level = fresh.Public.level;
+        foreach (var currency in (CurrencyType[])[CurrencyType.GOLD, CurrencyType.RED_SOUL, CurrencyType.STORY_POINT])
+            player.Pay(currency, player.Balance(currency));
+        foreach (var other in server.Players.Bots)
+            server.Society.CircleOf(other.ID).Asked.Remove(player.ID);
+        server.Society.CircleOf(player.ID).Asked.Clear();
+    }
+}
