@@ -81,7 +81,7 @@ internal readonly record struct HuntNumbers
             LeastBite = 4,
             SecondsPerBitePoint = 60,
             BiteOnPlayers = 23, // newcomers have time to learn
-            BiteOnEasyPrey = 24, // who only reads what to do has time to run; the others do not stand guard over a sleeper
+            BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
             BiteAfterFirstCatch = 34, // three bites instead of two
             SecondsAfterBite = 4,
             SecondsAfterBiteOfPlayer = 3, // small bites, but nobody just stands there
