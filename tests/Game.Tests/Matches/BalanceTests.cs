@@ -36,6 +36,7 @@ public sealed class BalanceTests
 
     /// <summary>After a bite they used to wait beside their victim, who could stand among them for minutes.</summary>
     [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
     [InlineData(RoomMode.NEW_ESCAPE)]
     [InlineData(RoomMode.ESCAPE)]
     [InlineData(RoomMode.ESCAPE_EASY)]
