@@ -43,6 +43,7 @@ internal static class Balance
         ("first at", DescribeFirst),
         ("close calls", static all => $"{Mean(all, static one => one.CloseCalls.Count):0.0}"),
         ("half of them", DescribeMoments),
+        ("humans left", DescribeHumans),
         ("lead changes", static all => $"{Mean(all, static one => one.LeadChanges):0.0}"),
         ("at the end", static all => $"{Mean(all, static one => one.LeadInFinale):0.0}"),
     ];
@@ -81,5 +82,14 @@ internal static class Balance
     {
         double[] moments = [.. all.SelectMany(static one => one.CloseCalls.Select(at => 100 * at / one.Seconds)).Order()];
         return moments.Length == 0 ? $"-" : (FormattableString)$"{moments[moments.Length / 4]:0}-{moments[moments.Length * 3 / 4]:0}%";
+    }
+
+    /// <summary>After each quarter of a hunt but the last.</summary>
+    private static FormattableString DescribeHumans(BalanceSurvey.Outcome[] all)
+    {
+        double LeftAfter(int quarters) => Mean(all, one => one.HumansLeft[(one.HumansLeft.Count - 1) * quarters / 4]);
+        return all.Any(static one => one.HumansLeft.Count == 0)
+            ? $"-"
+            : (FormattableString)$"{LeftAfter(1):0.0} {LeftAfter(2):0.0} {LeftAfter(3):0.0}";
     }
 }

@@ -46,6 +46,7 @@ public sealed partial class Scene_Game
             yield return Wait.Seconds(LevelUpSeconds);
         if (!room.isDecided && l is { buff_1: not NoBuff, buff_2: not NoBuff, buff_3: not NoBuff })
         {
+            panelCenterLabel.Show(null, Color.White); // the offer would cover half of it, for as long as the player chooses
             var offer = GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>(); // above one that still waits for its answer
             pause.Hold(offer, done: null);
             offer.Init(l.isLevelUp, l.buff_1, l.buff_2, l.buff_3, callback: null, isFirst: l.level == 1);

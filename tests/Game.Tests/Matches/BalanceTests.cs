@@ -36,6 +36,7 @@ public sealed class BalanceTests
 
     /// <summary>After a bite they used to wait beside their victim, who could stand among them for minutes.</summary>
     [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
     [InlineData(RoomMode.NEW_ESCAPE)]
     [InlineData(RoomMode.ESCAPE)]
     [InlineData(RoomMode.ESCAPE_EASY)]
@@ -65,6 +66,20 @@ public sealed class BalanceTests
         Assert.InRange(all.Average(static one => one.LeadChanges), 2, double.PositiveInfinity);
         Assert.InRange(all.Average(static one => one.LeadInFinale), 0, 8);
     }
+
+    /// <summary>A bot whose opponent had run from a player used to wait for it, alone on a lawn, while the player was beaten.</summary>
+    [Fact]
+    public void InThePlaygroundNobodyStandsAboutForLong() =>
+        Assert.InRange(
+            Enumerable
+                .Range(1, Matches)
+                .SelectMany(static seed => CompanySurvey.Play(RoomMode.NO_RULE, seed))
+                .SelectMany(static round => round.Conducts)
+                .Where(static conduct => !conduct.IsPlayer)
+                .Max(static conduct => conduct.LongestStill),
+            0,
+            15
+        );
 
     [Theory]
     [InlineData(RoomMode.PVE_01_1)]

@@ -1281,6 +1281,12 @@ public sealed class ModeTests : IDisposable
         Assert.True(hider.dead);
         Assert.NotEqual(thing, hider.dataID);
         Assert.StartsWith("You found ", player.Heard.OfType<SendCenterLabel>().Last().text);
+
+        player.GoTo(Contestant.PlaceOf(hider));
+        player.PlayFor(0.5f); // the found one still lies there
+        player.Send(new UnitAttacked { targetID = player.Units.First(static unit => unit.type == UnitType.EVENT).id });
+        player.PlayFor(0.5f);
+        Assert.Equal("Only a thing! Health −5", player.Heard.OfType<SendCenterLabel>().Last().text);
     }
 
     [Theory]

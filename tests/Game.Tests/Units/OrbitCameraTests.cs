@@ -178,6 +178,33 @@ public class OrbitCameraTests
         }
     }
 
+    [Fact]
+    public void ASignBeforeAHouseGoesWhereTheCameraIsInIt()
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var camera = me.Yard.orbit;
+        camera.GameObject.GetOrAddComponent<NearThingFade>();
+        camera.targetOffset = new Vector3(0, 2.5f, 0);
+        camera.distance = camera.distanceMax = Distance;
+        camera.yMinLimit = 0;
+        var house = new GameObject("house") { Layer = GameLayers.Thin };
+        house.Transform.Position = new Vector3(0, 0, 6 + Distance + 2.3f);
+        var look = house.AddComponent<BlockModel>();
+        look.Boxes =
+        [
+            new ModelBox { Size = new Vector3(8, 4, 4) },
+            new ModelBox { Size = new Vector3(3, 2, 0.5f), At = new Vector3(0, 1.5f, -2.25f) },
+        ];
+        house.AddComponent<MeshCollider>();
+
+        camera.SetView(180, 0);
+        me.Host.Step(2);
+
+        Assert.NotNull(look.OwnMaterial.Cut);
+    }
+
     /// <summary>The edge that the unit leaves would be a wall behind it.</summary>
     [Fact]
     public void InAFallOffACourseItStaysUp()

@@ -58,6 +58,8 @@ public static class BalanceSurvey
             Watch(match, outcome);
             idleness.Watch(player, SurveyRoom.Step);
             leads.Add((outcome.Seconds, match.Rules.LeadOf(me.Game.team)));
+            if (match.Rules is Hunt)
+                outcome.HumansLeft.Add(match.People.Count(static person => person.Game.team == Rules.Humans));
         }
         CountLeads(leads, outcome);
         (outcome.SecondsBeside, outcome.SecondsIdle, outcome.LongestIdle) = (
@@ -136,6 +138,9 @@ public static class BalanceSurvey
 
         /// <summary>When the health got low, in seconds since the start.</summary>
         public List<double> CloseCalls { get; } = [];
+
+        /// <summary>In each step of a hunt.</summary>
+        public List<int> HumansLeft { get; } = [];
 
         /// <summary>How long zombies were within reach of humans, all together, and for how long of that they only stood there.</summary>
         public float SecondsBeside { get; internal set; }

@@ -152,7 +152,9 @@ public sealed partial class NearThingFade : Component
                         Open(
                             model,
                             body,
-                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength ? beforeUnit : far + Margin,
+                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength
+                                ? beforeUnit
+                                : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
                             IsAroundEye(thing)
                         );
                 }

@@ -86,13 +86,13 @@ internal sealed class Things
         _match.Tell(new FieldVariableUpdated { id = id, value = value }, except: by);
     }
 
-    /// <summary>Opens the way out that the map has.</summary>
-    /// <returns>There is one.</returns>
-    public bool OpenGate()
+    /// <summary>The map has a way out of its own.</summary>
+    public bool HaveGate => _plan.Gate > 0;
+
+    public void OpenGate()
     {
-        if (_plan.Gate > 0)
+        if (HaveGate)
             Set(_plan.Gate, 1);
-        return _plan.Gate > 0;
     }
 
     public void Touch(Fighter fighter, ObjectTouched touched)

@@ -27,6 +27,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         GuardsAtOpenGate = 2,
         GuardsWithPlayers = 3;
     private const float DistanceAroundFind = 3.8f,
+        DistanceOfTry = 6,
         DistanceToOffer = 9,
         DistanceToDefend = 5,
         DistanceToTurn = 4,
@@ -41,7 +42,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
     private const double SecondsBetweenKeys = 30;
 
-    private const double SecondsToShy = 0.8;
+    private const double SecondsToShy = 0.8,
+        SecondsPerTry = 2.5;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
     private const int HealthPerFind = 5,
@@ -88,15 +90,23 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override Text DoneAsHumans => FoundAsHumans;
 
-    /// <summary>When only bots run to the open gate, four bites catch one.</summary>
+    /// <summary>
+    /// When only bots run to the open gate, six bites catch one. Before that the pack holds back until the players in it have a catch, and
+    /// no longer, or the last humans would stand about in it unhurt.
+    /// </summary>
     protected override HuntNumbers Numbers
     {
         get
         {
             var numbers = HuntNumbers.Escape(Found, isKeys: _foundGears == Gears, IsNight);
-            return IsLeftToBots ? numbers with { Appetite = 0, LeastBite = 26 } : numbers;
+            return IsLeftToBots ? numbers with { Appetite = 0, LeastBite = 18 }
+                : !HasHumanPlayer && Players.All(HasEarnedIt) ? numbers with { LeastBite = 2 }
+                : numbers;
         }
     }
+
+    /// <summary>Players who are zombies now have time to get there, or all would be out before they have seen anybody run.</summary>
+    protected override int SecondsToOpen => HasHumanPlayer ? 0 : 6;
 
     /// <summary>Friends have promised to keep zombies off a player who does not fight back.</summary>
     public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe;
@@ -248,7 +258,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Unit.teamTag != Humans)
-            goal.Headline(IsOpen ? Guard : Catch, Living(Humans).Count());
+            goal.Headline(LetsOut ? Guard : Catch, Living(Humans).Count());
         else if (IsOpen)
             goal.Headline(RunOut);
         else if (_foundGears < Gears)
@@ -340,12 +350,19 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>Some stand around the players' find and keep it for them, while others fetch the next. In between they stay together.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
-        IsFetching(fighter) ? FindToFetch
+        IsFetching(fighter) ? PlaceOfFetcher(fighter)
         : !IsCompanion(fighter) ? null
         : Task is { } task ? PlaceOfCompanion(fighter, task)
         : Match.Nearest(AwakePlayers, fighter.Place) is { } player && Vector3.Distance(player.Place, fighter.Place) > DistanceToDefend
             ? player.Place
         : null;
+
+    /// <summary>Where a player who is a zombie keeps the find, they run from side to side round it until there is a gap.</summary>
+    private Vector3? PlaceOfFetcher(Fighter fighter) =>
+        FindToFetch is { } find
+        && Living(Zombies).Any(zombie => zombie.Owner != null && Vector3.Distance(zombie.Place, find) < DistanceAroundFind)
+            ? PlaceAround(find, fighter.Unit.id + (int)(Match.SecondsPlayed / SecondsPerTry), DistanceOfTry)
+            : FindToFetch;
 
     /// <summary>At the player's side on the way there, so that they show it, and then around the find.</summary>
     private Vector3 PlaceOfCompanion(Fighter fighter, Vector3 task)

@@ -25,6 +25,9 @@ internal sealed class HideAndSeek : Rules
     private const float DistanceToBeHeard = 14,
         DistanceToFound = 2;
 
+    /// <summary>So soon after a find, a swing beside the found one was still meant for that one.</summary>
+    private const double SecondsToLetGo = 0.8;
+
     /// <summary>The seeker touches it or stands on it, and a swing straight ahead goes past it.</summary>
     private const float DistanceOfTouch = 1.4f;
 
@@ -296,7 +299,7 @@ internal sealed class HideAndSeek : Rules
         attacker.Score.Kills++;
         _hums.HandleFind(attacker);
         var left = Living(Humans).Count(other => other != target);
-        _found[target] = new Find(attacker, (int)Match.SecondsPlayed);
+        _found[target] = new Find(attacker, (int)Match.SecondsPlayed, Match.Now);
         NoteTimeHidden(target);
         Unmask(target);
         target.Game.observing = true;
@@ -347,13 +350,17 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>
-    /// A thing hurts once the swing is over; the air does not, nor what floats in it. Who has been found already is no miss.
+    /// A thing hurts once the swing is over; the air does not, nor what floats in it. Who has just been found is no miss.
     /// </summary>
     public override void HandleMissed(Fighter attacker, TUnit? thing)
     {
         if (thing != null && !_clutter.Things.Contains(thing))
             return;
-        if (Match.People.Any(person => person.Unit.dead && Vector3.Distance(person.Place, attacker.Place) < DistanceToFound))
+        if (
+            _found.Any(find =>
+                Match.Now < find.Value.At + SecondsToLetGo && Vector3.Distance(find.Key.Place, attacker.Place) < DistanceToFound
+            )
+        )
             return;
         if (!MaySeek(attacker) || !attacker.Strikes.TryHit(attacker, Match.Now, StrikePause, repeats: 1))
             return;
@@ -366,7 +373,7 @@ internal sealed class HideAndSeek : Rules
             _splinters.Add(attacker, real); // or else a swing past it would tell for nothing that it is real
             _fidgets.HandleBlow(attacker, real);
         }
-        else if (!_found.Values.Any(find => find.Finder == attacker && Match.SecondsPlayed < find.Seconds + SecondsToReadFind))
+        else if (!_found.Values.Any(find => find.Finder == attacker && Match.Now < find.At + SecondsToReadFind))
             Match.Talk.Announce(NothingThere, only: attacker);
     }
 
@@ -570,6 +577,6 @@ internal sealed class HideAndSeek : Rules
         }
     }
 
-    /// <summary>When a hider was found.</summary>
-    private sealed record Find(Fighter Finder, int Seconds);
+    /// <param name="Seconds">For which the hider was hidden.</param>
+    private sealed record Find(Fighter Finder, int Seconds, double At);
 }

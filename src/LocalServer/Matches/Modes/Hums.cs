@@ -55,11 +55,15 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
     private static readonly Text Humming = new("Server_HideAndSeek_Humming");
     private static readonly Text AboutToHum = new("Server_HideAndSeek_AboutToHum");
     private static readonly Text SlippedAway = new("Server_HideAndSeek_SlippedAway");
+    private static readonly Text InRing = new("Server_HideAndSeek_Ring");
 
     private readonly List<Hum> _hums = [];
 
     /// <summary>When each player who seeks found somebody, or began.</summary>
     private readonly Dictionary<Fighter, double> _foundAt = [];
+
+    /// <summary>The players who have been told what a ring is.</summary>
+    private readonly HashSet<Fighter> _told = [];
     private Fighter? _last,
         _next;
     private double _startsAt;
@@ -73,6 +77,7 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
         _isEnd = false;
         _hums.Clear(); // they went with the field
         _foundAt.Clear();
+        _told.Clear();
     }
 
     /// <summary>Nobody hums before that.</summary>
@@ -152,6 +157,8 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
         _hums.Add(hum);
         if (PlayersWhoSeek.Any())
             snoops.LeftToPlayers.Add(hum.Mark);
+        foreach (var player in PlayersWhoSeek.Where(player => hum.Ring != null && _told.Add(player)))
+            match.Talk.Announce(InRing, "danger", only: player);
         snoops.Spare(hider, SecondsUnseen);
         match.Talk.Announce(Humming, "watched", only: hider);
     }

@@ -76,14 +76,15 @@ internal readonly record struct HuntNumbers
             HeadStart = 10,
             Grace = 0,
             ForEachZombie = 4,
-            Appetite = 86,
-            LastHumans = 3,
+            Appetite = 100, // half of them are caught by the middle of the match
+            LastHumans = 4,
             LeastBite = 4,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = 26, // newcomers have time to learn
+            BiteOnPlayers = 23, // newcomers have time to learn
+            BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
             BiteAfterFirstCatch = 34, // three bites instead of two
             SecondsAfterBite = 4,
-            SecondsAfterBiteOfPlayer = 4,
+            SecondsAfterBiteOfPlayer = 3, // small bites, but nobody just stands there
             Strikers = isLate ? 2 : 1,
             MostChasers = isLate ? 5 : 3,
             SecondsPerRush = isLate ? 5 : 8,
@@ -103,11 +104,16 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 40, // some are left to help, however long it takes
-            BiteOnPlayers = fires == 0 ? 22 : 36, // they come while the player's hands are full
+            BiteOnPlayers = fires switch // they come while the player's hands are full
+            {
+                0 => 17,
+                < 3 => 27,
+                _ => 36,
+            },
             BiteOnEasyPrey = 36,
             BiteAfterFirstCatch = 20, // the humans have a chance to get out
             SecondsAfterBite = fires < 3 ? 4 : 2, // a human at a fire may be bitten from behind, and needs time to turn round
-            SecondsAfterBiteOfPlayer = fires < 3 ? 4 : 2,
+            SecondsAfterBiteOfPlayer = fires < 3 ? 3 : 2,
             Strikers = fires == 0 ? 1 : 2,
             MostChasers = 3,
             SecondsPerRush = fires == 0 ? null : 6 - fires,

@@ -174,7 +174,7 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (attacker.Unit.teamTag == Zombies && (attacker.Owner == null ? target.Owner != null : !WaitsOnSpot(attacker)))
+        if (attacker.Unit.teamTag == Zombies && (attacker.Owner == null ? target.Owner != null && !Sleeps(target) : !WaitsOnSpot(attacker)))
             _angeredAt[attacker] = Match.Now;
         base.HandleHit(attacker, target);
     }

@@ -135,7 +135,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const double SecondsToRead = 45;
 
     /// <summary>In blocks. Who has walked so far reads no more.</summary>
-    private const float WayOfFirstSteps = 5;
+    private const float WayOfFirstSteps = 3;
 
     // What the result of a lost match shows as reached, or still to be reached
     private const int TaskToMeetBoss = 60,

@@ -67,6 +67,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
     private static readonly Text Defended = new("Server_LightTheWay_Contested_Zombie");
     private static readonly Text LitByYou = new("Server_End_LightTheWay_LitByYou");
+    private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text FedAsHumans = new("Server_Result_LightTheWay_Fed");
 
     /// <summary>
@@ -231,11 +232,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             ? (fighter.Score.Kills, EmbersPutOutBy(fighter), EmbersPutOutBy(fighter))
             : (fighter.Score.Progress, _fires.Count(fire => fire.Feeders.Contains(fighter)), _lit.GetValueOrDefault(fighter));
 
-    /// <summary>With the fires that the reader has lit: the row of one who was bitten lists only what zombies do.</summary>
+    /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
         var reason = base.WhyEnded(reader, winnerTeam, language);
-        return _lit.TryGetValue(reader, out var lit) ? $"{reason}\n{LitByYou.In(language, [lit, Fires])}" : reason;
+        if (_lit.TryGetValue(reader, out var lit))
+            reason += $"\n{LitByYou.In(language, [lit, Fires])}";
+        return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
     }
 
     public override void Reward(Fighter fighter, int winnerTeam)

@@ -17,7 +17,7 @@ internal sealed class Playground(Match match) : Rules(match)
         DamageToDizzy = 30,
         DamageOfBots = 12, // with 20 they fell one another within five seconds
         DamageToPlayers = 34, // three blows
-        DamageAgainstPlayers = 3; // on top, for a side that has none itself: a player is worth more than a bot
+        DamageAgainstPlayers = 5; // on top, for a side that has none itself: a player is worth more than a bot
 
     /// <summary>The bots of the side that is behind strike harder.</summary>
     private const int DamagePerKnockoutBehind = 2,
@@ -271,7 +271,7 @@ internal sealed class Playground(Match match) : Rules(match)
 
     /// <summary>
     /// One comes for each player, wherever that player is, and more for one who fights well. All others fight one another, each pair at a
-    /// place of its own. A bot whose opponent lies there, or has gone for a player, stands by a player of its side meanwhile.
+    /// place of its own. A bot whose opponent lies there, flees or has gone for a player stands by a player of its side meanwhile.
     /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         !_fleeing.Contains(fighter)
@@ -380,7 +380,8 @@ internal sealed class Playground(Match match) : Rules(match)
 
     /// <summary>Nobody is about to come to its scene.</summary>
     private bool IsLeftAlone(Fighter bot) =>
-        !Living(3 - bot.Game.team).Any(other => other.Owner == null && SceneOf(other) == SceneOf(bot) && !IsAfterPlayer(other));
+        !Living(3 - bot.Game.team)
+            .Any(other => other.Owner == null && SceneOf(other) == SceneOf(bot) && !IsAfterPlayer(other) && !_fleeing.Contains(other));
 
     private bool HasPlayers(int team) => Match.People.Any(person => person.Owner != null && person.Game.team == team);
 

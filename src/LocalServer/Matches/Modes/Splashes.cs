@@ -21,6 +21,9 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
     /// <summary>Seconds to get away.</summary>
     public const double SecondsOfWarning = 1.3; // with 1.6 nobody who looks out is ever hurt
 
+    /// <summary>Who stands on the rim of a circle has got out of it: from above it looks so.</summary>
+    private const float Rim = 0.24f;
+
     private readonly List<(TUnit Unit, Spot Spot, double At)> _coming = [];
 
     public bool AreComing => _coming.Count > 0;
@@ -50,7 +53,7 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
             foreach (var fighter in sparesMonsters || isStruck ? match.People : match.Fighters)
                 if (
                     !fighter.Unit.dead
-                    && Vector3.Distance(fighter.Place, middle) < circle.Radius + (fighter.IsPerson ? 0 : fighter.Width / 2)
+                    && Vector3.Distance(fighter.Place, middle) < circle.Radius + (fighter.IsPerson ? -Rim : fighter.Width / 2)
                 )
                     victims[fighter] = isStruck || victims.GetValueOrDefault(fighter);
         }

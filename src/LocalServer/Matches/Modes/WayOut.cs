@@ -47,7 +47,11 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>One is enough.</summary>
     public override int WinnerAtTheEnd => Match.People.Any(IsOut) ? Humans : Zombies;
 
+    /// <summary>The light stands there. The gate itself may take a little longer.</summary>
     protected bool IsOpen => _light != null;
+
+    /// <summary>Whoever is there gets out.</summary>
+    protected bool LetsOut => IsOpen && !_isAjar;
 
     protected override double RegretsSince => _openedAt;
 
@@ -88,7 +92,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
                 _trackers.Watch(sleeper, Living(Zombies));
         if (!IsOpen && IsDone())
         {
-            if (Match.Plan.Goal == null && !Match.Things.OpenGate())
+            if (Match.Plan.Goal == null && !Match.Things.HaveGate)
                 Match.Put(UnitRows.Gate, GatePlace);
             _light = Match.Put(UnitRows.Light, GatePlace);
             (_openedAt, _isAjar) = (Match.Now, true);
@@ -96,12 +100,14 @@ internal abstract class WayOut(Match match) : Hunt(match)
                 AnnounceGate(Opens, OpensForZombies);
             Match.TellScore();
         }
-        if (!IsOpen || Match.Now < _openedAt + SecondsToOpen)
+        if (!IsOpen || _isAjar && Match.Now < _openedAt + SecondsToOpen)
             return;
         if (_isAjar)
         {
+            Match.Things.OpenGate();
             AnnounceGate(Open, Guard);
             (_isAjar, _waitsUntil) = (false, Match.Now + SecondsToWaitForPlayers);
+            Match.TellScore();
         }
         foreach (var fighter in Living(Humans).Where(fighter => IsAtGate(fighter)).ToArray())
             if (fighter.Owner != null || Match.Now >= _freeAt && !WaitsForPlayer)
