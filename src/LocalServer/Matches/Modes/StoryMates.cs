@@ -30,7 +30,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
     private const double SecondsToHelp = 2.5;
 
     /// <summary>Who is kept from the player, as by a boss between them, helps from farther away after so long: a block more each second.</summary>
-    private const double SecondsToGetThrough = 4;
+    private const double SecondsToGetThrough = 2;
 
     /// <summary>With so little health a player is warned.</summary>
     private const float HealthPartToWorry = 0.4f;
