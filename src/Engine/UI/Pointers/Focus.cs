@@ -117,27 +117,32 @@ public sealed class Focus
         || ((Component)target).GameObject.Rectangle is { Floating: true } place && place.AnchorMin == Vector2.One;
 
     /// <summary>
-    /// Goes to the nearest widget that way. One that lies aside counts as farther off, and one on the current widget, such as a lock on a
-    /// tile's corner, is for Tab.
+    /// Goes to the nearest widget that way. One on the current widget, such as a lock on a tile's corner, is for Tab.
     /// </summary>
     private bool Move(Vector2 way)
     {
         if (Current == null)
             return false;
-        var from = MiddleOf(Current);
-        var edge = Math.Max(1, Vector2.Dot(CornerOf(Current) - from, Vector2.Abs(way)));
+        var from = BoundsOf(Current);
+        var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
         var next = _host
             .Objects.FindAll<IFocusable>()
-            .FindAll(other => Vector2.Dot(MiddleOf(other) - from, way) > edge && IsReachable(other))
-            .MinBy(other =>
-            {
-                var step = MiddleOf(other) - from;
-                var along = Vector2.Dot(step, way);
-                return along + 2 * (step - along * way).Length();
-            });
+            .FindAll(other => Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && IsReachable(other))
+            .MinBy(other => Distance(from, BoundsOf(other), way));
         if (next != null)
             MoveTo(next);
         return true;
+    }
+
+    /// <summary>
+    /// Counts from edge to edge, so that below a row comes the next row, even a shorter one; to the side it stays in its row while that goes on. Of those
+    /// that lie alike the one with the nearest middle wins.
+    /// </summary>
+    private static float Distance(Rect from, Rect to, Vector2 way)
+    {
+        var gap = Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max));
+        var weights = way.X != 0 ? new Vector2(1, 30) : Vector2.One;
+        return Vector2.Dot(gap, weights) + Vector2.Distance(from.Center, to.Center) / 20;
     }
 
     /// <summary>In a list it comes into the middle, so that its neighbours can be reached, too.</summary>
@@ -149,11 +154,12 @@ public sealed class Focus
             list.ScrollTo(rectangle, ScrollSeconds);
     }
 
-    private static Vector2 MiddleOf(IFocusable target) =>
-        ((Component)target).GameObject.Rectangle is { } rectangle ? rectangle.ToScreen(rectangle.Rect.Center) : default;
+    private static Vector2 MiddleOf(IFocusable target) => BoundsOf(target).Center;
 
-    private static Vector2 CornerOf(IFocusable target) =>
-        ((Component)target).GameObject.Rectangle is { } rectangle ? rectangle.ToScreen(rectangle.Rect.Max) : default;
+    private static Rect BoundsOf(IFocusable target) =>
+        ((Component)target).GameObject.Rectangle is { } rectangle
+            ? Rect.FromCorners(rectangle.ToScreen(rectangle.Rect.Min), rectangle.ToScreen(rectangle.Rect.Max))
+            : default;
 
     /// <summary>It is switched on, and nothing covers its middle.</summary>
     public bool IsReachable(IFocusable target)
