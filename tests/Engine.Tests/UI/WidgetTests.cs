@@ -245,6 +245,19 @@ public class WidgetTests
     }
 
     [Fact]
+    public void WithAltTheArrowsReachButtonsEvenWhereTheKeyboardSteers()
+    {
+        using var page = new TestPage("""<Button name="invite" size="150 60"/>""");
+        var focus = page.Test.Host.Interface.Focus;
+        focus.FollowsTab = false;
+        page.Test.Press(Key.Down);
+        Assert.Null(focus.Current);
+        page.Test.Host.Input.Post(InputEvent.KeyDown(Key.Down, KeyModifiers.Alt));
+        page.Test.Step();
+        Assert.Same(page.Find<Button>("invite"), focus.Current);
+    }
+
+    [Fact]
     public void ThePageKeysTurnAListThatTheMouseIsNotOn()
     {
         using var page = new TestPage("""<ScrollView name="list" size="400 250"><Column><Panel size="400 2000"/></Column></ScrollView>""");

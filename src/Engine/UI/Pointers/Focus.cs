@@ -17,8 +17,8 @@ public interface IFocusable
 }
 
 /// <summary>
-/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. Keys that a widget takes are not seen
-/// by the game: who types a message does not walk.
+/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. With Alt the arrows do so everywhere, as
+/// Alt also frees the pointer. Keys that a widget takes are not seen by the game: who types a message does not walk.
 /// </summary>
 public sealed class Focus
 {
@@ -81,10 +81,12 @@ public sealed class Focus
         {
             var input = typing[i];
             var isTaken = Current?.OnInput(input) ?? false;
-            if (!isTaken && FollowsTab && input.Kind == InputKind.KeyDown)
+            var hasAlt = input.Modifiers.HasFlag(KeyModifiers.Alt);
+            if (!isTaken && (FollowsTab || hasAlt) && input.Kind == InputKind.KeyDown)
                 isTaken = input.Key switch
                 {
                     Key.Tab => Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
+                    Key.Left or Key.Right or Key.Down or Key.Up when Current == null => hasAlt && Move(1),
                     Key.Left => Move(-Vector2.UnitX),
                     Key.Right => Move(Vector2.UnitX),
                     Key.Down => Move(-Vector2.UnitY),
@@ -121,9 +123,7 @@ public sealed class Focus
     /// </summary>
     private bool Move(Vector2 way)
     {
-        if (Current == null)
-            return false;
-        var from = BoundsOf(Current);
+        var from = BoundsOf(Current!);
         var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
         var next = _host
             .Objects.FindAll<IFocusable>()
