@@ -230,7 +230,7 @@ public class WidgetTests
         using var page = new TestPage(
             """
             <Button name="tab" size="150 60" at="200 300"/>
-            <Button name="tile" size="150 150" at="-200 150"/>
+            <Button name="tile" size="150 150" at="-200 150"><Button name="lock" size="40 40" anchor="top-right"/></Button>
             <Button name="sort" size="150 60" at="200 -300"/>
             <Button name="wear" size="150 60" at="600 150"/>
             """

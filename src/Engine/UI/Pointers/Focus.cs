@@ -119,16 +119,18 @@ public sealed class Focus
         || ((Component)target).GameObject.Rectangle is { Floating: true } place && place.AnchorMin == Vector2.One;
 
     /// <summary>
-    /// Goes to the nearest widget that way. One on the current widget, such as a lock on a tile's corner, is for Tab.
+    /// Goes to the nearest widget that way, from a tile rather to another tile than to the lock on its corner, and from a lock to a lock. Tab
+    /// goes from the one to the other.
     /// </summary>
     private bool Move(Vector2 way)
     {
         var from = BoundsOf(Current!);
+        var isPart = IsPart(Current!);
         var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
         var next = _host
             .Objects.FindAll<IFocusable>()
             .FindAll(other => Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && IsReachable(other))
-            .MinBy(other => Distance(from, BoundsOf(other), way));
+            .MinBy(other => (IsPart(other) != isPart, Distance(from, BoundsOf(other), way)));
         if (next != null)
             MoveTo(next);
         return true;
@@ -153,6 +155,10 @@ public sealed class Focus
         if (HitTest.FindHandler<ScrollView>(rectangle) is { PageSize: 0 } list)
             list.ScrollTo(rectangle, ScrollSeconds);
     }
+
+    /// <summary>It lies in another widget.</summary>
+    private static bool IsPart(IFocusable target) =>
+        HitTest.FindHandler<IFocusable>(((Component)target).Transform.Parent as RectTransform) != null;
 
     private static Vector2 MiddleOf(IFocusable target) => BoundsOf(target).Center;
 
