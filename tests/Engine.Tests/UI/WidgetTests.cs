@@ -250,11 +250,17 @@ public class WidgetTests
         using var page = new TestPage("""<Button name="invite" size="150 60"/>""");
         var focus = page.Test.Host.Interface.Focus;
         focus.FollowsTab = false;
+        var clicks = 0;
+        page.Find<Button>("invite").Clicked.Add(() => clicks++);
         page.Test.Press(Key.Down);
         Assert.Null(focus.Current);
         page.Test.Host.Input.Post(InputEvent.KeyDown(Key.Down, KeyModifiers.Alt));
         page.Test.Step();
         Assert.Same(page.Find<Button>("invite"), focus.Current);
+        page.Test.Press(Key.Return);
+        page.Test.Press(Key.W);
+        page.Test.Press(Key.Return);
+        Assert.Equal((1, null), (clicks, focus.Current));
     }
 
     [Fact]

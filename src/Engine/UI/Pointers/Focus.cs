@@ -17,8 +17,8 @@ public interface IFocusable
 }
 
 /// <summary>
-/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. With Alt the arrows do so everywhere, as
-/// Alt also frees the pointer. Keys that a widget takes are not seen by the game: who types a message does not walk.
+/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. With Alt the arrows do so even in a match, until
+/// the player steers again. Keys that a widget takes are not seen by the game: who types a message does not walk.
 /// </summary>
 public sealed class Focus
 {
@@ -95,6 +95,8 @@ public sealed class Focus
                 };
             if (isTaken && input.Kind == InputKind.KeyDown)
                 _host.Input.Take(input.Key);
+            else if (!FollowsTab && !hasAlt && input.Kind == InputKind.KeyDown && Reached != null)
+                Clear(); // the player goes on steering
         }
     }
 

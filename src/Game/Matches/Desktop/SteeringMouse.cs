@@ -16,8 +16,6 @@ public abstract class SteeringMouse : Component
         var isBusy = DialogKeys.Get().IsAnyOpen || !PlayerControls.HasKeys;
         var isFreed = input.IsHeld(Key.LeftAlt) || input.IsHeld(Key.RightAlt) || input.IsHeld(MouseButton.Middle);
         input.WantsPointer = !isBusy && !isFreed && !input.UsesTouch && IsSteering;
-        if (input.WantsPointer)
-            Host.Current.Interface.Focus.Clear(); // a button that the keyboard had reached would take Space and Return
     }
 
     protected override void OnDisable() => Host.Current.Input.WantsPointer = false;
