@@ -307,6 +307,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             : damage;
     }
 
+    /// <summary>While the boss is dizzy its helpers run: players who fight by themselves would strike the nearer ones instead.</summary>
+    public override bool Hunts(Fighter fighter, Fighter foe) => !IsFrightened(fighter);
+
+    public override Fighter? HunterOf(Fighter fighter) => IsFrightened(fighter) ? Match.Nearest(Match.People, fighter.Place) : null;
+
     public override bool Steer(Fighter fighter, float seconds) =>
         fighter.Unit.dataID == BossKind ? Trick.Steer(fighter) : _rushes.Steer(fighter, seconds);
 
@@ -425,6 +430,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             EndTransform(fighter, human);
         }
     }
+
+    private bool IsFrightened(Fighter fighter) => IsBossDizzy && fighter != _boss;
 
     /// <summary>The boss has lost half of its health. From now on it strikes twice, and gets help.</summary>
     private void Enrage()
