@@ -118,6 +118,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         MarginToPour = 1.5f,
         DistanceOfStay = 1;
 
+    /// <summary>From the player, in blocks, and in blocks a second.</summary>
+    private const float DistanceOfHelpers = 6.5f,
+        SpeedOfHelpers = 6;
+
     private const double SecondsBetweenMonsters = 0.8,
         SecondsBetweenSplashes = 2.8, // with 4 one can stand still and fight
         SecondsToSecondSplash = 0.9,
@@ -307,13 +311,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             : damage;
     }
 
-    /// <summary>While the boss is dizzy its helpers run: players who fight by themselves would strike the nearer ones instead.</summary>
-    public override bool Hunts(Fighter fighter, Fighter foe) => !IsFrightened(fighter);
-
-    public override Fighter? HunterOf(Fighter fighter) => IsFrightened(fighter) ? Match.Nearest(Match.People, fighter.Place) : null;
-
     public override bool Steer(Fighter fighter, float seconds) =>
-        fighter.Unit.dataID == BossKind ? Trick.Steer(fighter) : _rushes.Steer(fighter, seconds);
+        fighter.Unit.dataID == BossKind ? Trick.Steer(fighter)
+        : IsBossDizzy ? DrawBack(fighter, seconds)
+        : _rushes.Steer(fighter, seconds);
 
     /// <summary>The number that flies up says it already.</summary>
     public override bool ShowsHits => false;
@@ -431,7 +432,25 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         }
     }
 
-    private bool IsFrightened(Fighter fighter) => IsBossDizzy && fighter != _boss;
+    /// <summary>Who fights by himself strikes the nearest foe. While the boss is dizzy its helpers leave it to be that one.</summary>
+    private bool DrawBack(Fighter helper, float seconds)
+    {
+        helper.Velocity = default;
+        if (Match.Nearest(Match.People, helper.Place) is not { } player || Vector3.Distance(player.Place, helper.Place) > DistanceOfHelpers)
+            return true;
+        var away = -helper.WayTo(player.Place);
+        var aside = new Vector3(away.Z, 0, -away.X);
+        foreach (var way in (ReadOnlySpan<Vector3>)[away, Vector3.Normalize(away + aside), Vector3.Normalize(away - aside), aside, -aside])
+        {
+            var place = helper.Place + way * (SpeedOfHelpers * seconds);
+            if (!Match.Plan.IsLevel(helper.Place, place))
+                continue;
+            helper.Velocity = way * SpeedOfHelpers;
+            helper.PutAt(place, way);
+            break;
+        }
+        return true;
+    }
 
     /// <summary>The boss has lost half of its health. From now on it strikes twice, and gets help.</summary>
     private void Enrage()
