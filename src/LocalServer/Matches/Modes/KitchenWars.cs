@@ -127,6 +127,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         SecondsToSecondSplash = 0.9,
         SecondsBetweenRushes = 5,
         SecondsBetweenStages = 3,
+        SecondsToDareAgain = 1.5, // all come back together
         SecondsBeforeSplash = 1,
         SecondsHeldAtATime = 1,
         SecondsSparedAfterBurn = 2.2,
@@ -435,7 +436,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>Who fights by himself strikes the nearest foe. While the boss is dizzy its helpers leave it to be that one.</summary>
     private bool DrawBack(Fighter helper, float seconds)
     {
-        helper.Velocity = default;
+        (helper.Velocity, helper.ReadyAt) = (default, Match.Now + SecondsToDareAgain);
         if (Match.Nearest(Match.People, helper.Place) is not { } player || Vector3.Distance(player.Place, helper.Place) > DistanceOfHelpers)
             return true;
         var away = -helper.WayTo(player.Place);
