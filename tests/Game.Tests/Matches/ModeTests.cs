@@ -1034,6 +1034,29 @@ public sealed class ModeTests : IDisposable
         Assert.True(player.Monsters.Single(static monster => monster.dataID == Boss).hp < health);
     }
 
+    /// <summary>Who fights by himself strikes the nearest foe, and a dizzy boss is to be that one.</summary>
+    [Fact]
+    public void HelpersRunFromThePlayerWhileTheirBossIsDizzy()
+    {
+        const int Boss = 302;
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        var start = Contestant.PlaceOf(player.Me);
+        var helpers = player.Monsters.Where(static monster => monster.dataID != Boss);
+        ClearStages(player, 4);
+        player.PlayUntil(() =>
+        {
+            ChooseBonus(player);
+            Walk(player, start);
+            if (player.Monsters.FirstOrDefault(static monster => monster.dataID == Boss) is { } boss && !helpers.Any())
+                player.Throw(boss);
+            return helpers.Count() > 1 && player.Record.scoreText.StartsWith("It is dizzy!", StringComparison.Ordinal);
+        });
+        player.PlayFor(0.8f);
+        Assert.Equal(Boss, player.Monsters.MinBy(Away)!.dataID);
+
+        float Away(TUnit monster) => Vector3.Distance(Contestant.PlaceOf(monster), Contestant.PlaceOf(player.Me));
+    }
+
     /// <summary>The player begins at a wall, and monsters would rather come from before the camera.</summary>
     [Fact]
     public void NoMonsterOfAKitchenComesOnTopOfThePlayer()
