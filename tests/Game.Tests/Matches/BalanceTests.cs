@@ -81,6 +81,10 @@ public sealed class BalanceTests
             15
         );
 
+    /// <summary>A boss that stood between them used to keep the friends from a fallen player until it fell.</summary>
+    [Fact]
+    public void AFriendWhoCannotGetThroughHelpsFromFartherAway() => Assert.InRange(HelpSurvey.Play(RoomMode.STORY1, seed: 1), 2, 12);
+
     [Theory]
     [InlineData(RoomMode.PVE_01_1)]
     [InlineData(RoomMode.PVE_01_2)]

@@ -22,7 +22,7 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>The bots of the side that is behind strike harder.</summary>
     private const int DamagePerKnockoutBehind = 2,
         MostDamageForLead = 16,
-        DamageForPride = 10;
+        DamageForPride = 14;
 
     /// <summary>A player who has stood on one spot for so long has a second one to deal with.</summary>
     private const double SecondsToIdle = 6;
@@ -197,9 +197,11 @@ internal sealed class Playground(Match match) : Rules(match)
         return Vector3.Dot(foe.Facing, foe.WayTo(player.Place)) < CosineOfBack ? DamageFromBehind : DamageOfPlayers;
     }
 
-    /// <summary>A side whose player only stands there gets none.</summary>
+    /// <summary>
+    /// A side whose player only stands there gets none, and neither does one whose foes miss a player who lies there: they would fall in a row.
+    /// </summary>
     private int HelpFor(int team) =>
-        Match.People.Any(person => person.Owner != null && person.Game.team == team && IsIdle(person))
+        Match.People.Any(person => person.Owner != null && (person.Game.team == team ? IsIdle(person) : person.Unit.dead))
             ? 0
             : Math.Clamp(-DamagePerKnockoutBehind * LeadOf(team), 0, MostDamageForLead) + (int)(DamageForPride * PrideBefore(team));
 

@@ -29,6 +29,9 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
         DistanceToKneel = 1.5f;
     private const double SecondsToHelp = 2.5;
 
+    /// <summary>Who is kept from the player, as by a boss between them, helps from farther away after so long: a block more each second.</summary>
+    private const double SecondsToGetThrough = 2;
+
     /// <summary>With so little health a player is warned.</summary>
     private const float HealthPartToWorry = 0.4f;
     private const double SecondsBetweenWorries = 20;
@@ -37,6 +40,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
     private static readonly Text GetUp = new("Server_Story_Mate_GetUp");
 
     private double _worriedAt,
+        _comesSince,
         _helpsSince;
 
     /// <summary>How often they still help a player up in this chapter.</summary>
@@ -126,8 +130,10 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
                 Fallen = null;
             else
                 match.Talk.Say(Helper, "", GetUp);
+            _comesSince = match.Now;
         }
-        if (Fallen == null || Vector3.Distance(Fallen.Place, Helper!.Place) > DistanceToHelp)
+        var reach = DistanceToHelp + Math.Max(0, match.Now - _comesSince - SecondsToGetThrough);
+        if (Fallen == null || Vector3.Distance(Fallen.Place, Helper!.Place) > reach)
             _helpsSince = match.Now;
         else if (match.Now >= _helpsSince + SecondsToHelp)
         {

@@ -57,6 +57,13 @@ internal sealed class Temple(Match match) : Rules(match)
         MostEase = 1,
         EaseOfUnchallenged = 0.45f;
 
+    /// <summary>For so long after a fall a player is still on the way back up, and the friends hold out a little better than else.</summary>
+    private const double SecondsToComeBack = 30;
+    private const float EaseOfLeftAlone = -0.2f;
+
+    /// <summary>Who is down there for longer than it takes to run up again is shown the way.</summary>
+    private const double SecondsToFindStairs = 1.5;
+
     private const float DizzySeconds = 0.8f;
 
     /// <summary>
@@ -140,11 +147,15 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>When each player came up.</summary>
     private readonly Dictionary<Fighter, double> _cameUp = [];
 
+    /// <summary>When each player was up there last.</summary>
+    private readonly Dictionary<Fighter, double> _lastUp = [];
+
     /// <summary>Players who know that more than one may come at a time.</summary>
     private readonly HashSet<Fighter> _warned = [];
 
     private readonly Standstills _standstills = new(match);
     private readonly Pride _pride = new();
+    private readonly Waymarks _waymarks = new(match);
 
     private double _scoresAt;
 
@@ -173,6 +184,8 @@ internal sealed class Temple(Match match) : Rules(match)
         _pushed.Clear();
         _flights.Clear();
         _cameUp.Clear();
+        _lastUp.Clear();
+        _waymarks.Clear();
         _standstills.Clear();
         _warned.Clear();
         _pride.Clear();
@@ -269,6 +282,14 @@ internal sealed class Temple(Match match) : Rules(match)
         );
     }
 
+    public override void HandleReturned(Fighter fighter) => _waymarks.Forget(fighter);
+
+    public override void HandleDecided(int winnerTeam)
+    {
+        foreach (var person in Match.People.Where(static person => person.Owner != null))
+            _waymarks.Lead(person, aim: null);
+    }
+
     public override void HandleResultShown() => RecallReason();
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
@@ -325,6 +346,7 @@ internal sealed class Temple(Match match) : Rules(match)
         if (IsOnTop(player))
         {
             _cameUp.TryAdd(player, Match.Now);
+            _lastUp[player] = Match.Now;
             _standstills.Note(player, isCarried: _pushed.TryGetValue(player, out var push) && Match.Now < push.At + SecondsOfSlide);
             if (StrikersOf(player) > 1 && _onTop[2 - player.Game.team] > 1 && _warned.Add(player))
                 Match.Talk.Announce(Together, only: player);
@@ -334,7 +356,11 @@ internal sealed class Temple(Match match) : Rules(match)
             _cameUp.Remove(player);
             _standstills.Forget(player);
         }
+        _waymarks.Lead(player, SecondsSinceUp(player) > SecondsToFindStairs ? Top : null);
     }
+
+    /// <summary>Without end for who has not been up there yet.</summary>
+    private double SecondsSinceUp(Fighter player) => Match.Now - _lastUp.GetValueOrDefault(player, double.NegativeInfinity);
 
     /// <summary>Who flies already flies no farther.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
@@ -376,13 +402,21 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         var reign = bot.Game.team == Humans ? _reign : -_reign;
         var ease = LeadOf(bot.Game.team) * EasePerPoint + reign * EasePerSecondOnTop + WeightOfPride * _pride.Of(bot.Game.team);
+        if (IsLeftAlone(bot.Game.team))
+            ease = Math.Min(ease, 0) + EaseOfLeftAlone; // or all would fall together
         var leaders = ease > 0 ? bot.Game.team : 3 - bot.Game.team;
         return 1 + weight * Math.Clamp(ease, -MostEase, MostEase) * (IsChallenged(leaders) ? 1 : EaseOfUnchallenged);
     }
 
     /// <summary>Players lead that team, or fight it up there.</summary>
     private bool IsChallenged(int team) =>
-        Match.People.Any(person => person.Owner != null && (person.Game.team == team || IsOnTop(person)));
+        Match.People.Any(person => person.Owner != null && (person.Game.team == team || SecondsSinceUp(person) < SecondsToComeBack));
+
+    /// <summary>A player of that side has fallen off and is on the way back.</summary>
+    private bool IsLeftAlone(int team) =>
+        Match.People.Any(person =>
+            person.Owner != null && person.Game.team == team && !IsOnTop(person) && SecondsSinceUp(person) < SecondsToComeBack
+        );
 
     /// <summary>A bot flies to the ground, but a player slides, and may stop on the steps.</summary>
     private bool HasFallen(Fighter pushed) =>

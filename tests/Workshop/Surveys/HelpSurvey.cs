@@ -1,0 +1,28 @@
+using System.Numerics;
+using Hubbub.LocalServer.Matches;
+
+namespace Hubbub.Workshop;
+
+/// <summary>How long a player who has fallen in a story lies there when the friends cannot get through.</summary>
+public static class HelpSurvey
+{
+    /// <summary>In blocks; they kneel down much nearer.</summary>
+    private const float DistanceOfBlocked = 7;
+
+    private const float MostSeconds = 60;
+
+    public static float Play(int mode, int seed)
+    {
+        using var room = new SurveyRoom(mode, seed);
+        while (!room.Match.IsPlaying || !room.Player.Me.Unit.dead)
+            room.Advance(static (_, _) => { });
+        var seconds = 0f;
+        for (; room.Player.Me.Unit.dead && seconds < MostSeconds; seconds += SurveyRoom.Step)
+        {
+            foreach (var friend in room.Match.Living(Rules.Humans).Where(static human => human.Owner == null))
+                friend.PutAt(room.Player.Me.Place + DistanceOfBlocked * Vector3.UnitX, default);
+            room.Advance(static (_, _) => { });
+        }
+        return seconds;
+    }
+}
