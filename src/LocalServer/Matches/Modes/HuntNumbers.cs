@@ -80,7 +80,7 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 4,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = 15, // a third of the newcomers stay human
+            BiteOnPlayers = 15, // more than a third of the newcomers stay human
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
             BiteAfterFirstCatch = 34, // three bites instead of two
             SecondsAfterBite = 4,
