@@ -77,6 +77,10 @@ public sealed class Popup_BuyMegaphone : UIPopup
     {
         var swatch = prefabColor.Clone(prefabColor.Transform.Parent, active: true);
         swatch.Color = color;
-        swatch.SetOnClick(() => input.Ink = color);
+        swatch.SetOnClick(() =>
+        {
+            input.Ink = color;
+            input.Focus(); // the click has taken the caret away
+        });
     }
 }

@@ -169,7 +169,7 @@ public sealed partial class Popup_PlayerInfo
             AnsweredRow = 2;
 
         // The room for the texts in a row, and the height around them
-        private const int TextWidth = 760,
+        private const int TextWidth = 780,
             ReplyWidth = 680,
             Frame = 76,
             ReplyFrame = 32;

@@ -15,6 +15,7 @@ public class TextTests
     [InlineData("멜론 조심해!| 굴러온다")] // Korean words stay whole
     [InlineData("スイカに|注意")] // Japanese breaks between letters,
     [InlineData("転がって「|注意」")] // but no line ends with an opening mark
+    [InlineData("Bo:\u00A0never\u00A0|trust")] // unless there is no better place
     [InlineData("Donaudampf|schifffahrt")] // a word without a place to break does so anywhere
     public void LinesBreakWhereReadersExpectIt(string marked)
     {

@@ -77,7 +77,7 @@ public sealed class WorkbenchTests : IDisposable
     public void AWeaponUpgradedForStoryPointsHasItsNewLevelInTheNextMatch()
     {
         var weapons = _preview.Show<Popup_Craft>().tabs.OfType<Panel_Craft_Equipment>().Single();
-        Do("Items, Equip");
+        Do("Items, Equipped");
         Assert.Equal((true, "80"), (weapons.txtSelectedPrice.IsActive(), weapons.txtSelectedPrice.Text)); // there are too few copies
         Do("key:Escape");
         _preview.Show<Popup_CharacterUpgrade>();

@@ -23,6 +23,16 @@ public sealed class ClanHomeTests : MatchWorld
         Assert.Equal(["Together you hit it 50 times! Snacks for everybody!"], Read(Scene.panelCenterLabel.GameObject));
     }
 
+    [Fact]
+    public void TheCountOfThoseThereStaysWithSomebodyWhoLeavesTheClan()
+    {
+        Enter(RoomMode.CLAN_HOME);
+        Wait(1);
+        MyPlayer.Get()!.tclan = null;
+        Wait(1);
+        Assert.EndsWith("/20", Scene.panelTimer.txtTimer.Text);
+    }
+
     private void Hit(int times)
     {
         for (; times > 0; times--)

@@ -67,6 +67,7 @@ public sealed class ChatTests : IDisposable
         _world.Click(window.btMegaphone);
         var megaphone = _world.Find<Popup_BuyMegaphone>();
         _world.Click(megaphone.prefabColor.Transform.Parent!.Children[3].GameObject.GetComponent<Button>()!);
+        Assert.True(megaphone.input.IsEditing);
         _world.Click("Pay and send");
         var shout = heron.Await<SayMegaphone>();
         Assert.Equal(("Otter: FISH!", 0xFFFFC53A), (shout.text, shout.color));

@@ -116,6 +116,7 @@ public sealed class ClanTests : IDisposable
         form.inputName.Text = "Ponders";
         _world.Click("Create");
         _world.Read(_world.Find<Scene_Clan_Home>(), "Ponders");
+        Assert.Equal("", form.inputName.Text);
 
         _world.Click("Rename");
         var dialog = _world.Find<Popup_Input>();

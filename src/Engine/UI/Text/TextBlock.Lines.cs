@@ -15,6 +15,8 @@ internal sealed partial class TextBlock
     private const int Dot = '.',
         DotCount = 3;
 
+    private const int NoBreakSpace = 0xA0;
+
     /// <summary>A longer run of marks that must not begin a line is broken all the same.</summary>
     private const int MostMarks = 8;
 
@@ -123,10 +125,7 @@ internal sealed partial class TextBlock
             }
             if (width + letters[i].Width > limit && i > first && !Script.IsSpace(letters[i].Rune))
             {
-                var end = best;
-                if (worth == 0) // a word longer than the line breaks anywhere, but takes a letter along rather than begin with a mark
-                    for (end = i; end > Math.Max(first + 1, i - MostMarks) && Script.NeverBegins(letters[end].Rune); )
-                        end--;
+                var end = worth == 0 ? ForcedEnd(letters, first, i) : best;
                 Add(lines, first, end);
                 (first, width, worth) = (end, 0, 0);
                 i = end - 1;
@@ -140,6 +139,21 @@ internal sealed partial class TextBlock
         }
         Add(lines, first, letters.Length);
         return Total(lines);
+    }
+
+    /// <summary>
+    /// Where a line ends that has no place to break: after a no-break space, or else anywhere, but it takes a letter along rather than let
+    /// the next one begin with a mark.
+    /// </summary>
+    private static int ForcedEnd(ReadOnlySpan<Letter> letters, int first, int full)
+    {
+        for (var end = full; end > first + (full - first) * HardlyFilled; end--)
+            if (letters[end - 1].Rune == NoBreakSpace)
+                return end;
+        var last = full;
+        while (last > Math.Max(first + 1, full - MostMarks) && Script.NeverBegins(letters[last].Rune))
+            last--;
+        return last;
     }
 
     /// <summary>How well a line would end between two letters, from 1.</summary>

@@ -14,6 +14,7 @@ public sealed class Panel_Timer : Component
 
     private Room? _room;
     private MyPlayer? _member;
+    private int? _places;
     private float _secondsLeft;
 
     public void Begin(Room room)
@@ -39,11 +40,12 @@ public sealed class Panel_Timer : Component
         txtTimer.Text = _room.mode == RoomMode.CLAN_HOME ? MembersIn(_room) : TimeOf(_room);
     }
 
-    /// <summary>A clan's home has a place for each of its members.</summary>
+    /// <summary>A clan's home has a place for each of its members. Who leaves the clan there may stay until the door.</summary>
     private string MembersIn(Room room)
     {
         FindClan();
-        return room.isIdle && MyPlayer.Get()?.tclan is { } clan ? PlayersOutOf(room, clan.maxPlayers) : "";
+        _places = MyPlayer.Get()?.tclan?.maxPlayers ?? _places;
+        return room.isIdle && _places is { } places ? PlayersOutOf(room, places) : "";
     }
 
     /// <summary>Asks once for each sign-in: after a lost connection the player is another one, who knows no clan yet.</summary>

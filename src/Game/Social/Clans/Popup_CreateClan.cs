@@ -57,6 +57,7 @@ public sealed class Popup_CreateClan : UIPopup_Base
                 request,
                 _ =>
                 {
+                    inputName.Text = ""; // the next clan gets another name
                     if (GameManager.Get().IsOpen(this))
                         Hide();
                     GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
