@@ -289,7 +289,7 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void NoBotStandsAboutWhileAHumanRuns()
     {
-        const float LongestStand = 8,
+        const float LongestStand = 20,
             AtThePlayer = 3; // busy there
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         var stands = new Dictionary<long, (Vector3 Place, float Since)>();

@@ -318,7 +318,7 @@ internal sealed class Escape(Match match) : WayOut(match)
             if (guard.Foe is { Unit.dead: false } || Vector3.Distance(guard.Place, task) > DistanceAroundFind + 0.5f)
                 continue;
             guard.TurnTo(guard.Place + guard.Place - task);
-            if (_offered == task || !Match.PlayersIn(Humans).Any(player => Vector3.Distance(player.Place, task) < DistanceToOffer))
+            if (_offered == task || !AwakePlayers.Any(player => Vector3.Distance(player.Place, task) < DistanceToOffer))
                 continue;
             _offered = task;
             Match.Talk.Remark(guard, TakeIt);
