@@ -31,6 +31,7 @@ public sealed partial class Scene_Game : ICenterLabelScene
     public HudIndicatorManager hudIndicatorManager = null!;
     public HitText txtHit = null!;
     public HitText txtOutOfReach = null!;
+    public HitText txtShielded = null!;
 
     /// <summary>What the server colours the whole picture with: between stages, and for a scene of a story.</summary>
     public Panel fader = null!;
@@ -139,6 +140,8 @@ public sealed partial class Scene_Game : ICenterLabelScene
     public void ShowHitText(MovableUnit unit) => txtHit.Show(unit);
 
     public void ShowOutOfReach(MovableUnit unit) => txtOutOfReach.Show(unit);
+
+    public void ShowShielded(MovableUnit unit) => txtShielded.Show(unit);
 
     public void ShowWarning(bool visible, float strength) => panelZombieBurst.Show(visible, strength);
 

@@ -225,6 +225,54 @@ public class WidgetTests
     }
 
     [Fact]
+    public void TheArrowsGoToTheNextRowDownAndStayInTheirRowAside()
+    {
+        using var page = new TestPage(
+            """
+            <Button name="tab" size="150 60" at="200 300"/>
+            <Button name="tile" size="150 150" at="-200 150"><Button name="lock" size="40 40" anchor="top-right"/></Button>
+            <Button name="sort" size="150 60" at="200 -300"/>
+            <Button name="wear" size="150 60" at="600 150"/>
+            """
+        );
+        var reached = new List<Button>();
+        foreach (var key in (Key[])[Key.Tab, Key.Down, Key.Right, Key.Left, Key.Down])
+        {
+            page.Test.Press(key);
+            reached.Add((Button)page.Test.Host.Interface.Focus.Current!);
+        }
+        Assert.Equal(["tab", "tile", "wear", "tile", "sort"], reached.Select(static button => button.GameObject.Name));
+    }
+
+    [Fact]
+    public void WithAltTheArrowsReachButtonsEvenWhereTheKeyboardSteers()
+    {
+        using var page = new TestPage("""<Button name="invite" size="150 60"/>""");
+        var focus = page.Test.Host.Interface.Focus;
+        focus.FollowsTab = false;
+        var clicks = 0;
+        page.Find<Button>("invite").Clicked.Add(() => clicks++);
+        page.Test.Press(Key.Down);
+        Assert.Null(focus.Current);
+        page.Test.Host.Input.Post(InputEvent.KeyDown(Key.Down, KeyModifiers.Alt));
+        page.Test.Step();
+        Assert.Same(page.Find<Button>("invite"), focus.Current);
+        page.Test.Press(Key.Return);
+        page.Test.Press(Key.W);
+        page.Test.Press(Key.Return);
+        Assert.Equal((1, null), (clicks, focus.Current));
+    }
+
+    [Fact]
+    public void ThePageKeysTurnAListThatTheMouseIsNotOn()
+    {
+        using var page = new TestPage("""<ScrollView name="list" size="400 250"><Column><Panel size="400 2000"/></Column></ScrollView>""");
+        page.Test.Press(Key.PageDown);
+        page.Test.StepSeconds(0.5f);
+        Assert.True(page.Find<ScrollView>("list").Offset.Y > 100);
+    }
+
+    [Fact]
     public void ADropDownHearsTheSameChoiceAgain()
     {
         using var page = new TestPage(

@@ -370,6 +370,17 @@ public sealed class HudTests : MatchWorld
         Scene.panelController.rotatePad.OnUpdateLeft(); // the later one counts
         Wait(1);
         Assert.InRange((Me.Transform.Euler.Y - before + 360) % 360, 45, 55);
+        Scene.panelController.rotatePad.OnPauseLeft();
+        Scene.panelController.rotatePad.OnPauseRight();
+
+        var turned = Me.Transform.Euler.Y;
+        Tap(Key.Period); // looks at another hider, and stays as it is
+        Wait(0.5f);
+        Assert.False(Scene.panelController.rotatePad.IsActiveAndEnabled);
+        Assert.Equal(turned, Me.Transform.Euler.Y, 0.5f);
+        Tap(Key.Escape);
+        Wait(0.5f);
+        Assert.Equal(turned, Me.Transform.Euler.Y, 0.5f);
 
         Tap(Key.Q);
         Wait(0.5f);

@@ -188,18 +188,21 @@ public sealed class ModeTests : IDisposable
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         player.PlayUntil(() =>
         {
-            var pack = player.Units.Where(static unit => unit.teamTag == Room.TEAM_ZOMBIE).Select(Contestant.PlaceOf).ToArray();
             if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is { } find)
             {
                 player.GoTo(Contestant.PlaceOf(find));
                 player.Send(new ObjectTouched { name = "find" });
             }
-            else if (pack.Length > 0) // out of reach until the next key turns up
-                player.GoTo(plan.Free.MaxBy(place => pack.Min(zombie => Vector3.Distance(zombie, place))));
+            else
+                KeepAway(); // until the next key turns up
             return player.Units.Any(static unit => unit.dataID == Light);
         });
         Assert.Contains(player.Heard, static said => said is FieldVariableUpdated { id: 1, value: 1 }); // the school's own door
-        player.PlayFor(14);
+        for (var second = 0; second < 14; second++)
+        {
+            KeepAway();
+            player.PlayFor(1);
+        }
         Assert.DoesNotContain(player.Record.players, static mate => mate.game!.modeState1 == Away);
 
         var gate = Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light));
@@ -215,6 +218,13 @@ public sealed class ModeTests : IDisposable
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
+
+        void KeepAway()
+        {
+            var pack = player.Units.Where(static unit => unit.teamTag == Room.TEAM_ZOMBIE).Select(Contestant.PlaceOf).ToArray();
+            if (pack.Length > 0)
+                player.GoTo(plan.Free.MaxBy(place => pack.Min(zombie => Vector3.Distance(zombie, place))));
+        }
     }
 
     [Fact]
@@ -1032,6 +1042,29 @@ public sealed class ModeTests : IDisposable
         player.Send(new UnitAttacked { targetID = struck.id });
         player.PlayFor(0.2f);
         Assert.True(player.Monsters.Single(static monster => monster.dataID == Boss).hp < health);
+    }
+
+    /// <summary>Who fights by himself strikes the nearest foe, and a dizzy boss is to be that one.</summary>
+    [Fact]
+    public void HelpersRunFromThePlayerWhileTheirBossIsDizzy()
+    {
+        const int Boss = 302;
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        var start = Contestant.PlaceOf(player.Me);
+        var helpers = player.Monsters.Where(static monster => monster.dataID != Boss);
+        ClearStages(player, 4);
+        player.PlayUntil(() =>
+        {
+            ChooseBonus(player);
+            Walk(player, start);
+            if (player.Monsters.FirstOrDefault(static monster => monster.dataID == Boss) is { } boss && !helpers.Any())
+                player.Throw(boss);
+            return helpers.Count() > 1 && player.Record.scoreText.StartsWith("It is dizzy!", StringComparison.Ordinal);
+        });
+        player.PlayFor(0.8f);
+        Assert.Equal(Boss, player.Monsters.MinBy(Away)!.dataID);
+
+        float Away(TUnit monster) => Vector3.Distance(Contestant.PlaceOf(monster), Contestant.PlaceOf(player.Me));
     }
 
     /// <summary>The player begins at a wall, and monsters would rather come from before the camera.</summary>

@@ -90,36 +90,50 @@ public sealed class PanelTests : MatchWorld
     [InlineData(8, -8, false, true)]
     public void AGoalOutOfSightIsMarkedAtItsSide(float right, float ahead, bool onLeft, bool onRight)
     {
-        const int gear = 3011;
         Enter(RoomMode.NO_RULE);
         var eyes = Scene.camera!.Transform;
         var forward = Vector3.Normalize(eyes.Forward with { Y = 0 });
         var sides = Preview.Host.Objects.FindFirst<GoalSides>()!;
 
-        Put(987654, eyes.Position + eyes.Right * right + forward * ahead);
+        PutGear(987654, eyes.Position + eyes.Right * right + forward * ahead);
         Assert.Equal((onLeft, onRight), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
-        Put(987656, eyes.Position - eyes.Right * right * 2 + forward * ahead * 2); // so is the nearest of its kind
+        PutGear(987656, eyes.Position - eyes.Right * right * 2 + forward * ahead * 2); // so is the nearest of its kind
         Assert.Equal((onLeft, onRight), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
 
-        Put(987655, eyes.Position + forward * 8); // one of its kind in sight is enough
+        PutGear(987655, eyes.Position + forward * 8); // one of its kind in sight is enough
         Assert.False(sides.left[0].GameObject.ActiveSelf || sides.right[0].GameObject.ActiveSelf);
+    }
 
-        void Put(long id, Vector3 place) =>
-            Push(
-                new UnitJoined
+    /// <summary>The camera is behind, and nearer to the other one. The arrows on the ground led to the right while the mark stood on the left.</summary>
+    [Fact]
+    public void TheMarkedGoalIsTheNearestToThePlayer()
+    {
+        Enter(RoomMode.NO_RULE);
+        var eyes = Scene.camera!.Transform;
+        PutGear(987654, eyes.Position - eyes.Right * 9);
+        PutGear(987655, Me.Transform.Position + eyes.Right * 8.5f);
+        var sides = Preview.Host.Objects.FindFirst<GoalSides>()!;
+        Assert.Equal((false, true), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
+    }
+
+    private void PutGear(long id, Vector3 place)
+    {
+        const int gear = 3011;
+        Push(
+            new UnitJoined
+            {
+                unit = new TUnit
                 {
-                    unit = new TUnit
-                    {
-                        id = id,
-                        type = UnitType.EVENT,
-                        dataID = gear,
-                        hp = 1,
-                        maxHP = 1,
-                        posX = place.X,
-                        posZ = place.Z,
-                    },
-                }
-            );
+                    id = id,
+                    type = UnitType.EVENT,
+                    dataID = gear,
+                    hp = 1,
+                    maxHP = 1,
+                    posX = place.X,
+                    posZ = place.Z,
+                },
+            }
+        );
     }
 
     /// <summary>It used to be sent to the parts, which only humans want.</summary>

@@ -1,3 +1,4 @@
+using Hubbub.Engine.UI;
 using Hubbub.Workshop;
 using network;
 
@@ -89,29 +90,42 @@ public sealed class PveChoiceTests : IDisposable
     }
 
     [Fact]
+    public void ABonusThatWasPickedTwiceSaysSo()
+    {
+        Me.pvebuffLsit.AddRange([BuffIDs.PVE_ATTACK_UP, BuffIDs.PVE_EVASION, BuffIDs.PVE_ATTACK_UP]);
+        Update(new TBuff { dataID = BuffIDs.PVE_ATTACK_UP, level = 3 }, new TBuff { dataID = BuffIDs.PVE_EVASION, level = 1 });
+        var marks = _preview.Host.Objects.FindFirst<Panel_Buffs>()!.GameObject.GetComponentsInChildren<Text>();
+        Assert.Equal("2", Assert.Single(marks, static mark => mark.IsActiveAndEnabled).Text);
+    }
+
+    [Fact]
     public void TheOpenSheetFollowsTheBuffs()
     {
         var sheet = GameManager.Get().SpawnPopup_Normal<Popup_PlayerInfoPVE>();
         var attack = int.Parse(sheet.textAttack.Text);
         Assert.Equal("10% 150% 0% 0%", Read());
 
-        var unit = networkSerializer.Decode<TUnit>(networkSerializer.Encode(Me.tunit));
-        unit.buffs = new TUnitBuffs
-        {
-            buffs =
-            {
-                new TBuff { dataID = BuffIDs.PVE_CRITICAL_UP, level = 2 },
-                new TBuff { dataID = BuffIDs.PVE_EVASION },
-                new TBuff { dataID = BuffIDs.PVE_HPREGEN_UP, level = 1 },
-                new TBuff { dataID = BuffIDs.PVE_ATTACK_UP, level = 4 },
-            },
-        };
-        _preview.Server.Push(new UnitUpdated { unit = unit });
-        _preview.Test.StepSeconds(0.5f);
+        Update(
+            new TBuff { dataID = BuffIDs.PVE_CRITICAL_UP, level = 2 },
+            new TBuff { dataID = BuffIDs.PVE_EVASION },
+            new TBuff { dataID = BuffIDs.PVE_HPREGEN_UP, level = 1 },
+            new TBuff { dataID = BuffIDs.PVE_ATTACK_UP, level = 4 }
+        );
         Assert.Equal("25% 180% 5% +20%", Read());
         Assert.Equal($"{attack * 3 / 2}", sheet.textAttack.Text);
 
         string Read() =>
             $"{sheet.textCriticalPercent.Text} {sheet.textCriticalDamage.Text} {sheet.textEvasion.Text} {sheet.textHealingRegen.Text}";
+    }
+
+    private void Update(params TBuff[] buffs)
+    {
+        foreach (var buff in buffs)
+            buff.untilAt = uint.MaxValue;
+        var unit = networkSerializer.Decode<TUnit>(networkSerializer.Encode(Me.tunit));
+        unit.buffs = new TUnitBuffs();
+        unit.buffs.buffs.AddRange(buffs);
+        _preview.Server.Push(new UnitUpdated { unit = unit });
+        _preview.Test.StepSeconds(0.5f);
     }
 }

@@ -21,6 +21,7 @@ public class WeaponTests
     private const int Note = 3019;
     private const int Poke = 9;
     private const int Puff = 3036;
+    private const int Shell = 9;
 
     [Theory]
     [InlineData(4.9f)] // nearer than the foe
@@ -49,6 +50,17 @@ public class WeaponTests
         Assert.Equal(isInReach, marked != null);
         Click(world.Me);
         Assert.Equal(marked?.tunit.id, world.Players.Select(player => player.Unit.tunit).FirstOrDefault(unit => unit.hp < 100)?.id);
+    }
+
+    /// <summary>Blows at it would seem to miss.</summary>
+    [Fact]
+    public void AFoeWhomNothingHurtsIsNotMarked()
+    {
+        using var world = new YardWorld(Human(0, 6), Buffed(Zombie(-0.4f, 4.3f), Shell));
+        world.Me.Yard.mode = RoomMode.ZOMBIE_INFECTION;
+        world.Me.Yard.orbit.SetView(180, 14);
+        world.Me.Host.StepSeconds(0.1f);
+        Assert.Null(world.Me.Unit.aimedUnit);
     }
 
     /// <summary>Whoever has run past a thing gets it all the same, but not while being bitten.</summary>
@@ -84,7 +96,7 @@ public class WeaponTests
     [InlineData(Constants.TeamTag.INDIVIDUAL)]
     public void ASeekersMarkIsOnThingsAsOnThoseWhoHideAmongThem(uint team)
     {
-        var thing = Human(0, 4.9f);
+        var thing = Buffed(Human(0, 4.9f), Shell);
         (thing.dataID, thing.teamTag) = (Crate, team);
         using var world = new YardWorld(Zombie(0, 6), thing);
         world.Me.Yard.mode = RoomMode.HIDEANDSEEK;

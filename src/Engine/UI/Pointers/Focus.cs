@@ -17,8 +17,8 @@ public interface IFocusable
 }
 
 /// <summary>
-/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. Keys that a widget takes are not seen
-/// by the game: who types a message does not walk.
+/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. With Alt the arrows do so even in a match, until
+/// the player steers again. Keys that a widget takes are not seen by the game: who types a message does not walk.
 /// </summary>
 public sealed class Focus
 {
@@ -81,10 +81,12 @@ public sealed class Focus
         {
             var input = typing[i];
             var isTaken = Current?.OnInput(input) ?? false;
-            if (!isTaken && FollowsTab && input.Kind == InputKind.KeyDown)
+            var hasAlt = input.Modifiers.HasFlag(KeyModifiers.Alt);
+            if (!isTaken && (FollowsTab || hasAlt) && input.Kind == InputKind.KeyDown)
                 isTaken = input.Key switch
                 {
                     Key.Tab => Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
+                    Key.Left or Key.Right or Key.Down or Key.Up when Current == null => hasAlt && Move(1),
                     Key.Left => Move(-Vector2.UnitX),
                     Key.Right => Move(Vector2.UnitX),
                     Key.Down => Move(-Vector2.UnitY),
@@ -93,6 +95,8 @@ public sealed class Focus
                 };
             if (isTaken && input.Kind == InputKind.KeyDown)
                 _host.Input.Take(input.Key);
+            else if (!FollowsTab && !hasAlt && input.Kind == InputKind.KeyDown && Reached != null)
+                Clear(); // the player goes on steering
         }
     }
 
@@ -117,27 +121,32 @@ public sealed class Focus
         || ((Component)target).GameObject.Rectangle is { Floating: true } place && place.AnchorMin == Vector2.One;
 
     /// <summary>
-    /// Goes to the nearest widget that way. One that lies aside counts as farther off, and one on the current widget, such as a lock on a
-    /// tile's corner, is for Tab.
+    /// Goes to the nearest widget that way, from a tile rather to another tile than to the lock on its corner, and from a lock to a lock. Tab
+    /// goes from the one to the other.
     /// </summary>
     private bool Move(Vector2 way)
     {
-        if (Current == null)
-            return false;
-        var from = MiddleOf(Current);
-        var edge = Math.Max(1, Vector2.Dot(CornerOf(Current) - from, Vector2.Abs(way)));
+        var from = BoundsOf(Current!);
+        var isPart = IsPart(Current!);
+        var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
         var next = _host
             .Objects.FindAll<IFocusable>()
-            .FindAll(other => Vector2.Dot(MiddleOf(other) - from, way) > edge && IsReachable(other))
-            .MinBy(other =>
-            {
-                var step = MiddleOf(other) - from;
-                var along = Vector2.Dot(step, way);
-                return along + 2 * (step - along * way).Length();
-            });
+            .FindAll(other => Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && IsReachable(other))
+            .MinBy(other => (IsPart(other) != isPart, Distance(from, BoundsOf(other), way)));
         if (next != null)
             MoveTo(next);
         return true;
+    }
+
+    /// <summary>
+    /// Counts from edge to edge, so that below a row comes the next row, even a shorter one; to the side it stays in its row while that goes on. Of those
+    /// that lie alike the one with the nearest middle wins.
+    /// </summary>
+    private static float Distance(Rect from, Rect to, Vector2 way)
+    {
+        var gap = Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max));
+        var weights = way.X != 0 ? new Vector2(1, 30) : Vector2.One;
+        return Vector2.Dot(gap, weights) + Vector2.Distance(from.Center, to.Center) / 20;
     }
 
     /// <summary>In a list it comes into the middle, so that its neighbours can be reached, too.</summary>
@@ -149,11 +158,16 @@ public sealed class Focus
             list.ScrollTo(rectangle, ScrollSeconds);
     }
 
-    private static Vector2 MiddleOf(IFocusable target) =>
-        ((Component)target).GameObject.Rectangle is { } rectangle ? rectangle.ToScreen(rectangle.Rect.Center) : default;
+    /// <summary>It lies in another widget.</summary>
+    private static bool IsPart(IFocusable target) =>
+        HitTest.FindHandler<IFocusable>(((Component)target).Transform.Parent as RectTransform) != null;
 
-    private static Vector2 CornerOf(IFocusable target) =>
-        ((Component)target).GameObject.Rectangle is { } rectangle ? rectangle.ToScreen(rectangle.Rect.Max) : default;
+    private static Vector2 MiddleOf(IFocusable target) => BoundsOf(target).Center;
+
+    private static Rect BoundsOf(IFocusable target) =>
+        ((Component)target).GameObject.Rectangle is { } rectangle
+            ? Rect.FromCorners(rectangle.ToScreen(rectangle.Rect.Min), rectangle.ToScreen(rectangle.Rect.Max))
+            : default;
 
     /// <summary>It is switched on, and nothing covers its middle.</summary>
     public bool IsReachable(IFocusable target)

@@ -155,14 +155,23 @@ internal sealed class PointerDispatcher(Host host)
     private static float NotchesOf(InputState input) =>
         input.Wheel.Y + (input.IsPressed(Key.PageUp) ? PageNotches : 0) - (input.IsPressed(Key.PageDown) ? PageNotches : 0);
 
+    /// <summary>Turns the list under the mouse; where there is none, the one in the middle of the window, for who uses no mouse.</summary>
     private void Turn(float notches)
     {
         var mouse = Get(InputState.MouseFinger);
         mouse.Wheel = notches;
-        var hit = HitTest.Find(host.Interface.Canvases, mouse.Position);
-        for (var target = HitTest.FindHandler<IWheelTarget>(hit); target != null && !target.OnWheel(mouse); )
-            target = HitTest.FindHandler<IWheelTarget>((target as Component)?.Transform.Parent as RectTransform);
+        var size = host.Display.Size;
+        if (!Turn(mouse, mouse.Position) && host.Input.Wheel.Y == 0)
+            Turn(mouse, new Vector2(size.Width, size.Height) / 2);
         mouse.Wheel = 0;
+    }
+
+    private bool Turn(PointerEvent mouse, Vector2 place)
+    {
+        var target = HitTest.FindHandler<IWheelTarget>(HitTest.Find(host.Interface.Canvases, place));
+        while (target != null && !target.OnWheel(mouse))
+            target = HitTest.FindHandler<IWheelTarget>((target as Component)?.Transform.Parent as RectTransform);
+        return target != null;
     }
 
     private RectTransform? Aim(PointerEvent pointer)

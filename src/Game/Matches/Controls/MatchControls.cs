@@ -148,5 +148,7 @@ public sealed class MatchControls : Component
         unit.starter.FPSmotor.Enabled = !turns;
         if (turns)
             rotatePad.SetTartget(unit.Transform, observeCamera.camera);
+        else
+            unit.starter.FPSmotor.Face(unit.Transform.Forward); // or it would turn back by itself, before the seekers' eyes
     }
 }

@@ -23,11 +23,12 @@ public sealed class GoalSides : Component
         if (Scene_Game.Get() is { cameraType: CameraType.THIRD_PERSON, room.isPlaying: true } scene && scene.camera.OrNull() is { } camera)
         {
             var hunts = map.Goals.Any(static goal => goal.IsPrey);
+            var start = (map.Target.OrNull() ?? camera.Transform).Position;
             foreach (var goal in map.Goals)
             {
                 if (hunts && !goal.IsPrey) // which only humans want
                     continue;
-                if (map.Goals.Any(other => IsRather(other, goal, camera)))
+                if (map.Goals.Any(other => IsRather(other, goal, camera, start)))
                     continue; // one of its kind is enough to go to
                 if (Vector3.Dot(goal.Place - camera.Transform.Position, camera.Transform.Right) < 0)
                     Show(left, onLeft++, goal);
@@ -40,12 +41,10 @@ public sealed class GoalSides : Component
     }
 
     /// <summary>The player goes there rather than to the other one of that kind: it is seen already, or nearer.</summary>
-    private static bool IsRather(in MiniMap.Goal goal, in MiniMap.Goal other, Camera camera)
-    {
-        var eye = camera.Transform.Position;
-        return (goal.IsPrey ? other.IsPrey : (goal.Sprite, goal.Color) == (other.Sprite, other.Color))
-            && (IsInPicture(camera, goal.Place) || Vector3.DistanceSquared(goal.Place, eye) < Vector3.DistanceSquared(other.Place, eye));
-    }
+    /// <param name="start">Where the player stands, not the camera: arrows on the ground lead to what is nearest from there.</param>
+    private static bool IsRather(in MiniMap.Goal goal, in MiniMap.Goal other, Camera camera, Vector3 start) =>
+        (goal.IsPrey ? other.IsPrey : (goal.Sprite, goal.Color) == (other.Sprite, other.Color))
+        && (IsInPicture(camera, goal.Place) || Vector3.DistanceSquared(goal.Place, start) < Vector3.DistanceSquared(other.Place, start));
 
     private static void Show(Cell_GoalSide[] side, int place, in MiniMap.Goal goal)
     {

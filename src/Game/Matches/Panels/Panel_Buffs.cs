@@ -26,6 +26,8 @@ public sealed class Panel_Buffs : EventBehaviour
                 known.Buff = buff;
             else if (ResourceBuff.Get(buff.dataID) is { } row)
                 Add(buff, row);
+        foreach (var node in _nodes)
+            node.ShowPicks(unit.pvebuffLsit.Count(pick => pick == node.Buff.dataID));
     }
 
     protected override void OnUpdate()

@@ -72,6 +72,8 @@ public interface IMatchScene
 
     void ShowOutOfReach(MovableUnit unit) { }
 
+    void ShowShielded(MovableUnit unit) { }
+
     /// <summary>Somebody hit the player.</summary>
     void PointAt(MovableUnit attacker, float weight) { }
 

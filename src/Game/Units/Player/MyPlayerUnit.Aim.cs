@@ -43,8 +43,22 @@ public sealed partial class MyPlayerUnit
     private void RefreshAim()
     {
         aimedPoint = null;
-        Mark(ShowsAim ? FindAimed() : null);
-        TellMiss();
+        var aimed = ShowsAim ? FindAimed() : null;
+        var isShielded = aimed is { isInvincible: true } && scene.room.mode != RoomMode.HIDEANDSEEK; // it would give a hider away
+        Mark(isShielded ? null : aimed);
+        if (isShielded)
+            TellShielded(aimed!);
+        else
+            TellMiss();
+    }
+
+    /// <summary>Nothing hurts it for a moment, and blows at it would seem to miss.</summary>
+    private void TellShielded(MovableUnit foe)
+    {
+        if (!_controls.IsHeld(PadKey.Shot) || Time.Now < _saysMissAt)
+            return;
+        _saysMissAt = Time.Now + SecondsBetweenMisses;
+        scene.ShowShielded(foe);
     }
 
     /// <summary>

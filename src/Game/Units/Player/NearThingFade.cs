@@ -50,6 +50,9 @@ public sealed partial class NearThingFade : Component
     /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
     private const int Slices = 4;
 
+    /// <summary>For the last look at a unit: what a match has put up before it, such as a fire or a gate, is not drawn either.</summary>
+    public bool clearsView;
+
     private readonly Collider[] _found = new Collider[128];
     private readonly List<Pane> _panes = [];
 
@@ -62,6 +65,8 @@ public sealed partial class NearThingFade : Component
         if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } && target.IsAlive())
         {
             FindCovering(target.Position + Vector3.UnitY);
+            if (clearsView)
+                HideUnitsBefore(target.Position);
             if (target.GetComponent<MovableUnit>() is { } unit && FindNearestFoe(unit) is { } foe)
                 SeeThroughCrowns(foe.center);
         }
@@ -206,6 +211,28 @@ public sealed partial class NearThingFade : Component
             Vector3.Dot(body.Translation - eye, level)
             + MathF.Abs(Vector3.Dot(body.X.AsVector3(), level))
             + MathF.Abs(Vector3.Dot(body.Z.AsVector3(), level));
+    }
+
+    /// <summary>Mere things, which have no body that a query finds. Whole figures are <see cref="NearUnitFade"/>'s business.</summary>
+    private void HideUnitsBefore(Vector3 place)
+    {
+        var ahead = Transform.Forward;
+        foreach (var unit in Match.Scene!.units)
+        {
+            if (unit.unitSkin.OrNull() is not { } skin || skin.GetComponentInChildren<BlockFigure>() != null)
+                continue;
+            foreach (var model in skin.GameObject.GetComponentsInChildren<BlockModel>())
+            {
+                var box = model.Bounds;
+                var way = Vector3.Transform(box.Center, model.Transform.ToWorldMatrix) - place;
+                if (
+                    box.Size.Y > ModelFoot.Height
+                    && model.GetComponent<ModelFoot>() == null
+                    && Vector3.Dot(way, ahead) < Math.Max(box.Extents.X, box.Extents.Z)
+                )
+                    HideWhole(model, isAroundEye: false);
+            }
+        }
     }
 
     /// <summary>None among things that may be players: they would be given away.</summary>

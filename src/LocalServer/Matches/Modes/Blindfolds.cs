@@ -18,6 +18,10 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
     /// <summary>Until after the next one has come.</summary>
     private const float SecondsOfNumber = 2;
 
+    // The number is small and at the top, or it would hide the head of the thing
+    private const int SizeOfNumber = 48;
+    private const float HeightOfNumber = 135; // above where such labels stand
+
     private const string SeekerPicture = "ModeIcon/modeicon_1_help_1.png",
         PlacePicture = "ModeIcon/modeicon_20.png";
 
@@ -50,7 +54,15 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
         foreach (var seeker in Seekers)
         {
             Show(seeker, "", seconds, $"Units/HideAndSeek/{kind - FirstThingRow}.png");
-            var label = new SendDirectingLabel { text = $"{SeeksIn.In(seeker.Owner!.Language)} {left}" };
+            var label = new SendDirectingLabel { text = $"{SeeksIn.In(seeker.Owner!.Language)} {left}", fontsize = SizeOfNumber };
+            label.directings.Add(
+                new TDirectingLabelValue
+                {
+                    directing_type = "Move",
+                    start_vector_y = HeightOfNumber,
+                    end_vector_y = HeightOfNumber,
+                }
+            );
             label.directings.Add(new TDirectingLabelValue { directing_type = "Stay", duration = SecondsOfNumber });
             seeker.Owner.Edge?.Send(label);
         }

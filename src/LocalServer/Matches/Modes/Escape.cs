@@ -212,9 +212,12 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override bool Hunts(Fighter fighter, Fighter foe)
     {
         if (fighter.Unit.teamTag == Humans)
-            return (HasHumanPlayer && GoesAlong(fighter) || IsAtPlayer(foe))
-                    && Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
+        {
+            var way = Vector3.Distance(foe.Place, fighter.Place);
+            return IsAtPlayer(foe) && way < (GoesAlong(fighter) ? DistanceToOffer : DistanceToDefend)
+                || HasHumanPlayer && GoesAlong(fighter) && way < DistanceToDefend
                 || base.Hunts(fighter, foe);
+        }
         if (IsOpen && foe.Owner == null && HasHumanPlayer && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
         if (IsLit(foe))
@@ -315,7 +318,7 @@ internal sealed class Escape(Match match) : WayOut(match)
             if (guard.Foe is { Unit.dead: false } || Vector3.Distance(guard.Place, task) > DistanceAroundFind + 0.5f)
                 continue;
             guard.TurnTo(guard.Place + guard.Place - task);
-            if (_offered == task || !Match.PlayersIn(Humans).Any(player => Vector3.Distance(player.Place, task) < DistanceToOffer))
+            if (_offered == task || !AwakePlayers.Any(player => Vector3.Distance(player.Place, task) < DistanceToOffer))
                 continue;
             _offered = task;
             Match.Talk.Remark(guard, TakeIt);
@@ -400,9 +403,10 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private bool IsFetching(Fighter human) => FindToFetch is { } find && IsAmongNearest(human, find, Fetchers);
 
-    /// <summary>Those who fetch something do not wait for it beside the players.</summary>
+    /// <summary>Those who fetch something do not wait for it beside the players. Without one to help, nobody stands there for the zombies.</summary>
     private bool IsCompanion(Fighter human) =>
-        (Match.Nearest(AwakePlayers, Task ?? human.Place)?.Place ?? Task) is { } place
+        HasHumanPlayer
+        && (Match.Nearest(AwakePlayers, Task ?? human.Place)?.Place ?? Task) is { } place
         && IsAmongNearest(human, place, Companions)
         && !IsFetching(human);
 

@@ -353,7 +353,6 @@ internal abstract class Hunt(Match match) : Rules(match)
         foreach (var fighter in first)
         {
             Infect(fighter);
-            fighter.ReadyAt = Match.Now + SecondsToTurn;
             // The humans beside a new zombie would have it down before it is awake
             Match.Things.Snacks.Protect(fighter, (float)SecondsToTurn);
             Match.Update(fighter);
@@ -443,9 +442,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         Infect(target);
         _bites[target] = (Match.Now, attacker);
-        target.ReadyAt = Match.Now + SecondsToTurn; // the humans beside the victim can run first
         if (target.Owner != null)
-            target.SparedUntil = target.ReadyAt + SecondsToGetAway; // and do not fell a player who cannot bite yet
+            target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
         Match.Talk.Announce(IsYou, only: target);
     }
 
@@ -506,6 +504,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
         HandleInfected(fighter);
+        fighter.ReadyAt = Match.Now + SecondsToTurn; // the humans beside the victim can run first
+        Match.Things.Buffs.Give(fighter, BuffRows.Unarmed, (float)SecondsToTurn);
         Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         if (fighter.Owner == null)

@@ -80,7 +80,7 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 4,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = 23, // newcomers have time to learn
+            BiteOnPlayers = 15, // more than a third of the newcomers stay human
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
             BiteAfterFirstCatch = 34, // three bites instead of two
             SecondsAfterBite = 4,
@@ -124,15 +124,14 @@ internal readonly record struct HuntNumbers
 
     /// <param name="found">So many gears and keys.</param>
     /// <param name="isKeys">All gears are found.</param>
-    /// <param name="isNight">There are lamps to recover under. By day zombies get hungry only with what is found: quick players would else be
-    /// out before anybody is bitten.</param>
+    /// <param name="isNight">There are lamps to recover under. By day zombies get a little hungrier with each find.</param>
     public static HuntNumbers Escape(int found, bool isKeys, bool isNight) =>
         new()
         {
             HeadStart = 10,
             Grace = 5,
             ForEachZombie = 4,
-            Appetite = isNight ? 95 : 45 + found * 5, // the pack grows slowly, and some are left to help
+            Appetite = isNight ? 95 : 60 + found * 4, // the pack grows slowly, and some are left to help
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,

@@ -118,11 +118,16 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         MarginToPour = 1.5f,
         DistanceOfStay = 1;
 
+    /// <summary>From the player, in blocks, and in blocks a second.</summary>
+    private const float DistanceOfHelpers = 6.5f,
+        SpeedOfHelpers = 6;
+
     private const double SecondsBetweenMonsters = 0.8,
         SecondsBetweenSplashes = 2.8, // with 4 one can stand still and fight
         SecondsToSecondSplash = 0.9,
         SecondsBetweenRushes = 5,
         SecondsBetweenStages = 3,
+        SecondsToDareAgain = 1.5, // all come back together
         SecondsBeforeSplash = 1,
         SecondsHeldAtATime = 1,
         SecondsSparedAfterBurn = 2.2,
@@ -308,7 +313,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     }
 
     public override bool Steer(Fighter fighter, float seconds) =>
-        fighter.Unit.dataID == BossKind ? Trick.Steer(fighter) : _rushes.Steer(fighter, seconds);
+        fighter.Unit.dataID == BossKind ? Trick.Steer(fighter)
+        : IsBossDizzy ? DrawBack(fighter, seconds)
+        : _rushes.Steer(fighter, seconds);
 
     /// <summary>The number that flies up says it already.</summary>
     public override bool ShowsHits => false;
@@ -424,6 +431,26 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             ZombieGauge += (int)(FullGauge * (until - Match.Now) / seconds);
             EndTransform(fighter, human);
         }
+    }
+
+    /// <summary>Who fights by himself strikes the nearest foe. While the boss is dizzy its helpers leave it to be that one.</summary>
+    private bool DrawBack(Fighter helper, float seconds)
+    {
+        (helper.Velocity, helper.ReadyAt) = (default, Match.Now + SecondsToDareAgain);
+        if (Match.Nearest(Match.People, helper.Place) is not { } player || Vector3.Distance(player.Place, helper.Place) > DistanceOfHelpers)
+            return true;
+        var away = -helper.WayTo(player.Place);
+        var aside = new Vector3(away.Z, 0, -away.X);
+        foreach (var way in (ReadOnlySpan<Vector3>)[away, Vector3.Normalize(away + aside), Vector3.Normalize(away - aside), aside, -aside])
+        {
+            var place = helper.Place + way * (SpeedOfHelpers * seconds);
+            if (!Match.Plan.IsLevel(helper.Place, place))
+                continue;
+            helper.Velocity = way * SpeedOfHelpers;
+            helper.PutAt(place, way);
+            break;
+        }
+        return true;
     }
 
     /// <summary>The boss has lost half of its health. From now on it strikes twice, and gets help.</summary>

@@ -39,7 +39,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
         SecondsToSuspect = 2.5,
         SecondsToGetThere = 8,
         SecondsToStay = 5,
-        SecondsOfSurprise = 1.5,
+        SecondsOfSurprise = 2,
         SecondsAfterHit = 3,
         SecondsNoisy = 8,
         SecondsForPlayers = 8;

@@ -105,6 +105,7 @@ public sealed class ModeManagerTutorial : ModeManagerBase
         {
             Phrase.DPAD => [Key.W, Key.A, Key.S, Key.D],
             Phrase.THROW_STONE => [PlayerControls.KeyOf(PadKey.Skill)],
+            Phrase.TOUCH_SWITCH or Phrase.TOUCH_KEY => [PlayerControls.KeyOf(PadKey.Shot)],
             Phrase.ESCAPE_DOOR => [PlayerControls.KeyOf(PadKey.Skill2)],
             _ => [],
         };
