@@ -251,6 +251,13 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void ColoredLettersAreUnseenUntilTheyAreTyped() =>
+        Assert.Equal(
+            ["a<color=#00000000>bc</color>", "a<color=#F80>b<color=#00000000>c</color>", "a<color=#F80>b</color>c"],
+            TypedText.Of("a<color=#F80>b</color>c")
+        );
+
+    [Fact]
     public void ABriefingGoesByItselfAndMayChangeItsMind()
     {
         var briefing = _world.Game.ShowPopup<Popup_FullBriefing>();

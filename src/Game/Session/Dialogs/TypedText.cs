@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 
@@ -7,7 +8,7 @@ namespace Hubbub.Game.Session;
 /// <summary>
 /// A message as it looks letter by letter. What is still to come is there but unseen, so that no word jumps to another line.
 /// </summary>
-public static class TypedText
+public static partial class TypedText
 {
     public const float SecondsPerLetter = 0.02f;
 
@@ -38,9 +39,13 @@ public static class TypedText
         {
             var typed = at + StringInfo.GetNextTextElementLength(message, at);
             at = SkipMarks(message, typed);
-            yield return at == message.Length ? message : message[..typed] + Unseen + message[typed..] + End;
+            yield return at == message.Length ? message : message[..typed] + Unseen + ColorMarks().Replace(message[typed..], "") + End;
         }
     }
+
+    /// <summary>Of what is still to come, they would show it.</summary>
+    [GeneratedRegex("</?color[^>]*>", RegexOptions.IgnoreCase)]
+    private static partial Regex ColorMarks();
 
     /// <summary>Where the next letter is: marks take no time.</summary>
     private static int SkipMarks(string message, int at)
