@@ -1,5 +1,6 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.UI;
 using Hubbub.Testing;
 using Hubbub.Workshop;
 
@@ -119,7 +120,8 @@ internal sealed class InterruptedMatch
     }
 
     /// <summary>
-    /// Without the clock, what friends write, what was said only once, what lies beside the picture, and whether a zombie is near: the others run on for a while.
+    /// Without the clock, how many are left, what friends write, what was said only once, what lies beside the picture, and whether a zombie is
+    /// near: the others run on for a while.
     /// </summary>
     private static ScreenReading ReadScreen(Scene_Game scene)
     {
@@ -127,11 +129,15 @@ internal sealed class InterruptedMatch
             Array.ForEach([.. sides.left, .. sides.right], static side => side.GameObject.SetActive(false));
         scene.ShowWarning(visible: false, strength: 0);
         scene.panelTimer.txtTimer.Text = "";
+        var goals = scene.GameObject.GetComponentInChildren<Panel_Top>()!;
+        foreach (var line in goals.GameObject.GetComponentsInChildren<Text>())
+            line.Text = string.Concat(line.Text.Where(static letter => !char.IsAsciiDigit(letter)));
         scene.panelCenterLabel.Show(null, Color.White);
         scene.panel_chat.SetActive(false);
         scene.GameObject.GetComponentsInChildren<Badge>().ForEach(static news => news.GameObject.SetActive(false));
         var reading = ScreenReading.Of(scene.panelGameUI);
         scene.Refresh();
+        goals.Refresh();
         return reading;
     }
 

@@ -160,9 +160,9 @@ internal sealed class Infection(Match match) : Hunt(match)
             goal.Headline(isLastPart ? KeepLastPartAndCatch : FirstCatch, Living(Humans).Count());
     }
 
-    /// <summary>Both sides have the same headings, and the first is about whom somebody has beaten.</summary>
+    /// <summary>Both sides have the same headings, and the first is about whom somebody has beaten, as a human and as a zombie.</summary>
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
-        (fighter.Game.team == Zombies ? fighter.Score.Kills : fighter.Score.Defences, fighter.Score.Hits, fighter.Score.Progress);
+        (fighter.Score.Kills + fighter.Score.Defences, fighter.Score.Hits, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
