@@ -118,8 +118,10 @@ internal sealed partial class Match
             return;
         if (Record.state == RoomState.ENDED)
             Advance();
-        if (IsIdle && Rules.IsGame)
-            _until = Math.Min(_until, Now + HurrySeconds);
+        if (!IsIdle || !Rules.IsGame)
+            return;
+        _until = Math.Min(_until, Now + HurrySeconds);
+        TellClock();
     }
 
     /// <summary>Lets everybody read how it stands.</summary>

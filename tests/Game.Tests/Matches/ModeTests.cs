@@ -1160,7 +1160,7 @@ public sealed class ModeTests : IDisposable
         var player = new Contestant(_world, RoomMode.PVE_01_1);
         player.PlayFor(15);
         Assert.Empty(player.Monsters);
-        Assert.Equal("Take a few steps to begin.", player.Record.scoreText);
+        Assert.Equal("Get out of red circles! Take a few steps to begin.", player.Record.scoreText);
 
         if (steps)
             player.GoTo(Contestant.PlaceOf(player.Me) + new Vector3(0, 0, 5));

@@ -44,6 +44,7 @@ public sealed partial class NearThingFade : Component
         ChestToHead = 0.8f,
         GapBeforeUnit = 0.3f, // no wall is nearer to it
         DepthOfScreen = 0.3f,
+        DepthOfGround = 0.3f, // what reaches so far below the feet carries them
         GapBesideUnit = 0.15f, // what stands beside it stays
         DistanceOfFight = 6;
 
@@ -213,6 +214,9 @@ public sealed partial class NearThingFade : Component
             + MathF.Abs(Vector3.Dot(body.Z.AsVector3(), level));
     }
 
+    private static Vector3 WayToMiddle(BlockModel model, Vector3 place) =>
+        Vector3.Transform(model.Bounds.Center, model.Transform.ToWorldMatrix) - place;
+
     /// <summary>Mere things, which have no body that a query finds. Whole figures are <see cref="NearUnitFade"/>'s business.</summary>
     private void HideUnitsBefore(Vector3 place)
     {
@@ -221,10 +225,12 @@ public sealed partial class NearThingFade : Component
         {
             if (unit.unitSkin.OrNull() is not { } skin || skin.GetComponentInChildren<BlockFigure>() != null)
                 continue;
-            foreach (var model in skin.GameObject.GetComponentsInChildren<BlockModel>())
+            var models = skin.GameObject.GetComponentsInChildren<BlockModel>();
+            if (models.Exists(model => WayToMiddle(model, place).Y - model.Bounds.Extents.Y < -DepthOfGround))
+                continue; // somebody stands on that
+            foreach (var model in models)
             {
-                var box = model.Bounds;
-                var way = Vector3.Transform(box.Center, model.Transform.ToWorldMatrix) - place;
+                var (box, way) = (model.Bounds, WayToMiddle(model, place));
                 if (
                     box.Size.Y > ModelFoot.Height
                     && model.GetComponent<ModelFoot>() == null

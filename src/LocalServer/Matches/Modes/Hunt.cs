@@ -275,7 +275,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>
     /// The bite that ended it is the last thing that its zombie has done, and the end hides what was said of it. Who has lost with the winners
-    /// reads why: who had no time left for a catch reads that.
+    /// reads why, also who had no time left for a catch.
     /// </summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
@@ -288,10 +288,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             && last.Value.Zombie == reader
         )
             return LastBite.In(language, [last.Key.Unit.name]);
-        return HasEarnedIt(reader) ? base.WhyEnded(reader, winnerTeam, language)
-            : WasBittenSince(reader, Match.Now - SecondsOfRegret)
-                ? AddLateBite(base.WhyEnded(reader, winnerTeam, language), reader, language)
-            : CaughtNobody.In(language);
+        return HasEarnedIt(reader) ? base.WhyEnded(reader, winnerTeam, language) : AddLateBite(CaughtNobody.In(language), reader, language);
     }
 
     /// <summary>The other side, for one who has lost with the winners.</summary>
