@@ -231,6 +231,17 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
+    public void TheRoomsClockTellsThatTheNextMatchNeedNotWait()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.SQUIDGAME));
+        _preview.PlayToTheResult();
+        EdgeClient.Get().SendPacket(new RoomPlayerReady());
+        _preview.Test.StepSeconds(0.3f);
+        Assert.True(Room.Get()!.isIdle);
+        Assert.InRange(Room.Get()!.timer, 1, 4);
+    }
+
+    [Fact]
     public void AChapterIsPlayedAgainInANewRoom()
     {
         _preview.EnterMatch(new RoomChoice(RoomMode.PVE_01_1));
