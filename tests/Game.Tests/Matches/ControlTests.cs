@@ -83,31 +83,6 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(70, Rotation.ToEuler(Rotation.LookAt(new Vector3(thrown.dirX, 0, thrown.dirZ))).Y, 15f); // it is also turned to a foe
     }
 
-    /// <summary>Auto attack faces the foe by then, and the dash would end in its jaws.</summary>
-    [Fact]
-    public void ADashOutOfStandingLeadsAwayFromTheFoe()
-    {
-        _preview.EnterMatch(new RoomChoice(RoomMode.PVE_01_1));
-        _preview.Test.StepUntil(() => Hubbub.Game.Matches.Room.Get()!.isPlaying, "the match began");
-        _preview.Server.IsClockStopped = true;
-        const int toaster = 301;
-        var foe = networkSerializer.Decode<TUnit>(networkSerializer.Encode(Me.tunit));
-        (foe.id, foe.playerID, foe.type, foe.dataID, foe.teamTag) = (
-            9000,
-            0,
-            UnitType.ENEMY,
-            toaster,
-            Hubbub.Game.Matches.Room.TEAM_ZOMBIE
-        );
-        foe.posX += 2;
-        _preview.Server.Push(new UnitJoined { unit = foe });
-        _preview.Test.StepSeconds(0.5f);
-        Assert.True(Me.direction.X > 0.9f);
-        var before = Me.position.X;
-        _preview.Do("key:E,wait:0.3");
-        Assert.True(Me.position.X < before - 1);
-    }
-
     [Fact]
     public void TheScopeShowsWhatThePlayerLooksAtAndLoweringItTurnsNobody()
     {

@@ -163,34 +163,22 @@ public sealed partial class MyPlayerUnit
         return Time.Now < _aimsUntil;
     }
 
+    /// <summary>What is thrown goes where the player looks, too, or at the foe who is marked beside the middle.</summary>
     private void UseEquipped(int slot)
     {
         var skill = EquippedSkill(slot);
-        if (CanAct && CanTurn && CanUseSkill(skill) && ResourceSkill.Get(skill) is { } row)
-            TurnFor(row);
-        UseSkill(skill);
-    }
-
-    /// <summary>
-    /// What is thrown goes where the player looks, too, or at the foe who is marked beside the middle. Auto attack faces a foe, and a dash
-    /// leads away from there.
-    /// </summary>
-    private void TurnFor(ResourceSkill skill)
-    {
-        if (skill.ContainsTag(Tag.KNOCKBACK_SELF))
-        {
-            if (CanAutoAttack(checkMonster: true) && scene.GetTargetEnemyUnit() is { } nearest)
-                starter.FPSmotor.Face(-WayTo(nearest));
-        }
-        else if (
-            skill.ContainsTag(Tag.THROW)
-            && PlayerControls.LooksByMouse
+        if (
+            PlayerControls.LooksByMouse
+            && CanAct
+            && CanTurn
             && scene is { cameraType: CameraType.THIRD_PERSON, observeCamera: { enableTopView: false } camera }
+            && ResourceSkill.Get(skill)?.ContainsTag(Tag.THROW) == true
         )
         {
             _aimsUntil = Time.Now + SecondsToAim;
             starter.FPSmotor.Face(aimedUnit.OrNull() is { } foe ? WayTo(foe) : camera.Transform.Forward);
         }
+        UseSkill(skill);
     }
 
     private static Vector2 LookDrag() =>
