@@ -7,7 +7,6 @@ public sealed partial class MyPlayerUnit
     private const int PercentOfBiggerStone = 25;
 
     private const int SkillSlots = 2;
-    private const uint RefusalColor = 0xFFFF9A85;
 
     private double _lastNoItemsMessage;
     private double _lastSkillCoolingMessage;
@@ -190,6 +189,6 @@ public sealed partial class MyPlayerUnit
         if (clock <= saidAt + 1)
             return;
         saidAt = clock;
-        scene.Say("", LocalizerUtility.L(reason), RefusalColor, 1);
+        scene.Say("", LocalizerUtility.L(reason), GlobalData.RedText.ToArgb(), 1);
     }
 }
