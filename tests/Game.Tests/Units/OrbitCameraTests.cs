@@ -147,11 +147,7 @@ public class OrbitCameraTests
         using var world = new YardWorld(Human(0, 6));
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
-        var camera = me.Yard.orbit;
-        camera.GameObject.GetOrAddComponent<NearThingFade>();
-        camera.targetOffset = new Vector3(0, 2.5f, 0);
-        camera.distance = camera.distanceMax = Distance;
-        camera.yMinLimit = 0;
+        var camera = LookOverHead(me);
         BlockModel[] things =
         [
             Put(new Vector3(3, 2, 9), new Vector3(4, 4, 12), GameLayers.Walls), // the wing beside the unit
@@ -184,11 +180,7 @@ public class OrbitCameraTests
         using var world = new YardWorld(Human(0, 6));
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
-        var camera = me.Yard.orbit;
-        camera.GameObject.GetOrAddComponent<NearThingFade>();
-        camera.targetOffset = new Vector3(0, 2.5f, 0);
-        camera.distance = camera.distanceMax = Distance;
-        camera.yMinLimit = 0;
+        var camera = LookOverHead(me);
         var house = new GameObject("house") { Layer = GameLayers.Thin };
         house.Transform.Position = new Vector3(0, 0, 6 + Distance + 2.3f);
         var look = house.AddComponent<BlockModel>();
@@ -408,5 +400,16 @@ public class OrbitCameraTests
         me.Host.Step(2);
 
         Assert.Equal(degrees, camera.rotationYAxis - yaw, 0.01f);
+    }
+
+    /// <summary>What is in its way fades.</summary>
+    private static bl_LocalOrbitCamera LookOverHead(YardClient client)
+    {
+        var camera = client.Yard.orbit;
+        camera.GameObject.GetOrAddComponent<NearThingFade>();
+        camera.targetOffset = new Vector3(0, 2.5f, 0);
+        camera.distance = camera.distanceMax = Distance;
+        camera.yMinLimit = 0;
+        return camera;
     }
 }

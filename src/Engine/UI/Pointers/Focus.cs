@@ -17,8 +17,8 @@ public interface IFocusable
 }
 
 /// <summary>
-/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. With Alt the arrows do so even in a match, until
-/// the player steers again. Keys that a widget takes are not seen by the game: who types a message does not walk.
+/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. With Alt the arrows do so even in a
+/// match, until the player steers again. Keys that a widget takes are not seen by the game: who types a message does not walk.
 /// </summary>
 public sealed class Focus
 {
@@ -139,8 +139,8 @@ public sealed class Focus
     }
 
     /// <summary>
-    /// Counts from edge to edge, so that below a row comes the next row, even a shorter one; to the side it stays in its row while that goes on. Of those
-    /// that lie alike the one with the nearest middle wins.
+    /// Counts from edge to edge, so that below a row comes the next row, even a shorter one; to the side it stays in its row while that goes
+    /// on. Of those that lie alike the one with the nearest middle wins.
     /// </summary>
     private static float Distance(Rect from, Rect to, Vector2 way)
     {

@@ -159,8 +159,8 @@ public sealed class FPSRayActive : UnitComponent
 
     /// <summary>
     /// What overlaps the sphere of a swing, the nearest to the attacker first. A foe at arm's length comes even before the things there, or
-    /// one would work at them while being bitten, and of two such foes the one ahead. The fallen come after all that, who may need a hand, and friends last, or one of them would
-    /// end it. A seeker stands among things, and means the one ahead rather than a nearer one at the side.
+    /// one would work at them while being bitten, and of two such foes the one ahead. The fallen come after all that, who may need a hand, and
+    /// friends last, or one of them would end it. A seeker stands among things, and means the one ahead rather than a nearer one at the side.
     /// </summary>
     private Span<CastHit> Sweep(Vector3 origin, Vector3 dir, float size, float distance)
     {
