@@ -25,7 +25,8 @@ public sealed class Panel_Craft_Bag : UIPanel_New
         var limitColor = item.count < row.maxCount ? Color.White : GlobalData.RedText;
         cell.imgIcon.Sprite = row.sprite;
         cell.txtName.Text = row.name;
-        cell.txtCount!.Text = row.maxCount < 0 ? $"{item.count}" : $"{item.count}/{Utility.ColorText($"{row.maxCount}", limitColor.ToArgb())}";
+        cell.txtCount!.Text =
+            row.maxCount < 0 ? $"{item.count}" : $"{item.count}/{Utility.ColorText($"{row.maxCount}", limitColor.ToArgb())}";
         cell.GetComponent<Button>()!
             .SetOnClick(() =>
             {
