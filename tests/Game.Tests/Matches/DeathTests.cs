@@ -22,6 +22,7 @@ public sealed class DeathTests : MatchWorld
         Assert.Equal("x3", Popup_Dead.Open!.txtVaccineCount.Text);
         Tap(Key.Return); // meant for the chat
         Assert.Empty(Answers);
+        Wait(0.6f); // a click might still be meant for the fight
         Popup_Dead.Open.btRespawn.Press();
         Assert.Equal([true], Answers);
         Assert.Equal((1, 1), (Count(ItemIDs.VACCINE), Count(ItemIDs.VACCINE_TRIAL)));
