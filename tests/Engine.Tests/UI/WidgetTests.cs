@@ -109,6 +109,7 @@ public class WidgetTests
         page.Test.Host.Desktop.Clipboard = "0123\n😀56789";
         Type(InputEvent.KeyDown(Key.End), InputEvent.KeyDown(Key.V, KeyModifiers.Control));
         Assert.Equal("he민0123 ", field.Text); // a letter that does not fit whole is left out
+        Assert.Equal("8/8", page.Find<Text>("note").Text);
 
         Type(InputEvent.KeyDown(Key.Return));
         Assert.Equal(("he민0123 ", false), (submitted, field.IsEditing));
@@ -119,6 +120,7 @@ public class WidgetTests
         Assert.False(page.Input.IsHeld(Key.W)); // who types does not walk
         Type(InputEvent.KeyDown(Key.Escape));
         Assert.Equal("x", field.Text); // nothing that was typed is lost
+        Assert.False(page.Find<Text>("note").GameObject.ActiveSelf);
         page.Click("field");
         page.Click("other");
         Assert.Equal([EditEnd.Submitted, EditEnd.Canceled, EditEnd.Left], ends);

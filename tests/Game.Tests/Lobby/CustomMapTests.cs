@@ -28,9 +28,11 @@ public sealed class CustomMapTests : IDisposable
     {
         Assert.Equal(["Grandma’s Lawn", "Market Stroll"], Titles(_browser.Maps.tableBestMaps));
         Assert.Equal(["Cat Roofs"], Titles(_browser.Maps.tableNewMaps));
+        _browser.inputKeyword.Focus();
         _browser.inputKeyword.Text = " lawn ";
-        _browser.inputKeyword.EditEnded.Invoke(Engine.UI.EditEnd.Submitted);
+        _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.Return));
         _world.Host.StepUntil(() => _browser.CustomMaps.searchResults.Count > 0, "the search was answered");
+        Assert.True(_browser.inputKeyword.IsEditing); // the next name can follow
         Assert.Equal(["Grandma’s Lawn"], Titles(_browser.Maps.tableBestMaps));
         Assert.False(_browser.Maps.newCraftTitle.ActiveSelf);
 

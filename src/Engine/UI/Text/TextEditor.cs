@@ -15,6 +15,10 @@ internal sealed class TextEditor
     public int Anchor { get; private set; }
 
     public int Limit { get; set; }
+
+    /// <summary>The last thing typed did not fit within the limit.</summary>
+    public bool IsOverfull { get; private set; }
+
     public bool IsMultiline { get; set; }
 
     public (int Start, int End) Selection => (Math.Min(Caret, Anchor), Math.Max(Caret, Anchor));
@@ -23,15 +27,18 @@ internal sealed class TextEditor
     /// <summary>Replaces everything and puts the caret at the end.</summary>
     public void Reset(string text)
     {
-        Text = Clean(text, room: Limit > 0 ? Limit : int.MaxValue);
+        Text = Fit(Clean(text), Limit);
         Caret = Anchor = Text.Length;
+        IsOverfull = false;
     }
 
     /// <summary>Types over the selection, as much as the limit allows.</summary>
     public void Insert(string text)
     {
         var (start, end) = Selection;
-        text = Clean(text, room: Limit > 0 ? Math.Max(0, Limit - Text.Length + end - start) : int.MaxValue);
+        var typed = Clean(text);
+        text = Fit(typed, Limit - Text.Length + end - start);
+        IsOverfull = text.Length < typed.Length;
         Text = string.Concat(Text.AsSpan(0, start), text, Text.AsSpan(end));
         Caret = Anchor = start + text.Length;
     }
@@ -126,12 +133,15 @@ internal sealed class TextEditor
 
     private static bool IsWord(char letter) => char.IsLetterOrDigit(letter) || char.IsSurrogate(letter);
 
-    private string Clean(string text, int room)
+    private string Clean(string text)
     {
         text = text.ReplaceLineEndings(IsMultiline ? "\n" : " ");
-        if (text.AsSpan().IndexOfAnyInRange('\0', '\t') >= 0)
-            text = string.Concat(text.Where(letter => letter > '\t'));
-        if (text.Length <= room)
+        return text.AsSpan().IndexOfAnyInRange('\0', '\t') < 0 ? text : string.Concat(text.Where(letter => letter > '\t'));
+    }
+
+    private string Fit(string text, int room)
+    {
+        if (Limit <= 0 || text.Length <= room)
             return text;
         var end = 0;
         for (var next = 0; next <= room; next += StringInfo.GetNextTextElementLength(text, next))

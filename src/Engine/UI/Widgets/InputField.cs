@@ -99,7 +99,7 @@ public sealed class InputField : Row, IPressable, IFocusable
             if (_error == value)
                 return;
             _error = value;
-            ShowError();
+            ShowNote();
             Repaint();
         }
     }
@@ -138,6 +138,9 @@ public sealed class InputField : Row, IPressable, IFocusable
 
     internal TextEditor Editor => _editor;
 
+    /// <summary>What is wrong; else, while the player types more than fits, how much does.</summary>
+    private string Note => Error == "" && IsEditing && _editor.IsOverfull ? $"{Text.Length}/{Limit}" : Error;
+
     /// <summary>What an input method has composed so far; it is not part of the text yet.</summary>
     internal string Composition { get; private set; } = "";
 
@@ -170,7 +173,7 @@ public sealed class InputField : Row, IPressable, IFocusable
     protected internal override void OnCreate()
     {
         Line.Field = this;
-        ShowError();
+        ShowNote();
     }
 
     protected internal override void OnDisable()
@@ -207,6 +210,7 @@ public sealed class InputField : Row, IPressable, IFocusable
         Composition = "";
         _editor.MoveTo(_editor.Caret, selects: false);
         Host.Current.Display.EditText(null);
+        ShowNote();
         Repaint();
         Line.Repaint();
         EditEnded.Invoke(_end);
@@ -243,6 +247,7 @@ public sealed class InputField : Row, IPressable, IFocusable
         }
         if (!IsAlive)
             return true; // a listener closed the dialog
+        ShowNote();
         Line.Wake();
         if (Text != before)
             Changed.Invoke(Text);
@@ -319,6 +324,7 @@ public sealed class InputField : Row, IPressable, IFocusable
         if (text == Text)
             return;
         _editor.Reset(text);
+        ShowNote();
         if (GameObject != null && FindPart<EditLine>(LinePart) is { } line)
             line.Wake();
         if (!isSilent)
@@ -327,15 +333,15 @@ public sealed class InputField : Row, IPressable, IFocusable
 
     private EditLine Line => FindOrAddPart<EditLine>(LinePart);
 
-    private void ShowError()
+    private void ShowNote()
     {
-        if (GameObject == null || Error == "" && FindPart<Text>(NotePart) == null)
+        if (GameObject == null || Note == "" && FindPart<Text>(NotePart) == null)
             return;
         _ = Line; // stands before the note
         var note = FindOrAddPart<Text>(NotePart);
-        note.Text = Error;
+        note.Text = Note;
         note.TextSize = 26;
         note.Color = ErrorColor is { } color ? Maths.Color.Lerp(color, Maths.Color.White, 0.25f) : null;
-        note.GameObject.SetActive(Error != "");
+        note.GameObject.SetActive(Note != "");
     }
 }

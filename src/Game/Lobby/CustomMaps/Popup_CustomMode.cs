@@ -58,13 +58,16 @@ public sealed class Popup_CustomMode : UIPopup_Base
 
     public void OnTyped() => _hasTyped = true;
 
-    /// <summary>The keyword was edited.</summary>
-    public void OnSearch(EditEnd reason)
+    public void OnSearch()
     {
-        // The field gets the caret by itself, so losing it is no edit yet; and Escape closes the browser.
-        if (reason == EditEnd.Submitted)
-            Search();
-        else if (reason == EditEnd.Left && _hasTyped)
+        RequestGet();
+        ScrollToTop();
+    }
+
+    /// <summary>The player went elsewhere. The field gets the caret by itself, so that is no edit yet; and Escape closes the browser.</summary>
+    public void OnEndEdit(EditEnd reason)
+    {
+        if (reason == EditEnd.Left && _hasTyped)
             Run(SearchAfterPress());
         else
             _hasTyped = false;
@@ -104,13 +107,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
         while (Inputs.Touches.Count > 0)
             yield return null;
         if (_hasTyped)
-            Search();
-    }
-
-    private void Search()
-    {
-        RequestGet();
-        ScrollToTop();
+            OnSearch();
     }
 
     /// <summary>A failure does not say that there are no maps: the lists stay as they are, and without any the window closes.</summary>
