@@ -102,6 +102,21 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void AboveTheHighestLayerTheBuilderIsToldThatNothingFits()
+    {
+        var roof = new Vector3i(20, 1, 20);
+        while (Terrain.Contains(roof + Vector3i.up))
+            roof += Vector3i.up;
+        for (var ahead = 0; ahead < 6; ahead++)
+            Terrain.PutBlock(new BlockData(Terrain.blockSet.GetBlock(Coral)), roof + new Vector3i(0, 0, ahead), sendPacket: false);
+        Choose(Coral);
+        MyPlayerUnit.Get()!.Transform.Position = Terrain.Transform.TransformPoint((Vector3)(roof + Vector3i.up));
+        MyPlayerUnit.Get()!.starter.FPSmotor.Reset(0, -60);
+        Press(Key.B);
+        Assert.Equal(LocalizerUtility.L("Building_NoPlace"), Scene_Game.Get()!.panelCenterLabel.txtNotice.Text);
+    }
+
+    [Fact]
     public void AMapIsTriedOutUntilItsMakerIsAtItsEnd()
     {
         Assert.False(Scene_Game.Get()!.btStart.IsActiveAndEnabled); // there is one button for that

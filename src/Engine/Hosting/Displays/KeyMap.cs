@@ -13,7 +13,8 @@ internal static class KeyMap
             >= SDL_Scancode.SDL_SCANCODE_A and <= SDL_Scancode.SDL_SCANCODE_Z => Key.A + (code - SDL_Scancode.SDL_SCANCODE_A),
             >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_9 => Key.Digit1 + (code - SDL_Scancode.SDL_SCANCODE_1),
             >= SDL_Scancode.SDL_SCANCODE_F1 and <= SDL_Scancode.SDL_SCANCODE_F12 => Key.F1 + (code - SDL_Scancode.SDL_SCANCODE_F1),
-            SDL_Scancode.SDL_SCANCODE_0 => Key.Digit0,
+            >= SDL_Scancode.SDL_SCANCODE_KP_1 and <= SDL_Scancode.SDL_SCANCODE_KP_9 => Key.Digit1 + (code - SDL_Scancode.SDL_SCANCODE_KP_1),
+            SDL_Scancode.SDL_SCANCODE_0 or SDL_Scancode.SDL_SCANCODE_KP_0 => Key.Digit0,
             SDL_Scancode.SDL_SCANCODE_RETURN or SDL_Scancode.SDL_SCANCODE_KP_ENTER => Key.Return,
             SDL_Scancode.SDL_SCANCODE_ESCAPE or SDL_Scancode.SDL_SCANCODE_AC_BACK => Key.Escape,
             SDL_Scancode.SDL_SCANCODE_BACKSPACE => Key.Backspace,
@@ -37,7 +38,7 @@ internal static class KeyMap
             SDL_Scancode.SDL_SCANCODE_MINUS => Key.Minus,
             SDL_Scancode.SDL_SCANCODE_EQUALS => Key.Equals,
             SDL_Scancode.SDL_SCANCODE_COMMA => Key.Comma,
-            SDL_Scancode.SDL_SCANCODE_PERIOD => Key.Period,
+            SDL_Scancode.SDL_SCANCODE_PERIOD or SDL_Scancode.SDL_SCANCODE_KP_PERIOD => Key.Period,
             SDL_Scancode.SDL_SCANCODE_SLASH => Key.Slash,
             _ => Key.Unknown,
         };

@@ -154,9 +154,11 @@ public sealed partial class Builder : Component, IBuilder
     /// <summary>The tile before the player's eyes.</summary>
     public Vector3i? GetFrontCursor() => Terrain.GetNearestTileCoord(Sight, DistanceToBuild);
 
-    /// <summary>The free cell before the player's eyes where that tile would go.</summary>
+    /// <summary>The free cell before the player's eyes where that tile would go; none above the map's highest layer.</summary>
     public Vector3i? GetFrontCursor(ResourceTile resTile) =>
-        Terrain.GetNearestEmptyTileCoord(Sight, DistanceToBuild, resTile, GetDirection());
+        Terrain.GetNearestEmptyTileCoord(Sight, DistanceToBuild, resTile, GetDirection()) is { } cell && Terrain.Contains(cell)
+            ? cell
+            : null;
 
     private Ray Sight => new(Unit.starter.fpsView.Transform.Position, Unit.starter.fpsView.Transform.Forward);
 

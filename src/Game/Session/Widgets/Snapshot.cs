@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Hubbub.Game.Session;
 
-/// <summary>Takes a picture of the screen without buttons and messages and puts it into the player's folder for pictures.</summary>
+/// <summary>Takes a picture of the screen without buttons, messages and the version, and puts it into the player's folder for pictures.</summary>
 [Rectangle]
 public sealed class Snapshot : Component
 {
@@ -16,7 +16,9 @@ public sealed class Snapshot : Component
     {
         var scene = GameManager.Get().scene!;
         // That the last picture was saved is still to be read when the next one is taken.
-        CanvasGroup[] hidden = [GetComponentInParent<CanvasGroup>()!, GroupOf(scene.PopupRoot), GroupOf(scene.SystemRoot)];
+        List<CanvasGroup> hidden = [GetComponentInParent<CanvasGroup>()!, GroupOf(scene.PopupRoot), GroupOf(scene.SystemRoot)];
+        if (VersionCheck.instance is { } version)
+            hidden.Add(GroupOf(version.Transform));
         SKImage picture;
         try
         {
@@ -46,7 +48,7 @@ public sealed class Snapshot : Component
 
     private static CanvasGroup GroupOf(Transform layer) => layer.GameObject.GetOrAddComponent<CanvasGroup>();
 
-    private static void Show(CanvasGroup[] groups, float alpha)
+    private static void Show(List<CanvasGroup> groups, float alpha)
     {
         foreach (var group in groups)
             group.Alpha = alpha;

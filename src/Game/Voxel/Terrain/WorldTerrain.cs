@@ -45,6 +45,9 @@ public sealed partial class WorldTerrain : Component
         return true;
     }
 
+    /// <summary>Whether something can stand in a cell.</summary>
+    public bool Contains(Vector3i pos) => _tiles.Contains(pos);
+
     /// <summary>The tile of a cell; none for an empty one and outside the field.</summary>
     public TGameMapTile? GetMapTile(Vector3i pos) => _tiles.Get(pos);
 
