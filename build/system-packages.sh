@@ -19,7 +19,7 @@ ensure_system_packages() {
         { apt-get update -qq && DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing; } >&2
     else
         echo "Hubbub needs some system packages. Please run:" >&2
-        echo "  sudo apt-get install --no-install-recommends$missing" >&2
+        echo "  sudo apt-get update && sudo apt-get install --no-install-recommends$missing" >&2
         return 1
     fi
 }
