@@ -1,4 +1,4 @@
-# Sourced by ./play, ./test and .ci/run: the system packages behind the window, the fonts and the text.
+# Sourced by ./play, ./test and .ci/run: the system packages behind the window, the fonts and secure connections.
 # As root the missing ones are installed; otherwise the command that does it is printed.
 
 hubbub_packages="libegl1 libgl1 libgl1-mesa-dri libfontconfig1 fonts-nanum fonts-noto-cjk \
