@@ -102,7 +102,7 @@ internal static class Joining
     {
         var (hall, player) = (session.Server.Hall, session.Player);
         if (request.id < RoomHall.FirstID)
-            JoinAny(session, request.id + AnyRoom, request.customMapID);
+            JoinAny(session, PlayOn(session.Player, request.id + AnyRoom), request.customMapID);
         else if (hall.Find(request.id) is not { } room)
             Refuse(session, Gone);
         else if (room.Record.mode == RoomMode.CLAN_HOME && Clans.FindHome(session) != room)
@@ -113,6 +113,14 @@ internal static class Joining
             Refuse(session, refusal);
         else
             Enter(session, room);
+    }
+
+    /// <summary>The result of a stage asks for the same one again.</summary>
+    private static long PlayOn(Player player, long mode)
+    {
+        var next = player.NextStage;
+        player.NextStage = 0;
+        return next == mode + 1 ? next : mode;
     }
 
     private static void JoinAny(Session session, long mode, long mapID)
@@ -153,7 +161,10 @@ internal static class Joining
     {
         var room = session.Server.Hall.FindOf(session.Player);
         if (room == null)
+        {
+            session.Player.NextStage = 0;
             session.Send(new JoinLastRoom.Result { status = Gone.Status });
+        }
         else if (room != session.Room)
             Enter(session, room);
     }

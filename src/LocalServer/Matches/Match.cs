@@ -155,10 +155,10 @@ internal sealed partial class Match
     }
 
     /// <summary>Says how the match is won.</summary>
-    private void Explain(Fighter? only = null)
+    public void Explain(Fighter? only = null)
     {
         if (Rules.Explanation is { } key)
-            Talk.Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only);
+            Talk.Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only, Rules.SecondsOfExplanation);
     }
 
     private void Advance()

@@ -9,8 +9,9 @@ internal sealed partial class MatchTalk(Match match)
     /// <summary>As long as the result lasts.</summary>
     private const float SecondsOfStory = 14;
 
-    private const float BriefingSeconds = 6,
-        NameSeconds = 3,
+    public const float BriefingSeconds = 6;
+
+    private const float NameSeconds = 3,
         NameHeight = -675;
     private const uint White = 0xFFFFFFFF;
 
@@ -173,13 +174,13 @@ internal sealed partial class MatchTalk(Match match)
 
     /// <summary>Shows a few lines beside a picture.</summary>
     /// <param name="key">Of the clients' own texts.</param>
-    public void Brief(string key, string? picture = null, Fighter? only = null) =>
+    public void Brief(string key, string? picture = null, Fighter? only = null, float seconds = BriefingSeconds) =>
         Tell(
             new ShowBriefing
             {
                 sprite = picture,
                 text = key,
-                duration = BriefingSeconds,
+                duration = seconds,
             },
             only
         );

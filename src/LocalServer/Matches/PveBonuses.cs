@@ -15,7 +15,8 @@ internal sealed class PveBonuses(Match match)
     private const int LevelsOfStats = 2;
 
     /// <summary>Regeneration is a share of the health in so many seconds.</summary>
-    private const float HealingSeconds = 10;
+    private const float HealingSeconds = 10,
+        SecondsOfHearts = 1.5f; // players see why they have more
 
     // What everybody starts with, in percent
     private const int BaseCriticalChance = 10,
@@ -135,8 +136,10 @@ internal sealed class PveBonuses(Match match)
         foreach (var fighter in match.People.Where(static fighter => !fighter.Unit.dead && fighter.Unit.hp < fighter.Unit.maxHP))
         {
             var percent = StatsOf(fighter)[StatKind.HP_REGEN] + Level(fighter, BuffIDs.PVE_HPREGEN_UP) * HealingShare;
-            if (percent > 0)
-                match.Heal(fighter, (int)MathF.Ceiling(fighter.Unit.maxHP * percent / 100));
+            if (percent <= 0)
+                continue;
+            match.Things.Buffs.Give(fighter, BuffRows.Tea, SecondsOfHearts);
+            match.Heal(fighter, (int)MathF.Ceiling(fighter.Unit.maxHP * percent / 100));
         }
     }
 

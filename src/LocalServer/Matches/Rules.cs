@@ -84,6 +84,9 @@ internal abstract class Rules(Match match)
     /// <summary>The key of the clients' text that says how it is won.</summary>
     public virtual string? Explanation => $"ModeHelp_{PlayedMode(match.Record)}";
 
+    /// <summary>How long that stays.</summary>
+    public virtual float SecondsOfExplanation => MatchTalk.BriefingSeconds;
+
     /// <summary>The key of the clients' text that tells a newcomer what there is to do where no match begins.</summary>
     public virtual string? Greeting => null;
 

@@ -56,6 +56,11 @@ internal sealed class Player(LoginResult record)
     /// <summary>In which the server writes to this player: "Korean", "Japanese", "English".</summary>
     public string Language { get; set; } = "";
 
+    /// <summary>
+    /// The mode that comes after the one just won. Who plays on from the result gets there; in the lobby players choose for themselves.
+    /// </summary>
+    public int NextStage { get; set; }
+
     /// <summary>Something changed since it was last saved.</summary>
     public bool IsChanged { get; set; }
 

@@ -927,9 +927,10 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, ZimoGameEndType.DEFEAT)]
-    [InlineData(true, ZimoGameEndType.VICTORY)]
-    public void TheKitchenIsWonOnlyOnTheMove(bool dodges, int endState)
+    [InlineData(false, ZimoGameEndType.DEFEAT, false, RoomMode.PVE_01_1)]
+    [InlineData(true, ZimoGameEndType.VICTORY, false, RoomMode.PVE_01_2)]
+    [InlineData(true, ZimoGameEndType.VICTORY, true, RoomMode.PVE_01_1)] // chosen from the list
+    public void TheKitchenIsWonOnlyOnTheMoveAndLeadsToTheNext(bool dodges, int endState, bool goesHome, int next)
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
         var start = Contestant.PlaceOf(player.Me);
@@ -943,6 +944,14 @@ public sealed class ModeTests : IDisposable
                 player.Throw(monster);
         });
         Assert.Equal(endState, player.Game.endGameState);
+
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        player.Send(new LeaveRoom());
+        if (goesHome)
+            player.Send(new JoinLastRoom());
+        player.Send(new JoinRoom { id = RoomMode.PVE_01_1 + Constants.QUICK_JOIN_ROOM_ID });
+        player.PlayFor(1);
+        Assert.Equal(next, player.Heard.OfType<JoinRoom.Result>().Last().room!.mode);
 
         const int MelonEmblem = 65004;
         var bag = _world.Join().SignIn(player.Account.snsID).player!.privateBag!.items;
@@ -1005,10 +1014,11 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.PVE_01_1, true, false)]
-    [InlineData(RoomMode.PVE_01_1, false, true)]
-    [InlineData(RoomMode.PVE_HARD_01_1, false, false)] // it strikes again before that
-    public void TheBossHurtsThoseWhoStayWhereItLandsOrIsDizzy(int mode, bool stays, bool isDizzy)
+    [InlineData(RoomMode.PVE_01_1, true, false, false)]
+    [InlineData(RoomMode.PVE_01_1, true, true, true)]
+    [InlineData(RoomMode.PVE_01_1, false, false, true)]
+    [InlineData(RoomMode.PVE_HARD_01_1, false, false, false)] // it strikes again before that
+    public void TheBossHurtsThoseWhoStayWhereItLandsOrIsDizzy(int mode, bool stays, bool dashes, bool isDizzy)
     {
         const int Boss = 302,
             Circle = 3023,
@@ -1028,9 +1038,14 @@ public sealed class ModeTests : IDisposable
         player.Heard.Clear(); // the waves may have hurt, too
         if (!stays)
             player.GoTo(Contestant.PlaceOf(player.Units.Single(unit => unit.dataID == Circle)) + new Vector3(4, 0, 0));
+        if (dashes)
+            player.Send(new UnitShotSkill { dataSkillID = 19 });
         player.PlayUntil(() => player.Units.All(unit => unit.dataID != Circle));
         player.PlayFor(0.2f);
-        Assert.Equal(stays, player.Heard.OfType<SendCenterLabel>().Any(label => label.text.StartsWith("Ouch!", StringComparison.Ordinal)));
+        Assert.Equal(
+            stays && !dashes,
+            player.Heard.OfType<SendCenterLabel>().Any(label => label.text.StartsWith("Ouch!", StringComparison.Ordinal))
+        );
         var struck = player.Monsters.Single(static monster => monster.dataID == Boss);
         Assert.Equal(isDizzy, struck.buffs?.buffs.Exists(static buff => buff.dataID == Stars) == true);
         Assert.Equal(isDizzy, player.Record.scoreText.StartsWith("It is dizzy!", StringComparison.Ordinal));

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
 using network;
@@ -61,6 +62,19 @@ public sealed class PveChoiceTests : IDisposable
         Assert.Equal(offers, picks);
         Assert.Equal([BuffIDs.PVE_ATTACK_UP, 80199], Me.pvebuffLsit);
         Assert.Equal(offers.Length, closed);
+    }
+
+    [Fact]
+    public void AnEarlyKeyCountsOnceTheReelsStand()
+    {
+        var popup = GameManager.Get().SpawnPopup_Normal<Popup_LevelUp>();
+        popup.Init(isLevelup: false, BuffIDs.PVE_EVASION, BuffIDs.PVE_ATTACK_UP, BuffIDs.PVE_MAXHP_UP, callback: null, isFirst: false);
+        _preview.Test.StepSeconds(0.5f);
+        _preview.Test.Press(Key.Digit1);
+        _preview.Test.Press(Key.Digit2);
+        Assert.Empty(Me.pvebuffLsit);
+        _preview.Test.StepSeconds(2);
+        Assert.Equal([BuffIDs.PVE_ATTACK_UP], Me.pvebuffLsit);
     }
 
     [Fact]

@@ -95,6 +95,7 @@ public sealed class ResultTests : IDisposable
             Result.GameObject.GetComponentsInChildren<Cell_ResultPlayer>().ConvertAll(static row => row.btRateFame),
             static button => button.IsActiveAndEnabled
         );
+        _preview.Test.StepSeconds(0.6f); // a click might still be meant for the fight
         foreach (var button in new[] { Result.btLikeMap, praise })
         {
             button.Press();
@@ -103,6 +104,24 @@ public sealed class ResultTests : IDisposable
         Assert.Equal(42, _sent.Single(static packet => packet.type == Packet.Type.LikeCustomMap).Get<LikeCustomMap>()!.mapID);
         var rating = _sent.Single(static packet => packet.type == Packet.Type.RatePlayerFame).Get<RatePlayerFame>()!;
         Assert.Equal((7, true, true), (rating.playerID, rating.up, rating.inGame));
+    }
+
+    [Fact]
+    public void ClicksOfTheFightDoNotSkipTheScores()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        End(new TPlayerGame { team = Popup_GameResult.TEAM_HUMAN, endGameState = Escape });
+        _preview.Test.StepSeconds(0.1f);
+        var next = Preview.MiddleOf(Result.txtNext.GameObject);
+        for (var i = 0; i < 6; i++)
+        {
+            _preview.Test.Click(next);
+            _preview.Test.StepSeconds(0.2f);
+        }
+        Assert.True(Result.panelTeamResult.ActiveSelf);
+        _preview.Test.StepSeconds(0.6f);
+        _preview.Test.Click(next);
+        Assert.False(Result.panelTeamResult.ActiveSelf);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
@@ -20,6 +21,7 @@ public sealed class Popup_LevelUp : UIPopup_Base
     private int _buff1;
     private int _buff2;
     private int _buff3;
+    private bool _isRolling;
 
     public override void Initialize()
     {
@@ -84,11 +86,25 @@ public sealed class Popup_LevelUp : UIPopup_Base
         AdvertisementManager.Get().ClickRewardAd(AdUnit.PVE_Buff_Reroll, inUICallback: null, HandleVideoEnded, isRewardItem: false);
     }
 
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!_isRolling || GameManager.Get().GetPopup<Popup_LevelUp>() != this)
+            return;
+        foreach (var (i, chosen) in cells.Index())
+            if (Inputs.IsPressed(Key.Digit1 + i))
+                foreach (var cell in cells)
+                    cell.objAwaited.SetActive(cell == chosen);
+    }
+
     /// <summary>Others play here, too: the match does not wait until everybody has chosen.</summary>
     private IEnumerator<Wait?> WaitBuffSlot()
     {
+        _isRolling = true;
         yield return Wait.RealSeconds(RollSeconds);
+        _isRolling = false;
         Scene_Game.Get()?.pause.Release(this, done: null);
+        Array.Find(cells, static cell => cell.objAwaited.ActiveSelf)?.btn_Select.Press();
     }
 
     private void HandleVideoEnded(bool isEarned)

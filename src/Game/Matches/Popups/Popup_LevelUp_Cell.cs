@@ -23,6 +23,9 @@ public sealed class Popup_LevelUp_Cell : UICell
     /// <summary>Marks the cell whose tooltip is shown.</summary>
     public GameObject img_Button_Tip_On = null!;
 
+    /// <summary>The player has chosen it before it could be chosen.</summary>
+    public GameObject objAwaited = null!;
+
     private Action? action;
     private ResourceBuff? buff;
     private Routine? cor;
@@ -39,6 +42,7 @@ public sealed class Popup_LevelUp_Cell : UICell
         txt_BuffName.SetActive(false);
         btn_Select.Interactable = false;
         SetActiveButtonTipOn(false);
+        objAwaited.SetActive(false);
 
         foreach (var reel in img_Slot)
             reel.Sprite = sp_RandSlot[Host.Current.Random.Next(sp_RandSlot.Count)];

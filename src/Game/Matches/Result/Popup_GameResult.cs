@@ -42,6 +42,11 @@ public sealed partial class Popup_GameResult : UIPopup
     public Text txtOK = null!;
     public Button btLikeMap = null!;
     public GameObject Pve_Buttons = null!;
+
+    /// <summary>On the button for another PvE match, with what that costs.</summary>
+    public Text txtAgain = null!,
+        txtStamina = null!;
+
     public GameObject? jumpModeButton;
 
     private Room? _room;
@@ -74,6 +79,8 @@ public sealed partial class Popup_GameResult : UIPopup
         txtHeader.Text = header == "" ? "" : LocalizerUtility.L(header);
         txtHeader.Transform.Parent!.GameObject.SetActive(header != "");
         confetti.SetActive(HasWon(_myTRoomPlayer));
+        txtAgain.Text = LocalizerUtility.L(HasWon(_myTRoomPlayer) ? "Popup_GameResult_Continue" : "Popup_GameResult_Again");
+        txtStamina.Text = Utility.ToMoneyNum(GameData.Get().GetPVE_Use_StaminaQuantity());
         RefreshOnce();
         if (!IsAlive || Scene_Game.Get() is not { } scene)
             return;
@@ -101,7 +108,7 @@ public sealed partial class Popup_GameResult : UIPopup
         _room?.LeaveRoom(returnToLobby: true, forced: false);
     }
 
-    /// <summary>Plays the same PvE chapter again, in a new room.</summary>
+    /// <summary>Asks for the same PvE chapter again, in a new room. After a victory the server may open the next one.</summary>
     public void OnReJoinRoom()
     {
         PlayClick_Default();

@@ -134,7 +134,10 @@ public sealed class UnitStarter : Component
     /// <summary>Puts everything above the head of such a unit.</summary>
     public void PlaceAbove(ResourceUnit row, bool isPVE)
     {
-        var height = isPVE && unit.isLocalPlayer ? HeightOfOwnLabelInPVE : row.canvasHeight + GapAboveHead;
+        var height =
+            !isPVE ? row.canvasHeight + GapAboveHead
+            : unit.isLocalPlayer ? HeightOfOwnLabelInPVE
+            : row.canvasHeight; // seen from above, a gap would look far larger, and nobody would know whose bar it is
         label.Offset = panelSay.Offset = new Vector3(0, height, 0);
         _hpScale =
             !isPVE ? row.hpScale

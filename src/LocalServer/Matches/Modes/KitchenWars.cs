@@ -109,6 +109,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         DamageAsZombie = 25;
     private const float SecondsAsZombie = 15;
 
+    /// <summary>Longer than any circle warns, so that a dash always helps.</summary>
+    private const float SecondsSafeAfterDash = 1.5f;
+
     // Where the grease comes down, in blocks
     private const int SpotsPerRing = 7,
         SpotsPerRowSide = 3;
@@ -137,7 +140,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const int StagesPerLevel = 2;
 
     /// <summary>The first wave waits no longer for a player who reads how to play.</summary>
-    private const double SecondsToRead = 45;
+    private const float SecondsToRead = 45;
 
     /// <summary>In blocks. Who has walked so far reads no more.</summary>
     private const float WayOfFirstSteps = 3;
@@ -165,6 +168,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private static readonly Text Burnt = new("Server_KitchenWars_Burnt");
     private static readonly Text BurntAgain = new("Server_KitchenWars_Burnt_Again");
     private static readonly Text Crushed = new("Server_KitchenWars_Crushed");
+    private static readonly Text SafeByDash = new("Server_KitchenWars_Dash");
     private static readonly int[] NoOffer = [-1, -1, -1];
 
     private readonly Dictionary<Fighter, (int Human, double Until, float Seconds)> _transformed = [];
@@ -208,6 +212,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override bool HasBots => false;
 
     public override string Explanation => isHard ? "Briefing_Kitchen_Hard" : "Briefing_Kitchen";
+
+    /// <summary>Newcomers read the list of keys first.</summary>
+    public override float SecondsOfExplanation => AwaitsSteps ? SecondsToRead : base.SecondsOfExplanation;
 
     private int BossPercent => _boss == null ? 100 : (int)MathF.Ceiling(_boss.Unit.hp * 100f / _boss.Unit.maxHP);
     private bool IsBossDizzy => _boss != null && Trick.IsDizzy(_boss);
@@ -355,17 +362,29 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Humans && FindNext(reader) is { } next ? NextStage.In(language, [next])
+        winnerTeam == Humans && FindNext(reader) is { } next ? NextStage.In(language, [NameOf(next)])
         : winnerTeam == Humans ? base.WhyEnded(reader, winnerTeam, language)
         : _boss != null ? BossHadLeft.In(language, [BossPercent])
         : GotToWave.In(language, [_stage, Stages]);
 
-    /// <summary>The list of stages opens at the first one, and the player would be there again.</summary>
+    /// <summary>Who has won wants the next stage rather than the same again.</summary>
     public override void HandleResultShown()
     {
         foreach (var winner in Match.People.Where(static person => person is { HasWon: true, Owner: not null }))
             if (FindNext(winner) is { } next)
-                MatchTalk.Recount(winner, (WayToNext, [next.In(winner.Owner!.Language)]));
+            {
+                winner.Owner!.NextStage = next;
+                MatchTalk.Recount(winner, (WayToNext, [NameOf(next).In(winner.Owner.Language)]));
+            }
+    }
+
+    /// <summary>Auto faces the nearest foe, so a dash out of standing leads right to it.</summary>
+    public override void HandleSkill(Fighter fighter, int skill)
+    {
+        if (skill != Dashes || fighter.Unit.dead)
+            return;
+        Match.Things.Snacks.Protect(fighter, SecondsSafeAfterDash);
+        Match.Update(fighter);
     }
 
     /// <summary>A player with a full gauge becomes a zombie for a while, and bites back.</summary>
@@ -383,11 +402,14 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     }
 
     /// <summary>The stage after this one. A hard one also wants its easy form to be won.</summary>
-    private Text? FindNext(Fighter winner)
+    private int? FindNext(Fighter winner)
     {
         var next = Match.Record.mode + 1;
-        return isHard && winner.Owner?.Data.game!.modeState1 < next - RoomMode.PVE_HARD_BASE ? null : Text.Find($"Map_{next}_Name");
+        var isOpen = !isHard || winner.Owner?.Data.game!.modeState1 >= next - RoomMode.PVE_HARD_BASE;
+        return isOpen && Mode.Find(next) != null ? next : null;
     }
+
+    private static Text NameOf(int stage) => new($"Map_{stage}_Name");
 
     /// <summary>They come from the left and from the right in turn, and not from where the camera is.</summary>
     protected override float SurpriseAt(Vector3 place)
@@ -412,8 +434,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         }
         HoldWave(SecondsBetweenStages);
         AwaitsSteps = _walked < WayOfFirstSteps && Match.Now < _readsUntil;
-        if (!AwaitsSteps)
-            Match.TellScore();
+        if (AwaitsSteps)
+            return;
+        Match.Explain();
+        Match.TellScore();
     }
 
     private void EndTransform(Fighter fighter, int human)
@@ -486,6 +510,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         }
         foreach (var (victim, isStruck) in _splashes.Land())
         {
+            if (Match.Things.Snacks.Protects(victim))
+            {
+                Advise(victim, SafeByDash);
+                continue;
+            }
             if (isStruck)
                 Trick.HandleHit();
             if (victim.IsPerson)

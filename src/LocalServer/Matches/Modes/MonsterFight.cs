@@ -78,14 +78,19 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     protected void Crush(Fighter person, float percent, Text? advice = null)
     {
         Match.Hurt(person, (int)(person.Unit.maxHP * percent / 100));
-        if (advice != null && Match.Now >= _advisedAt.GetValueOrDefault((person, advice)))
-        {
-            _advisedAt[(person, advice)] = Match.Now + SecondsBetweenAdvice;
-            Match.Talk.Announce(advice, only: person);
-        }
+        if (advice != null)
+            Advise(person, advice);
         if (person.Unit.hp == 0)
             Fell(person);
         Match.Update(person);
+    }
+
+    protected void Advise(Fighter person, Text advice)
+    {
+        if (Match.Now < _advisedAt.GetValueOrDefault((person, advice)))
+            return;
+        _advisedAt[(person, advice)] = Match.Now + SecondsBetweenAdvice;
+        Match.Talk.Announce(advice, only: person);
     }
 
     /// <summary>Brings one in near the players, but not on top of them.</summary>

@@ -1,0 +1,36 @@
+using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Game.Matches;
+
+/// <summary>
+/// On what comes up in the middle of a fight, perhaps right under the pointer: clicks that are still meant for the fight press nothing there.
+/// </summary>
+public sealed class StrayClicks : Component
+{
+    /// <summary>Without a click the player has noticed.</summary>
+    private const double SecondsOfCalm = 0.5,
+        LongestSeconds = 2.5;
+
+    private CanvasGroup _group = null!;
+    private double _shownAt,
+        _calmAt;
+
+    protected override void OnCreate() => _group = GameObject.GetOrAddComponent<CanvasGroup>();
+
+    protected override void OnEnable()
+    {
+        _shownAt = Time.UnscaledNow;
+        _calmAt = _shownAt + SecondsOfCalm;
+        _group.Interactable = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_group.Interactable)
+            return;
+        if (Host.Current.Input.IsHeld(MouseButton.Left))
+            _calmAt = Time.UnscaledNow + SecondsOfCalm;
+        _group.Interactable = Time.UnscaledNow >= Math.Min(_calmAt, _shownAt + LongestSeconds);
+    }
+}
