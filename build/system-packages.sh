@@ -1,8 +1,8 @@
-# Sourced by ./play, ./test and .ci/run: the system packages behind the window, the fonts and the text.
+# Sourced by ./play, ./test and .ci/run: the system packages behind the window, the fonts and secure connections.
 # As root the missing ones are installed; otherwise the command that does it is printed.
 
 hubbub_packages="libegl1 libgl1 libgl1-mesa-dri libfontconfig1 fonts-nanum fonts-noto-cjk \
-libx11-6 libxext6 libxfixes3 libxcursor1 libxrandr2 libxi6 libxss1 libxkbcommon0"
+libx11-6 libxext6 libxfixes3 libxcursor1 libxrandr2 libxi6 libxss1 libxkbcommon0 ca-certificates"
 
 # Its arguments are further packages.
 ensure_system_packages() {
@@ -19,7 +19,7 @@ ensure_system_packages() {
         { apt-get update -qq && DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing; } >&2
     else
         echo "Hubbub needs some system packages. Please run:" >&2
-        echo "  sudo apt-get install --no-install-recommends$missing" >&2
+        echo "  sudo apt-get update && sudo apt-get install --no-install-recommends$missing" >&2
         return 1
     fi
 }

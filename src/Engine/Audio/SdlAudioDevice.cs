@@ -24,7 +24,12 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
         AlsaErrors.Unmute();
         if (isOpen)
             return device;
-        Log.Warning($"The game plays without sound: no loudspeaker was found ({SDL_GetError()}). Connect one and start the game again.");
+        var error = SDL_GetError() ?? "";
+        Log.Warning(
+            error.Contains(".so", StringComparison.Ordinal)
+                ? $"The game plays without sound: the system's sound library is missing{SystemPackages.Hint("libasound2")}. ({error})"
+                : $"The game plays without sound: no loudspeaker was found ({error}). Connect one and start the game again."
+        );
         device.Dispose();
         return null;
     }

@@ -34,7 +34,7 @@ public sealed partial class DocumentTests
     [Theory, MemberData(nameof(Documents))]
     public void WhatADocumentNamesIsThere(string document)
     {
-        var code = Code().Matches(File.ReadAllText(Path.Combine(Checkout, document))).Select(static each => each.Value).ToList();
+        var code = Code().Matches(ReadDocument(document)).Select(static each => each.Value).ToList();
         var missing = code.SelectMany(static each => Name().Matches(each))
             .Select(static name => name.Value)
             .Where(static name => !Names.Contains(name) && !IsPlaceholder().IsMatch(name) && !Names.Any(other => other.EndsWith(name)));
@@ -49,6 +49,39 @@ public sealed partial class DocumentTests
         Assert.Empty(missing.Concat(moved).Concat(gone).Distinct());
     }
 
+    [Fact]
+    public void LinksLeadToFilesAndHeadings()
+    {
+        string[] documents = [.. Documents.Select(static row => row.Data), "README.md", "bench/README.md"];
+        var dead = documents.SelectMany(static document =>
+            Link().Matches(ReadDocument(document)).Where(link => !LeadsSomewhere(document, link)).Select(link => $"{document}: {link}")
+        );
+        Assert.Empty(dead);
+    }
+
+    [Fact]
+    public void TheReadmeListsTheSystemPackagesThatTheScriptsInstall()
+    {
+        var script = File.ReadAllText(Path.Combine(Checkout, "build", "system-packages.sh"));
+        var packages = script.Split('"')[1].Split([' ', '\\', '\n'], StringSplitOptions.RemoveEmptyEntries);
+        Assert.Contains(string.Join(' ', packages), ReadDocument("README.md").Replace('\n', ' '));
+    }
+
+    private static string ReadDocument(string document) => File.ReadAllText(Path.Combine(Checkout, document));
+
+    private static bool LeadsSomewhere(string document, System.Text.RegularExpressions.Match link)
+    {
+        var (file, heading) = (link.Groups["file"].Value, link.Groups["heading"].Value);
+        var target = file == "" ? document : Path.Combine(Path.GetDirectoryName(document)!, file);
+        return File.Exists(Path.Combine(Checkout, target))
+            && (heading == "" || Heading().Matches(ReadDocument(target)).Any(line => AnchorOf(line.Groups["words"].Value) == heading));
+    }
+
+    /// <summary>As the sites that show documents name it.</summary>
+    private static string AnchorOf(string heading) =>
+        string.Concat(heading.ToLowerInvariant().Where(static letter => char.IsLetterOrDigit(letter) || letter is ' ' or '-'))
+            .Replace(' ', '-');
+
     /// <summary>Also true of what is no type of ours.</summary>
     private static bool Has(string type, string member) =>
         !Declarations.Contains(type)
@@ -56,6 +89,12 @@ public sealed partial class DocumentTests
 
     [GeneratedRegex(@"[/\\](bin|obj)[/\\]")]
     private static partial Regex IsMade();
+
+    [GeneratedRegex(@"\]\((?!http)(?<file>[^)#]*)#?(?<heading>[^)]*)\)")]
+    private static partial Regex Link();
+
+    [GeneratedRegex("^#+ (?<words>.+)$", RegexOptions.Multiline)]
+    private static partial Regex Heading();
 
     [GeneratedRegex("`[^`\n]+`")]
     private static partial Regex Code();
