@@ -209,7 +209,7 @@ public sealed class PopupTests : IDisposable
         foreach (var (offset, page) in new[] { (-1, "1/2"), (1, "2/2") })
         {
             help.OnPage(offset);
-            Assert.Equal((page, false), (help.txtPage.Text, isClosed));
+            Assert.Equal((page, offset > 0, false), (help.txtPage.Text, help.btBack.Interactable, isClosed));
         }
         help.OnPage(1);
         Assert.True(isClosed);

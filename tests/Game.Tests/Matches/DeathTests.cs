@@ -6,7 +6,8 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>What a fallen player is offered, and what the server hears of it.</summary>
 public sealed class DeathTests : MatchWorld
 {
-    private const int Paid = 3;
+    private const int Paid = 3,
+        Hello = 4701;
 
     private List<bool> Answers =>
         [
@@ -47,6 +48,19 @@ public sealed class DeathTests : MatchWorld
         helped.dead = false;
         Push(new UnitUpdated { unit = helped });
         Assert.Null(GameManager.Get().GetPopup<Popup_Alert>());
+    }
+
+    [Fact]
+    public void EmotionsWaitUntilThePlayerIsOnItsFeetAgain()
+    {
+        Enter(RoomMode.ESCAPE);
+        MyPlayer.Get()!.bag.Add(new TItem { id = 9003, dataID = Hello });
+        PushMe(static unit => unit.dead = true);
+        Scene.panelEmotions.Toggle();
+        var button = Scene.panelEmotions.buttons[0].Button;
+        Assert.Equal((true, false), (button.IsActiveAndEnabled, button.Interactable));
+        PushMe(static unit => unit.dead = false);
+        Assert.True(button.Interactable);
     }
 
     [Fact]

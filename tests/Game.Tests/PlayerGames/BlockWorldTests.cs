@@ -290,8 +290,12 @@ public sealed class BlockWorldTests : IDisposable
         bag[1].count = 0;
         Scene.OnBag();
         Test.StepSeconds(1);
-        var cells = Scene.panelBag.GameObject.GetComponentsInChildren<Panel_Items_Cell>();
-        Assert.Equal([bag[0], null, bag[2]], cells.FindAll(static cell => cell.index is > 0 and < 4).Select(static cell => cell.titem));
+        Scene.panelQuickSlot.Refresh();
+        foreach (var grid in new[] { Scene.panelBag.GameObject, Scene.panelQuickSlot.GameObject })
+        {
+            var cells = grid.GetComponentsInChildren<Panel_Items_Cell>();
+            Assert.Equal([bag[0], null, bag[2]], cells.FindAll(static cell => cell.index is > 0 and < 4).Select(static cell => cell.titem));
+        }
     }
 
     [Fact]

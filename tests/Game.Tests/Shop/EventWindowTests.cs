@@ -26,6 +26,7 @@ public sealed class EventWindowTests : IDisposable
         Assert.False(window.tabBar.buttons[Popup_Events_Old.TAB_EVENT_TAB]!.IsActive()); // the sale is over
 
         _world.Click(window.tabBar.buttons[Popup_Events_Old.TAB_EVENT_RECOMMEND]!);
+        Assert.True(window.inputRecommendName.IsEditing);
         window.inputRecommendName.Text = "Heron";
         window.OnEventRecommend();
         _world.Read(window, "Your recommendation was sent.");

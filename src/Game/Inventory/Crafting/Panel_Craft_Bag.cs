@@ -22,10 +22,11 @@ public sealed class Panel_Craft_Bag : UIPanel_New
     {
         var cell = place.GetComponent<Cell_Goods>()!;
         var item = Workbench.Find(row.id) ?? new TItem { dataID = row.id };
-        var limitColor = item.count < row.maxCount ? "#fff" : "#f00";
+        var limitColor = item.count < row.maxCount ? Color.White : GlobalData.RedText;
         cell.imgIcon.Sprite = row.sprite;
         cell.txtName.Text = row.name;
-        cell.txtCount!.Text = row.maxCount < 0 ? $"{item.count}" : $"{item.count}/<color={limitColor}>{row.maxCount}</color>";
+        cell.txtCount!.Text =
+            row.maxCount < 0 ? $"{item.count}" : $"{item.count}/{Utility.ColorText($"{row.maxCount}", limitColor.ToArgb())}";
         cell.GetComponent<Button>()!
             .SetOnClick(() =>
             {

@@ -27,6 +27,8 @@ public sealed class Panel_Emotions : EventBehaviour
                 or GameEventType.MAP_LOADED
         )
             GameObject.SetActive(false);
+        else if (e.type == GameEventType.MY_UNIT_UPDATED && GameObject.ActiveSelf)
+            Refresh(); // it may be on its feet again
     }
 
     public override void Refresh()
@@ -69,6 +71,7 @@ public sealed class Panel_Emotions : EventBehaviour
         button.txtName.Text = emotion.name;
         button.imgIcon!.Sprite = emotion.sprite;
         button.Button.Clicked.Set(() => Send(emotion));
+        button.Button.Interactable = MyPlayerUnit.Get() is { tunit.dead: false };
     }
 
     private void Send(ResourceItem emotion)

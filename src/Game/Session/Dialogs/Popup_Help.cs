@@ -13,6 +13,8 @@ public sealed class Popup_Help : UIPopup
     public Cell_HelpPage[] cells = [];
 
     public Text txtPage = null!;
+    public Button btBack = null!,
+        btNext = null!;
 
     private string _mode = "";
     private int _page = 1,
@@ -43,6 +45,8 @@ public sealed class Popup_Help : UIPopup
         }
         _page = Math.Max(1, target);
         txtPage.Text = $"{_page}/{_maxPages}";
+        btBack.Interactable = _page > 1;
+        btNext.Label = LocalizerUtility.L(_page < _maxPages ? "Popup_Help_Next" : "Hint_Close");
         foreach (var view in GameObject.GetComponentsInChildren<ScrollView>())
             view.ScrollToTop();
 

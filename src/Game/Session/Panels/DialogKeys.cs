@@ -106,6 +106,16 @@ public sealed class DialogKeys
         _hasChanged = true;
     }
 
+    /// <summary>Puts the caret into the field below that object, if there is exactly one.</summary>
+    internal static bool EnterField(GameObject page)
+    {
+        if (page.GetComponentsInChildren<InputField>().FindAll(static field => field.Interactable) is not [var only])
+            return false;
+        only.PassesEscape = true;
+        only.Focus();
+        return true;
+    }
+
     /// <summary>One dialog may have led to the next; the first control of that chain counts.</summary>
     private IFocusable? TakeOpenerOfClosed()
     {
@@ -131,13 +141,7 @@ public sealed class DialogKeys
     private static void MoveCaretInto(GameObject dialog)
     {
         var focus = Host.Current.Interface.Focus;
-        var fields = dialog.GetComponentsInChildren<InputField>().FindAll(static field => field.Interactable);
-        if (fields is [var only])
-        {
-            only.PassesEscape = true;
-            only.Focus();
-        }
-        else if (!fields.Exists(field => field == focus.Current))
+        if (!EnterField(dialog) && !dialog.GetComponentsInChildren<InputField>().Exists(field => field == focus.Current))
             focus.Clear();
     }
 }

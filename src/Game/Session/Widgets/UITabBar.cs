@@ -123,9 +123,13 @@ public sealed class UITabBar : Component
     private void HandleClick(int index)
     {
         if (index == _shown)
+        {
             MarkButtons(); // the toggle went off
-        else
-            OnClick(index);
+            return;
+        }
+        OnClick(index);
+        if (selectedPage is { } page)
+            DialogKeys.EnterField(page);
     }
 
     private bool IsClosed(int index) => Type == ClanTabs && GameData.Get().GetIntArray(ClanTabs).GetSafe(index, 1) != 1;

@@ -78,9 +78,7 @@ public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
         foreach (var (column, cell) in line.GetComponentsInChildren<Panel_Items_Cell>(includeInactive: true).Index())
         {
             (cell.index, cell.panelItems) = (row * Columns + column, panelItems);
-            var item = _filteredItems.GetSafe(cell.index);
-            var isUsedUp = item is { dataID: not 0, count: < 1 };
-            cell.Refresh(isUsedUp ? null : item, selected: false, interactable: true);
+            cell.Refresh(_filteredItems.GetSafe(cell.index), selected: false, interactable: true);
         }
     }
 
