@@ -29,6 +29,15 @@ internal sealed class FreePlaces(Match match)
         fighter.PutAt(place, match.Rules.FacingAt(place));
     }
 
+    /// <summary>
+    /// Two players in one place would slide away together: each client moves its own out of the other, whom it sees where they just were.
+    /// </summary>
+    public void PutNear(Vector3 place, Fighter fighter)
+    {
+        fighter.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
+        fighter.PutAt(HasRoom(place) ? place : FindRoomNear(place), match.Rules.FacingAt(place));
+    }
+
     public bool HasRoom(Vector3 place) =>
         !match.Fighters.Exists(fighter =>
             Vector3.Distance(fighter.Place, place) < DistanceBetweenFighters
