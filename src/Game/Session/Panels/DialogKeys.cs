@@ -74,6 +74,7 @@ public sealed class DialogKeys
 
     internal void Update()
     {
+        Host.Current.Interface.Focus.BeginsWithArrows = Host.Current.Renderer.ShowsMenu || IsModalOpen;
         if (!_hasChanged)
             return;
         _hasChanged = false;
