@@ -247,11 +247,11 @@ public class WidgetTests
     }
 
     [Fact]
-    public void WhereAButtonIsSwitchedOffTheKeyboardGoesOnFromThere()
+    public void TheArrowsLeaveAFieldAndGoOnFromAButtonThatIsSwitchedOff()
     {
         using var page = new TestPage(
             """
-            <Button name="tab" size="150 60" at="0 300"/>
+            <InputField name="search" width="400" at="0 300"/>
             <Button name="card" size="150 60" at="0 -100"/>
             <Button name="improve" size="150 60" at="0 -300"/>
             """
@@ -259,7 +259,7 @@ public class WidgetTests
         var focus = page.Test.Host.Interface.Focus;
         var improve = page.Find<Button>("improve");
         improve.Clicked.Add(() => improve.Interactable = false);
-        focus.BeginsWithArrows = true;
+        focus.FollowsArrows = true;
         foreach (var key in (Key[])[Key.Down, Key.Down, Key.Down, Key.Return])
             page.Test.Press(key);
         Assert.Null(focus.Current);

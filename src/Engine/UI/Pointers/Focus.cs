@@ -34,8 +34,8 @@ public sealed class Focus
     /// <summary>False keeps Tab from moving the focus: in a match it is a key like any other.</summary>
     public bool FollowsTab { get; set; } = true;
 
-    /// <summary>The arrows have nothing else to do, so they begin like Tab.</summary>
-    public bool BeginsWithArrows { get; set; }
+    /// <summary>True in menus, where the arrows have nothing else to do: they begin like Tab, and lead out of a field of one line.</summary>
+    public bool FollowsArrows { get; set; }
 
     /// <summary>The widget that has the focus, if any.</summary>
     public IFocusable? Current { get; private set; }
@@ -106,7 +106,7 @@ public sealed class Focus
                 isTaken = input.Key switch
                 {
                     Key.Tab => Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
-                    Key.Left or Key.Right or Key.Down or Key.Up when Current == null => (hasAlt || BeginsWithArrows) && Move(1),
+                    Key.Left or Key.Right or Key.Down or Key.Up when Current == null => (hasAlt || FollowsArrows) && Move(1),
                     Key.Left => Move(-Vector2.UnitX),
                     Key.Right => Move(Vector2.UnitX),
                     Key.Down => Move(-Vector2.UnitY),

@@ -74,7 +74,7 @@ public sealed class DialogKeys
 
     internal void Update()
     {
-        Host.Current.Interface.Focus.BeginsWithArrows = Host.Current.Renderer.ShowsMenu || IsModalOpen;
+        Host.Current.Interface.Focus.FollowsArrows = Host.Current.Renderer.ShowsMenu || IsModalOpen;
         if (!_hasChanged)
             return;
         _hasChanged = false;
