@@ -42,7 +42,6 @@ public sealed class Server : IDisposable
         SaveAlerts = new SaveAlerts(Saves);
         ServerRandom.Current = _random = new Random(Options.Seed);
         Log($"The seed of this run is {Options.Seed}.");
-        Hall = new RoomHall(new BotRoster());
         Games = [.. GameSource.ReadAll().Select(source => new Game(source, Options.ProjectKey))];
         SignIn.AddTo(_router);
         Inventory.AddTo(_router);
@@ -76,6 +75,7 @@ public sealed class Server : IDisposable
         SeenTime = new SeenTime(Saves, Now);
         Deadlines = new Deadlines(Saves, SeenTime);
         Players = new PlayerStore(Saves);
+        Hall = new RoomHall(new BotRoster(Players.Bots));
         foreach (var player in Players.All)
             Delivery.OpenOldParcels(player, Now);
         Society = Society.Load(Saves, Now);

@@ -34,7 +34,7 @@ internal static class Sights
         if (survey.IsFromAbove)
             return $"{map} is seen from above.\n";
         var found = new List<SightSurvey.Sight>();
-        foreach (var place in survey.Choose(places).ToList())
+        foreach (var place in survey.Choose(places).Concat(survey.FindLowLedges()).ToList())
             for (var heading = 0; heading < Headings; heading++)
                 foreach (var pitch in Pitches)
                     found.AddRange(survey.Look(place, heading * 360f / Headings, pitch));

@@ -3,7 +3,8 @@ using network;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>The bots, so that nobody plays alone.</summary>
-internal sealed class BotRoster
+/// <param name="neighbours">The social bots, whom players know by name.</param>
+internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
 {
     private static readonly int[] Avatars = [100, 101, 102, 103, 104, 106];
 
@@ -69,6 +70,8 @@ internal sealed class BotRoster
     {
         leastLevel = Math.Clamp(leastLevel, 1, GuestLooks.HighestLevel);
         var free = Names.Except(Episode.HostNames).Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
+        if (Array.FindAll(free, name => !neighbours.Any(bot => bot.Name == name)) is { Length: > 0 } unknown)
+            free = unknown;
         var looks = new GuestLooks(
             Array.IndexOf(Names, Pick(free.Length > 0 ? free : Names)),
             ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1)),

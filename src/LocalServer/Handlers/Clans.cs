@@ -31,6 +31,7 @@ internal static class Clans
     private static readonly Text HasJoined = new("Server_Clans_HasJoined");
     private static readonly Text HasLeft = new("Server_Clans_HasLeft");
     private static readonly Text Leads = new("Server_Clans_Leads");
+    private static readonly Text HasNotice = new("Server_Clans_HasNotice");
 
     public static void AddTo(Router router)
     {
@@ -56,7 +57,11 @@ internal static class Clans
             Change(session, ClanRole.SUB_MASTER, request.text, clan => clan.Desc = request.text.Trim())
         );
         router.On<ChangeClanNotice, ChangeClanNotice.Result>(Place.World, (session, request) =>
-            Change(session, ClanRole.SUB_MASTER, request.text, clan => clan.Notice = request.text.Trim())
+            Change(session, ClanRole.SUB_MASTER, request.text, clan =>
+            {
+                clan.Notice = request.text.Trim();
+                Chats.Announce(session.Server, clan, HasNotice.With(session.Player.Name));
+            })
         );
         router.On<ChangeClanName, ChangeClanName.Result>(Place.World, Rename);
         router.On<ClanDonate>(Place.World, Donate);

@@ -22,8 +22,10 @@ internal static class UnitRows
     public const int Ring = 3045;
 
     public const int ColdFire = 3020;
-    public const int BurningFire = 3021;
     public const int GlowingFire = 3022;
+
+    /// <summary>The first of four, in the order of their signs and in the same colours.</summary>
+    public const int FirstBurningFire = 3046;
 
     /// <summary>Flies up where something was found or won.</summary>
     public const int Confetti = 3024;

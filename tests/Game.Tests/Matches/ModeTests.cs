@@ -717,7 +717,7 @@ public sealed class ModeTests : IDisposable
     public void HumansWithoutAPlayerLightTheFiresOrFallThere()
     {
         const int Fires = 4,
-            BurningBrazier = 3021;
+            FirstBurning = 3046;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
         player.PlayUntil(() =>
         {
@@ -727,7 +727,7 @@ public sealed class ModeTests : IDisposable
         });
         player.PlayToTheEnd(); // the player does nothing
         Assert.True(
-            player.Units.Count(static unit => unit.dataID == BurningBrazier) == Fires
+            player.Units.Count(static unit => unit.dataID is >= FirstBurning and < FirstBurning + 4) == Fires
                 || player.Record.players.TrueForAll(static person => person.game!.modeState1 > 0),
             player.Record.scoreText
         );
@@ -738,7 +738,7 @@ public sealed class ModeTests : IDisposable
     public void AZombieInTheRingHoldsTheFireBack()
     {
         const int FirstSign = 3031,
-            BurningBrazier = 3021;
+            FirstBurning = 3046;
         Assert.True(CountFires(guards: true) < CountFires(guards: false));
 
         static int CountFires(bool guards)
@@ -758,7 +758,7 @@ public sealed class ModeTests : IDisposable
                     player.GoTo(Contestant.PlaceOf(sign));
                 return player.Seconds >= end;
             });
-            return player.Units.Count(static unit => unit.dataID == BurningBrazier);
+            return player.Units.Count(static unit => unit.dataID is >= FirstBurning and < FirstBurning + 4);
         }
     }
 

@@ -31,7 +31,7 @@ public sealed class SightTests
         using var survey = new SightSurvey(map);
         if (survey.IsFromAbove)
             return;
-        var views = survey.Choose(Places).SelectMany(static place => Enumerable.Repeat(place, ViewsOfPlace));
+        var views = survey.Choose(Places).Concat(survey.FindLowLedges()).SelectMany(static place => Enumerable.Repeat(place, ViewsOfPlace));
         var found = new List<string>();
         var seen = 0;
         foreach (

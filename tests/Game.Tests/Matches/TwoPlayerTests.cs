@@ -18,7 +18,7 @@ public sealed class TwoPlayerTests : IDisposable
 
     private static Scene_Game Scene => Scene_Game.Get()!;
     private static MyPlayerUnit Me => MyPlayerUnit.Get()!;
-    private static MovableUnit Other => Scene.units.Single(static unit => !unit.isLocalPlayer);
+    private static MovableUnit Other => Scene.units.Single(static unit => !unit.isLocalPlayer && unit.tunit.name is "Pip" or "Momo");
 
     public void Dispose()
     {
@@ -39,6 +39,27 @@ public sealed class TwoPlayerTests : IDisposable
     [Fact]
     public void ABuilderLooksPastAFriendInTheSamePlace()
     {
+        BuildTogether();
+        At(_pip, static () => Me.ClearState(Other.position - Me.direction * 0.5f, Me.direction));
+        Until(_pip, static () => Other.unitSkin!.Alpha == 0, "Pip looked past Mo", seconds: 3);
+        At(_pip, static () => Me.ClearState(Other.position - Me.direction * 3, Me.direction));
+        Until(_pip, static () => Other.unitSkin!.Alpha == 1, "Pip saw Mo", seconds: 3);
+    }
+
+    [Fact]
+    public void FriendsTryTheirMapSideBySide()
+    {
+        BuildTogether();
+        At(_pip, () => _pip.Click("Test map"));
+        Until(_mo, static () => Scene.room.isPlaying, "the trial began");
+        Until(_pip, static () => Vector3.Distance(Me.position, Other.position) > 1, "they had room", seconds: 1);
+        var start = At(_pip, static () => Me.position);
+        _mo.Host.StepSeconds(2);
+        Assert.InRange(Vector3.Distance(start, At(_pip, static () => Me.position)), 0, 0.3f);
+    }
+
+    private void BuildTogether()
+    {
         SignUp(_pip, "Pip");
         SignUp(_mo, "Momo");
         At(_pip, static () => GameManager.Get().CreateRoom("No running on the roof", RoomMode.CUSTOM, "", 1, 0, playMode: false));
@@ -46,11 +67,6 @@ public sealed class TwoPlayerTests : IDisposable
         var roomID = At(_pip, static () => Room.Get()!.id);
         At(_mo, () => GameManager.Get().JoinRoom(roomID));
         Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo could build");
-
-        At(_pip, static () => Me.ClearState(Other.position - Me.direction * 0.5f, Me.direction));
-        Until(_pip, static () => Other.unitSkin!.Alpha == 0, "Pip looked past Mo", seconds: 3);
-        At(_pip, static () => Me.ClearState(Other.position - Me.direction * 3, Me.direction));
-        Until(_pip, static () => Other.unitSkin!.Alpha == 1, "Pip saw Mo", seconds: 3);
     }
 
     /// <summary>Runs it at that player's machine.</summary>

@@ -58,6 +58,9 @@ public sealed class ClanTests : IDisposable
             _world.Click("OK");
             Assert.Equal(applicants, heron.Ask<GetClan.Result>(heron.World, new GetClan()).joinRequests.Count);
         }
+        heron.Ask<AllowJoinRequest.Result>(heron.World, new AllowJoinRequest { playerID = _world.Otter });
+        _world.Click("Join"); // it is offered again, as the request was declined
+        _world.Click("OK");
         heron.Ask<AllowJoinRequest.Result>(heron.World, new AllowJoinRequest { playerID = _world.Otter, allow = true });
         var home = _world.Find<Scene_Clan_Home>();
         Assert.Equal(("Heron", "2 / 20", false), (home.txtMaster.Text, home.txtMembers.Text, home.objInviteClan.ActiveSelf));
@@ -80,7 +83,6 @@ public sealed class ClanTests : IDisposable
         var window = Found(ClanJoinType.ByRequest);
         var newt = _world.Join("Newt", out _);
         newt.Ask<JoinClan.Result>(newt.World, new JoinClan { id = window.tclan!.id });
-        window.RequestUpdate(); // nothing tells an open window of a request
         _world.Click("Members");
         _world.Click("Decline");
         Assert.Contains("Your request to join the clan was declined.", Letters(newt));
@@ -183,6 +185,20 @@ public sealed class ClanTests : IDisposable
         heron.Ask<GiveClan.Result>(heron.World, new GiveClan { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => settings.objClanDestroyButton.ActiveSelf, "Otter could disband the clan");
         Assert.False(settings.objClanLeaveButton.ActiveSelf);
+    }
+
+    [Fact]
+    public void AnOpenWindowShowsWhatTheOthersDo()
+    {
+        var window = Found(ClanJoinType.ByRequest);
+        var heron = Admit(window);
+        var deputy = new SetClanRole { playerID = window.tclan!.players[1].id, role = ClanRole.SUB_MASTER };
+        WorldClient.Get().SendPacket(deputy);
+        heron.World.SendPacket(new ClanDonate { gameMoney = 500 });
+        _world.World.Host.StepUntil(() => window.tclan!.players[1].clan!.donate == 500, "the donation was counted");
+        heron.Ask<ChangeClanNotice.Result>(heron.World, new ChangeClanNotice { text = "Cake at four" });
+        _world.Click("Home");
+        _world.Read(_world.Find<Scene_Clan_Home>(), "Cake at four");
     }
 
     [Fact]
@@ -402,7 +418,6 @@ public sealed class ClanTests : IDisposable
         var heron = _world.Join("Heron", out _);
         heron.Ask<JoinClan.Result>(heron.World, new JoinClan { id = window.tclan!.id });
         Assert.Null(Clan(heron));
-        window.RequestUpdate();
         _world.Click("Members");
         _world.Click("Accept");
         _world.World.Host.StepUntil(() => window.tclan!.players.Count == 2, "there were two");

@@ -80,13 +80,15 @@ public sealed partial class Preview
         Test.StepUntil(() => MyPlayerUnit.Get() != null, "the player was back in the field", seconds: 30);
     }
 
-    /// <summary>Lets the bots finish the match. The server runs ahead, which is far quicker than stepping the client along.</summary>
-    public void PlayToTheResult()
+    public void PlayToTheResult() => PlayUntil(static room => room.state == Room.State.ENDED);
+
+    /// <summary>Lets the bots play on. The server runs ahead, which is far quicker than stepping the client along.</summary>
+    public void PlayUntil(Predicate<Room> isReached)
     {
         var wasStopped = Server.IsClockStopped;
         Server.IsClockStopped = false;
         Server.StartMatch();
-        for (var frames = 0; Room.Get()!.state != Room.State.ENDED; frames++)
+        for (var frames = 0; !isReached(Room.Get()!); frames++)
         {
             if (frames == LongestMatch)
                 throw new InvalidOperationException("The match does not end.");

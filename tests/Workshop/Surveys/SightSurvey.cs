@@ -31,7 +31,14 @@ public sealed class SightSurvey : IDisposable
         FarthestStep = 2,
         HighestStep = 0.7f,
         Touch = 0.06f,
-        FarthestHanging = 30;
+        FarthestHanging = 30,
+        HeightOfBody = 1.8f,
+        RadiusOfBody = 0.36f,
+        HighestJump = 1.5f,
+        LengthOfJump = 1.5f,
+        HighestLedge = 3,
+        HeightOfFigure = 2.5f,
+        GridOfLedges = 0.25f;
 
     private const int WeightOfOpenGround = 4;
 
@@ -128,6 +135,67 @@ public sealed class SightSurvey : IDisposable
             }
     }
 
+    /// <summary>
+    /// Where a jump leads, from the ground or from another such place, and the head is in the roof of what one stands on: on the counter of a
+    /// stall. What carries a player never fades, so that roof would hide him.
+    /// </summary>
+    public IEnumerable<Vector3> FindLowLedges()
+    {
+        var (low, high) = (Free.Aggregate(Vector3.Min), Free.Aggregate(Vector3.Max));
+        var left = new List<Vector3>();
+        for (var x = low.X; x <= high.X; x += GridOfLedges)
+        for (var z = low.Z; z <= high.Z; z += GridOfLedges)
+        for (var y = low.Y + 2 * HighestStep; y < high.Y + HighestLedge; y += HighestStep)
+            if (FindFooting(new Vector3(x, y, z)) is { } footing)
+                left.Add(footing);
+        var open = new Queue<Vector3>(Free);
+        while (open.TryDequeue(out var from))
+            for (var i = left.Count - 1; i >= 0; i--)
+                if (left[i] - from is { Y: < HighestJump } way && (way with { Y = 0 }).Length() < LengthOfJump)
+                {
+                    var place = left[i];
+                    left.RemoveAt(i);
+                    open.Enqueue(place);
+                    if (IsBelowOwnRoof(place))
+                        yield return place;
+                }
+    }
+
+    private static bool IsBelowOwnRoof(Vector3 place)
+    {
+        var (floors, roofs) = (new Collider[8], new Collider[8]);
+        var countOfFloors = PhysicsWorld.Current.OverlapSphere(place, RadiusOfBody, floors, GameLayers.Solid);
+        var countOfRoofs = PhysicsWorld.Current.OverlapCapsule(
+            place + Vector3.UnitY * HeightOfBody,
+            place + Vector3.UnitY * HeightOfFigure,
+            RadiusOfBody / 2,
+            roofs,
+            GameLayers.Solid
+        );
+        return floors.Take(countOfFloors).Intersect(roofs.Take(countOfRoofs)).Any();
+    }
+
+    /// <summary>Where a body comes to stand that is let down by a step, also on the edge of something.</summary>
+    private Vector3? FindFooting(Vector3 place)
+    {
+        var ball = place + Vector3.UnitY * RadiusOfBody;
+        var count = PhysicsWorld.Current.SweepSphereAll(ball, RadiusOfBody, -Vector3.UnitY, HighestStep, _hits, GameLayers.Solid);
+        var (way, normal) = (float.PositiveInfinity, default(Vector3));
+        foreach (var hit in _hits.AsSpan(0, count))
+            if (hit.Distance < way)
+                (way, normal) = (hit.Distance, hit.Normal);
+        if (way is <= 0 or > HighestStep || normal.Y < 0.5f)
+            return null;
+        var footing = place - Vector3.UnitY * (way - Touch);
+        var isTaken = PhysicsWorld.Current.CheckCapsule(
+            footing + Vector3.UnitY * RadiusOfBody,
+            footing + Vector3.UnitY * (HeightOfBody - RadiusOfBody),
+            RadiusOfBody - Touch / 2,
+            GameLayers.Solid
+        );
+        return isTaken ? null : footing;
+    }
+
     /// <summary>All that is wrong with one view.</summary>
     /// <param name="heading">In degrees, as the pitch, which goes down.</param>
     public List<Sight> Look(Vector3 place, float heading, float pitch)
@@ -161,7 +229,8 @@ public sealed class SightSurvey : IDisposable
         _find.Transform.Position = place - Vector3.UnitY * FarthestHanging;
         Look(place, heading, pitch);
         var eye = Camera.Transform.Position;
-        var other = Match.Scene!.units.First(unit => unit != me);
+        if (Match.Scene!.units.FirstOrDefault(unit => unit != me) is not { } other)
+            return [];
         other.tunit.teamTag = isFoe ? Constants.TeamTag.ZOMBIE : Constants.TeamTag.HUMAN;
         other.ClearState(Vector3.Lerp(place, eye, part) with { Y = place.Y }, Vector3.Transform(Vector3.UnitZ, Camera.Transform.Rotation));
         _find.Transform.Position = Vector3.Lerp(place, eye, part / 2) with { Y = place.Y };

@@ -20,6 +20,9 @@ public sealed class Popup_Clan : UIPopup_Base
     /// <summary>The <see cref="Membership"/> when the clan was loaded.</summary>
     private (string?, int?) _lastMembership;
 
+    /// <summary>When the newest known donation was made; none until the clan has told its history.</summary>
+    private uint? _lastDonation;
+
     /// <summary>None for a player without one.</summary>
     [RuntimeState]
     public TClan? tclan { get; private set; }
@@ -42,6 +45,7 @@ public sealed class Popup_Clan : UIPopup_Base
     {
         base.Initialize();
         contents!.SetActive(false);
+        _lastDonation = null;
         WorldClient.Get().AddListener(this);
         objCommunity.SetActive(Links.Has(CommunityAddress));
         RequestUpdate();
@@ -92,6 +96,13 @@ public sealed class Popup_Clan : UIPopup_Base
                 if (history.playerNames.Count > 0)
                     tclan?.clanMoney = history.clanMoney;
                 JoinedPanel.RefreshDonate(history);
+                var newest = history.createdAt.DefaultIfEmpty().Max();
+                if (newest > _lastDonation)
+                    Follow();
+                _lastDonation = newest;
+                break;
+            case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet packet && IsNews(packet):
+                Follow();
                 break;
         }
     }
@@ -127,6 +138,20 @@ public sealed class Popup_Clan : UIPopup_Base
         PlayClick_Default();
         Links.Open(CommunityAddress);
     }
+
+    /// <summary>
+    /// What others do in a clan reaches its members as lines of the server in their chat, and an applicant gets the answer as a letter.
+    /// </summary>
+    private bool IsNews(Packet packet) =>
+        packet.type switch
+        {
+            Packet.Type.WriteChat => packet.Get<WriteChat>()?.message is { senderID: 0 },
+            Packet.Type.GotNewMails => tclan == null && joinRequests.Count > 0,
+            _ => false,
+        };
+
+    /// <summary>Loads the clan anew while the player goes on.</summary>
+    private void Follow() => WorldClient.Get().Ask<GetClan.Result>(new GetClan(), Take, judge: Judge.None);
 
     private void Take(GetClan.Result result)
     {

@@ -16,6 +16,9 @@ internal sealed class JumpCourse : Rules
     /// <summary>In blocks. A report from farther away is made up.</summary>
     private const float DistanceToSavePoint = 12;
 
+    /// <summary>Between players who come back to the same one.</summary>
+    private const float DistanceOnSavePoint = 1.5f;
+
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
 
@@ -124,7 +127,7 @@ internal sealed class JumpCourse : Rules
         if (_runners.TryGetValue(fighter, out var runner))
             runner.Return();
         else if (_saves.TryGetValue(fighter, out var save))
-            fighter.PutAt(new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
+            PutBack(fighter, save);
         else
             PutInFront(fighter);
         if (fighter.Owner != null && _fallen.Add(fighter))
@@ -195,6 +198,16 @@ internal sealed class JumpCourse : Rules
 
     private int? FindForemostPlayer() =>
         Match.People.Where(person => person.Owner != null && !_arrived.Contains(person)).Max(player => (int?)_course.StepAt(player.Place));
+
+    /// <summary>Onto the save point, beside whoever has just come back to it: two in one place would push each other off.</summary>
+    private void PutBack(Fighter fighter, ObjectTouched save)
+    {
+        var (middle, way) = (new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
+        var side = Vector3.Cross(way, Vector3.UnitY) * DistanceOnSavePoint;
+        FreePlaces.TakeAway(fighter);
+        Vector3[] places = [middle, middle + side, middle - side];
+        fighter.PutAt(places.FirstOrDefault(Match.Places.HasRoom, middle), way);
+    }
 
     private void PutInFront(Fighter player) => player.PutAt(Match.Places.FindRoomNear(Front), Vector3.UnitZ);
 

@@ -466,7 +466,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         var look = fire.Embers switch
         {
             0 => UnitRows.ColdFire,
-            EmbersToBurn => UnitRows.BurningFire,
+            EmbersToBurn => UnitRows.FirstBurningFire + fire.Number,
             _ => UnitRows.GlowingFire,
         };
         if (fire.Prop.dataID != look)

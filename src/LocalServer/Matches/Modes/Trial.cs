@@ -25,7 +25,7 @@ internal sealed class Trial(Match match) : Rules(match)
         var start = Aim is { } aim ? Match.Plan.Starts.MaxBy(place => Vector3.DistanceSquared(place, aim)) : Match.Places.PickStart();
         foreach (var builder in Match.People)
         {
-            builder.PutAt(start, FacingAt(start));
+            Match.Places.PutNear(start, builder);
             Match.Update(builder, isCarried: true);
         }
         if (Aim is { } place)
