@@ -126,7 +126,7 @@ public sealed partial class NearThingFade : Component
         foreach (var thing in _found.AsSpan(0, units))
             if (IsScreen(thing) && thing.GetComponentInParent<BlockModel>() is { } screen)
                 HideWhole(screen, IsAroundEye(thing));
-        var slices = Match.Scene.observeCamera.enableTopView ? 0 : Slices; // from above nothing fills the picture
+        var slices = Match.Scene.observeCamera.enableTopView && !clearsView ? 0 : Slices; // from above nothing fills the picture
         for (var slice = 0.5f; slice < slices; slice++)
         {
             var distance = depth * slice / Slices;
