@@ -169,7 +169,7 @@ public sealed partial class NearThingFade : Component
                         depth: opensUpToUnit ? beforeUnit : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
                         IsAroundEye(thing)
                     );
-                    if (isSeenThrough && IsHouse(thing))
+                    if (isSeenThrough && IsHouse(thing.Bounds))
                         foreach (var house in RowOf(model, thing))
                             if (house.Model != model && house.Model.IsAlive && house.Body != faced)
                                 Open(house.Model, BodyOf(house.Model), FarSide(house.Body.Bounds) + Margin, isAroundEye: false);
