@@ -17,8 +17,8 @@ public interface IFocusable
 }
 
 /// <summary>
-/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. With Alt the arrows do so even in a
-/// match, until the player steers again. Keys that a widget takes are not seen by the game: who types a message does not walk.
+/// Knows which widget the keyboard speaks to, and moves on with Tab and the arrows. With Alt the arrows do so even in a match, until the
+/// player steers again. Keys that a widget takes are not seen by the game: who types a message does not walk.
 /// </summary>
 public sealed class Focus
 {

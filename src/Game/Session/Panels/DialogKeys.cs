@@ -83,10 +83,10 @@ public sealed class DialogKeys
         var dialog = _layers.FindLast(static layer => layer.TakesKeys && layer.IsModal);
         var focus = Host.Current.Interface.Focus;
         var opener = TakeOpenerOfClosed();
-        var isNew = dialog != null && !before.Contains(dialog) && !_openers.Exists(entry => entry.Dialog == dialog);
-        if (isNew && (opener ?? _reached ?? focus.Reached) is { } reached)
+        var isBack = opener != null && dialog?.GameObject.GetComponentsInChildren<IFocusable>().Contains(opener) == true;
+        if (dialog != null && !before.Contains(dialog) && !isBack && (opener ?? _reached ?? focus.Reached) is { } reached)
         {
-            _openers.Add((dialog!, reached));
+            _openers.Add((dialog, reached));
             opener = null;
         }
         _reached = null;
