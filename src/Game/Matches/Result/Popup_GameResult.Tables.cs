@@ -195,7 +195,9 @@ public sealed partial class Popup_GameResult
         var friends = FriendManager.Get();
         var isStranger = !IsMine(player) && !friends.IsFollowing(player.id) && !friends.IsFriend(player.id);
         Offer(row.btRateFame, !IsMine(player), _ratedFames, () => RateFame(player));
-        Offer(row.btAddFriend, isStranger, _addedFriends, () => friends.AddFriend(player, callback: null, loading: null));
+        Offer(row.btAddFriend, isStranger, _addedFriends, () =>
+            friends.AddFriend(player, () => friends.TellIfAsked(player.id), loading: null)
+        );
 
         void Offer(Button button, bool isShown, HashSet<long> done, Action act)
         {
