@@ -76,8 +76,7 @@ public sealed partial class Popup_GameResult
             PutSecondTableFirst();
 
         txtMode.Text = LocalizerUtility.L($"Mode_{(_room.isPVEMode ? RoomMode.PVE_01_1 : _troom.mode)}");
-        // A mode may have several maps; the first has the mode's number
-        txtMapName.Text = ResourceMap.Get(_troom.mapID)?.name ?? LocalizerUtility.L($"Map_{_troom.mode}_Name");
+        txtMapName.Text = NameMap(_troom);
         var me = _myTRoomPlayer!.game!;
         RefreshGains(me);
         RefreshAchievements(me);
@@ -144,6 +143,10 @@ public sealed partial class Popup_GameResult
         players.OrderByDescending(static player => player.game?.gotEXP ?? 0);
 
     private static bool IsZombie(TPlayer player) => player.game?.team == TEAM_ZOMBIE;
+
+    /// <summary>A mode may have several maps; the first has the mode's number. Those of players have names of their own.</summary>
+    private static string NameMap(TRoom room) =>
+        room.customMapName != "" ? room.customMapName : ResourceMap.Get(room.mapID)?.name ?? LocalizerUtility.L($"Map_{room.mode}_Name");
 
     private static string EndStateText(int state, bool isZombie) =>
         state switch
