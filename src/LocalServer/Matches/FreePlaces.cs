@@ -22,9 +22,12 @@ internal sealed class FreePlaces(Match match)
     public Vector3 FindRoomNear(Vector3 wish) =>
         match.Plan.Free.OrderBy(place => Vector3.DistanceSquared(place, wish)).FirstOrDefault(HasRoom, match.Plan.Starts[0]);
 
+    /// <summary>Before a new place is looked for: nobody is in their own way.</summary>
+    public static void TakeAway(Fighter fighter) => fighter.PutAt(new Vector3(float.MaxValue), default);
+
     public void PutAtStart(Fighter fighter)
     {
-        fighter.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
+        TakeAway(fighter);
         var place = PickStart(isForPlayer: fighter.Owner != null);
         fighter.PutAt(place, match.Rules.FacingAt(place));
     }
@@ -34,7 +37,7 @@ internal sealed class FreePlaces(Match match)
     /// </summary>
     public void PutNear(Vector3 place, Fighter fighter)
     {
-        fighter.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
+        TakeAway(fighter);
         fighter.PutAt(HasRoom(place) ? place : FindRoomNear(place), match.Rules.FacingAt(place));
     }
 

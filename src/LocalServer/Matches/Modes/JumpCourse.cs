@@ -204,7 +204,7 @@ internal sealed class JumpCourse : Rules
     {
         var (middle, way) = (new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
         var side = Vector3.Cross(way, Vector3.UnitY) * DistanceOnSavePoint;
-        fighter.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
+        FreePlaces.TakeAway(fighter);
         Vector3[] places = [middle, middle + side, middle - side];
         fighter.PutAt(places.FirstOrDefault(Match.Places.HasRoom, middle), way);
     }
