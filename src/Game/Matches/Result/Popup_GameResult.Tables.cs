@@ -198,9 +198,7 @@ public sealed partial class Popup_GameResult
         var friends = FriendManager.Get();
         var isStranger = !IsMine(player) && !friends.IsFollowing(player.id) && !friends.IsFriend(player.id);
         Offer(row.btRateFame, !IsMine(player), _ratedFames, () => RateFame(player));
-        Offer(row.btAddFriend, isStranger, _addedFriends, () =>
-            friends.AddFriend(player, () => friends.TellIfAsked(player.id), loading: null)
-        );
+        Offer(row.btAddFriend, isStranger, _addedFriends, () => AddFriend(player));
 
         void Offer(Button button, bool isShown, HashSet<long> done, Action act)
         {
@@ -215,10 +213,24 @@ public sealed partial class Popup_GameResult
         }
     }
 
-    private void RateFame(TPlayer player)
+    private static void AddFriend(TPlayer player)
     {
-        ShowPopup<Popup_CenterLabel>()
-            .Initialize(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""), Color.White);
+        var friends = FriendManager.Get();
+        friends.AddFriend(player, TellOfRequest, loading: null);
+
+        void TellOfRequest()
+        {
+            if (!friends.followerIDs.Contains(player.id)) // else they are friends now
+                Tell(LocalizerUtility.L("Popup_GlobalChats_FriendRequested"));
+        }
+    }
+
+    /// <summary>In passing: the next match may begin meanwhile.</summary>
+    private static void Tell(string text) => GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(text, Color.White);
+
+    private static void RateFame(TPlayer player)
+    {
+        Tell(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""));
         var request = new RatePlayerFame
         {
             playerID = player.id,

@@ -51,14 +51,16 @@ public sealed partial class FriendManager
 
     /// <summary>Asks another player, and tells this one when the other has yet to say yes.</summary>
     public void AddFriendAndTell(long playerID, GameObject? loading = null, bool withLoading = false) =>
-        AddFriend(playerID, () => TellIfAsked(playerID), loading, withLoading);
-
-    /// <summary>After a friend request. Who had asked the player is a friend now, which the lists show.</summary>
-    public void TellIfAsked(long playerID)
-    {
-        if (!followerIDs.Contains(playerID))
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_GlobalChats_FriendRequested"));
-    }
+        AddFriend(
+            playerID,
+            () =>
+            {
+                if (!followerIDs.Contains(playerID))
+                    GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_GlobalChats_FriendRequested"));
+            },
+            loading,
+            withLoading
+        );
 
     /// <summary>Ends a friendship, if the player is sure. What is only asked for is refused or taken back at once.</summary>
     public void RemoveFriend(TPlayer tplayer, Action? callback, GameObject? loading)
