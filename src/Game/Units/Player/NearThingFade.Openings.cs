@@ -12,8 +12,7 @@ public sealed partial class NearThingFade
 
     private static Matrix4x4 BodyOf(BlockModel house) => ModelFoot.Of(house).Body!.Value * house.Transform.ToWorldMatrix;
 
-    private static bool IsHouse(Collider thing) =>
-        thing.Bounds.Size is var size && Math.Min(size.X, size.Z) > LeastDepthOfHouse && size.Y > LeastHeight;
+    private static bool IsHouse(in Bounds box) => Math.Min(box.Size.X, box.Size.Z) > LeastDepthOfHouse && box.Size.Y > LeastHeight;
 
     /// <summary>All houses that stand in a line without a gap, with this one.</summary>
     private List<(BlockModel Model, Collider Body)> RowOf(BlockModel model, Collider body)
@@ -30,7 +29,7 @@ public sealed partial class NearThingFade
                 if (
                     Vector3.Abs(other.Bounds.Center - box.Center) is var way
                     && Math.Min(way.X, way.Z) < LargestStagger // not round a corner
-                    && IsHouse(other)
+                    && IsHouse(other.Bounds)
                     && other.GetComponentInParent<BlockModel>() is { } next
                     && ModelFoot.Of(next).Body != null
                     && _rows.TryAdd(next, row)
@@ -73,6 +72,8 @@ public sealed partial class NearThingFade
 
     internal static bool HangsOnHouse(BlockModel thing)
     {
+        if (thing.Transform.Parent?.GameObject.GetComponentInParent<BlockModel>() is { } whole && IsHouse(RoomWall.BoxOf(whole)))
+            return true;
         var box = RoomWall.BoxOf(thing);
         var found = new Collider[16];
         var count = PhysicsWorld.Current.OverlapBox(box.Center, box.Extents + new Vector3(DepthOfHung), Quaternion.Identity, found, All);

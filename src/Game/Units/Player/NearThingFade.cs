@@ -126,7 +126,7 @@ public sealed partial class NearThingFade : Component
         foreach (var thing in _found.AsSpan(0, units))
             if (IsScreen(thing) && thing.GetComponentInParent<BlockModel>() is { } screen)
                 HideWhole(screen, IsAroundEye(thing));
-        var slices = Match.Scene.observeCamera.enableTopView ? 0 : Slices; // from above nothing fills the picture
+        var slices = Match.Scene.observeCamera.enableTopView && !clearsView ? 0 : Slices; // from above nothing fills the picture
         for (var slice = 0.5f; slice < slices; slice++)
         {
             var distance = depth * slice / Slices;
@@ -169,7 +169,7 @@ public sealed partial class NearThingFade : Component
                         depth: opensUpToUnit ? beforeUnit : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
                         IsAroundEye(thing)
                     );
-                    if (isSeenThrough && IsHouse(thing))
+                    if (isSeenThrough && IsHouse(thing.Bounds))
                         foreach (var house in RowOf(model, thing))
                             if (house.Model != model && house.Model.IsAlive && house.Body != faced)
                                 Open(house.Model, BodyOf(house.Model), FarSide(house.Body.Bounds) + Margin, isAroundEye: false);

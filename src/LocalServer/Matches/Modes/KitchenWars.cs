@@ -281,6 +281,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (fighter.Score.Progress > 0)
             TellProgress(fighter, PveBonuses.OpenOffer(fighter) ?? NoOffer, isLevelUp: false);
         fighter.Owner?.Edge?.Send(new StartStage { stage = _stage });
+        if (AwaitsSteps)
+            Match.Explain(fighter);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
