@@ -46,10 +46,6 @@ public sealed partial class NearThingFade : Component
         DepthOfScreen = 0.3f,
         DepthOfGround = 0.3f, // what reaches so far below the feet carries them
         GapBesideUnit = 0.15f, // what stands beside it stays
-        GapInRow = 0.3f,
-        LargestStagger = 1,
-        LeastDepthOfHouse = 3,
-        FarthestFaced = 12, // a house that the unit runs towards stays
         DistanceOfFight = 6;
 
     /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
@@ -89,7 +85,6 @@ public sealed partial class NearThingFade : Component
         foreach (var pane in _panes)
             pane.Restore();
         _panes.Clear();
-        _rows.Clear();
     }
 
     private void FindCovering(Vector3 chest)
@@ -107,7 +102,6 @@ public sealed partial class NearThingFade : Component
             )
                 ? WholeOf(under)
                 : null;
-        var faced = PhysicsWorld.Current.Raycast(chest, level, FarthestFaced, out var wallAhead, SeenThrough) ? wallAhead.Collider : null;
         var view = Match.Scene!.observeCamera!.camera!.HalfExtent;
         var (start, end) = SightOf(chest);
         Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
@@ -160,19 +154,15 @@ public sealed partial class NearThingFade : Component
                 {
                     var body = solid * model.Transform.ToWorldMatrix;
                     var far = FarSideOf(body);
-                    if (!(isBefore || far < beforeUnit + LengthBesideUnit || IsIn(body, eye)))
-                        continue;
-                    var opensUpToUnit = IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength;
-                    Open(
-                        model,
-                        body,
-                        depth: opensUpToUnit ? beforeUnit : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
-                        IsAroundEye(thing)
-                    );
-                    if (isSeenThrough && IsHouse(thing))
-                        foreach (var house in RowOf(model, thing))
-                            if (house.Model != model && house.Model.IsAlive && house.Body != faced)
-                                Open(house.Model, BodyOf(house.Model), FarSide(house.Body.Bounds) + Margin, isAroundEye: false);
+                    if (isBefore || far < beforeUnit + LengthBesideUnit || IsIn(body, eye))
+                        Open(
+                            model,
+                            body,
+                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength
+                                ? beforeUnit
+                                : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
+                            IsAroundEye(thing)
+                        );
                 }
                 else if (
                     (isSeenThrough || model.GetComponent<IHitMark>() != null)
