@@ -4,6 +4,7 @@ using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 using SkiaSharp;
 
 namespace Hubbub.Monkey;
@@ -20,13 +21,20 @@ internal static class Endings
     private const float LeastOfPlayer = 0.005f,
         MostOfOne = 0.25f;
 
+    private const float WidthOfBoss = 2;
+
     /// <summary>The camera has come round by then.</summary>
     private const float SecondsToLook = 2.5f,
         Frame = 0.1f;
 
     private const int LeastDifference = 90;
 
-    private static readonly Size Size = new(320, 180);
+    private static readonly Size Size = new(640, 360);
+
+    /// <summary>How the player gets there: idle ones lose, and lie or stand where they began.</summary>
+    private const string Idle = "does nothing",
+        Good = "plays well",
+        Cornered = "waits in a corner";
 
     private static readonly string[] UsualModes =
     [
@@ -48,41 +56,54 @@ internal static class Endings
         "story3",
     ];
 
-    public static int Run(string[] words)
+    public static int Run(int matches, string[] words)
     {
         var folder = Array.Find(words, static word => word.StartsWith(Pictures, StringComparison.Ordinal))?[Pictures.Length..];
         var chosen = Array.FindAll(words, static word => !word.StartsWith(Pictures, StringComparison.Ordinal));
         foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
-            Console.WriteLine($"{name}: {Look(mode, folder == null ? null : $"{folder}/{name}.png")}");
+        foreach (var habit in RoomMode.isPVEMode(mode) ? [Idle, Good, Cornered] : new[] { Idle, Good })
+            for (var seed = 1; seed <= matches; seed++)
+            {
+                var match = $"{name}, {habit}, {seed}";
+                Console.WriteLine($"{match}: {Look(mode, habit, seed, folder == null ? null : $"{folder}/{match}.png")}");
+            }
         return 0;
     }
 
-    private static string Look(int mode, string? file)
+    private static string Look(int mode, string habit, int seed, string? file)
     {
-        using var preview = new Preview(new HostOptions { Display = new OffscreenDisplay(Size) });
+        using var preview = new Preview(new HostOptions { Display = new OffscreenDisplay(Size) }, seed);
+        preview.LetPlay(habit);
         preview.EnterMatch(new RoomChoice(mode));
         preview.PlayUntil(static room => room.isDecided);
         for (var passed = 0f; passed < SecondsToLook && Room.Get()!.state == Room.State.WILL_ENDED; passed += Frame)
             preview.Test.StepFrame(Frame);
         preview.IsTimeStopped = true;
-        var whole = Paint(preview);
         if (file != null)
-            File.WriteAllBytes(file, whole.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+            File.WriteAllBytes(file, Paint(preview).Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        foreach (var light in preview.Host.Objects.FindAll<SceneLight>())
+            light.CastsShadows = false; // a shadow is not its figure
+        var whole = Paint(preview);
 
         var me = MyPlayerUnit.Get();
         var shares = Match.Scene!.units.ToDictionary(static unit => unit, unit => ShareOf(preview, whole, unit.GameObject));
         var found = new List<string>();
         if (me == null || shares[me] < LeastOfPlayer)
             found.Add("the player is not seen");
+        else if (me.unitSkin!.Alpha < 1)
+            found.Add("one sees through the player");
         foreach (var (unit, share) in shares)
             if (unit != me && !unit.resUnit.isPlatform && share > MostOfOne)
                 found.Add($"{unit.GameObject.Name} ({unit.tunit.dataID}) fills {share:P0}");
+            else if (unit.resUnit.width > WidthOfBoss && share < LeastOfPlayer)
+                found.Add("the boss is not seen");
         if (me != null && !PhysicsWorld.Current.Raycast(me.position + Vector3.UnitY, -Vector3.UnitY, 3, out _, GameLayers.Solid))
             found.Add("there is no ground");
-        return $"player {(me == null ? 0 : shares[me]):P1}. {string.Join(", ", found)}";
+        var result = Room.Get()!.myTRoomPlayer!.game!.endGameState is 1 or 4 ? "won" : "lost";
+        return $"{result}, player {(me == null ? 0 : shares[me]):P1}. {string.Join(", ", found)}";
     }
 
-    /// <summary>Of all pixels, those that are otherwise without it. Its light and shadow do not count.</summary>
+    /// <summary>Of all pixels, those that are otherwise without it.</summary>
     private static float ShareOf(Preview preview, SKBitmap whole, GameObject thing)
     {
         thing.SetActive(false);

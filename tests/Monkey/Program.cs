@@ -25,8 +25,8 @@ switch (args)
         return Company.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
     case ["results", var matches, .. var modes]:
         return Results.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
-    case ["endings", .. var modes]:
-        return Endings.Run(modes);
+    case ["endings", var matches, .. var modes]:
+        return Endings.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
     case ["sights", .. var maps]:
         return Sights.Run(maps);
     default:

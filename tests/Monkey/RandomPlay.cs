@@ -52,7 +52,7 @@ internal static class RandomPlay
                 Looks around on the maps, more closely on those that are named. Tells where scenery hides the player or much of the
                 picture, is in the way without being seen, or hangs in the air.
 
-                Monkey endings [MODE ...] [--pictures=FOLDER]
+                Monkey endings MATCHES [MODE ...] [--pictures=FOLDER]
                 Looks at the last scene of matches. Tells whether the player is seen there, on some ground, and who else fills the picture.
 
                 Monkey words [POPUP or SCENE or MODE ...] [LANGUAGE ...] [--pictures=FOLDER]

@@ -50,6 +50,8 @@ public sealed class InputState
     /// <summary>Text, composition and key presses of this frame in their order, for the field that is being edited.</summary>
     public IReadOnlyList<InputEvent> Typing => _typing;
 
+    public bool IsAnyKeyPressed => _pressed.Count > 0;
+
     public bool IsAnythingHeld => _held.Count > 0 || _buttonsHeld.Count > 0 || _touches.Count > 0;
 
     public void Post(InputEvent input) => _posted.Add(input);

@@ -137,7 +137,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     {
         _pointers.Run();
         Focus.Run();
-        Hints.Follow(_pointers.UnderRestingMouse);
+        Hints.Follow(_pointers.UnderRestingMouse, (Focus.Reached as Component)?.GameObject);
     }
 
     internal void Layout()

@@ -34,7 +34,12 @@ public sealed class Lobby_RightMenu : Component
         btFacebook.SetActive(Links.Has(CommunityPage));
     }
 
-    public void Refresh() => objBadge_Craft.SetActive(Popup_Craft.HasNew(-1));
+    public void Refresh()
+    {
+        objBadge_Craft.SetActive(Popup_Craft.HasNew(-1));
+        btTabMenu.Icon = showTabMenu ? "minus" : "plus";
+        btTabMenu.Label = LocalizerUtility.L(showTabMenu ? "Lobby_Less" : "Lobby_More");
+    }
 
     public void RefreshMenu_Refresh() => menu?.Refresh();
 
@@ -42,7 +47,7 @@ public sealed class Lobby_RightMenu : Component
     {
         Debug.Log($"RefreshTabMenu : {value}, {duration}");
         showTabMenu = value;
-        btTabMenu.Icon = value ? "minus" : "plus";
+        Refresh();
         rectFrame.KillTweens();
         rectFrame.GameObject.SetActive(true);
         rectFrame.TweenScale(new Vector3(1, value ? 1 : 0, 1), duration).OnComplete(() => rectFrame.GameObject.SetActive(value));

@@ -238,7 +238,7 @@ public sealed partial class Scene_Lobby : Scene_LobbyBase
         txtTitle.SetActive(txtTitle.Text != "");
         txtName.Text = GlobalUtility.ColorfyName(player.@public.name, player.@public.nameColor);
         txtClanName.Text = string.IsNullOrEmpty(player.@public.clanName) ? "" : $"<{player.@public.clanName}>";
-        GameUtility.LayoutNametag(player.@public.nametag?.GetData(), imgNametag, 1);
+        GameUtility.LayoutNametag(player.@public.nametag?.GetData(), imgNametag, 0.5f);
         txtLevel.Text = $"{player.@public.level}";
         txtEXP.Text = $"{player.@private.exp} / {player.@private.maxEXP}";
         sliderEXP.Value = player.@private.maxEXP < 1 ? 0 : player.@private.exp / (float)player.@private.maxEXP;

@@ -26,7 +26,7 @@ public sealed partial class Scene_Game
         ending.CoverPopups(PopupRoot);
         if (mapRoot?.podium is not { } podium)
             return;
-        ending.ShowPodium(podium, best);
+        ending.ShowPodium(podium, best, units);
         unitRoot.SetActive(false);
         RefreshCamera();
     }

@@ -228,6 +228,7 @@ public sealed partial class Popup_GlobalChats
             2 => FriendManager.Get().followers.Count == 0 ? 1 : 0,
             3 => 1,
             4 => FriendManager.Get().followings.Count,
+            5 => FriendManager.Get().followings.Count == 0 ? 1 : 0,
             _ => 0,
         };
 

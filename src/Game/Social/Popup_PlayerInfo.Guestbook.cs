@@ -39,6 +39,8 @@ public sealed partial class Popup_PlayerInfo
                     guestbooks = result.guestbooks;
                     Refresh();
                     tableGuestbooks.ReloadData(); // also when the other tab was chosen meanwhile
+                    if (withLoading)
+                        DialogKeys.Get().RenewCaret(this); // the field came with the list
                 },
                 withLoading,
                 judge: withLoading ? Judge.Alert : Judge.Quiet

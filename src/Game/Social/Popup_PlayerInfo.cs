@@ -274,7 +274,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     private void ShowName(TPlayerPublic player)
     {
         txtName.Text = txtName2.Text = GlobalUtility.ColorfyName(player.name, player.nameColor);
-        GameUtility.LayoutNametag(player.nametag?.GetData(), imgNametag, 1);
+        GameUtility.LayoutNametag(player.nametag?.GetData(), imgNametag, 0.6f);
         var title = player.title?.GetData();
         txtTitle.Text = title?.name ?? "";
         titleObject.SetActive(!IsOwn && txtTitle.Text != "");

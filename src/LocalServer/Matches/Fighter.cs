@@ -82,6 +82,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When the player was last told that the bag is full.</summary>
     public double WarnedAt { get; set; } = double.NegativeInfinity;
 
+    /// <summary>What the player has on the head, unless the match puts something else there.</summary>
+    public TItem? Hat => Player.clothes?.hatSkin ?? Player.clothes?.hat;
+
     /// <summary>Those that are equipped for the mode of the match, for both sides.</summary>
     public Trait[] Traits { get; init; } = [];
 

@@ -152,7 +152,7 @@ internal abstract class Rules(Match match)
         unit.hp = unit.maxHP = FullHealth;
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
-        unit.clothes?.hat = fighter.Player.clothes?.hatSkin ?? fighter.Player.clothes?.hat; // it may have been a team's cap
+        unit.clothes?.hat = fighter.Hat; // it may have been a team's cap
         fighter.Player.game = new TPlayerGame { team = Humans };
         fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([

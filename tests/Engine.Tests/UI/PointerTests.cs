@@ -59,6 +59,10 @@ public class PointerTests
         page.Input.Post(InputEvent.MouseMove(new Vector2(10, 10)));
         page.Test.Step(2);
         Assert.Null(Bubble());
+
+        page.Test.Press(Key.Tab);
+        page.Test.StepSeconds(0.5f);
+        Assert.NotNull(Bubble()); // the keyboard has reached it
     }
 
     [Fact]

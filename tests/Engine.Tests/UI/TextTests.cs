@@ -60,6 +60,11 @@ public class TextTests
     [InlineData("みんなの|帽子", 5)]
     [InlineData("毎月最初のキャラ|抽選", 9)] // or at least with a word
     [InlineData("何人かが|ゾンビになる", 9)]
+    [InlineData("ほかの|集め方", 5)]
+    [InlineData("グラブの店の|「通貨」で", 10)]
+    [InlineData("アイテムは|まだありません", 9)]
+    [InlineData("抽選で|500ゴールド", 9)]
+    [InlineData("キャラ\u200B|チケット", 6)] // a space without a width shows where a long word may end
     public void AJapaneseLineEndsWithItsPhrase(string lines, int room)
     {
         using var page = new TestPage("<Text name='text' anchor='top-left'/>");

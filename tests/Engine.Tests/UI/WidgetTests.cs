@@ -247,6 +247,27 @@ public class WidgetTests
     }
 
     [Fact]
+    public void TheArrowsLeaveAFieldAndGoOnFromAButtonThatIsSwitchedOff()
+    {
+        using var page = new TestPage(
+            """
+            <InputField name="search" width="400" at="0 300"/>
+            <Button name="card" size="150 60" at="0 -100"/>
+            <Button name="improve" size="150 60" at="0 -300"/>
+            """
+        );
+        var focus = page.Test.Host.Interface.Focus;
+        var improve = page.Find<Button>("improve");
+        improve.Clicked.Add(() => improve.Interactable = false);
+        focus.FollowsArrows = true;
+        foreach (var key in (Key[])[Key.Down, Key.Down, Key.Down, Key.Return])
+            page.Test.Press(key);
+        Assert.Null(focus.Current);
+        page.Test.Press(Key.Down);
+        Assert.Same(page.Find<Button>("card"), focus.Current);
+    }
+
+    [Fact]
     public void WithAltTheArrowsReachButtonsEvenWhereTheKeyboardSteers()
     {
         using var page = new TestPage("""<Button name="invite" size="150 60"/>""");

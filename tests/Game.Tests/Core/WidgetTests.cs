@@ -212,6 +212,9 @@ public sealed class WidgetTests : IDisposable
         plate.SetActive(false); // a page in the background follows, too
         GameUtility.LayoutNametag(null, frame, 1);
         Assert.Equal((false, default), (frame.Enabled, plate.Padding));
+        GameUtility.LayoutNametag(row, frame, 1);
+        GameUtility.LayoutNametag(new ResourceItem(), frame, 1); // the plain tag has no picture
+        Assert.Equal((false, default), (frame.Enabled, plate.Padding));
     }
 
     private T Place<T>()

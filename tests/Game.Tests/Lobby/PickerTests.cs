@@ -52,6 +52,24 @@ public sealed class PickerTests : IDisposable
     }
 
     [Fact]
+    public void TheKeyboardComesBackFromASheetToItsCard()
+    {
+        Game.SpawnPopup_Normal<Popup_SelectMode>();
+        _world.Host.StepSeconds(1);
+        _world.Host.Press(Key.Down);
+        _world.Host.Press(Key.Right);
+        var focus = _world.Host.Host.Interface.Focus;
+        var card = focus.Reached;
+        _world.Host.Press(Key.Return);
+        _world.Host.StepSeconds(1);
+        Assert.NotNull(Game.GetPopup<Popup_GameMode>());
+        _world.Host.Press(Key.Escape);
+        _world.Host.Step();
+        Assert.NotNull(card);
+        Assert.Same(card, focus.Reached);
+    }
+
+    [Fact]
     public void TheSheetKeepsNothingOfTheModeBefore()
     {
         var sheet = Game.SpawnPopup_Normal<Popup_GameMode>();

@@ -314,12 +314,15 @@ public sealed class ControlTests : IDisposable
     public void TheSkillThatIsMarkedGoesBackWithItsOffer()
     {
         Enter();
+        _preview.Do("key:Return,wait:0");
         _preview.Server.Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 }, hashID = 77 });
-        _preview.Do("wait:3,cellTemplate#2");
+        _preview.Do("wait:3,key:P,wait:0"); // who is writing to the others writes on
+        Assert.Equal((true, 0), (Scene.panelChat.inputChat.IsEditing, _sent.OfType<SelectSkill>().Count()));
+        _preview.Do("key:Escape,wait:1,cellTemplate#2");
         Assert.False(Scene.panelController.lpad.isShown);
-        _preview.Do("key:Return,wait:0"); // meant for the chat
-        Assert.Empty(_sent.OfType<SelectSkill>());
-        _preview.Do("key:Escape,wait:0");
+        _preview.Do("key:Return,wait:0");
+        Assert.True(Scene.panelChat.inputChat.IsEditing);
+        _preview.Do("key:Escape,key:Escape,wait:0");
         Assert.NotNull(_preview.Host.Objects.FindFirst<Popup_MatchMenu>()); // who would rather leave need not choose first
         _preview.Do("key:Escape,wait:0");
         Assert.Null(_preview.Host.Objects.FindFirst<Popup_MatchMenu>());

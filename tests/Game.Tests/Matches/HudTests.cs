@@ -503,6 +503,9 @@ public sealed class HudTests : MatchWorld
         var names = Room.troom.players.ConvertAll(static player => player.@public!.name);
         var listed = Read(Preview.Host.Objects.FindFirst<Popup_Select>()!.GameObject).Where(names.Contains);
         Assert.Equal([Me.tunit.name, last.@public!.name], listed.Take(2));
+
+        PushRoom(room => room.masterPlayerID = last.id);
+        Assert.False(Scene.lineWaiting.ActiveSelf); // no match will start
     }
 
     [Fact]

@@ -845,6 +845,28 @@ public sealed class ModeTests : IDisposable
         Assert.NotEqual(0, board.myRanking.score);
     }
 
+    [Fact]
+    public void TheStolenBunGoesBackOnAPlayersHead()
+    {
+        const int Bun = 51013,
+            Boss = 2011;
+        var player = new Contestant(_world, RoomMode.STORY1);
+        var own = player.Me.clothes!.hat?.dataID;
+        FightOnToTheBoss(player);
+        var start = Contestant.PlaceOf(player.Me);
+        player.PlayUntil(() =>
+        {
+            var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
+            player.GoTo(start + new Vector3(sin, 0, cos) * 5);
+            if (player.Monsters.MaxBy(static monster => monster.maxHP) is { } foe)
+                player.Throw(foe);
+            return player.Units.Any(IsHost) && player.Monsters.All(static monster => monster.dataID < Boss);
+        });
+        Assert.Equal(Bun, player.Me.clothes!.hat?.dataID);
+        player.PlayToTheEnd(() => player.GoTo(FindAim(player)));
+        Assert.Equal(own, player.Me.clothes!.hat?.dataID);
+    }
+
     /// <summary>What a story has lying about, or else its host when the host waits.</summary>
     private static Vector3 FindAim(Contestant player) =>
         Contestant.PlaceOf(

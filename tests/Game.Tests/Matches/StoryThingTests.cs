@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Templates;
 using Hubbub.Workshop;
@@ -78,6 +79,23 @@ public sealed class StoryThingTests : IDisposable
         _preview.Server.Push(new ShowBriefing { text = answer, duration = 1 });
         _preview.Test.StepSeconds(8);
         Assert.Equal(staysShown, canvas.briefing.GameObject.ActiveSelf);
+    }
+
+    /// <summary>Who waits for a match hops about, and may still do so when its first scene begins.</summary>
+    [Fact]
+    public void ALeapDoesNotSkipACutSceneThatHasJustBegun()
+    {
+        Enter(RoomMode.STORY3);
+        Template.Create<GameCanvasScene>("Prefabs/Field/GameCanvasScene");
+        for (var leap = 0; leap < 3; leap++)
+        {
+            _preview.Test.StepSeconds(0.4f);
+            _preview.Test.Press(Key.Space);
+        }
+        Assert.Empty(_touched);
+        _preview.Test.StepSeconds(0.6f);
+        _preview.Test.Press(Key.Space);
+        Assert.Single(_touched);
     }
 
     [Fact]

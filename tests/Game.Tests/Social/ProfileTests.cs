@@ -264,7 +264,7 @@ public sealed class ProfileTests : IDisposable
         Popup_PlayerInfo.Open(id);
         var profile = _world.Find<Popup_PlayerInfo>();
         _world.Click("Guestbook");
-        _world.World.Host.StepUntil(() => profile.inputGuestbook != null, "there was a field to write in");
+        _world.World.Host.StepUntil(() => profile.inputGuestbook?.IsEditing == true, "there was a field to write in");
         profile.inputGuestbook!.Text = "You BASTARD";
         _world.Click("Post");
         _world.ReadAlert(LocalizerUtility.L("AlertContainsBadWord"));

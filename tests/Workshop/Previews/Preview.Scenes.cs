@@ -82,6 +82,14 @@ public sealed partial class Preview
 
     public void PlayToTheResult() => PlayUntil(static room => room.state == Room.State.ENDED);
 
+    /// <summary>From the next sign-in on, matches are not only watched.</summary>
+    /// <param name="habit">How the player plays, by its name in <see cref="Habit"/>.</param>
+    public void LetPlay(string habit)
+    {
+        _understudy = new Understudy(Server, Habit.Find(habit), _seed);
+        Client.Connector = _understudy;
+    }
+
     /// <summary>Lets the bots play on. The server runs ahead, which is far quicker than stepping the client along.</summary>
     public void PlayUntil(Predicate<Room> isReached)
     {
@@ -93,7 +101,11 @@ public sealed partial class Preview
             if (frames == LongestMatch)
                 throw new InvalidOperationException("The match does not end.");
             for (var i = 0; i < ServerStepsPerFrame; i++)
+            {
+                _understudy?.Play(LongFrame);
                 Server.Step(LongFrame);
+            }
+            _understudy?.Follow();
             Test.StepFrame(LongFrame);
         }
         Server.IsClockStopped = wasStopped;

@@ -21,6 +21,7 @@ public sealed partial class Preview : IDisposable
     private readonly int _seed;
     private readonly HostOptions _options;
     private PreparedServer? _server;
+    private Understudy? _understudy;
 
     public Preview(HostOptions? options = null, int seed = 1, string? language = null)
     {

@@ -22,7 +22,7 @@ public static class BalanceSurvey
         using var room = new SurveyRoom(mode, seed, isRegular);
         if (seeks)
             room.SkipMatch();
-        var (player, act) = (room.Player, Array.Find(Habit.All, each => each.Name == habit)!.Begin());
+        var (player, act) = (room.Player, Habit.Find(habit).Begin());
         var (outcome, idleness) = (new Outcome(), new Idleness());
         var (wasDown, isClose, wasBitten) = (false, false, false);
         var (began, besetAt) = (0.0, 0.0);

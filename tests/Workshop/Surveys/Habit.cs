@@ -44,6 +44,12 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         new("plays well", static () => new Sense(secondsToReact: 1, secondsToFindWay: 5, isSkilled: true).Act),
     ];
 
+    /// <summary>Nobody does so by habit, but a lost fight may well end there.</summary>
+    private static readonly Habit Cornered = new("waits in a corner", WaitInCorner);
+
+    public static Habit Find(string name) =>
+        All.Append(Cornered).FirstOrDefault(each => each.Name == name) ?? throw new ArgumentException($"Nobody {name}.");
+
     /// <summary>On the spot; in the temple that is the middle of its top, since nothing happens below.</summary>
     private static Action<SurveyPlayer, float> HoldButton()
     {
@@ -81,6 +87,25 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             player.Swing();
             if (player.DistanceTo(foe) > DistanceToStepBack)
                 player.WalkTo(foe.Place, seconds);
+        };
+    }
+
+    /// <summary>Gets as far as the boss, and gives way to it.</summary>
+    private static Action<SurveyPlayer, float> WaitInCorner()
+    {
+        var sense = new Sense(secondsToReact: 1, secondsToFindWay: 5, isSkilled: true);
+        Vector3? corner = null;
+        return (player, seconds) =>
+        {
+            if (player.Foes.All(static foe => foe.Width <= 2))
+            {
+                sense.Act(player, seconds);
+                return;
+            }
+            var way = new Vector3(player.Chance.Next(2) - 0.5f, 0, player.Chance.Next(2) - 0.5f);
+            corner ??= player.Match.Plan.Free.MaxBy(place => Vector3.Dot(place, way));
+            if (Vector3.Distance(player.Me.Place, corner.Value) > DistanceToSettle)
+                player.WalkTo(corner.Value, seconds);
         };
     }
 

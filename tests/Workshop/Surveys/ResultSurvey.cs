@@ -29,7 +29,7 @@ public static class ResultSurvey
     public static IReadOnlyList<Row> Play(int mode, string habit, int seed)
     {
         using var room = new SurveyRoom(mode, seed);
-        var act = Array.Find(Habit.All, each => each.Name == habit)!.Begin();
+        var act = Habit.Find(habit).Begin();
         while (room.Match.Record.state < RoomState.WILL_ENDED)
             room.Advance(act);
         return

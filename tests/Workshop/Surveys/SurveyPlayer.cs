@@ -38,9 +38,8 @@ internal sealed class SurveyPlayer : ILink
     private static readonly float[] Turns = [0, 0.6f, -0.6f, 1.2f, -1.2f, 1.9f, -1.9f];
 
     private readonly FrameReader _reader = new(Frame.DefaultKey);
-    private readonly FrameWriter _writer = new(Frame.DefaultKey);
     private readonly Server _server;
-    private readonly ILinkUser _edge;
+    private readonly Action<Message> _send;
     private readonly Player _player;
     private readonly Dictionary<long, TUnit> _things = [];
     private readonly Dictionary<long, double> _gestures = [];
@@ -59,15 +58,21 @@ internal sealed class SurveyPlayer : ILink
         Chance = new Random(seed);
         const string account = "GUEST_SURVEY";
         _server = server;
-        Welcome(Place.World).OnReceived(_writer.Write(new Login { snsID = account, language = "English" }));
+        var writer = new FrameWriter(Frame.DefaultKey);
+        Welcome(Place.World).OnReceived(writer.Write(new Login { snsID = account, language = "English" }));
         server.Step();
         _player = server.Players.Find(account)!;
         if (isRegular)
             Regular.Equip(_player);
-        _edge = Welcome(Place.Edge);
+        var edge = Welcome(Place.Edge);
+        _send = message => edge.OnReceived(writer.Write(message));
         Send(new LoginEdge { snsID = account });
         server.Step();
     }
+
+    /// <summary>Plays for somebody who is there already, and has to be told what that client hears.</summary>
+    public SurveyPlayer(Server server, Player player, Action<Message> send, int seed) =>
+        (Chance, _server, _player, _send) = (new Random(seed), server, player, send);
 
     public Random Chance { get; }
     public Match Match => _server.Hall.FindOf(_player)!.Match!;
@@ -103,7 +108,7 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>That fighter strikes, growls or crouches.</summary>
     public bool IsGesturing(Fighter other) => _gestures.TryGetValue(other.Unit.id, out var at) && Match.Now < at + SecondsOfGesture;
 
-    public void Send(Message message) => _edge.OnReceived(_writer.Write(message));
+    public void Send(Message message) => _send(message);
 
     public float DistanceTo(Fighter other) => Vector3.Distance(other.Place, Me.Place) - Me.GirthWith(other);
 
@@ -171,8 +176,19 @@ internal sealed class SurveyPlayer : ILink
         Send(new UnitAttacked { targetID = foe.Unit.id, dataSkillID = SkillIDs.THROW_STONE });
     }
 
+    /// <param name="act">What the player does with a step of the match in which it is on its feet.</param>
+    public void Play(Action<SurveyPlayer, float> act, float seconds)
+    {
+        LookAround();
+        if (Match.Rules is KitchenWars { AwaitsSteps: true })
+            Run(Vector3.UnitX, seconds);
+        else if (Match.IsPlaying && !Me.Unit.dead)
+            act(this, seconds);
+        Report(seconds);
+    }
+
     /// <summary>Begins a step where the server has the player.</summary>
-    public void LookAround()
+    private void LookAround()
     {
         if (Me.IsCarried)
             _view = Me.Facing;
@@ -180,7 +196,7 @@ internal sealed class SurveyPlayer : ILink
     }
 
     /// <summary>Tells the server where the player has got to in this step.</summary>
-    public void Report(float seconds)
+    private void Report(float seconds)
     {
         Slide(seconds);
         if ((_look ?? (NearestFoe is { } foe && DistanceTo(foe) < DistanceToLook ? Me.WayTo(foe.Place) : null)) is { } look)
@@ -258,7 +274,7 @@ internal sealed class SurveyPlayer : ILink
         _state |= Running;
     }
 
-    private void Take(Packet packet)
+    public void Take(Packet packet)
     {
         switch (packet.type)
         {

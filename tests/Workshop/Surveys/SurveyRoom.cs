@@ -1,4 +1,3 @@
-using System.Numerics;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Matches;
 using Hubbub.Testing;
@@ -44,12 +43,7 @@ internal sealed class SurveyRoom : IDisposable
     public void Advance(Action<SurveyPlayer, float> act)
     {
         _calendar.Advance(Step);
-        Player.LookAround();
-        if (Match.Rules is KitchenWars { AwaitsSteps: true })
-            Player.Run(Vector3.UnitX, Step);
-        else if (Match.IsPlaying && !Player.Me.Unit.dead)
-            act(Player, Step);
-        Player.Report(Step);
+        Player.Play(act, Step);
         _server.Step();
         if (_faults.Count > 0)
             throw new InvalidOperationException(string.Join('\n', _faults));

@@ -17,8 +17,8 @@ public interface IFocusable
 }
 
 /// <summary>
-/// Knows which widget the keyboard speaks to, and moves on with Tab, and from there with the arrows. With Alt the arrows do so even in a
-/// match, until the player steers again. Keys that a widget takes are not seen by the game: who types a message does not walk.
+/// Knows which widget the keyboard speaks to, and moves on with Tab and the arrows. With Alt the arrows do so even in a match, until the
+/// player steers again. Keys that a widget takes are not seen by the game: who types a message does not walk.
 /// </summary>
 public sealed class Focus
 {
@@ -26,10 +26,16 @@ public sealed class Focus
 
     private readonly Host _host;
 
+    /// <summary>Where the reached widget lies, or lay when it was switched off or went away: the next key goes on from there.</summary>
+    private (Rect Bounds, Canvas? Canvas)? _last;
+
     internal Focus(Host host) => _host = host;
 
     /// <summary>False keeps Tab from moving the focus: in a match it is a key like any other.</summary>
     public bool FollowsTab { get; set; } = true;
+
+    /// <summary>True in menus, where the arrows have nothing else to do: they begin like Tab, and lead out of a field of one line.</summary>
+    public bool FollowsArrows { get; set; }
 
     /// <summary>The widget that has the focus, if any.</summary>
     public IFocusable? Current { get; private set; }
@@ -39,16 +45,24 @@ public sealed class Focus
 
     public void Set(IFocusable? target) => Set(target, byKey: false);
 
-    public void Clear() => Set(null);
+    public void Clear()
+    {
+        Set(null);
+        _last = null;
+    }
 
     /// <summary>
     /// Brings the keyboard back to a widget that it had reached, if that can still be used and no other has taken the keyboard. One that
-    /// has just closed with its dialog does not count.
+    /// has just closed with its dialog does not count. From one that was switched off meanwhile, the next key goes on.
     /// </summary>
     public void Return(IFocusable target)
     {
-        if (IsUsable(target) && (Current == null || !IsUsable(Current)))
+        if (Current != null && IsUsable(Current))
+            return;
+        if (IsUsable(target))
             Set(target, byKey: true);
+        else if (target is Component { IsAlive: true })
+            Remember(target);
     }
 
     private void Set(IFocusable? target, bool byKey)
@@ -58,24 +72,30 @@ public sealed class Focus
         var last = Current;
         Current = target;
         Reached = byKey ? target : null;
+        if (target != null)
+            _last = null;
         if (last.IsAlive())
             last.OnBlur();
         if (Current == target)
             target?.OnFocus(byKey);
     }
 
+    private void Remember(IFocusable target) => _last = (BoundsOf(target), ((Component)target).GetComponentInParent<Canvas>());
+
     /// <summary>A press anywhere else takes the focus away.</summary>
     internal void OnPressed(RectTransform? hit)
     {
         var target = HitTest.FindHandler<IFocusable>(hit);
-        if (target != Current)
+        if (target == null || target != Current)
             Clear();
     }
 
     internal void Run()
     {
         if (Current != null && !IsUsable(Current))
-            Clear();
+            Set(null);
+        else if (Reached != null)
+            Remember(Reached);
         var typing = _host.Input.Typing;
         for (var i = 0; i < typing.Count; i++)
         {
@@ -86,7 +106,7 @@ public sealed class Focus
                 isTaken = input.Key switch
                 {
                     Key.Tab => Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
-                    Key.Left or Key.Right or Key.Down or Key.Up when Current == null => hasAlt && Move(1),
+                    Key.Left or Key.Right or Key.Down or Key.Up when Current == null => (hasAlt || FollowsArrows) && Move(1),
                     Key.Left => Move(-Vector2.UnitX),
                     Key.Right => Move(Vector2.UnitX),
                     Key.Down => Move(-Vector2.UnitY),
@@ -106,6 +126,11 @@ public sealed class Focus
         var reachable = _host.Objects.FindAll<IFocusable>().FindAll(IsReachable);
         if (reachable.Count == 0)
             return false;
+        if (Current == null && _last is { Canvas: { IsActiveAndEnabled: true } } last)
+        {
+            MoveTo(reachable.MinBy(other => Distance(last.Bounds, BoundsOf(other), Vector2.UnitY))!);
+            return true;
+        }
         var place = Current == null ? -1 : reachable.IndexOf(Current);
         if (place < 0 && step < 0)
             place = 0;

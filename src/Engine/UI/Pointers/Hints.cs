@@ -2,7 +2,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Engine.UI;
 
-/// <summary>Shows the <see cref="Panel.Hint"/> of what the mouse rests on.</summary>
+/// <summary>Shows the <see cref="Panel.Hint"/> of what the mouse rests on, or the keyboard has reached.</summary>
 public sealed class Hints(Host host)
 {
     private const float RestSeconds = 0.3f;
@@ -10,7 +10,8 @@ public sealed class Hints(Host host)
     /// <summary>Between the bubble and its panel or the screen's edge, in pixels of the canvas.</summary>
     private const float Gap = 12;
 
-    private GameObject? _target;
+    private GameObject? _pointed,
+        _reached;
     private Panel? _owner;
     private float _rested;
     private Canvas? _canvas;
@@ -20,13 +21,14 @@ public sealed class Hints(Host host)
     /// </summary>
     public string? Layout { get; set; }
 
-    internal void Follow(GameObject? target)
+    /// <summary>Whichever of the two moved last counts.</summary>
+    internal void Follow(GameObject? pointed, GameObject? reached)
     {
-        if (target != _target)
-        {
-            _target = target;
-            Watch(OwnerOf(target));
-        }
+        if (pointed != _pointed)
+            Watch(OwnerOf(pointed));
+        if (reached != _reached)
+            Watch(OwnerOf(reached ?? pointed));
+        (_pointed, _reached) = (pointed, reached);
         if (!_owner.IsAlive() || !_owner.IsActiveAndEnabled)
             Watch(null);
         else if (_canvas == null && Layout != null && (_rested += host.Clock.UnscaledDelta) >= RestSeconds)

@@ -10,6 +10,17 @@ internal static class Script
     /// <summary>These never end one.</summary>
     private const string NeverLast = "([{（［｛〈《「『【〔‘“￥＄$";
 
+    private const string Closing = "）］｝〉》」』】〕";
+
+    /// <summary>After a word in kanji or katakana these end a phrase,</summary>
+    private const string Particles = "はがをにでとの";
+
+    /// <summary>unless one of these goes on with it: another particle, an ending, or なる and する.</summary>
+    private const string Endings = "はがをにでとのもへかねよならりるれろさしすせそ";
+
+    /// <summary>The last letter of verbs that lead to a second kanji, as in 集め方.</summary>
+    private const string Stems = "いきぎしじちびみりえけげせぜべめれ";
+
     /// <summary>Kana and Chinese characters, including those written as two halves.</summary>
     public static bool IsIdeographic(int rune) =>
         rune
@@ -50,16 +61,29 @@ internal static class Script
     }
 
     /// <summary>
-    /// True when a reader would pause there: at spaces and marks, and in Japanese where a word in kanji or katakana follows the endings and
-    /// particles in hiragana.
+    /// True when a reader would pause between <paramref name="left"/> and <paramref name="right"/>: at spaces and marks, and in Japanese after
+    /// the endings and particles in hiragana.
     /// </summary>
-    public static bool EndsPhrase(int left, int right) =>
-        !IsIdeographic(left) && !IsIdeographic(right)
-        || IsWide(left)
-        || IsHiragana(left) && !IsHiragana(right) && left is not ('お' or 'ご'); // these two belong to the word after them
+    public static bool EndsPhrase(int before, int left, int right)
+    {
+        if (IsSpace(left) || !IsIdeographic(left) && !IsIdeographic(right))
+            return true;
+        if (IsWide(left))
+            return !(Contains(Closing, left) && IsHiragana(right)); // a particle belongs to the quotation before it
+        if (!IsHiragana(left))
+            return false;
+        if (IsHiragana(right))
+            return (IsKanji(before) || IsKatakana(before)) && Contains(Particles, left) && !Contains(Endings, right);
+        return left is not ('お' or 'ご') // these two belong to the word after them
+            && !(IsKanji(before) && Contains(Stems, left) && IsKanji(right));
+    }
 
     /// <summary>True where kanji and katakana meet: most words are written in one of the two.</summary>
     public static bool EndsWord(int left, int right) => IsKatakana(left) && IsKanji(right) || IsKanji(left) && IsKatakana(right);
+
+    /// <summary>True inside a loan word, and between a number and what it counts.</summary>
+    public static bool SplitsWord(int left, int right) =>
+        IsKatakana(left) && IsKatakana(right) || left is >= '0' and <= '9' && (IsKatakana(right) || IsKanji(right));
 
     /// <summary>Holds its neighbours together: no-break spaces and joiners.</summary>
     private static bool IsGlue(int rune) =>

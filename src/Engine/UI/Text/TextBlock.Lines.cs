@@ -134,7 +134,10 @@ internal sealed partial class TextBlock
             width += letters[i].Width;
             if (i + 1 == letters.Length || !Script.MayBreak(letters[i].Rune, letters[i + 1].Rune))
                 continue;
-            if (WorthOf(letters[i].Rune, letters[i + 1].Rune, width / limit) is var its && its >= worth)
+            if (
+                WorthOf(i > first ? letters[i - 1].Rune : ' ', letters[i].Rune, letters[i + 1].Rune, width / limit) is var its
+                && its >= worth
+            )
                 (best, worth) = (i + 1, its);
         }
         Add(lines, first, letters.Length);
@@ -156,12 +159,16 @@ internal sealed partial class TextBlock
         return last;
     }
 
-    /// <summary>How well a line would end between two letters, from 1.</summary>
-    private static int WorthOf(int left, int right, float filled) =>
-        Script.EndsPhrase(left, right) && filled > WellFilled ? 4
-        : Script.EndsWord(left, right) && filled > WellFilled ? 3
-        : Script.EndsPhrase(left, right) && filled > HardlyFilled ? 2
-        : 1;
+    /// <summary>How well a line would end between the last two letters, from 1.</summary>
+    private static int WorthOf(int before, int left, int right, float filled)
+    {
+        var endsPhrase = Script.EndsPhrase(before, left, right);
+        return endsPhrase && filled > WellFilled ? 5
+            : Script.EndsWord(left, right) && filled > WellFilled ? 4
+            : endsPhrase && filled > HardlyFilled ? 3
+            : Script.SplitsWord(left, right) ? 1
+            : 2;
+    }
 
     private void Add(List<Line> lines, int first, int end)
     {

@@ -55,7 +55,7 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>The main answer of its dialog, which Return gives, too.</summary>
     public bool IsDefault { get; set; }
 
-    /// <summary>It leads back out of its screen, so Tab does not begin with it.</summary>
+    /// <summary>It leads out of its screen, so Tab does not begin with it.</summary>
     public bool IsWayOut { get; set; }
 
     public Signal Clicked { get; } = new();

@@ -232,6 +232,7 @@ public sealed class InputField : Row, IPressable, IFocusable
             case InputKind.KeyDown when Composition != "":
                 break; // the input method deals with it
             case InputKind.KeyDown when input.Key == Key.Tab:
+            case InputKind.KeyDown when input.Key is Key.Up or Key.Down && !Multiline && Host.Current.Interface.Focus.FollowsArrows:
                 return false;
             case InputKind.KeyDown when input.Key == Key.Escape && PassesEscape:
                 Press(input);

@@ -18,25 +18,29 @@ public sealed class EndCamera : Component
         DegreesDownToFallen = 42; // a figure on the ground shows its face only from above
 
     // In blocks
-    private const float UsualDistance = 5.2f,
-        DistanceToBoss = 5.5f,
+    private const float Distance = 5.2f,
         CameraRadius = 0.3f,
         ChestHeight = 1.3f,
         ConfettiHeight = 3.6f,
         EnoughRoom = 4, // a lamp behind that is no reason to look at the player from the side
         WidthOfView = 0.8f, // so far beside the player nothing should stand before the picture
-        DistanceToSideWall = 3.5f,
-        GapBesideBoss = 2.3f; // between the line to the player and the middle of a boss that lies before it
+        DistanceToSideWall = 3.5f;
 
     /// <summary>Towards a wall beside the player, so that one does not see past its end.</summary>
     private const float DegreesToSideWall = 35;
 
-    /// <summary>
-    /// A boss belongs into the picture, whether it lies there or has won, but neither behind the player's back nor before the player.
-    /// </summary>
-    private const float WidthOfBoss = 2,
-        DegreesBesideBoss = 32,
-        MostDegreesToBoss = 50;
+    /// <summary>A boss belongs into the picture, whether it lies there or has won, but beside the player.</summary>
+    private const float WidthOfBoss = 2;
+
+    // That many degrees are as bad as one block less room
+    private const float DegreesOfDetour = 60,
+        DegreesOfMisplacement = 10;
+
+    /// <summary>Degrees from the middle of a picture to its side, and to that of the player.</summary>
+    private const float HalfOfView = 37,
+        HalfOfPlayer = 9;
+
+    private const float SecondsToLook = 4;
 
     /// <summary>Steps on the way round at which something may be in the way.</summary>
     private const int StepsToCheck = 6;
@@ -58,6 +62,9 @@ public sealed class EndCamera : Component
         (-115, false),
     ];
 
+    /// <summary>Degrees from where the camera would like to stand in a room that is seen from above.</summary>
+    private static readonly float[] Detours = [.. Enumerable.Range(-10, 21).Select(static step => 15f * step)];
+
     private Transform? _target;
 
     /// <summary>Of the camera. Degrees, as all of them.</summary>
@@ -68,11 +75,10 @@ public sealed class EndCamera : Component
     private float _heading,
         _unitTurn;
     private float _passed;
-    private float _distance;
 
     protected override void OnEnable()
     {
-        (_passed, _distance) = (0, UsualDistance);
+        _passed = 0;
         if (Scene_Game.Get() is not { observeCamera: { } follower } scene)
             return;
         _target = follower.target;
@@ -84,7 +90,16 @@ public sealed class EndCamera : Component
         _heading = _target.Euler.Y;
         if (follower.enableTopView)
         {
-            _turn = TurnToBoss(scene) ?? DegreesToSideWall * ((HasWallAt(1) ? 1 : 0) - (HasWallAt(-1) ? 1 : 0));
+            var boss = scene.units.FirstOrDefault(static unit => unit.resUnit.width > WidthOfBoss);
+            var wish = boss != null ? 0 : DegreesToSideWall * ((HasWallAt(1) ? 1 : 0) - (HasWallAt(-1) ? 1 : 0));
+            _turn = Detours
+                .Select(detour => wish + detour)
+                .MaxBy(turn =>
+                    RoomAt(turn)
+                    - MathF.Abs(turn - wish) / DegreesOfDetour
+                    - (boss == null ? 0 : (DegreesOutside(boss, turn) + DegreesBefore(boss, turn)) / DegreesOfMisplacement)
+                );
+            GameObject.GetComponent<NearUnitFade>()?.madeRoomFor = boss != null && DegreesBefore(boss, _turn) < HalfOfPlayer ? boss : null;
             _unitTurn = Rotation.Difference(_heading, _start + _turn + 180);
         }
         else
@@ -108,26 +123,8 @@ public sealed class EndCamera : Component
             me.starter.FPSmotor.Reset(_heading + _unitTurn * turned, 0);
         var way = _turn * turned + DegreesPerSecond * _passed;
         Transform.Rotation = FacingAfter(way);
-        Transform.Position = Chest - Transform.Forward * RoomAfter(way, GameLayers.Ground);
+        Transform.Position = PlaceAfter(way, RoomAfter(way, GameLayers.Ground));
         confetti.Transform.Position = _target.Position + Vector3.UnitY * ConfettiHeight;
-    }
-
-    private float? TurnToBoss(Scene_Game scene)
-    {
-        if (scene.units.FirstOrDefault(static unit => unit.resUnit.width > WidthOfBoss) is not { } boss)
-            return null;
-        GameObject.GetComponent<NearUnitFade>()?.madeRoomFor = boss;
-        var way = MiddleOf(boss) - _target!.Position;
-        var aside = Rotation.Difference(_start, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
-        var turn = aside - MathF.CopySign(DegreesBesideBoss, aside);
-        if (MathF.Abs(turn) > MostDegreesToBoss + DegreesBesideBoss / 2)
-        {
-            aside = Rotation.Difference(180, aside);
-            var beside = MathF.Asin(Math.Min(1, GapBesideBoss / way.Length()));
-            _distance = way.Length() * MathF.Cos(beside) + DistanceToBoss;
-            turn = aside - MathF.CopySign(float.RadiansToDegrees(beside), aside);
-        }
-        return Math.Clamp(turn, -MostDegreesToBoss, MostDegreesToBoss);
     }
 
     /// <summary>A fallen one lies on its back.</summary>
@@ -152,11 +149,37 @@ public sealed class EndCamera : Component
         return Math.Min(EnoughRoom, room) - (IsCovered(turn, WidthOfView) ? 1 : 0) - (IsCovered(turn, -WidthOfView) ? 1 : 0);
     }
 
+    /// <summary>At the end of the way and a little beyond. Things in a room are made glass.</summary>
+    private float RoomAt(float turn) =>
+        Math.Min(RoomAfter(turn, GameLayers.Ground), RoomAfter(turn + DegreesPerSecond * SecondsToLook, GameLayers.Ground));
+
+    /// <summary>How much of the boss that picture cuts off.</summary>
+    private float DegreesOutside(MovableUnit boss, float turn)
+    {
+        var (aside, half) = SightOf(boss, turn);
+        return Math.Max(0, aside + half - HalfOfView);
+    }
+
+    /// <summary>How much of it is one with the player, or hides the player.</summary>
+    private float DegreesBefore(MovableUnit boss, float turn)
+    {
+        var (aside, half) = SightOf(boss, turn);
+        return Math.Max(0, half + HalfOfPlayer - aside);
+    }
+
+    /// <summary>Degrees from the middle of the picture to that of the boss, and from there to its side.</summary>
+    private (float Aside, float Half) SightOf(MovableUnit boss, float turn)
+    {
+        var way = (MiddleOf(boss) - PlaceAfter(turn, RoomAt(turn))) with { Y = 0 };
+        var aside = Rotation.Difference(_start + turn, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
+        return (MathF.Abs(aside), float.RadiansToDegrees(MathF.Atan2(boss.resUnit.height / 2, way.Length())));
+    }
+
     /// <summary>Whether anything stands between the camera and the place so far to the player's right in the picture.</summary>
     private bool IsCovered(float turn, float right)
     {
         var facing = FacingAfter(turn);
-        var start = Chest - Vector3.Transform(Vector3.UnitZ, facing) * _distance;
+        var start = PlaceAfter(turn, Distance);
         var way = Chest + Vector3.Transform(Vector3.UnitX, facing) * right - start;
         return PhysicsWorld.Current.Raycast(start, way, way.Length(), out _, GameLayers.Solid);
     }
@@ -168,6 +191,8 @@ public sealed class EndCamera : Component
         return PhysicsWorld.Current.Raycast(Chest, way, DistanceToSideWall, out _, GameLayers.Solid);
     }
 
+    private Vector3 PlaceAfter(float way, float distance) => Chest - Vector3.Transform(Vector3.UnitZ, FacingAfter(way)) * distance;
+
     private Quaternion FacingAfter(float way) =>
         Rotation.FromEuler(MyPlayerUnit.Get()?.tunit.dead == true ? DegreesDownToFallen : DegreesDown, _start + way, 0);
 
@@ -175,6 +200,6 @@ public sealed class EndCamera : Component
     private float RoomAfter(float way, int layers)
     {
         var back = Vector3.Transform(-Vector3.UnitZ, FacingAfter(way));
-        return PhysicsWorld.Current.SweepSphere(Chest, CameraRadius, back, _distance, out var wall, layers) ? wall.Distance : _distance;
+        return PhysicsWorld.Current.SweepSphere(Chest, CameraRadius, back, Distance, out var wall, layers) ? wall.Distance : Distance;
     }
 }

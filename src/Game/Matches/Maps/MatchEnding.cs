@@ -47,10 +47,10 @@ public sealed class MatchEnding : Component
         this.Run(() => PlayEmotion(unit, key), Host.Current.Random.NextSingle() * delay);
 
     /// <summary>Only the best are left to look at.</summary>
-    public void ShowPodium(Podium podium, IReadOnlyList<TPlayer> best)
+    public void ShowPodium(Podium podium, IReadOnlyList<TPlayer> best, IReadOnlyList<MovableUnit> units)
     {
         _podium = podium;
-        podium.Show(best);
+        podium.Show(best, units);
     }
 
     public void HidePodium()

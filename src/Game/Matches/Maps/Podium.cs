@@ -37,7 +37,8 @@ public sealed class Podium : Component
 
     private readonly List<UnitSkin> _figures = [];
 
-    public void Show(IReadOnlyList<TPlayer> best)
+    /// <param name="units">Whose player was a zombie in the end stands there as one.</param>
+    public void Show(IReadOnlyList<TPlayer> best, IReadOnlyList<MovableUnit> units)
     {
         Clear();
         GameObject.SetActive(true);
@@ -49,9 +50,14 @@ public sealed class Podium : Component
             var player = i < best.Count ? best[i] : null;
             names[i].Text = player?.@public?.name ?? "";
             blocks[i].SetActive(player != null);
-            if (player?.@public?.avatar?.GetData() is not { unit: { } unit } costume || unit.SpawnSkin(stands[i]) is not { } figure)
+            if (player == null)
                 continue;
-            figure.Wear(player.clothes, costume, unit);
+            var zombie = units.FirstOrDefault(unit => unit.isZombie && unit.tunit.playerID == player.id);
+            var costume = zombie == null ? player.@public?.avatar?.GetData() : null;
+            var look = zombie?.resUnit ?? costume?.unit;
+            if (look?.SpawnSkin(stands[i]) is not { } figure)
+                continue;
+            figure.Wear(player.clothes, costume, look);
             _figures.Add(figure);
             figure.restingEmotion = hasWinner ? MatchEnding.Cheers : MatchEnding.Mourns;
             if (!hasWinner)

@@ -21,6 +21,7 @@ public sealed class Panel_Players : EventBehaviour
     public Cell_RoomPlayer cellTemplate = null!;
 
     public Button btSearchNearby = null!;
+    public Button btInviteFriends = null!;
 
     /// <summary>By the number that the server has for a player's state in an escape.</summary>
     public Sprite?[] modeEscapeStates = [];
@@ -47,6 +48,7 @@ public sealed class Panel_Players : EventBehaviour
             return;
         var troom = _room.troom;
         btSearchNearby.SetActive(_room.mode == RoomMode.TOWN);
+        btInviteFriends.SetActive(_room.mode != RoomMode.TUTORIAL); // nobody else plays there
         _place = 0;
         if (_room.modeManager.isTeamMode)
         {

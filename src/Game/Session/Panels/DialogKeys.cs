@@ -74,6 +74,7 @@ public sealed class DialogKeys
 
     internal void Update()
     {
+        Host.Current.Interface.Focus.FollowsArrows = Host.Current.Renderer.ShowsMenu || IsModalOpen;
         if (!_hasChanged)
             return;
         _hasChanged = false;
@@ -82,7 +83,8 @@ public sealed class DialogKeys
         var dialog = _layers.FindLast(static layer => layer.TakesKeys && layer.IsModal);
         var focus = Host.Current.Interface.Focus;
         var opener = TakeOpenerOfClosed();
-        if (dialog != null && !before.Contains(dialog) && (opener ?? _reached ?? focus.Reached) is { } reached)
+        var isBack = opener != null && dialog?.GameObject.GetComponentsInChildren<IFocusable>().Contains(opener) == true;
+        if (dialog != null && !before.Contains(dialog) && !isBack && (opener ?? _reached ?? focus.Reached) is { } reached)
         {
             _openers.Add((dialog, reached));
             opener = null;
@@ -116,11 +118,17 @@ public sealed class DialogKeys
         return true;
     }
 
-    /// <summary>One dialog may have led to the next; the first control of that chain counts.</summary>
+    /// <summary>
+    /// One dialog may have led to the next; the first control of that chain counts. One that only hides behind the next is not closed.
+    /// </summary>
     private IFocusable? TakeOpenerOfClosed()
     {
         IFocusable? opener = null;
-        while (_openers is [.., var last] && !_layers.Exists(layer => layer == last.Dialog && layer.TakesKeys))
+        while (
+            _openers is [.., var last]
+            && !_layers.Exists(layer => layer == last.Dialog && layer.TakesKeys)
+            && !(last.Dialog is UIPopup_Base popup && GameManager.Get().IsOpen(popup))
+        )
         {
             opener = last.Opener;
             _openers.RemoveAt(_openers.Count - 1);

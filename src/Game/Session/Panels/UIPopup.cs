@@ -15,8 +15,11 @@ public class UIPopup : UIComponent, EventListener, IKeyLayer
     /// <summary>Escape cancels it while it is the topmost popup. Otherwise Escape does nothing there.</summary>
     public bool closesWithBack = true;
 
-    /// <summary>Where the popup stays, the scene takes Escape as if it were not there.</summary>
-    public bool leavesEscape;
+    /// <summary>
+    /// It comes up in the middle of a match, and that keeps the keys: Escape and Return do what they always do there, and who is writing to
+    /// the others writes on.
+    /// </summary>
+    public bool leavesKeys;
 
     public bool listenEdgeEvents;
     public bool trackAnalyticsEvent = true;
@@ -90,7 +93,7 @@ public class UIPopup : UIComponent, EventListener, IKeyLayer
     bool IKeyLayer.TakesKeys => GameObject.GetComponent<CanvasGroup>() is not { BlocksPointer: false };
 
     // The loading overlay comes and goes with requests; a chat keeps its caret meanwhile.
-    bool IKeyLayer.IsModal => this is not Popup_Loading;
+    bool IKeyLayer.IsModal => this is not Popup_Loading && !leavesKeys;
 
     bool IKeyLayer.HandleEscape()
     {
@@ -98,7 +101,7 @@ public class UIPopup : UIComponent, EventListener, IKeyLayer
             OnCancel();
         else
             DialogKeys.Get().RenewCaret(this);
-        return !leavesEscape;
+        return !leavesKeys;
     }
 
     private IEnumerable<EventPublisher> Publishers

@@ -26,7 +26,8 @@ public static class GameUtility
         if (image.Transform.Parent?.GameObject.GetComponent<Panel>() is not { } plate)
             return;
         var plain = nametag.PlainPadding ??= plate.Padding;
-        plate.Padding = resNametag == null ? plain : RoomFor(resNametag.nametagPadding * scale);
+        var hasPicture = image.Sprite != null || center.Sprite != null; // the plain tag has none, and its name stands in line with other texts
+        plate.Padding = hasPicture ? RoomFor(resNametag!.nametagPadding * scale) : plain;
     }
 
     private static Edges RoomFor(Vector4 padding) => new((int)padding.W, (int)padding.X, (int)padding.Y, (int)padding.Z);

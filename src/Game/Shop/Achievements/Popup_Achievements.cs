@@ -19,6 +19,8 @@ public sealed class Popup_Achievements : AchievementPopup
     public UITableView tableFrames = null!;
 
     public Text txtFramePage = null!;
+    public Button btPrevious = null!,
+        btNext = null!;
 
     /// <summary>A finished picture in its full beauty.</summary>
     public GameObject panelZoom = null!;
@@ -89,6 +91,8 @@ public sealed class Popup_Achievements : AchievementPopup
             return;
         _shownPage = (tableFrames.Page, _frames.Length);
         txtFramePage.Text = $"{tableFrames.Page + 1} / {_frames.Length}";
+        btPrevious.Interactable = tableFrames.Page > 0;
+        btNext.Interactable = tableFrames.Page < _frames.Length - 1;
     }
 
     private static bool IsSaleOn => GameData.Get().IsEventDayEndTime(GameData.EndTimeTag.BlackDayEventEnd);

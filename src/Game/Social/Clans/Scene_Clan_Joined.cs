@@ -32,7 +32,7 @@ public sealed class Scene_Clan_Joined : UIPanel_New
         if (parent?.tclan is not { } clan || MyPlayer.Get() == null || imgMasterNametag == null)
             return;
         var master = clan.players.Find(static member => member.clan?.role == ClanRole.MASTER);
-        GameUtility.LayoutNametag(master?.@public?.nametag?.GetData(), imgMasterNametag, 1);
+        GameUtility.LayoutNametag(master?.@public?.nametag?.GetData(), imgMasterNametag, 0.45f);
     }
 
     public void RefreshDonate(ClanDonateHistory history)

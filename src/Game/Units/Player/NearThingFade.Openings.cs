@@ -39,8 +39,12 @@ public sealed partial class NearThingFade
             && box.Contains(its.Center);
     }
 
+    private static bool IsHouse(in Bounds box) => Math.Min(box.Size.X, box.Size.Z) > LeastDepthOfHouse && box.Size.Y > LeastHeight;
+
     internal static bool HangsOnHouse(BlockModel thing)
     {
+        if (thing.Transform.Parent?.GameObject.GetComponentInParent<BlockModel>() is { } whole && IsHouse(RoomWall.BoxOf(whole)))
+            return true;
         var box = RoomWall.BoxOf(thing);
         var found = new Collider[16];
         var count = PhysicsWorld.Current.OverlapBox(box.Center, box.Extents + new Vector3(DepthOfHung), Quaternion.Identity, found, All);

@@ -46,6 +46,7 @@ public sealed partial class NearThingFade : Component
         DepthOfScreen = 0.3f,
         DepthOfGround = 0.3f, // what reaches so far below the feet carries them
         GapBesideUnit = 0.15f, // what stands beside it stays
+        LeastDepthOfHouse = 3,
         DistanceOfFight = 6;
 
     /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
@@ -120,7 +121,7 @@ public sealed partial class NearThingFade : Component
         foreach (var thing in _found.AsSpan(0, units))
             if (IsScreen(thing) && thing.GetComponentInParent<BlockModel>() is { } screen)
                 HideWhole(screen, IsAroundEye(thing));
-        var slices = Match.Scene.observeCamera.enableTopView ? 0 : Slices; // from above nothing fills the picture
+        var slices = Match.Scene.observeCamera.enableTopView && !clearsView ? 0 : Slices; // from above nothing fills the picture
         for (var slice = 0.5f; slice < slices; slice++)
         {
             var distance = depth * slice / Slices;

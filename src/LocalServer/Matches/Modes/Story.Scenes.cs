@@ -54,6 +54,7 @@ internal sealed partial class Story
     private void GiveThanks()
     {
         RemoveMonsters();
+        PutOnLeader(null); // the host has it again
         _stage.Celebrate(_host);
         _scenes.Begin(Thanks);
         Match.Tell(new PlaySound { soundID = "SFX_UI_Result_Escape_Success" });

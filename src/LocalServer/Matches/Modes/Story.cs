@@ -345,11 +345,22 @@ internal sealed partial class Story : MonsterFight
         _pointer.Hide();
         if (!IsDefence)
             _host.Leave(); // players would run into the host
+        if (IsLast && _episode.StolenHat > 0)
+            PutOnLeader(new TItem { dataID = _episode.StolenHat });
         if (IsTold)
             GiveThanks();
         else
             SetUp(_episode.Chapters[_chapter]);
         Match.TellScore();
+    }
+
+    /// <summary>The players bring the stolen hat back on the head of one of them.</summary>
+    private void PutOnLeader(TItem? hat)
+    {
+        if (Match.People.FirstOrDefault(static person => person.Owner != null) is not { } leader)
+            return;
+        leader.Unit.clothes?.hat = hat ?? leader.Hat;
+        Match.Update(leader);
     }
 
     private void SetUp(Chapter chapter)

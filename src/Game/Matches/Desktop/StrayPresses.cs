@@ -4,11 +4,12 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// On what comes up in the middle of a fight, perhaps right under the pointer: clicks that are still meant for the fight press nothing there.
+/// On what comes up in the middle of a fight or of a sentence, perhaps right under the pointer: clicks and keys that are still meant for
+/// that press nothing there.
 /// </summary>
-public sealed class StrayClicks : Component
+public sealed class StrayPresses : Component
 {
-    /// <summary>Without a click the player has noticed.</summary>
+    /// <summary>Without a press the player has noticed.</summary>
     private const double SecondsOfCalm = 0.5,
         LongestSeconds = 2.5;
 
@@ -29,7 +30,7 @@ public sealed class StrayClicks : Component
     {
         if (_group.Interactable)
             return;
-        if (Host.Current.Input.IsHeld(MouseButton.Left))
+        if (Host.Current.Input.IsHeld(MouseButton.Left) || Host.Current.Input.IsAnyKeyPressed)
             _calmAt = Time.UnscaledNow + SecondsOfCalm;
         _group.Interactable = Time.UnscaledNow >= Math.Min(_calmAt, _shownAt + LongestSeconds);
     }
