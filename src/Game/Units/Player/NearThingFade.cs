@@ -325,12 +325,16 @@ public sealed partial class NearThingFade : Component
     {
         private const float LeastCut = 0.1f;
 
+        /// <summary>Who runs past a row of things would see each blink. It is so many fades, and a turn ends it, too.</summary>
+        private const float FadesToStay = 2;
+
         private readonly ModelFoot _foot = ModelFoot.Of(model);
         private readonly Material? _usual = model.Material;
         private readonly BlendMode _blend = model.OwnMaterial.Blend;
         private readonly bool _castsShadow = model.CastsShadow;
         private float _alpha = 1;
         private float _cutDepth;
+        private (float Wish, float CutDepth, float Fades) _stay;
         private bool _isOpen;
 
         public BlockModel Model => model;
@@ -375,6 +379,10 @@ public sealed partial class NearThingFade : Component
         /// <summary>False once it looks as ever.</summary>
         public bool Fade(float step, Vector3 eye, Vector3 level)
         {
+            if (Wish < 1 || CutDepth > 0)
+                _stay = (Wish, CutDepth, FadesToStay);
+            else if ((_stay.Fades -= step) > 0)
+                (Wish, CutDepth) = (_stay.Wish, _stay.CutDepth);
             var reach = Math.Max(CutDepth, _cutDepth) * step;
             if (CutDepth > 0 && (IsAroundEye || _isOpen || _alpha < 1)) // there it was hidden already
                 _cutDepth = CutDepth;
