@@ -36,12 +36,14 @@ public sealed class ResultTests : IDisposable
         Assert.Equal(key == "" ? "" : LocalizerUtility.L(key), Result.txtHeader.Text);
     }
 
-    [Fact]
-    public void TheMapThatWasPlayedIsNamed()
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION, "", "Night Market")]
+    [InlineData(RoomMode.CUSTOM, "Cat Roofs", "Cat Roofs")]
+    public void TheMapThatWasPlayedIsNamed(int mode, string playersName, string expected)
     {
-        Enter(RoomMode.ZOMBIE_INFECTION);
-        End(new TPlayerGame(), static room => room.mapID = 2);
-        Assert.Equal("Night Market", Result.txtMapName.Text);
+        Enter(mode);
+        End(new TPlayerGame(), room => (room.mapID, room.customMapName, room.playMode) = (2, playersName, true));
+        Assert.Equal(expected, Result.txtMapName.Text);
     }
 
     [Fact]

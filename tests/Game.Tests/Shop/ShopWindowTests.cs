@@ -2,6 +2,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
 using Hubbub.Workshop;
+using network;
 
 namespace Hubbub.Game.Tests.Shop;
 
@@ -91,6 +92,20 @@ public sealed class ShopWindowTests() : ShopWorld(Scenes.Lobby)
         cell.OnClickToButton();
         Preview.Test.StepUntil(() => !badge.ActiveSelf, "the reward was claimed");
         Assert.Equal((false, true), (cell.bt_package_ad.IsActive(), cell.period.IsWaiting));
+    }
+
+    [Fact]
+    public void TheKeeperDoesNotPromiseTheMonthsGoldTwice()
+    {
+        var shop = Open();
+        var promise = shop.txtKeeper.Text;
+        WorldClient.Get().Ask<BuyCashItem.Result>(new BuyCashItem { itemID = 7001, cnt = 1 });
+        Settle();
+        Assert.NotEqual(promise, shop.txtKeeper.Text);
+        Preview.Test.Calendar.SetBack(TimeSpan.FromDays(40));
+        shop.RefreshPanel(1);
+        shop.RefreshPanel(0);
+        Assert.Equal(promise, shop.txtKeeper.Text);
     }
 
     [Fact]

@@ -76,8 +76,7 @@ public sealed partial class Popup_GameResult
             PutSecondTableFirst();
 
         txtMode.Text = LocalizerUtility.L($"Mode_{(_room.isPVEMode ? RoomMode.PVE_01_1 : _troom.mode)}");
-        // A mode may have several maps; the first has the mode's number
-        txtMapName.Text = ResourceMap.Get(_troom.mapID)?.name ?? LocalizerUtility.L($"Map_{_troom.mode}_Name");
+        txtMapName.Text = NameMap(_troom);
         var me = _myTRoomPlayer!.game!;
         RefreshGains(me);
         RefreshAchievements(me);
@@ -145,6 +144,10 @@ public sealed partial class Popup_GameResult
 
     private static bool IsZombie(TPlayer player) => player.game?.team == TEAM_ZOMBIE;
 
+    /// <summary>A mode may have several maps; the first has the mode's number. Those of players have names of their own.</summary>
+    private static string NameMap(TRoom room) =>
+        room.customMapName != "" ? room.customMapName : ResourceMap.Get(room.mapID)?.name ?? LocalizerUtility.L($"Map_{room.mode}_Name");
+
     private static string EndStateText(int state, bool isZombie) =>
         state switch
         {
@@ -195,7 +198,7 @@ public sealed partial class Popup_GameResult
         var friends = FriendManager.Get();
         var isStranger = !IsMine(player) && !friends.IsFollowing(player.id) && !friends.IsFriend(player.id);
         Offer(row.btRateFame, !IsMine(player), _ratedFames, () => RateFame(player));
-        Offer(row.btAddFriend, isStranger, _addedFriends, () => friends.AddFriend(player, callback: null, loading: null));
+        Offer(row.btAddFriend, isStranger, _addedFriends, () => AddFriend(player));
 
         void Offer(Button button, bool isShown, HashSet<long> done, Action act)
         {
@@ -210,10 +213,24 @@ public sealed partial class Popup_GameResult
         }
     }
 
-    private void RateFame(TPlayer player)
+    private static void AddFriend(TPlayer player)
     {
-        ShowPopup<Popup_CenterLabel>()
-            .Initialize(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""), Color.White);
+        var friends = FriendManager.Get();
+        friends.AddFriend(player, TellOfRequest, loading: null);
+
+        void TellOfRequest()
+        {
+            if (!friends.followerIDs.Contains(player.id)) // else they are friends now
+                Tell(LocalizerUtility.L("Popup_GlobalChats_FriendRequested"));
+        }
+    }
+
+    /// <summary>In passing: the next match may begin meanwhile.</summary>
+    private static void Tell(string text) => GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(text, Color.White);
+
+    private static void RateFame(TPlayer player)
+    {
+        Tell(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""));
         var request = new RatePlayerFame
         {
             playerID = player.id,

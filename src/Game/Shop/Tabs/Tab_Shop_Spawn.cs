@@ -38,6 +38,12 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
     [RuntimeState]
     public ResourceItem? selected { get; private set; }
 
+    /// <summary>The first draw of a month brings something extra, and there was none yet.</summary>
+    public static bool HasMonthlyOffer(ResourceItem row) =>
+        row.ContainsTag(Tag.SEASON_GACHA)
+        && row.id != WithoutMonthlyOffer
+        && ProgressOf(row)?.param3 != Utility.GetYearMonthInteger(WorldClient.Get().serverDateTime);
+
     public override void Refresh()
     {
         ShowPrice(selected?.priceList.GetSafe(0), txtBuy1Price, imgBuy1CoinIcon, imgBuy1RubyIcon);
@@ -49,9 +55,9 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
         txtDesc.Text = row.desc;
         txtDesc2.Text = row.desc2;
         panelSeasonGacha.SetActive(row.ContainsTag(Tag.SEASON_GACHA));
-        panelMonthlyUnlimited.SetActive(false);
+        panelMonthlyUnlimited.SetActive(HasMonthlyOffer(row));
         if (panelSeasonGacha.ActiveSelf)
-            ShowSeason(row, MyPlayer.Get()?.GetItemByDataID(row.id, checkUntilAt: false, checkCount: false));
+            ShowSeason(row, ProgressOf(row));
     }
 
     public override void HandleEvent(GameEvent e)
@@ -110,6 +116,8 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
         selected = items.GetSafe(0);
     }
 
+    private static TItem? ProgressOf(ResourceItem row) => MyPlayer.Get()?.GetItemByDataID(row.id, checkUntilAt: false, checkCount: false);
+
     private void OnSubTabChanged()
     {
         selected = items.GetSafe(tabSpawn.selected);
@@ -137,9 +145,6 @@ public sealed class Tab_Shop_Spawn : EventBehaviour
         ShowBonus(panelBuyBonus1, 1, progress);
         ShowBonus(panelBuyBonus2, 2, progress);
         ShowBonus(panelBuyBonus3, 4, progress);
-        panelMonthlyUnlimited.SetActive(
-            row.id != WithoutMonthlyOffer && progress?.param3 != Utility.GetYearMonthInteger(WorldClient.Get().serverDateTime)
-        );
     }
 
     /// <summary>Only the lowest bonus that waits can be claimed.</summary>

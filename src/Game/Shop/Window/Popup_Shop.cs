@@ -56,6 +56,19 @@ public sealed class Popup_Shop : UIPopup_Base
         LobbyScene.Current?.ShowShopView(false);
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CHANGE_DAY)
+            Refresh();
+    }
+
+    /// <summary>The panels follow the player by themselves, and the keeper follows them.</summary>
+    public override void Refresh()
+    {
+        if (cell_ShopContents.Shown is { } panel)
+            txtKeeper.Text = panel.Remark;
+    }
+
     /// <summary>Selects a tab. For the selected one it only refreshes the panels.</summary>
     public void RefreshPanel(int selectIndex)
     {
@@ -123,7 +136,6 @@ public sealed class Popup_Shop : UIPopup_Base
         cell_ShopContents.Panels_On(selectIndex);
         DeferredImage.Show(Back, new LazyLoad<Sprite>(backsprites.GetSafe(selectIndex)));
         SetTicket(selectIndex);
-        if (cell_ShopContents.Shown is { } panel)
-            txtKeeper.Text = LocalizerUtility.L($"Popup_Shop_Keeper_{(int)panel.Category}");
+        Refresh();
     }
 }

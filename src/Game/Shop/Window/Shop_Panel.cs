@@ -25,6 +25,9 @@ public class Shop_Panel : Component
     public Panel_Type Type;
     public Panel_Category Category;
 
+    /// <summary>What the shopkeeper says about it.</summary>
+    public virtual string Remark => LocalizerUtility.L($"Popup_Shop_Keeper_{(int)Category}");
+
     /// <summary>Runs when the tabs are made, when the panel is shown, and again whenever something may have changed.</summary>
     public void Initialize()
     {

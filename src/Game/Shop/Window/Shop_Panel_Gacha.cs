@@ -29,6 +29,11 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
 
     private ResourceItem? _described;
 
+    public override string Remark =>
+        Machine is { } machine && !Tab_Shop_Spawn.HasMonthlyOffer(machine)
+            ? LocalizerUtility.L("Popup_Shop_Keeper_NextMonth")
+            : base.Remark;
+
     private bool IsGacha => Type == Panel_Type.PanelType_Gacha && Category <= Panel_Category.PanelCategory_AccGacha;
 
     private ResourceItem? Machine =>
