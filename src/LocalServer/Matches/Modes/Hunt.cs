@@ -275,18 +275,11 @@ internal abstract class Hunt(Match match) : Rules(match)
             fighter.SparedUntil = Match.Now + SecondsToGetAway;
     }
 
-    /// <summary>
-    /// A zombie wins with a catch, whatever becomes of the others. Who has none is listed with the humans if there is something to read there:
-    /// what was done as one.
-    /// </summary>
+    /// <summary>A zombie wins with a catch, whatever becomes of the others.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         foreach (var zombie in Match.People.Where(static person => person.Game.team == Zombies))
-        {
             zombie.Game.endGameState = HasEarnedIt(zombie) ? Won : Lost;
-            if (!HasEarnedIt(zombie) && (_bites.ContainsKey(zombie) || zombie.Score.Progress > 0))
-                zombie.Game.team = Humans;
-        }
         foreach (var player in Players)
             _waymarks.Lead(player, aim: null);
     }
