@@ -200,7 +200,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     {
         var help = TellHelp(zombie, language);
         var didMost = Match.People.All(other => other == zombie || other.Score.Progress < zombie.Score.Progress);
-        return didMost ? $"{help} {DidMost.In(language)}" : help;
+        return didMost ? $"{help}\n{DidMost.In(language)}" : help;
     }
 
     private void AnnounceGate(Text forHumans, Text forZombies)
