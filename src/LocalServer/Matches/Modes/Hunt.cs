@@ -461,7 +461,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _bites[target] = (Match.Now, attacker);
         if (target.Owner != null)
             target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
-        Match.Talk.Announce(IsYou, only: target, (int)SecondsToTurn);
+        Match.Talk.Announce(IsYou, only: target);
     }
 
     private void HandleBlow(Fighter attacker, Fighter target)
