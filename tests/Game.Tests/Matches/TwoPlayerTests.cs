@@ -175,7 +175,11 @@ public sealed class TwoPlayerTests : IDisposable
                 );
             });
 
-        At(_mo, static () => Popup_GameResult.Open!.OnLeaveRoom());
+        At(_mo, static () => Popup_GameResult.Open!.OnOK());
+        Until(_mo, static () => Scene.room.isIdle, "Mo could move while Pip still read", seconds: 1);
+        Until(_pip, static () => Popup_GameResult.Open!.txtNext.Text == "Next (15)", "Pip knew how long that can go on", seconds: 1);
+
+        At(_mo, static () => Scene.room.LeaveRoom(returnToLobby: true, forced: false));
         Until(_pip, static () => Scene.units.Count == 1 && Scene.room.troom.players.Count == 1, "Pip saw Mo leave");
     }
 }
