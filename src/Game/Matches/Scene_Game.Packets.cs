@@ -62,7 +62,7 @@ public sealed partial class Scene_Game
                 if (packet.Get<FieldVariableUpdated>() is { } variable)
                     SetFieldVar(variable.id, variable.value, send: false);
                 break;
-            case { type: GameEventType.MY_UNIT_UPDATED or GameEventType.MAP_LOADED }:
+            case { type: GameEventType.MY_UNIT_UPDATED or GameEventType.MY_ROOM_UPDATED or GameEventType.MAP_LOADED }:
                 map.fog.Refresh(room, resMap, forced: e.type == GameEventType.MAP_LOADED);
                 break;
             case { type: GameEventType.MAP_OBJECT_ACTIVATING, args: [float seconds, ..] }:

@@ -119,7 +119,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         var room =
             (
                 !hasPlace ? DistanceToWait + (prowls ? DepthOfProwl * MathF.Sin((float)(match.Now % 1000) * 2.4f + fighter.Unit.id) : 0)
-                : IsAtBack(foe) && match.Now < _goesRoundSince + SecondsToGoRound ? DistanceBehindBack
+                : IsAtBack(foe) && !match.Rules.Surrounds(foe) && match.Now < _goesRoundSince + SecondsToGoRound ? DistanceBehindBack
                 : DistanceToStrike
             ) + girth;
         if (hasPlace && distance > room && !match.Plan.IsLevel(fighter.Place, fighter.Place - away * step))
@@ -188,7 +188,10 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     private Vector3 BackOf(Fighter foe, Vector3 away)
     {
         if (foe.Owner != null)
-            return Vector3.Dot(foe.Velocity, away) < -1 ? default : -match.Rules.ViewOf(foe); // who runs away is chased
+        {
+            var isChased = Vector3.Dot(foe.Velocity, away) < -1; // who runs away
+            return isChased || match.Rules.Surrounds(foe) ? default : -match.Rules.ViewOf(foe);
+        }
         foreach (var friend in match.Fighters)
             if (friend.Owner != null && IsFriend(friend) && Vector3.Distance(friend.Place, foe.Place) < DistanceOfDuel)
                 return foe.WayTo(friend.Place);

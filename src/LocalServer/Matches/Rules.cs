@@ -188,6 +188,9 @@ internal abstract class Rules(Match match)
     /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;
 
+    /// <summary>Bots come at that player from all sides, also from behind.</summary>
+    public virtual bool Surrounds(Fighter player) => false;
+
     /// <summary>
     /// A bot's blow at a player comes down where that one stood when the bot began to wind up, and this circle shows it. Without one it
     /// follows the player.

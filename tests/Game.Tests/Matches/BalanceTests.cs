@@ -47,6 +47,17 @@ public sealed class BalanceTests
         Assert.InRange(all.Sum(static one => one.SecondsIdle) / all.Sum(static one => one.SecondsBeside), 0, 0.03);
     }
 
+    /// <summary>Zombies used to come one by one before the eyes of a player who did not even turn round, for a minute and a half.</summary>
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.ESCAPE)]
+    public void WhoFacesAWallAndHoldsTheButtonIsSoonBitten(int mode) =>
+        Assert.InRange(
+            Enumerable.Range(1, Matches).Average(seed => BalanceSurvey.Play(mode, "faces a wall", seed).SecondsBeset!.Value),
+            10,
+            65
+        );
+
     /// <summary>A held button used to keep everybody away for a whole round.</summary>
     [Fact]
     public void WhoStandsStillOnTheTempleAndHoldsTheButtonIsPushedOffAgainAndAgain() =>

@@ -198,6 +198,9 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(0, speech.Alpha);
         _preview.Test.Click(Preview.MiddleOf(Scene.panelMacros.btStartChat.GameObject));
         Assert.Equal((true, 1), (Scene.panelChat.inputChat.IsEditing, speech.Alpha));
+        Scene.ScreenShotMode_On();
+        _preview.Test.Step();
+        Assert.Equal(0, speech.Alpha);
     }
 
     [Fact]

@@ -250,6 +250,10 @@ public sealed class HudTests : MatchWorld
         Wait(0.1f);
         Assert.Equal([1, 1, 1], Alphas());
 
+        Scene.OnShowEmotions(); // their lower edge lies over the newest
+        Wait(0.1f);
+        Assert.Equal([0, 1, 1], Alphas());
+
         static IEnumerable<float> Alphas() =>
             Scene
                 .panelFeed.maskBox.GameObject.GetComponentsInChildren<FeedRow>()

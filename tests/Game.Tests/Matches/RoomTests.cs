@@ -204,6 +204,18 @@ public sealed class RoomTests : MatchWorld
         Assert.True(Scene.mapRoot!.air!.HasFog && Me.moveEnabled);
     }
 
+    [Fact]
+    public void AMapIsBuiltInFullLightAgainAfterATest()
+    {
+        Enter(RoomMode.CUSTOM, isWaiting: true);
+        var air = Scene.mapRoot!.air!;
+        var whileBuilding = (false, air.LightStrength);
+        PushRoom(static room => room.state = Room.State.PLAYING);
+        Assert.True(air.HasFog && air.LightStrength < whileBuilding.LightStrength);
+        PushRoom(static room => room.state = Room.State.IDLE);
+        Assert.Equal(whileBuilding, (air.HasFog, air.LightStrength));
+    }
+
     [Theory]
     [InlineData(RoomMode.TOWN, 1)]
     [InlineData(RoomMode.TEMPLE, 0)]

@@ -174,6 +174,30 @@ public class OrbitCameraTests
         }
     }
 
+    /// <summary>Or each of a row of lamps would blink.</summary>
+    [Fact]
+    public void ALampThatThePlayerRunsPastComesBackALittleLater()
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        LookOverHead(me).SetView(180, 0);
+        var lamp = new GameObject("lamp") { Layer = GameLayers.Thin };
+        lamp.Transform.Position = new Vector3(0, 2, 9);
+        lamp.AddComponent<BoxCollider>().Size = new Vector3(1, 4, 1);
+        var look = lamp.AddComponent<BlockModel>();
+        look.Boxes = [new ModelBox()];
+        me.Host.StepSeconds(0.3f);
+        Assert.False(look.Enabled);
+
+        me.PutAt(new Vector3(5, 0, 6));
+        me.Host.StepSeconds(0.25f);
+        Assert.False(look.Enabled);
+
+        me.Host.StepSeconds(0.5f);
+        Assert.True(look is { Enabled: true, CastsShadow: true });
+    }
+
     [Fact]
     public void ASignBeforeAHouseGoesWhereTheCameraIsInIt()
     {

@@ -33,10 +33,13 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     /// <summary>That it takes to get a gear or a key off.</summary>
     private const double SecondsOfWork = 4;
 
+    private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
+
     public static readonly Habit[] All =
     [
         new("does nothing", static () => static (_, _) => { }),
         new("holds the button", HoldButton),
+        new("faces a wall", FaceWall),
         new("reads the signs", ReadSigns),
         new("runs away", static () => RunAway),
         new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
@@ -62,6 +65,25 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             climbs = player.Me.Place.Y < Temple.LowestOfTop || climbs && Vector3.Distance(player.Me.Place, Temple.Top) > DistanceToWork;
             if (climbs)
                 player.WalkTo(Temple.Top, seconds);
+        };
+    }
+
+    /// <summary>Goes to the nearest one and holds the button, without a step or a look round: blows find their aim by themselves.</summary>
+    private static Action<SurveyPlayer, float> FaceWall()
+    {
+        (Vector3 Place, Vector3 Way)? post = null;
+        return (player, seconds) =>
+        {
+            player.Swing();
+            var (plan, me) = (player.Match.Plan, player.Me);
+            post ??= plan
+                .Free.SelectMany(static place => Sides, static (place, way) => (place, way))
+                .Where(post => !plan.IsLevel(post.place, post.place + post.way))
+                .MinBy(post => Vector3.Distance(post.place, me.Place));
+            if (Vector3.Distance(me.Place, post.Value.Place) > DistanceToSettle)
+                player.WalkTo(post.Value.Place, seconds);
+            else
+                player.LookTo(post.Value.Way);
         };
     }
 

@@ -1,15 +1,24 @@
+using System.Xml.Linq;
 using Hubbub.LocalServer.Matches;
+using Hubbub.Testing;
 using network;
 
 namespace Hubbub.Workshop;
 
 /// <summary>
 /// Plays matches to their end and reads the result as a player does who knows nothing but its tables: why has this one won and that one lost,
-/// why is this one above that one, and what is that column for?
+/// why is this one above that one, and what is that column for? The player remembers what the window said before the start.
 /// </summary>
 public static class ResultSurvey
 {
     private const int Columns = 3;
+
+    /// <summary>What that window may say, and whose win it promises.</summary>
+    private static readonly (string Words, Func<Row, IReadOnlyList<Row>, bool> IsPromised)[] Promises =
+    [
+        ("Bitten? Catch somebody to win", static (row, _) => row.HasCaught),
+        ("Humans win if one of them gets out", static (row, rows) => !row.IsZombie && rows.Any(static other => other.HasGotAway)),
+    ];
 
     /// <summary>What nobody can make out from the tables of these matches.</summary>
     /// <param name="habit">How the player plays, by its name in <see cref="BalanceSurvey.Habits"/>.</param>
@@ -17,7 +26,7 @@ public static class ResultSurvey
     {
         var results = seeds.Select(seed => (Seed: seed, Rows: Play(mode, habit, seed))).ToArray();
         foreach (var (seed, rows) in results)
-        foreach (var riddle in FindRiddles(rows))
+        foreach (var riddle in FindRiddles(rows).Concat(FindBrokenPromises(mode, rows)))
             yield return $"{seed}: {riddle}";
         foreach (var side in results.SelectMany(static result => result.Rows).GroupBy(static row => row.IsZombie))
             for (var i = 0; i < Columns; i++)
@@ -36,7 +45,7 @@ public static class ResultSurvey
         [
             .. room
                 .Match.People.OrderByDescending(static person => person.Game.gotEXP)
-                .Select(person => new Row(person, mode == RoomMode.HIDEANDSEEK))
+                .Select(person => new Row(person, room.Match.Rules))
                 .OrderByDescending(static row => row.IsZombie),
         ];
     }
@@ -54,6 +63,29 @@ public static class ResultSurvey
         foreach (var loser in rows.Where(static row => !row.HasWon))
             if (rows.FirstOrDefault(row => row.HasWon && !row.HasGotAway && row.IsLike(loser) && loser.CompareTo(row) >= 0) is { } winner)
                 yield return $"{winner}, but {loser}";
+        foreach (var loser in rows.Where(static row => row is { HasWon: false, IsForgotten: true }))
+            yield return $"{loser}, and what it did before the bite is not in the table";
+    }
+
+    private static IEnumerable<string> FindBrokenPromises(int mode, IReadOnlyList<Row> rows)
+    {
+        var told = ReadWindow(mode);
+        if (rows.Any(static row => row.HasCaught) && !Promises.Any(promise => told.Contains(promise.Words)))
+            yield return "Nobody is told what a catch is good for";
+        foreach (var (words, isPromised) in Promises.Where(promise => told.Contains(promise.Words)))
+        foreach (var loser in rows.Where(row => !row.HasWon && isPromised(row, rows)))
+            yield return $"'{words}', but {loser}";
+    }
+
+    /// <summary>The explanation, and what stands below its three pictures.</summary>
+    private static string ReadWindow(int mode)
+    {
+        string[] keys = [$"ModeHelp_{mode}", .. Enumerable.Range(1, 3).Select(picture => $"Mode_{mode}_help_{picture}")];
+        var texts = Directory
+            .EnumerateFiles(Path.Combine(TestContent.Shipped, "Strings"), "*.xml")
+            .SelectMany(static file => XElement.Load(file).Elements())
+            .Where(text => keys.Contains(text.Attribute("Key")?.Value));
+        return string.Join('\n', texts.Select(static text => text.Value));
     }
 
     /// <summary>Some modes have no numbers, and the zombies of one have only two.</summary>
@@ -67,15 +99,17 @@ public static class ResultSurvey
         private readonly string _name;
         private readonly bool _isToldBeside;
 
-        internal Row(Fighter person, bool isToldBeside)
+        internal Row(Fighter person, Rules rules)
         {
             var game = person.Game;
-            (_name, _isToldBeside) = (person.Unit.name, isToldBeside);
+            (_name, _isToldBeside) = (person.Unit.name, rules is HideAndSeek);
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;
             HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
+            HasCaught = rules is Hunt && person.Score.Kills > 0;
+            IsForgotten = rules is WayOut && IsZombie && person.Score.Progress > 0;
             Numbers =
-                isToldBeside ? [person.Score.Kills, 0, 0]
+                _isToldBeside ? [person.Score.Kills, 0, 0]
                 : IsZombie ? [game.kills, game.deads, game.assists]
                 : [game.getParts, game.kills, game.assists];
         }
@@ -86,6 +120,12 @@ public static class ResultSurvey
 
         /// <summary>The table says so, which is reason enough for a win.</summary>
         public bool HasGotAway { get; }
+
+        /// <summary>As a zombie, at least one human.</summary>
+        public bool HasCaught { get; }
+
+        /// <summary>The table of the zombies has no column for what somebody has found as a human.</summary>
+        public bool IsForgotten { get; }
 
         public int Experience { get; }
         public IReadOnlyList<int> Numbers { get; }

@@ -19,7 +19,7 @@ public sealed class SightSurvey : IDisposable
         Rows = 9;
 
     /// <summary>Seconds. Three such frames are enough for all that fades.</summary>
-    private const float Frame = 0.1f;
+    private const float Frame = 0.25f;
 
     private const int FramesToSettle = 3;
 

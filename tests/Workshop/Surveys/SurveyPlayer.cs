@@ -144,6 +144,9 @@ internal sealed class SurveyPlayer : ILink
         }
     }
 
+    /// <summary>Turns there instead of to the nearest foe.</summary>
+    public void LookTo(Vector3 way) => _look = way;
+
     /// <summary>Strikes at the nearest of those ahead, as long as the button is held. Among monsters a blow meets several.</summary>
     public void Swing()
     {

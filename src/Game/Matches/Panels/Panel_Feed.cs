@@ -60,13 +60,22 @@ public sealed class Panel_Feed : Component
         cellList.Clear();
     }
 
-    /// <summary>A long line needs two rows, so the oldest one would be cut through.</summary>
+    /// <summary>A long line needs two rows, so the oldest one would be cut through; a picker's edge would cut the newest.</summary>
     protected override void OnLateUpdate()
     {
+        var scene = Scene_Game.Get();
         foreach (var row in cellList)
-            if (row.OrNull()?.GetComponent<CanvasGroup>() is { } group)
-                group.Alpha = row == cellList[^1] || IsWhole((RectTransform)row.Transform) ? 1 : 0;
+        {
+            if (row.OrNull()?.GetComponent<CanvasGroup>() is not { } group)
+                continue;
+            var area = (RectTransform)row.Transform;
+            var isCovered = LiesUnder(scene?.panelMacros, area) || LiesUnder(scene?.panelEmotions, area);
+            group.Alpha = !isCovered && (row == cellList[^1] || IsWhole(area)) ? 1 : 0;
+        }
     }
+
+    private static bool LiesUnder(Component? picker, RectTransform row) =>
+        picker is { IsActiveAndEnabled: true, Transform: RectTransform area } && row.BoundsIn(area).Overlaps(area.Rect);
 
     private bool IsWhole(RectTransform row) =>
         maskBox.InverseTransformPoint(row.TransformPoint(new Vector3(row.Rect.Min, 0))).Y > maskBox.Rect.Min.Y - Tolerance;

@@ -5,40 +5,9 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 // Long houses and walls are cut open where the camera would look out of them, or from behind them. One that it looks along stays whole: behind
-// it there may be nothing to see. Houses without a gap open together, or the bare walls between them would fill the picture.
+// it there may be nothing to see.
 public sealed partial class NearThingFade
 {
-    private readonly Dictionary<BlockModel, List<(BlockModel Model, Collider Body)>> _rows = [];
-
-    private static Matrix4x4 BodyOf(BlockModel house) => ModelFoot.Of(house).Body!.Value * house.Transform.ToWorldMatrix;
-
-    private static bool IsHouse(in Bounds box) => Math.Min(box.Size.X, box.Size.Z) > LeastDepthOfHouse && box.Size.Y > LeastHeight;
-
-    /// <summary>All houses that stand in a line without a gap, with this one.</summary>
-    private List<(BlockModel Model, Collider Body)> RowOf(BlockModel model, Collider body)
-    {
-        if (_rows.TryGetValue(model, out var row))
-            return row;
-        _rows[model] = row = [(model, body)];
-        var found = new Collider[32];
-        for (var i = 0; i < row.Count; i++)
-        {
-            var box = row[i].Body.Bounds.Grown(GapInRow);
-            var count = PhysicsWorld.Current.OverlapBox(box.Center, box.Extents, Quaternion.Identity, found, SeenThrough);
-            foreach (var other in found.AsSpan(0, count))
-                if (
-                    Vector3.Abs(other.Bounds.Center - box.Center) is var way
-                    && Math.Min(way.X, way.Z) < LargestStagger // not round a corner
-                    && IsHouse(other.Bounds)
-                    && other.GetComponentInParent<BlockModel>() is { } next
-                    && ModelFoot.Of(next).Body != null
-                    && _rows.TryAdd(next, row)
-                )
-                    row.Add((next, other));
-        }
-        return row;
-    }
-
     private void Open(BlockModel model, Matrix4x4 body, float depth, bool isAroundEye)
     {
         Cut(CollectionsMarshal.AsSpan(PaneOf(model).Whole));
@@ -69,6 +38,8 @@ public sealed partial class NearThingFade
             && box.Size.Y > LeastHeight
             && box.Contains(its.Center);
     }
+
+    private static bool IsHouse(in Bounds box) => Math.Min(box.Size.X, box.Size.Z) > LeastDepthOfHouse && box.Size.Y > LeastHeight;
 
     internal static bool HangsOnHouse(BlockModel thing)
     {

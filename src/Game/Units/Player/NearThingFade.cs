@@ -46,10 +46,7 @@ public sealed partial class NearThingFade : Component
         DepthOfScreen = 0.3f,
         DepthOfGround = 0.3f, // what reaches so far below the feet carries them
         GapBesideUnit = 0.15f, // what stands beside it stays
-        GapInRow = 0.3f,
-        LargestStagger = 1,
         LeastDepthOfHouse = 3,
-        FarthestFaced = 12, // a house that the unit runs towards stays
         DistanceOfFight = 6;
 
     /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
@@ -89,7 +86,6 @@ public sealed partial class NearThingFade : Component
         foreach (var pane in _panes)
             pane.Restore();
         _panes.Clear();
-        _rows.Clear();
     }
 
     private void FindCovering(Vector3 chest)
@@ -107,7 +103,6 @@ public sealed partial class NearThingFade : Component
             )
                 ? WholeOf(under)
                 : null;
-        var faced = PhysicsWorld.Current.Raycast(chest, level, FarthestFaced, out var wallAhead, SeenThrough) ? wallAhead.Collider : null;
         var view = Match.Scene!.observeCamera!.camera!.HalfExtent;
         var (start, end) = SightOf(chest);
         Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
@@ -160,19 +155,15 @@ public sealed partial class NearThingFade : Component
                 {
                     var body = solid * model.Transform.ToWorldMatrix;
                     var far = FarSideOf(body);
-                    if (!(isBefore || far < beforeUnit + LengthBesideUnit || IsIn(body, eye)))
-                        continue;
-                    var opensUpToUnit = IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength;
-                    Open(
-                        model,
-                        body,
-                        depth: opensUpToUnit ? beforeUnit : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
-                        IsAroundEye(thing)
-                    );
-                    if (isSeenThrough && IsHouse(thing.Bounds))
-                        foreach (var house in RowOf(model, thing))
-                            if (house.Model != model && house.Model.IsAlive && house.Body != faced)
-                                Open(house.Model, BodyOf(house.Model), FarSide(house.Body.Bounds) + Margin, isAroundEye: false);
+                    if (isBefore || far < beforeUnit + LengthBesideUnit || IsIn(body, eye))
+                        Open(
+                            model,
+                            body,
+                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength
+                                ? beforeUnit
+                                : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
+                            IsAroundEye(thing)
+                        );
                 }
                 else if (
                     (isSeenThrough || model.GetComponent<IHitMark>() != null)
@@ -334,12 +325,16 @@ public sealed partial class NearThingFade : Component
     {
         private const float LeastCut = 0.1f;
 
+        /// <summary>Who runs past a row of things would see each blink. It is so many fades, and a turn ends it, too.</summary>
+        private const float FadesToStay = 2;
+
         private readonly ModelFoot _foot = ModelFoot.Of(model);
         private readonly Material? _usual = model.Material;
         private readonly BlendMode _blend = model.OwnMaterial.Blend;
         private readonly bool _castsShadow = model.CastsShadow;
         private float _alpha = 1;
         private float _cutDepth;
+        private (float Wish, float CutDepth, float Fades) _stay;
         private bool _isOpen;
 
         public BlockModel Model => model;
@@ -384,6 +379,10 @@ public sealed partial class NearThingFade : Component
         /// <summary>False once it looks as ever.</summary>
         public bool Fade(float step, Vector3 eye, Vector3 level)
         {
+            if (Wish < 1 || CutDepth > 0)
+                _stay = (Wish, CutDepth, FadesToStay);
+            else if ((_stay.Fades -= step) > 0)
+                (Wish, CutDepth) = (_stay.Wish, _stay.CutDepth);
             var reach = Math.Max(CutDepth, _cutDepth) * step;
             if (CutDepth > 0 && (IsAroundEye || _isOpen || _alpha < 1)) // there it was hidden already
                 _cutDepth = CutDepth;

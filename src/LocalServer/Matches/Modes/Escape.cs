@@ -56,8 +56,6 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text FetchKey = new("Server_Goal_Escape_Key");
     private static readonly Text AwaitKey = new("Server_Goal_Escape_Wait");
     private static readonly Text RunOut = new("Server_Goal_Escape_Open");
-    private static readonly Text Catch = new("Server_Goal_Escape_Zombie");
-    private static readonly Text Guard = new("Server_Goal_Escape_Open_Zombie");
     private static readonly Text GotGear = new("Server_Escape_GotGear");
     private static readonly Text GotKey = new("Server_Escape_GotKey");
     private static readonly Text MateGotGear = new("Server_Escape_MateGotGear");
@@ -261,7 +259,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Unit.teamTag != Humans)
-            goal.Headline(LetsOut ? Guard : Catch, Living(Humans).Count());
+            WriteGoalOfZombie(reader, goal);
         else if (IsOpen)
             goal.Headline(RunOut);
         else if (_foundGears < Gears)

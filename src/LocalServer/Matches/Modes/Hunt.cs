@@ -4,7 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite.
+/// After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite. Each wins
+/// alone: a human by getting through, a zombie with a catch.
 /// </summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
@@ -17,6 +18,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>No bot stands up to more of them.</summary>
     private const int MostZombiesToFight = 2;
+
+    /// <summary>So many strike at a player who does not move, from both sides.</summary>
+    private const int StrikersOnSpot = 2;
 
     /// <summary>Of a turn, from one place around something to the next: however many there are, none comes close to another.</summary>
     private const float RadiansToNextPlace = 2.39996f;
@@ -37,6 +41,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const double SecondsBetweenHealings = 3,
         SecondsToTurn = 4,
         SecondsOnSpot = 3,
+        SecondsToSurround = 6,
+        SecondsToOverrun = 12,
         SecondsToStir = 4,
         SecondsToMind = 3,
         SecondsOfFrenzy = 60;
@@ -62,7 +68,10 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CaughtFirst = new("Server_Hunt_CaughtFirst");
     private static readonly Text LastBite = new("Server_End_Hunt_LastBite");
     private static readonly Text CaughtNobody = new("Server_End_Hunt_CaughtNobody");
+    private static readonly Text CaughtOne = new("Server_End_Hunt_Caught");
     private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
+    private static readonly Text Catch = new("Server_Goal_Hunt_Zombie");
+    private static readonly Text CatchMore = new("Server_Goal_Hunt_Zombie_Won");
 
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
     private readonly Dictionary<Fighter, double> _ranAt = [];
@@ -89,10 +98,18 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override int StrikersPerPlayer => Numbers.Strikers;
 
     /// <summary>A player who was bitten has only one human at a time to deal with.</summary>
-    public override int StrikersOf(Fighter player) => player.Unit.teamTag == Zombies ? 1 : StrikersPerPlayer;
+    public override int StrikersOf(Fighter player) =>
+        player.Unit.teamTag == Zombies ? 1
+        : Surrounds(player) ? Math.Max(StrikersOnSpot, StrikersPerPlayer)
+        : StrikersPerPlayer;
 
     /// <summary>With two zombies, striking without a pause is no defence any more; stepping aside is.</summary>
-    public override bool Flinches(Fighter fighter) => fighter.Unit.teamTag == Humans || Numbers.Strikers == 1;
+    public override bool Flinches(Fighter fighter) =>
+        fighter.Unit.teamTag == Humans || Numbers.Strikers == 1 && !(fighter.Foe is { } foe && Surrounds(foe));
+
+    /// <summary>A human who has not taken a step for a while, and only strikes.</summary>
+    public override bool Surrounds(Fighter player) =>
+        player is { Owner: not null, Unit.teamTag: Humans } && IsRooted(player, SecondsToSurround);
 
     public override void Prepare()
     {
@@ -259,27 +276,28 @@ internal abstract class Hunt(Match match) : Rules(match)
     }
 
     /// <summary>
-    /// A zombie has lost without a catch. Who was bitten and has caught nobody is listed with the humans, where it stands what was done as one.
+    /// A zombie wins with a catch, whatever becomes of the others. Who has none is listed with the humans if there is something to read there:
+    /// what was done as one.
     /// </summary>
     public override void HandleDecided(int winnerTeam)
     {
-        foreach (var loser in Match.People.Where(person => person.Game.team == Zombies && !HasEarnedIt(person)))
+        foreach (var zombie in Match.People.Where(static person => person.Game.team == Zombies))
         {
-            loser.Game.endGameState = Lost;
-            if (_bites.ContainsKey(loser))
-                loser.Game.team = Humans;
+            zombie.Game.endGameState = HasEarnedIt(zombie) ? Won : Lost;
+            if (!HasEarnedIt(zombie) && (_bites.ContainsKey(zombie) || zombie.Score.Progress > 0))
+                zombie.Game.team = Humans;
         }
         foreach (var player in Players)
             _waymarks.Lead(player, aim: null);
     }
 
     /// <summary>
-    /// The bite that ended it is the last thing that its zombie has done, and the end hides what was said of it. Who has lost with the winners
-    /// reads why, also who had no time left for a catch.
+    /// Zombies read what they have done themselves, also who had no time left for a catch. The bite that ended it is the last thing that its
+    /// zombie has done, and the end hides what was said of it.
     /// </summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
-        if (winnerTeam != Zombies || reader.Unit.teamTag != Zombies)
+        if (reader.Unit.teamTag != Zombies)
             return base.WhyEnded(reader, winnerTeam, language);
         if (
             !Living(Humans).Any()
@@ -288,12 +306,14 @@ internal abstract class Hunt(Match match) : Rules(match)
             && last.Value.Zombie == reader
         )
             return LastBite.In(language, [last.Key.Unit.name]);
-        return HasEarnedIt(reader) ? base.WhyEnded(reader, winnerTeam, language) : AddLateBite(CaughtNobody.In(language), reader, language);
+        return HasEarnedIt(reader) ? CaughtOne.In(language) : AddLateBite(CaughtNobody.In(language), reader, language);
     }
 
-    /// <summary>The other side, for one who has lost with the winners.</summary>
+    /// <summary>The reader's own side or the other one: some win and some lose on both.</summary>
     public override int WinnerFor(Fighter reader, int winnerTeam) =>
-        reader.Game.endGameState == Lost ? Humans + Zombies - reader.Game.team : winnerTeam;
+        reader.HasWon ? reader.Game.team
+        : reader.Game.endGameState == Lost ? Humans + Zombies - reader.Game.team
+        : winnerTeam;
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -306,10 +326,14 @@ internal abstract class Hunt(Match match) : Rules(match)
     }
 
     /// <summary>A player who does not go after anybody.</summary>
-    protected bool WaitsOnSpot(Fighter player) => Match.Now >= _ranAt.GetValueOrDefault(player) + SecondsOnSpot;
+    protected bool WaitsOnSpot(Fighter player) => IsRooted(player, SecondsOnSpot);
+
+    private bool IsRooted(Fighter player, double seconds) => Match.Now >= _ranAt.GetValueOrDefault(player) + seconds;
 
     /// <summary>A player who does nothing at all about the zombies nearby. They do not hold back then.</summary>
-    private bool IsEasyPrey(Fighter human) => Sleeps(human) && Match.Now >= _aloneAt.GetValueOrDefault(human) + SecondsToMind;
+    private bool IsEasyPrey(Fighter human) =>
+        (Sleeps(human) || Surrounds(human) && IsRooted(human, SecondsToOverrun))
+        && Match.Now >= _aloneAt.GetValueOrDefault(human) + SecondsToMind;
 
     /// <summary>A player who has not moved a finger for a while. Nobody fights for one.</summary>
     protected bool Sleeps(Fighter fighter) =>
@@ -320,7 +344,10 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected bool IsBeset(Fighter human, float distance) =>
         Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < distance);
 
-    /// <summary>A zombie who has caught a human wins with the others.</summary>
+    protected void WriteGoalOfZombie(Fighter reader, Goal goal) =>
+        goal.Headline(HasEarnedIt(reader) ? CatchMore : Catch, Living(Humans).Count());
+
+    /// <summary>A zombie who has caught a human has won.</summary>
     protected static bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0;
 
     protected static void Count(Fighter fighter, TAchievement task, int count)
@@ -441,7 +468,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _bites[target] = (Match.Now, attacker);
         if (target.Owner != null)
             target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
-        Match.Talk.Announce(IsYou, only: target);
+        Match.Talk.Announce(IsYou, only: target, (int)SecondsToTurn);
     }
 
     private void HandleBlow(Fighter attacker, Fighter target)
@@ -473,7 +500,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             : null;
 
     /// <summary>Adds who bit the reader, and how long before the end; only for those who were human until shortly before it.</summary>
-    protected string AddLateBite(string reason, Fighter reader, string language) =>
+    private string AddLateBite(string reason, Fighter reader, string language) =>
         _bites.TryGetValue(reader, out var bite) && (Match.Now - bite.At < SecondsOfRegret || WasBittenSince(reader, RegretsSince))
             ? $"{reason}\n{WasBitten.In(language, [bite.Zombie.Unit.name, (int)Math.Max(1, Math.Ceiling(Match.Now - bite.At))])}"
             : reason;

@@ -8,7 +8,7 @@ internal readonly record struct HuntNumbers
 {
     // The same in all of them
     public const int BiteOfPlayers = 50, // two infect a human
-        BiteFromSpot = 12, // for a player who only waits there until somebody runs past
+        BiteFromSpot = 6, // for a player who only waits there until somebody runs past
         BlowOfPlayers = 20, // three fell a zombie
         BlowOfBots = 15; // four do
     public const double SecondsAfterBiteOfPlayers = 1.2,

@@ -54,10 +54,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text WasLast = new("Server_End_Infection_Last");
     private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
-    private static readonly Text FirstCatch = new("Server_Goal_Infection_Bitten");
-    private static readonly Text ZombiesGoal = new("Server_Goal_Infection_Zombie");
-    private static readonly Text KeepLastPart = new("Server_Goal_Infection_Zombie_Last");
-    private static readonly Text KeepLastPartAndCatch = new("Server_Goal_Infection_Bitten_Last");
+    private static readonly Text LastCatch = new("Server_Goal_Infection_Zombie_Last");
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 15);
     private readonly RoofLeaps _leaps = new(match);
@@ -96,8 +93,6 @@ internal sealed class Infection(Match match) : Hunt(match)
             _found == Parts ? AllFound.In(language, [Parts])
             : _last == reader && reader.Unit.teamTag == Humans ? WasLast.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
-        if (winnerTeam == Humans)
-            reason = AddLateBite(reason, reader, language);
         if (reader.Score.Progress > 0)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
         return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
@@ -154,10 +149,10 @@ internal sealed class Infection(Match match) : Hunt(match)
         var isLastPart = _found == Parts - 1;
         if (reader.Unit.teamTag == Humans)
             goal.Headline(isLastPart ? LastGoal : HumansGoal, SecondsPerPart);
-        else if (HasEarnedIt(reader))
-            goal.Headline(isLastPart ? KeepLastPart : ZombiesGoal, Living(Humans).Count());
+        else if (isLastPart && !HasEarnedIt(reader))
+            goal.Headline(LastCatch);
         else
-            goal.Headline(isLastPart ? KeepLastPartAndCatch : FirstCatch, Living(Humans).Count());
+            WriteGoalOfZombie(reader, goal);
     }
 
     /// <summary>Both sides have the same headings, and the first is about whom somebody has beaten, as a human and as a zombie.</summary>
@@ -166,10 +161,9 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
-        var isGreeted = fighter.Owner != null || fighter.Game.team == Humans;
-        if (isGreeted && fighter.Game.endGameState == 0 && fighter.Game.team == winnerTeam)
-            fighter.Game.endGameState = Escaped; // the only state that the result greets as a win, though not one that it names for zombies
         base.Reward(fighter, winnerTeam);
+        if (fighter.HasWon && (fighter.Owner != null || fighter.Game.team == Humans))
+            fighter.Game.endGameState = Escaped; // the only state that the result greets as a win, though not one that it names for zombies
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)

@@ -197,6 +197,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Tend(next, seconds);
     }
 
+    /// <summary>In the ring one is supposed to stay.</summary>
+    public override bool Surrounds(Fighter player) =>
+        base.Surrounds(player) && !(Next is { } next && Vector3.Distance(player.Place, next.Place) < DistanceToWarm);
+
     /// <summary>Nobody who helps at a fire runs away, but for the worst hurt.</summary>
     public override Fighter? HunterOf(Fighter fighter) => StandsFast(fighter) ? null : base.HunterOf(fighter);
 

@@ -168,7 +168,6 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         IsOut(reader) ? GotOut.In(language)
         : winnerTeam == Humans && reader.Unit.teamTag == Humans ? LeftBehind.In(language)
-        : winnerTeam == Humans ? AddLateBite(base.WhyEnded(reader, winnerTeam, language), reader, language)
         : base.WhyEnded(reader, winnerTeam, language);
 
     public override bool Prowls(Fighter fighter) => fighter.Unit.teamTag == Zombies;
