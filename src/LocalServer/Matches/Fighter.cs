@@ -12,6 +12,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public TUnit Unit => unit;
     public Player? Owner => owner;
 
+    /// <summary>The player's connection. One that is new after a loss belongs here once the player comes back into the room.</summary>
+    public Session? Edge => owner?.Edge is { Room: not null } edge ? edge : null;
+
     /// <summary>As the room lists this fighter.</summary>
     public TPlayer Player { get; } = player;
 

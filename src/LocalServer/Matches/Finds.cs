@@ -197,7 +197,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         if (_pause == 0 && _toCome.Count > 0 && match.Now >= _comesAt)
             PutNext(Fighter.PlaceOf(found));
         finder.Score.Progress++;
-        finder.Owner?.Edge?.Send(new PlaySound { soundID = Sound });
+        finder.Edge?.Send(new PlaySound { soundID = Sound });
         if (finder.Owner == null || _atOnce == 1) // where several lie, a player goes on to the next and the bots still fetch theirs
             _foundAt = match.Now;
     }

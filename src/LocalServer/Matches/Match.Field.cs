@@ -185,7 +185,7 @@ internal sealed partial class Match
             if (fighter.Owner is { } reader)
             {
                 NameFor(reader);
-                reader.Edge?.Send(new UnitJoined { unit = prop });
+                fighter.Edge?.Send(new UnitJoined { unit = prop });
             }
     }
 
@@ -193,7 +193,7 @@ internal sealed partial class Match
     public TUnit Show(Fighter reader, int dataID, Vector3 place, Vector3 direction)
     {
         var prop = Enter(PropAt(dataID, place, direction));
-        reader.Owner?.Edge?.Send(new UnitJoined { unit = prop });
+        reader.Edge?.Send(new UnitJoined { unit = prop });
         return prop;
     }
 
@@ -407,9 +407,9 @@ internal sealed partial class Match
             if (fighter == except)
                 continue;
             else if (IsWorkshop)
-                fighter.Owner?.Edge?.Confirm(message); // what is built is kept
+                fighter.Edge?.Confirm(message); // what is built is kept
             else
-                fighter.Owner?.Edge?.Send(message);
+                fighter.Edge?.Send(message);
     }
 
     public T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];

@@ -60,7 +60,7 @@ internal sealed partial class Match
     /// <param name="next">What there is to do meanwhile.</param>
     public void Celebrate(Fighter fighter, Text deed, Text next)
     {
-        if (fighter.Owner is not { Edge: { } edge } player)
+        if (fighter is not { Edge: { } edge, Owner: { } player })
             return;
         edge.Send(
             WriteLarge(deed.In(player.Language), next.In(player.Language), VictoryColour, MatchTalk.ComeAndGo(0.2f, SecondsOfPraise, 0.3f))
@@ -91,9 +91,9 @@ internal sealed partial class Match
         var reason = Rules.WhyEnded(fighter, winnerTeam, player.Language);
         _reasons[fighter] = reason.Split('\n')[0];
         if (Rules.HasVerdict)
-            player.Edge?.Send(WriteLarge(headline, reason, fighter.HasWon ? VictoryColour : DefeatColour, VerdictSteps));
+            fighter.Edge?.Send(WriteLarge(headline, reason, fighter.HasWon ? VictoryColour : DefeatColour, VerdictSteps));
         if (fighter.HasWon)
-            player.Edge?.Send(new PlaySound { soundID = VictorySound });
+            fighter.Edge?.Send(new PlaySound { soundID = VictorySound });
     }
 
     /// <summary>What decided it for that player, in one line that has been read at the end already.</summary>

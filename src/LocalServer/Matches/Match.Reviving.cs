@@ -39,7 +39,7 @@ internal sealed partial class Match
     public void OfferRevival(Fighter fallen)
     {
         Update(fallen); // or the client would think that its player stands
-        fallen.Owner?.Edge?.Send(new ShowUnitDead { canRespawn = true, cnt = fallen.Score.Falls });
+        fallen.Edge?.Send(new ShowUnitDead { canRespawn = true, cnt = fallen.Score.Falls });
     }
 
     /// <summary>Nobody needs it any more.</summary>
@@ -48,7 +48,7 @@ internal sealed partial class Match
         if (!Rules.SellsRevivals)
             return;
         foreach (var fallen in People.Where(static person => person.Unit.dead))
-            fallen.Owner?.Edge?.Send(new ShowUnitDead { close = true });
+            fallen.Edge?.Send(new ShowUnitDead { close = true });
     }
 
     /// <param name="receipt">Empty for a vaccine, which the bag has counted already; "FREE" for a soup that costs nothing.</param>

@@ -110,15 +110,15 @@ internal sealed partial class Match
         TellClock();
     }
 
-    /// <summary>Has seen the result. When all have, the next match need not wait.</summary>
+    /// <summary>Has seen the result, and comes back into the field. When all have, the next match need not wait.</summary>
     public void HandleReady(Player player)
     {
-        _ready.Add(player.ID);
-        if (IsSpent || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
+        if (IsSpent)
             return;
+        _ready.Add(player.ID);
         if (Record.state == RoomState.ENDED)
-            Advance();
-        if (!IsIdle || !Rules.IsGame)
+            Advance(); // until then the field has no controls; others' results stay open
+        if (!IsIdle || !Rules.IsGame || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
             return;
         _until = Math.Min(_until, Now + HurrySeconds);
         TellClock();
@@ -192,6 +192,7 @@ internal sealed partial class Match
                 End(Rules.WinnerAtTheEnd);
                 break;
             case RoomState.WILL_ENDED:
+                _ready.Clear();
                 Rules.HandleResult();
                 Enter(RoomState.ENDED, ResultSeconds);
                 Rules.HandleResultShown();
@@ -200,7 +201,6 @@ internal sealed partial class Match
                 _music.HandleEnded();
                 break;
             case RoomState.ENDED:
-                _ready.Clear();
                 Rules.CleanUp();
                 GatherAtStart();
                 foreach (var fighter in _fighters)

@@ -74,13 +74,13 @@ internal sealed partial class MatchTalk(Match match)
     public void Say(TUnit speaker, string text, Text? words = null, params object[] values)
     {
         foreach (var reader in match.Fighters)
-            reader.Owner?.Edge?.Send(
+            reader.Edge?.Send(
                 new Say
                 {
                     playerID = speaker.playerID,
                     unitID = speaker.id,
                     name = speaker.name,
-                    text = words?.In(reader.Owner.Language, values) ?? text,
+                    text = words?.In(reader.Owner!.Language, values) ?? text,
                     color = White,
                 }
             );
@@ -105,7 +105,7 @@ internal sealed partial class MatchTalk(Match match)
     public void TakeBackRefusal(Fighter fighter)
     {
         if (_refused.Remove(fighter))
-            fighter.Owner?.Edge?.Send(new SendCenterLabel());
+            fighter.Edge?.Send(new SendCenterLabel());
     }
 
     /// <summary>Writes across the middle of the screen, in each player's language.</summary>
@@ -117,7 +117,7 @@ internal sealed partial class MatchTalk(Match match)
             if (fighter.Owner is { } reader && (only == null || only == fighter))
             {
                 _refused.Remove(fighter);
-                reader.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
+                fighter.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
             }
     }
 
@@ -147,7 +147,7 @@ internal sealed partial class MatchTalk(Match match)
                 continue;
             var label = new SendDirectingLabel { text = name.In(reader.Language), color = White };
             label.directings.AddRange(steps);
-            reader.Edge?.Send(label);
+            fighter.Edge?.Send(label);
         }
     }
 
@@ -200,7 +200,7 @@ internal sealed partial class MatchTalk(Match match)
     public static void Recount(Fighter reader, string story)
     {
         if (story != "")
-            reader.Owner?.Edge?.Send(new ShowBriefing { text = story, duration = SecondsOfStory });
+            reader.Edge?.Send(new ShowBriefing { text = story, duration = SecondsOfStory });
     }
 
     /// <summary>The same in a form for one glance: below each heading the best three, and the reader.</summary>
@@ -234,6 +234,6 @@ internal sealed partial class MatchTalk(Match match)
         if (only == null)
             match.Tell(message);
         else
-            only.Owner?.Edge?.Send(message);
+            only.Edge?.Send(message);
     }
 }

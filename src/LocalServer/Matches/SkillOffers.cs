@@ -22,14 +22,14 @@ internal sealed class SkillOffers(Match match)
         var offer = _open[fighter] = new ShowSelectSkill { hashID = ++_lastID };
         offer.dataIDs.AddRange(fighter.Game.equipSkills.Skip(SecondButton).Union(skills));
         _occupiedUntil[fighter] = match.Now + SecondsToChoose;
-        fighter.Owner.Edge?.Send(offer);
+        fighter.Edge?.Send(offer);
     }
 
     /// <summary>Sends a player again the offer that is still open.</summary>
     public void Remind(Fighter fighter)
     {
         if (_open.TryGetValue(fighter, out var offer))
-            fighter.Owner?.Edge?.Send(offer);
+            fighter.Edge?.Send(offer);
     }
 
     /// <summary>It is too late to choose.</summary>

@@ -175,7 +175,20 @@ public sealed class TwoPlayerTests : IDisposable
                 );
             });
 
-        At(_mo, static () => Popup_GameResult.Open!.OnLeaveRoom());
-        Until(_pip, static () => Scene.units.Count == 1 && Scene.room.troom.players.Count == 1, "Pip saw Mo leave");
+        At(_mo, static () => Popup_GameResult.Open!.OnOK());
+        Until(_mo, static () => Scene.room.isIdle, "Mo could move while Pip still read", seconds: 1);
+        Until(_pip, static () => Popup_GameResult.Open!.txtNext.Text == "Next (15)", "Pip knew how long that can go on", seconds: 1);
+
+        At(_pip, static () => Popup_GameResult.Open!.OnOK());
+        Until(_pip, static () => Scene.room.state == Room.State.FINAL_READY && Me.isZombie && !Other.isZombie, "they changed sides");
+
+        At(_mo, static () => Scene.room.LeaveRoom(returnToLobby: true, forced: false));
+        Until(
+            _pip,
+            static () =>
+                Scene.units.All(static unit => unit.tunit.name != "Momo")
+                && Scene.room.troom.players.TrueForAll(static player => player.@public?.name != "Momo"),
+            "Pip saw Mo leave"
+        );
     }
 }

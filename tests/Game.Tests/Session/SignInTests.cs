@@ -493,6 +493,21 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void TheStartShowsNothingOfTheMatchThatGoesOnWithoutThePlayer()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.BeginMatch(RoomMode.JUMP);
+        _world.Start();
+        _world.Host.StepUntil(() => _world.Scene.Complete, "the player was signed in");
+        for (var seconds = 0f; seconds < 260; seconds += 0.25f) // until all have read how far the others got
+        {
+            _world.Host.StepFrame(0.25f);
+            Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Briefing>());
+        }
+    }
+
+    [Fact]
     public void AMatchThatEndsDuringANewLoginDoesNotStopIt()
     {
         _world.SignUp("Otter");

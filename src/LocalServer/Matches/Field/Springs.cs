@@ -79,7 +79,7 @@ internal sealed class Springs(Match match)
     }
 
     private static void Send(Fighter fighter, Throw thrown, float speed, float seconds) =>
-        fighter.Owner?.Edge?.Send(
+        fighter.Edge?.Send(
             new UnitKnockbacked3D
             {
                 unitID = fighter.Unit.id,

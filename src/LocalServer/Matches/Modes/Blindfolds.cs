@@ -64,7 +64,7 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
                 }
             );
             label.directings.Add(new TDirectingLabelValue { directing_type = "Stay", duration = SecondsOfNumber });
-            seeker.Owner.Edge?.Send(label);
+            seeker.Edge?.Send(label);
         }
     }
 
@@ -72,7 +72,7 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
     {
         Show("Briefing_Seeker_Go", seconds: 0);
         foreach (var seeker in Seekers)
-            seeker.Owner!.Edge?.Send(new SendDirectingLabel());
+            seeker.Edge?.Send(new SendDirectingLabel());
     }
 
     public void LiftFog() => SetFog(NoFog);
@@ -84,7 +84,7 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
     }
 
     private static void Show(Fighter seeker, string text, float seconds, string picture) =>
-        seeker.Owner!.Edge?.Send(
+        seeker.Edge?.Send(
             new ShowFullBriefing
             {
                 sprite = SeekerPicture,

@@ -22,7 +22,7 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
     }
 
     private static void Tell(Fighter fighter, int[] offer) =>
-        fighter.Owner?.Edge?.Send(
+        fighter.Edge?.Send(
             new ChangeObject
             {
                 change_slot1 = offer[0],
@@ -58,7 +58,7 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
     public void Close()
     {
         foreach (var fighter in _offers.Keys)
-            fighter.Owner?.Edge?.Send(new ChangeObject { playerID = -1 });
+            fighter.Edge?.Send(new ChangeObject { playerID = -1 });
         _offers.Clear();
     }
 

@@ -347,7 +347,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         task.param1 = count;
         task.state = count >= task.completeParam1 ? Reached : 0;
-        fighter.Owner?.Edge?.Send(new ModeAchievementUpdated { achievement = task });
+        fighter.Edge?.Send(new ModeAchievementUpdated { achievement = task });
     }
 
     private static void Progress(Fighter fighter, int id)

@@ -185,13 +185,13 @@ internal sealed class JumpCourse : Rules
             ranks.player_ranks.Add(i + 1);
         }
         if (only != null)
-            only.Owner?.Edge?.Send(ranks);
+            only.Edge?.Send(ranks);
         else
             Match.Tell(ranks);
     }
 
     public void TellSavePoint(Fighter fighter) =>
-        fighter.Owner?.Edge?.Send(new GetJumpModeCurrentSavePoint.Result { key = _saves.GetValueOrDefault(fighter)?.name ?? "" });
+        fighter.Edge?.Send(new GetJumpModeCurrentSavePoint.Result { key = _saves.GetValueOrDefault(fighter)?.name ?? "" });
 
     /// <summary>In percent.</summary>
     private int WayOf(Fighter fighter) => 100 * _course.StepAt(fighter.Place) / (_course.Steps.Count - 1);

@@ -280,7 +280,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         if (fighter.Score.Progress > 0)
             TellProgress(fighter, PveBonuses.OpenOffer(fighter) ?? NoOffer, isLevelUp: false);
-        fighter.Owner?.Edge?.Send(new StartStage { stage = _stage });
+        fighter.Edge?.Send(new StartStage { stage = _stage });
         if (AwaitsSteps)
             Match.Explain(fighter);
     }
@@ -668,7 +668,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     }
 
     private void TellProgress(Fighter person, int[] buffs, bool isLevelUp) =>
-        person.Owner?.Edge?.Send(
+        person.Edge?.Send(
             new ClearStage
             {
                 level = 1 + person.Score.Progress / StagesPerLevel,

@@ -81,6 +81,9 @@ internal sealed class Playground(Match match) : Rules(match)
     private static readonly Text StepAside = new("Server_Playground_Dodge");
 
     private readonly int[] _scores = new int[2];
+
+    /// <summary>Of this round. In the next one others have their turn, but a player among bots always is one.</summary>
+    private readonly HashSet<Fighter> _humans = [];
     private readonly HashSet<(Fighter Player, Text Advice)> _advised = [];
 
     /// <summary>Players who have run from a fight that went badly. Nobody goes after them until they strike, or are well again.</summary>
@@ -120,8 +123,14 @@ internal sealed class Playground(Match match) : Rules(match)
         _pride.Clear();
         _standstills.Clear();
         ChooseScenes();
-        foreach (var (i, fighter) in Match.People.OrderBy(static person => person.Owner == null).Index().ToArray())
+        var people = Match.People.OrderBy(static person => person.Owner == null).ThenBy(_humans.Contains).ToArray();
+        _humans.Clear();
+        foreach (var (i, fighter) in people.Index())
+        {
             Join(fighter, i % 2 == 0 ? Humans : Zombies);
+            if (i % 2 == 0)
+                _humans.Add(fighter);
+        }
     }
 
     public override void HandleJoined(Fighter fighter)

@@ -46,6 +46,6 @@ internal sealed class RingSigns(Match match)
     public void Hide(Fighter player)
     {
         if (_rings.Remove(player, out var ring))
-            player.Owner?.Edge?.Send(new UnitLeft { unitID = ring.id });
+            player.Edge?.Send(new UnitLeft { unitID = ring.id });
     }
 }

@@ -33,6 +33,7 @@ internal sealed partial class Story : MonsterFight
         WalkToHost = 13,
         LastWalkToHost = 20, // with the prize, and nobody in the way any more
         DetourToBeSeen = 2,
+        DetourToClearing = 6,
         DistanceToDefendHost = 3,
         GapAroundHost = 2;
 
@@ -314,17 +315,17 @@ internal sealed partial class Story : MonsterFight
         BeginChapter();
     }
 
-    /// <summary>So far from all players that they have to go there, and before their eyes if there is such a place.</summary>
+    /// <summary>So far from all players that they have to go there, before their eyes and with room around, if there is such a place.</summary>
     private Vector3 FindWaitingPlace()
     {
         var players = Match.People.Where(static person => person.Owner != null).ToArray();
         var walk = IsLast ? LastWalkToHost : WalkToHost;
-        return Match
-            .Plan.FindClearings(1, ClearingAroundHost)
-            .MinBy(place =>
-                MathF.Abs(players.Min(player => Vector3.Distance(player.Place, place)) - walk)
-                - DetourToBeSeen * players.Max(player => Vector3.Dot(player.View, player.WayTo(place)))
-            );
+        var clearings = Match.Plan.FindClearings(1, ClearingAroundHost).ToHashSet();
+        return Match.Plan.Free.MinBy(place =>
+            MathF.Abs(players.Min(player => Vector3.Distance(player.Place, place)) - walk)
+            - DetourToBeSeen * players.Max(player => Vector3.Dot(player.View, player.WayTo(place)))
+            - (clearings.Contains(place) ? DetourToClearing : 0)
+        );
     }
 
     private void Speak(string line)

@@ -382,7 +382,7 @@ internal sealed class Temple(Match match) : Rules(match)
         else
         {
             var speed = SpeedPerFrame + SpeedPerRival * (StrikersOf(target) - 1);
-            target.Owner.Edge?.Send(
+            target.Edge?.Send(
                 new UnitKnockbacked3D
                 {
                     unitID = target.Unit.id,

@@ -33,7 +33,7 @@ internal sealed class Waymarks(Match match)
         var places = aim is { } place ? FindPlaces(trail.Way.LeadTo(place), player.Place) : [];
         foreach (var old in trail.Marks.Keys.Where(old => !places.ContainsKey(old)).ToArray())
         {
-            player.Owner?.Edge?.Send(new UnitLeft { unitID = trail.Marks[old].id });
+            player.Edge?.Send(new UnitLeft { unitID = trail.Marks[old].id });
             trail.Marks.Remove(old);
         }
         foreach (var (at, next) in places)
