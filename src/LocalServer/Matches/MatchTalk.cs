@@ -186,21 +186,20 @@ internal sealed partial class MatchTalk(Match match)
         );
 
     /// <summary>Tells a player beside the result how it went: a line for each list that is not empty.</summary>
-    public static void Recount(Fighter reader, params (Text Heading, IEnumerable<string> Names)[] lists) =>
-        Recount(reader, reason: "", lists);
-
-    /// <param name="reason">What decided the match, above the lists.</param>
-    public static void Recount(Fighter reader, string reason, params (Text Heading, IEnumerable<string> Names)[] lists)
+    public static void Recount(Fighter reader, params (Text Heading, IEnumerable<string> Names)[] lists)
     {
         if (reader.Owner is not { } owner)
             return;
         var lines = lists
             .Select(list => (list.Heading, Names: string.Join(", ", list.Names)))
             .Where(static list => list.Names != "")
-            .Select(list => list.Heading.In(owner.Language, [list.Names]))
-            .Prepend(reason)
-            .Where(static line => line != "");
-        if (string.Join('\n', lines) is { Length: > 0 } story)
+            .Select(list => list.Heading.In(owner.Language, [list.Names]));
+        Recount(reader, string.Join('\n', lines));
+    }
+
+    public static void Recount(Fighter reader, string story)
+    {
+        if (story != "")
             reader.Edge?.Send(new ShowBriefing { text = story, duration = SecondsOfStory });
     }
 

@@ -149,8 +149,8 @@ public sealed class ModeTests : IDisposable
             )
                 player.GoTo(Contestant.PlaceOf(zombie));
         });
-        Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // with what was done as one
-        Assert.Equal(Room.TEAM_ZOMBIE, player.Record.winnerTeam); // the result says that the player has lost
+        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
+        Assert.Equal(Room.TEAM_HUMAN, player.Record.winnerTeam); // the result says that the player has lost
     }
 
     [Fact]
@@ -214,10 +214,13 @@ public sealed class ModeTests : IDisposable
             if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
                 player.GoTo(zombie);
         });
-        Assert.Equal((Room.TEAM_HUMAN, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
+        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        player.PlayFor(0.1f);
+        Assert.Matches(@"you found \d of 9 things\nNobody did as much!$", player.Heard.OfType<ShowBriefing>().Last().text);
 
         void KeepAway()
         {

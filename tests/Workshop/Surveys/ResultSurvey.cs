@@ -28,10 +28,10 @@ public static class ResultSurvey
         foreach (var (seed, rows) in results)
         foreach (var riddle in FindRiddles(rows).Concat(FindBrokenPromises(mode, rows)))
             yield return $"{seed}: {riddle}";
-        foreach (var side in results.SelectMany(static result => result.Rows).GroupBy(static row => row.IsZombie))
+        foreach (var side in results.SelectMany(static result => result.Rows).GroupBy(row => NameSides(mode, row)))
             for (var i = 0; i < Columns; i++)
-                if (IsShown(mode, side.Key, i) && side.All(row => row.Numbers[i] == 0))
-                    yield return $"Column {i + 1} of the {(side.Key ? "zombies" : "humans")} is always 0";
+                if (IsShown(mode, side.First().IsZombie, i) && side.All(row => row.Numbers[i] == 0))
+                    yield return $"Column {i + 1} of {side.Key} is always 0";
     }
 
     /// <summary>The rows of both tables, in their order.</summary>
@@ -63,8 +63,8 @@ public static class ResultSurvey
         foreach (var loser in rows.Where(static row => !row.HasWon))
             if (rows.FirstOrDefault(row => row.HasWon && !row.HasGotAway && row.IsLike(loser) && loser.CompareTo(row) >= 0) is { } winner)
                 yield return $"{winner}, but {loser}";
-        foreach (var loser in rows.Where(static row => row is { HasWon: false, IsForgotten: true }))
-            yield return $"{loser}, and what it did before the bite is not in the table";
+        foreach (var stray in rows.Where(static row => row.IsMisplaced))
+            yield return $"{stray} stands on the other side";
     }
 
     private static IEnumerable<string> FindBrokenPromises(int mode, IReadOnlyList<Row> rows)
@@ -88,6 +88,12 @@ public static class ResultSurvey
         return string.Join('\n', texts.Select(static text => text.Value));
     }
 
+    /// <summary>Whose columns have the same headings.</summary>
+    private static string NameSides(int mode, Row row) =>
+        mode == RoomMode.ZOMBIE_INFECTION ? "both sides"
+        : row.IsZombie ? "the zombies"
+        : "the humans";
+
     /// <summary>Some modes have no numbers, and the zombies of one have only two.</summary>
     private static bool IsShown(int mode, bool isZombie, int column) =>
         mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.HIDEANDSEEK)
@@ -107,7 +113,7 @@ public static class ResultSurvey
             IsZombie = game.team == Rules.Zombies;
             HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
             HasCaught = rules is Hunt && person.Score.Kills > 0;
-            IsForgotten = rules is WayOut && IsZombie && person.Score.Progress > 0;
+            IsMisplaced = rules is Hunt && person.Unit.teamTag != game.team;
             Numbers =
                 _isToldBeside ? [person.Score.Kills, 0, 0]
                 : IsZombie ? [game.kills, game.deads, game.assists]
@@ -124,8 +130,8 @@ public static class ResultSurvey
         /// <summary>As a zombie, at least one human.</summary>
         public bool HasCaught { get; }
 
-        /// <summary>The table of the zombies has no column for what somebody has found as a human.</summary>
-        public bool IsForgotten { get; }
+        /// <summary>Players look for themselves under what they were in the end.</summary>
+        public bool IsMisplaced { get; }
 
         public int Experience { get; }
         public IReadOnlyList<int> Numbers { get; }

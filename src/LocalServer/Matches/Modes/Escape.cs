@@ -63,7 +63,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text AnotherKey = new("Server_Escape_AnotherKey");
     private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
-    private static readonly Text FoundAsHumans = new("Server_Result_Escape_Found");
+    private static readonly Text FoundAsHuman = new("Server_Result_Escape_Found");
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text Hurt = new("Server_Escape_Hurt");
     private static readonly Text HurtAtNight = new("Server_Escape_Hurt_Night");
@@ -85,8 +85,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         _fetched;
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
-
-    protected override Text DoneAsHumans => FoundAsHumans;
 
     /// <summary>
     /// When only bots run to the open gate, six bites catch one. Before that the pack holds back until the players in it have a catch, and
@@ -280,6 +278,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     }
 
     protected override bool IsDone() => _foundKeys == Keys;
+
+    protected override string TellHelp(Fighter zombie, string language) => FoundAsHuman.In(language, [zombie.Score.Progress, Gears + Keys]);
 
     /// <summary>A player who has just changed sides has time for a catch before the gate opens.</summary>
     protected override void HandleInfected(Fighter fighter)

@@ -275,18 +275,11 @@ internal abstract class Hunt(Match match) : Rules(match)
             fighter.SparedUntil = Match.Now + SecondsToGetAway;
     }
 
-    /// <summary>
-    /// A zombie wins with a catch, whatever becomes of the others. Who has none is listed with the humans if there is something to read there:
-    /// what was done as one.
-    /// </summary>
+    /// <summary>A zombie wins with a catch, whatever becomes of the others.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         foreach (var zombie in Match.People.Where(static person => person.Game.team == Zombies))
-        {
             zombie.Game.endGameState = HasEarnedIt(zombie) ? Won : Lost;
-            if (!HasEarnedIt(zombie) && (_bites.ContainsKey(zombie) || zombie.Score.Progress > 0))
-                zombie.Game.team = Humans;
-        }
         foreach (var player in Players)
             _waymarks.Lead(player, aim: null);
     }
@@ -468,7 +461,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _bites[target] = (Match.Now, attacker);
         if (target.Owner != null)
             target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
-        Match.Talk.Announce(IsYou, only: target, (int)SecondsToTurn);
+        Match.Talk.Announce(IsYou, only: target);
     }
 
     private void HandleBlow(Fighter attacker, Fighter target)

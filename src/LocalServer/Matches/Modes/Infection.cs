@@ -155,9 +155,12 @@ internal sealed class Infection(Match match) : Hunt(match)
             WriteGoalOfZombie(reader, goal);
     }
 
-    /// <summary>Both sides have the same headings, and the first is about whom somebody has beaten, as a human and as a zombie.</summary>
+    /// <summary>
+    /// Both sides have the same headings, and the first is about whom somebody has beaten. Of a zombie only catches count there: they decide
+    /// whether it has won.
+    /// </summary>
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
-        (fighter.Score.Kills + fighter.Score.Defences, fighter.Score.Hits, fighter.Score.Progress);
+        (fighter.Game.team == Zombies ? fighter.Score.Kills : fighter.Score.Defences, fighter.Score.Hits, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {

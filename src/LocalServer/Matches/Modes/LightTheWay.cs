@@ -68,7 +68,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Defended = new("Server_LightTheWay_Contested_Zombie");
     private static readonly Text LitByYou = new("Server_End_LightTheWay_LitByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
-    private static readonly Text FedAsHumans = new("Server_Result_LightTheWay_Fed");
+    private static readonly Text FedAsHuman = new("Server_Result_LightTheWay_Fed");
 
     /// <summary>
     /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and
@@ -128,8 +128,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override bool IsQuiet => true;
 
     protected override Vector3? Task => Next?.Place;
-
-    protected override Text DoneAsHumans => FedAsHumans;
 
     protected override int Guards => IsFinale ? 5 : 2 + BurningFires;
 
@@ -234,7 +232,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override (int, int, int) ColumnsOf(Fighter fighter) =>
         fighter.Game.team == Zombies
             ? (fighter.Score.Kills, EmbersPutOutBy(fighter), EmbersPutOutBy(fighter))
-            : (fighter.Score.Progress, _fires.Count(fire => fire.Feeders.Contains(fighter)), _lit.GetValueOrDefault(fighter));
+            : (fighter.Score.Progress, FiresFedBy(fighter), _lit.GetValueOrDefault(fighter));
 
     /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
@@ -281,6 +279,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         || base.Recovers(human);
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
+
+    protected override string TellHelp(Fighter zombie, string language) => FedAsHuman.In(language, [FiresFedBy(zombie), Fires]);
 
     /// <summary>The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
@@ -390,6 +390,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private void NoteUndone(Fighter zombie, float seconds) => _undone[zombie] = _undone.GetValueOrDefault(zombie) + seconds;
 
     private int EmbersPutOutBy(Fighter zombie) => (int)(_undone.GetValueOrDefault(zombie) / SecondsPerEmber);
+
+    private int FiresFedBy(Fighter human) => _fires.Count(fire => fire.Feeders.Contains(human));
 
     private static float EffortOf(Fighter human) => human.Owner != null ? 1 : BotEffort;
 

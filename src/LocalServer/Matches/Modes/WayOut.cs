@@ -30,6 +30,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Watch = new("Server_WayOut_Watch");
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
     private static readonly Text LeftBehind = new("Server_End_WayOut_LeftBehind");
+    private static readonly Text DidMost = new("Server_Result_WayOut_Most");
 
     private readonly Trackers _trackers = new(match);
 
@@ -68,9 +69,6 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     /// <summary>Where something has to be done for the gate.</summary>
     protected abstract Vector3? Task { get; }
-
-    /// <summary>What those have done for it who are listed with the zombies.</summary>
-    protected abstract Text DoneAsHumans { get; }
 
     /// <summary>The goal that belongs to the map, or else at the edge where it begins.</summary>
     protected virtual Vector3 GatePlace =>
@@ -157,12 +155,13 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>The row of a zombie has no room for what it did before the bite.</summary>
     public override void HandleResultShown()
     {
-        var helpers = Match
-            .People.Where(static person => person.Game.team == Zombies && person.Score.Progress > 0)
-            .OrderByDescending(static person => person.Score.Progress);
-        var names = helpers.Select(static helper => MatchTalk.NameWith(helper, $"{helper.Score.Progress}"));
         foreach (var reader in Players)
-            MatchTalk.Recount(reader, Match.ReasonFor(reader), (DoneAsHumans, names));
+        {
+            var story = Match.ReasonFor(reader);
+            if (reader.Game.team == Zombies && reader.Score.Progress > 0)
+                story += $"\n{RecallHelp(reader, reader.Owner!.Language)}";
+            MatchTalk.Recount(reader, story);
+        }
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
@@ -188,11 +187,21 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>Whether the gate can open.</summary>
     protected abstract bool IsDone();
 
+    /// <summary>What a zombie has done for it before the bite.</summary>
+    protected abstract string TellHelp(Fighter zombie, string language);
+
     /// <summary>Where a bot can do something for it.</summary>
     protected abstract Vector3? WorkFor(Fighter fighter);
 
     /// <summary>Helpers stand round it, each on a side of their own.</summary>
     protected static Vector3 Beside(Vector3 task, Fighter helper, float distance) => PlaceAround(task, helper.Unit.id, distance);
+
+    private string RecallHelp(Fighter zombie, string language)
+    {
+        var help = TellHelp(zombie, language);
+        var didMost = Match.People.All(other => other == zombie || other.Score.Progress < zombie.Score.Progress);
+        return didMost ? $"{help}\n{DidMost.In(language)}" : help;
+    }
 
     private void AnnounceGate(Text forHumans, Text forZombies)
     {
