@@ -68,6 +68,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CaughtFirst = new("Server_Hunt_CaughtFirst");
     private static readonly Text LastBite = new("Server_End_Hunt_LastBite");
     private static readonly Text CaughtNobody = new("Server_End_Hunt_CaughtNobody");
+    private static readonly Text NoneLeft = new("Server_End_Hunt_NoneLeft");
     private static readonly Text CaughtOne = new("Server_End_Hunt_Caught");
     private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
     private static readonly Text Catch = new("Server_Goal_Hunt_Zombie");
@@ -292,14 +293,12 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         if (reader.Unit.teamTag != Zombies)
             return base.WhyEnded(reader, winnerTeam, language);
-        if (
-            !Living(Humans).Any()
-            && _bites.Count > 0
-            && _bites.MaxBy(static bite => bite.Value.At) is var last
-            && last.Value.Zombie == reader
-        )
+        var areAllCaught = winnerTeam == Zombies && !Living(Humans).Any();
+        if (areAllCaught && _bites.Count > 0 && _bites.MaxBy(static bite => bite.Value.At) is var last && last.Value.Zombie == reader)
             return LastBite.In(language, [last.Key.Unit.name]);
-        return HasEarnedIt(reader) ? CaughtOne.In(language) : AddLateBite(CaughtNobody.In(language), reader, language);
+        return HasEarnedIt(reader)
+            ? CaughtOne.In(language)
+            : AddLateBite((areAllCaught ? NoneLeft : CaughtNobody).In(language), reader, language);
     }
 
     /// <summary>The reader's own side or the other one: some win and some lose on both.</summary>
