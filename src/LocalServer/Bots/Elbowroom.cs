@@ -105,7 +105,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 if (_secondsHeldUp > (IsLurking(other) ? SecondsToGoRound : SecondsToWait))
                 {
                     var gap = DistanceToSqueezePast + fighter.GirthWith(other) - away.Length();
-                    push += (apart + WayRound(stride, apart)) * Math.Max(0, gap);
+                    if (other.Velocity.LengthSquared() < 1)
+                        push += (apart + WayRound(stride, apart)) * Math.Max(0, gap);
                     continue;
                 }
             }
