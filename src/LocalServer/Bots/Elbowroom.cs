@@ -11,6 +11,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     private const float DistanceToBots = 1.3f,
         DistanceToBotsInFight = 2.2f, // with monsters, which are easily lost behind them
         DistanceToOwnPlayers = 2,
+        DistanceToSqueezePast = 1.2f, // bodies that touch push, and a push makes a player begin anew who works at something
         DistanceToFoes = 1.6f, // a blow reaches farther
         DistanceToProtectedFoes = 4,
         DistanceToLurker = 4.2f; // a bite reaches nearly as far
@@ -102,7 +103,12 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             {
                 isHeldUp = true;
                 if (_secondsHeldUp > (IsLurking(other) ? SecondsToGoRound : SecondsToWait))
+                {
+                    var gap = DistanceToSqueezePast + fighter.GirthWith(other) - away.Length();
+                    if (other.Velocity.LengthSquared() < 1)
+                        push += (apart + WayRound(stride, apart)) * Math.Max(0, gap);
                     continue;
+                }
             }
             push += (apart + (IsLurking(other) ? WayRound(stride, apart) : DetourAround(other, apart))) * (room - away.Length());
         }

@@ -50,6 +50,9 @@ internal static class UnitRows
 
     /// <summary>An arrow on the ground.</summary>
     public const int Waymark = 3043;
+
+    /// <summary>As wide as <see cref="WalkPlan.LampAt"/> reaches.</summary>
+    public const int LampRing = 3050;
     public const int Grandma = 4010;
     public const int Sheet = 4011;
 }

@@ -142,6 +142,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         base.Begin();
         _gears.Scatter(Gears, FindsAtOnce);
+        foreach (var lamp in Match.Plan.Lamps)
+            Match.Put(UnitRows.LampRing, lamp);
     }
 
     public override void Step(float seconds)
