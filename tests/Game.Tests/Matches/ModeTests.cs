@@ -220,7 +220,7 @@ public sealed class ModeTests : IDisposable
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
-        Assert.Matches(@"you found \d of 9 things\nNobody did as much!$", player.Heard.OfType<ShowBriefing>().Last().text);
+        Assert.Matches(@"you found \d of 9 things$", player.Heard.OfType<ShowBriefing>().Last().text);
 
         void KeepAway()
         {

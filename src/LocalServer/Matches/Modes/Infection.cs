@@ -90,8 +90,9 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
         var reason =
-            _found == Parts ? AllFound.In(language, [Parts])
-            : _last == reader && reader.Unit.teamTag == Humans ? WasLast.In(language)
+            reader.Unit.teamTag == Zombies ? base.WhyEnded(reader, winnerTeam, language)
+            : _found == Parts ? AllFound.In(language, [Parts])
+            : _last == reader ? WasLast.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
         if (reader.Score.Progress > 0)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
@@ -156,7 +157,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     }
 
     /// <summary>
-    /// Both sides have the same headings, and the first is about whom somebody has beaten. Of a zombie only catches count there: they decide
+    /// Both sides have the same headings, and the first is about whom somebody has caught. Of a zombie only humans count there: they decide
     /// whether it has won.
     /// </summary>
     public override (int, int, int) ColumnsOf(Fighter fighter) =>

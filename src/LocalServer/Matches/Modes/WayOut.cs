@@ -30,7 +30,6 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Watch = new("Server_WayOut_Watch");
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
     private static readonly Text LeftBehind = new("Server_End_WayOut_LeftBehind");
-    private static readonly Text DidMost = new("Server_Result_WayOut_Most");
 
     private readonly Trackers _trackers = new(match);
 
@@ -159,7 +158,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         {
             var story = Match.ReasonFor(reader);
             if (reader.Game.team == Zombies && reader.Score.Progress > 0)
-                story += $"\n{RecallHelp(reader, reader.Owner!.Language)}";
+                story += $"\n{TellHelp(reader, reader.Owner!.Language)}";
             MatchTalk.Recount(reader, story);
         }
     }
@@ -195,13 +194,6 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     /// <summary>Helpers stand round it, each on a side of their own.</summary>
     protected static Vector3 Beside(Vector3 task, Fighter helper, float distance) => PlaceAround(task, helper.Unit.id, distance);
-
-    private string RecallHelp(Fighter zombie, string language)
-    {
-        var help = TellHelp(zombie, language);
-        var didMost = Match.People.All(other => other == zombie || other.Score.Progress < zombie.Score.Progress);
-        return didMost ? $"{help}\n{DidMost.In(language)}" : help;
-    }
 
     private void AnnounceGate(Text forHumans, Text forZombies)
     {
