@@ -53,6 +53,19 @@ public class ChunkMeshTests
     }
 
     [Fact]
+    public void AWaterfallReachesTheSurfaceOfItsPool()
+    {
+        var world = new BlockWorld();
+        world.Fill(Water, new Vector3i(5, 3, 5), new Vector3i(5, 4, 5));
+        world.Put(Water, 6, 3, 5);
+        var mesh = Build(world);
+        var besidePool = Enumerable
+            .Range(0, mesh.vertices.Count)
+            .Where(i => mesh.normals[i] == Vector3.UnitX && mesh.vertices[i].X == 5.5f);
+        Assert.Equal(3.375f, besidePool.Min(i => mesh.vertices[i].Y));
+    }
+
+    [Fact]
     public void TheBottomLayerOfTheWorldAndBuriedBlocksAreNotBuilt()
     {
         var world = new BlockWorld();
