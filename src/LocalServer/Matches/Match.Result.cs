@@ -25,8 +25,7 @@ internal sealed partial class Match
 
     private void End(int winnerTeam)
     {
-        Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the end, and goes at once
-        Tell(new SendCenterLabel());
+        Talk.Hush();
         WithdrawRevivals();
         SkillOffers.Close();
         WinnerTeam = winnerTeam;

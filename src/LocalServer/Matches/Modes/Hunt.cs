@@ -374,7 +374,10 @@ internal abstract class Hunt(Match match) : Rules(match)
             if (humans.Length == 1 && person != humans[0])
                 Match.Talk.Announce(GetTheLast, person, humans[0].Unit.name);
             else if (humans.Contains(person))
-                Match.Talk.Announce(humans.Length == 1 ? YouAreLast : TwoLeft, "danger", only: person);
+            {
+                Match.Talk.Impress(humans.Length == 1 ? YouAreLast : TwoLeft, person);
+                person.Edge?.Send(new PlaySound { soundID = "danger" });
+            }
     }
 
     protected bool IsBeset(Fighter human, float distance) =>
@@ -509,7 +512,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         Infect(target);
         if (target.Owner != null)
             target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
-        Match.Talk.Announce(IsYou, only: target);
+        Match.Talk.Impress(IsYou, target);
+        Match.TellScore(); // clients count at once who is left, and the goal says the same
     }
 
     private void HandleBlow(Fighter attacker, Fighter target)

@@ -67,9 +67,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
     private static readonly Text Defended = new("Server_LightTheWay_Contested_Zombie");
     private static readonly Text LitForZombies = new("Server_LightTheWay_Lit_Zombie");
-    private static readonly Text LitByYou = new("Server_End_LightTheWay_LitByYou");
+    private static readonly Text HelpedAt = new("Server_End_LightTheWay_HelpedAt");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
-    private static readonly Text FedAsHuman = new("Server_Result_LightTheWay_Fed");
 
     /// <summary>
     /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and
@@ -239,8 +238,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
         var reason = base.WhyEnded(reader, winnerTeam, language);
-        if (_lit.TryGetValue(reader, out var lit))
-            reason += $"\n{LitByYou.In(language, [lit, Fires])}";
+        if (FiresFedBy(reader) > 0)
+            reason += $"\n{TellHelp(reader, language)}";
         return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
     }
 
@@ -281,7 +280,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
 
-    protected override string TellHelp(Fighter zombie, string language) => FedAsHuman.In(language, [FiresFedBy(zombie), Fires]);
+    protected override string TellHelp(Fighter helper, string language) => HelpedAt.In(language, [FiresFedBy(helper), Fires]);
 
     /// <summary>The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
