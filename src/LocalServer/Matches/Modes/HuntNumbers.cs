@@ -7,7 +7,7 @@ namespace Hubbub.LocalServer.Matches;
 internal readonly record struct HuntNumbers
 {
     // The same in all of them
-    public const int BiteFromSpot = 6, // for a player who only waits there until somebody runs past
+    public const int BiteFromSpot = 3, // for a player who only waits there until somebody runs past
         BlowOfPlayers = 20, // three fell a zombie
         BlowOfBots = 15, // four do
         HealthPerHealingOfHunted = 20; // for bots whom only players can still catch: who gets away from one is soon well again
