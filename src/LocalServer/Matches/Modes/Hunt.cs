@@ -542,7 +542,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         attacker.Score.Bites++;
         var pause =
-            attacker.Owner != null ? HuntNumbers.SecondsToChew
+            target.Unit.hp <= 0 ? HuntNumbers.SecondsAfterCatch
+            : attacker.Owner != null ? HuntNumbers.SecondsToChew
             : IsEasyPrey(target) ? HuntNumbers.SecondsAfterBiteOfEasyPrey
             : target.Owner != null ? Numbers.SecondsAfterBiteOfPlayer
             : Numbers.SecondsAfterBite;

@@ -27,6 +27,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         DistanceOfGuards = 2.8f, // from the fire, whose ring they contest from there
         SecondsPerEmber = 3.3f, // a quarter of a minute for a fire; twice that is only waiting
         BotEffort = 0.2f, // with much less they are no help, with more nobody needs the players
+        BotEffortInPeace = 0.25f, // three of them have nearly lit the first fire when the zombies wake
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         EffortAtTheEnd = 0.4f,
@@ -44,7 +45,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>So many bots stand by the fire, each on a side of its own. More would hide who fights there.</summary>
     private const int Companions = 2,
-        CompanionsInLastStand = 3;
+        MostCompanions = 3; // before the zombies wake, and in the last stand
 
     /// <summary>A zombie who gets up takes, of so many places, the one farthest from all that goes on.</summary>
     private const int PlacesToChooseFrom = 12;
@@ -289,7 +290,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Negative for those who do not help at the fire.</summary>
     private int CompanionNumber(Fighter fighter) =>
         Array.IndexOf(
-            [.. Living(Humans).Where(static human => human.Owner == null).Take(IsLastStand ? CompanionsInLastStand : Companions)],
+            [.. Living(Humans).Where(static human => human.Owner == null).Take(IsLastStand || !HasBegun ? MostCompanions : Companions)],
             fighter
         );
 
@@ -393,7 +394,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private int FiresFedBy(Fighter human) => _fires.Count(fire => fire.Feeders.Contains(human));
 
-    private static float EffortOf(Fighter human) => human.Owner != null ? 1 : BotEffort;
+    private float EffortOf(Fighter human) =>
+        human.Owner != null ? 1
+        : HasBegun ? BotEffort
+        : BotEffortInPeace;
 
     private static float BreathOf(Fighter zombie) => zombie.Owner != null ? 1 : BreathOfBot;
 
