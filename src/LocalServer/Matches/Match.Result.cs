@@ -19,15 +19,16 @@ internal sealed partial class Match
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
     private readonly Dictionary<Fighter, string> _reasons = [];
-    private int _winnerTeam;
+
+    /// <summary>Since the last end.</summary>
+    public int WinnerTeam { get; private set; }
 
     private void End(int winnerTeam)
     {
-        Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the end, and goes at once
-        Tell(new SendCenterLabel());
+        Talk.Hush();
         WithdrawRevivals();
         SkillOffers.Close();
-        _winnerTeam = winnerTeam;
+        WinnerTeam = winnerTeam;
         _reasons.Clear();
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);

@@ -81,6 +81,7 @@ internal sealed partial class Match
             Rules.StepEnding(seconds);
         if (IsPlaying)
             Rules.Step(seconds);
+        Talk.Step();
         _music.Step();
         if (_isScoreOld && now - _toldScoreAt >= SecondsBetweenScores)
             TellScore();
@@ -116,6 +117,7 @@ internal sealed partial class Match
         if (IsSpent)
             return;
         _ready.Add(player.ID);
+        player.Edge?.Send(new ShowBriefing { text = "" }); // the story of the match belongs to the result
         if (Record.state == RoomState.ENDED)
             Advance(); // until then the field has no controls; others' results stay open
         if (!IsIdle || !Rules.IsGame || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
@@ -138,13 +140,13 @@ internal sealed partial class Match
     {
         Record.scoreText = "";
         Record.objectives.Clear();
-        Record.winnerTeam = _winnerTeam;
+        Record.winnerTeam = WinnerTeam;
         if (Find(reader) is not { } fighter)
             return;
         if (IsPlaying)
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
         else
-            Record.winnerTeam = Rules.WinnerFor(fighter, _winnerTeam);
+            Record.winnerTeam = Rules.WinnerFor(fighter, WinnerTeam);
     }
 
     /// <summary>Sends every player the field anew.</summary>
@@ -173,6 +175,7 @@ internal sealed partial class Match
                 (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
                 GatherAtStart();
                 Rules.Prepare();
+                Tell(new ShowBriefing { text = "" }); // all results close
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
                 Enter(RoomState.FINAL_READY, Rules.StartsByItself ? HurrySeconds : ReadySeconds);

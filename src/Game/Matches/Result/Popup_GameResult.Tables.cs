@@ -72,7 +72,7 @@ public sealed partial class Popup_GameResult
         FitRows();
         InitTableView(cellZombie, first, isZombie: true);
         InitTableView(cellHuman, second, isZombie: false);
-        if (isRace || !Array.Exists(first, HasWon) && Array.Exists(second, HasWon))
+        if (isRace || second.Count(HasWon) * first.Length > first.Count(HasWon) * second.Length)
             PutSecondTableFirst();
 
         txtMode.Text = LocalizerUtility.L($"Mode_{(_room.isPVEMode ? RoomMode.PVE_01_1 : _troom.mode)}");
@@ -114,7 +114,7 @@ public sealed partial class Popup_GameResult
         }
     }
 
-    /// <summary>The winners stand above those who have lost to them, and the player's own run above all runs.</summary>
+    /// <summary>The side of which more have won stands above the other, and the player's own run above all runs.</summary>
     private void PutSecondTableFirst()
     {
         ownRunGap.Transform.SetAsFirstSibling();

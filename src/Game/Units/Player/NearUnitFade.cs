@@ -121,6 +121,7 @@ public sealed class NearUnitFade : Component
             if (isNear)
                 alpha = isFoe ? nearFoeAlpha : 0;
             skin.Alpha += Math.Clamp(alpha - skin.Alpha, -step, step);
+            unit.LetBuffsBeSeen(skin.Alpha > 0);
             if (isFoe && skin.Alpha < 1)
                 skin.ShowFaintFoe(true, distance);
             else
@@ -260,6 +261,7 @@ public sealed class NearUnitFade : Component
             unit.unitSkin.OrNull()?.Alpha = 1;
             unit.unitSkin.OrNull()?.ShowFaintFoe(false);
             unit.unitSkin.OrNull()?.HideLines(false);
+            unit.LetBuffsBeSeen(true);
             unit.starter.groupLabel.Alpha = 1;
         }
     }
