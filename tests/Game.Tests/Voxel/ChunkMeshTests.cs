@@ -34,6 +34,24 @@ public class ChunkMeshTests
         Assert.Equal(40, Build(world).vertices.Count);
     }
 
+    /// <summary>It lies a little below its cell's top. One sees it under a bridge and between the stalks of flowers.</summary>
+    [Theory]
+    [InlineData(Stone, true)]
+    [InlineData(Grass, true)]
+    [InlineData(Bench, true)]
+    [InlineData(Water, false)]
+    public void OnlyMoreWaterHidesTheSurface(int above, bool isSeen)
+    {
+        var world = new BlockWorld();
+        world.Put(Water, 5, 3, 5);
+        world.Put(above, 5, 4, 5);
+        var mesh = Build(world);
+        Assert.Equal(
+            isSeen,
+            Enumerable.Range(0, mesh.vertices.Count).Any(i => mesh.normals[i] == Vector3.UnitY && mesh.vertices[i].Y < 3.5f)
+        );
+    }
+
     [Fact]
     public void TheBottomLayerOfTheWorldAndBuriedBlocksAreNotBuilt()
     {
