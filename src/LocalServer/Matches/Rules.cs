@@ -101,9 +101,23 @@ internal abstract class Rules(Match match)
 
     protected Match Match => match;
 
-    /// <summary>Where somebody who comes late belongs.</summary>
-    protected int SmallerTeam =>
-        match.People.Count(static person => person.Game.team == Humans) * 2 > match.People.Count() ? Zombies : Humans;
+    /// <summary>Where somebody who comes late belongs: on the smaller side, or else with the other players.</summary>
+    protected int SideFor(Fighter latecomer)
+    {
+        var others = match.People.Where(person => person != latecomer).ToArray();
+        var humans = others.Count(static person => person.Game.team == Humans);
+        return humans * 2 == others.Length ? Array.Find(others, static person => person.Owner != null)?.Game.team ?? Humans
+            : humans * 2 < others.Length ? Humans
+            : Zombies;
+    }
+
+    /// <summary>Makes two sides of the same size.</summary>
+    /// <param name="areTogether">Whoever is listed one after another is on one side; else they are against each other.</param>
+    protected static void ShareOut(Fighter[] people, bool areTogether)
+    {
+        foreach (var (i, fighter) in people.Index())
+            fighter.Game.team = (areTogether ? i * 2 < people.Length : i % 2 == 0) ? Humans : Zombies;
+    }
 
     protected IEnumerable<Fighter> Living(int team) => match.Living(team);
 
