@@ -112,11 +112,19 @@ internal abstract class Rules(Match match)
     }
 
     /// <summary>Makes two sides of the same size.</summary>
-    /// <param name="areTogether">Whoever is listed one after another is on one side; else they are against each other.</param>
-    protected static void ShareOut(Fighter[] people, bool areTogether)
+    /// <param name="people">The first ones come before the others where a side has no place for all.</param>
+    /// <param name="sideOf">Null for those who go where somebody is missing.</param>
+    protected static void ShareOut(Fighter[] people, Func<Fighter, int?> sideOf)
     {
-        foreach (var (i, fighter) in people.Index())
-            fighter.Game.team = (areTogether ? i * 2 < people.Length : i % 2 == 0) ? Humans : Zombies;
+        var sizes = new int[2];
+        foreach (var fighter in people)
+        {
+            var side = sideOf(fighter) is { } own && sizes[own - 1] * 2 < people.Length ? own
+                : sizes[0] > sizes[1] ? Zombies
+                : Humans;
+            sizes[side - 1]++;
+            fighter.Game.team = side;
+        }
     }
 
     protected IEnumerable<Fighter> Living(int team) => match.Living(team);

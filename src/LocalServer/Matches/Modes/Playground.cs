@@ -129,7 +129,7 @@ internal sealed class Playground(Match match) : Rules(match)
         ChooseScenes();
         var people = Match.People.OrderBy(static person => person.Owner == null).ThenBy(_humans.Contains).ToArray();
         _areTogether = !_areTogether;
-        ShareOut(people, _areTogether);
+        ShareOut(people, fighter => _areTogether && fighter.Owner != null ? Humans : null);
         if (!_areTogether)
         {
             _humans.Clear();

@@ -197,7 +197,7 @@ internal sealed class Temple(Match match) : Rules(match)
         _pride.Clear();
         _reign = 0;
         _areTogether = HasChoice || !_areTogether;
-        ShareOut([.. Match.People.OrderBy(_others.Contains).ThenBy(static person => person.Owner == null)], _areTogether);
+        ShareOut([.. Match.People.OrderBy(static person => person.Owner == null)], SideOf);
         _others.Clear();
         foreach (var fighter in Match.People.ToArray())
             Join(fighter, fighter.Game.team);
@@ -206,6 +206,11 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.Record.players.Clear();
         Match.Record.players.AddRange(players);
     }
+
+    private int? SideOf(Fighter fighter) =>
+        _others.Contains(fighter) ? Zombies
+        : _areTogether && fighter.Owner != null ? Humans
+        : null;
 
     /// <summary>The result has a place for weapons only beside the second team's names, so it shows nobody's.</summary>
     public override void HandleResult()
