@@ -149,7 +149,10 @@ internal sealed class Room(TRoom record)
         if (isPaused)
             _pausedAt ??= now;
         else if (_pausedAt is { } since)
+        {
             (_paused, _pausedAt) = (_paused + now - since, null);
+            Match?.Things.Buffs.GoOn(_paused);
+        }
         return _paused;
     }
 

@@ -63,6 +63,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
     private static readonly Text IsYou = new("Server_Hunt_IsYou");
     private static readonly Text Faster = new("Server_Hunt_Faster");
+    private static readonly Text FasterForZombies = new("Server_Hunt_Faster_Zombie");
+    protected static readonly Text NewFindForZombies = new("Server_Hunt_NewFind_Zombie");
     private static readonly Text Saved = new("Server_Hunt_Saved");
     private static readonly Text Caught = new("Server_Hunt_Caught");
     private static readonly Text CaughtFirst = new("Server_Hunt_CaughtFirst");
@@ -157,7 +159,8 @@ internal abstract class Hunt(Match match) : Rules(match)
             WakeZombies();
         if (!_isFrenzied && IsLate)
         {
-            Match.Talk.Announce(Faster, "danger");
+            AnnounceToBoth(Faster, FasterForZombies);
+            Match.Tell(new PlaySound { soundID = "danger" });
             Enrage();
         }
         if (Match.Now < _healsAt)
@@ -217,6 +220,13 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>False once all players were bitten. One who got away still counts.</summary>
     protected bool HasHumanPlayer => Match.People.Any(static person => person.Owner != null && person.Game.team == Humans);
+
+    /// <summary>The same news is good for one side and bad for the other.</summary>
+    protected void AnnounceToBoth(Text forHumans, Text forZombies, params object[] values)
+    {
+        foreach (var person in Match.People)
+            Match.Talk.Announce(person.Game.team == Zombies ? forZombies : forHumans, person, values);
+    }
 
     /// <summary>The head start is over.</summary>
     protected virtual void HandleHunger() { }

@@ -46,6 +46,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
+    private static readonly Text FoundForZombies = new("Server_Infection_Found_Zombie");
     private static readonly Text FoundAll = new("Server_Infection_FoundAll");
     private static readonly Text Another = new("Server_Infection_Another");
     private static readonly Text AllFound = new("Server_End_Infection_Parts");
@@ -128,7 +129,7 @@ internal sealed class Infection(Match match) : Hunt(match)
             else if (Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
                 RunFrom(human);
         if (_parts.Step())
-            Match.Talk.Announce(Another);
+            AnnounceToBoth(Another, NewFindForZombies);
         if (_parts.Take(Living(Humans)) is not { } finder)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
@@ -140,7 +141,7 @@ internal sealed class Infection(Match match) : Hunt(match)
                 if (reader == finder) // who has heard it already
                     Match.Talk.Announce(news, reader, SecondsPerPart, pause);
                 else
-                    Match.Talk.Announce(reader.Unit.teamTag == Humans ? news : Found, Finds.Sound, reader, SecondsPerPart, pause);
+                    Match.Talk.Announce(reader.Unit.teamTag == Humans ? news : FoundForZombies, Finds.Sound, reader, SecondsPerPart, pause);
         }
         Match.TellScore();
     }

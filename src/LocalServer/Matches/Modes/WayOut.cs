@@ -197,8 +197,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     private void AnnounceGate(Text forHumans, Text forZombies)
     {
-        foreach (var person in Match.People)
-            Match.Talk.Announce(person.Game.team == Zombies ? forZombies : forHumans, "gate_opens", person, SecondsToOpen);
+        AnnounceToBoth(forHumans, forZombies, SecondsToOpen);
+        Match.Tell(new PlaySound { soundID = "gate_opens" });
     }
 
     /// <summary>The bots do after the gate has opened, as long as one is still running, and not for ever.</summary>
