@@ -119,7 +119,8 @@ internal abstract class Rules(Match match)
         var sizes = new int[2];
         foreach (var fighter in people)
         {
-            var side = sideOf(fighter) is { } own && sizes[own - 1] * 2 < people.Length ? own
+            var side =
+                sideOf(fighter) is { } own && sizes[own - 1] * 2 < people.Length ? own
                 : sizes[0] > sizes[1] ? Zombies
                 : Humans;
             sizes[side - 1]++;
