@@ -221,11 +221,9 @@ public sealed class HudTests : MatchWorld
         Assert.Equal("<color=#11223380>Bo:\u00A0line1</color>", Rows()[^1]);
 
         Push(Line("<size=900>me"), Line("<size=30>server", SayType.ROOMSYSTEM));
-        Scene.Say("", "not ready", 0xFFFF0000, 1);
         Assert.Contains("server", Assert.Single(Rows(), static row => row.Contains("<size")));
-        Assert.Contains(Rows(), static row => row.Contains("ready"));
         Wait(5.1f);
-        Assert.DoesNotContain(Rows(), static row => row.Contains("server") || row.Contains("ready"));
+        Assert.DoesNotContain(Rows(), static row => row.Contains("server"));
 
         static List<string> Rows() => Read(Scene.panel_chat).FindAll(static text => text.StartsWith("<color", StringComparison.Ordinal));
 

@@ -30,13 +30,8 @@ public sealed class Panel_Feed : Component
 
     /// <summary>Writes a line; without a name the game speaks.</summary>
     /// <param name="duration">How long the row stays that this one pushes out.</param>
-    public void Write(string name, string text, uint color, float duration)
-    {
-        var row = CreateLine(chatRow, RichText.Escape(Spoken(name, text)), color);
-        if (string.IsNullOrEmpty(name))
-            row.Destroy(SystemRowSeconds); // it tells of that moment only
-        Add(cellList, MostRows, row, duration);
-    }
+    public void Write(string name, string text, uint color, float duration) =>
+        Add(cellList, MostRows, CreateLine(chatRow, RichText.Escape(Spoken(name, text)), color), duration);
 
     public void Show(Say say, IReadOnlyList<MovableUnit> units)
     {
