@@ -19,7 +19,9 @@ internal sealed partial class Match
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
     private readonly Dictionary<Fighter, string> _reasons = [];
-    private int _winnerTeam;
+
+    /// <summary>Since the last end.</summary>
+    public int WinnerTeam { get; private set; }
 
     private void End(int winnerTeam)
     {
@@ -27,7 +29,7 @@ internal sealed partial class Match
         Tell(new SendCenterLabel());
         WithdrawRevivals();
         SkillOffers.Close();
-        _winnerTeam = winnerTeam;
+        WinnerTeam = winnerTeam;
         _reasons.Clear();
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);
