@@ -331,6 +331,9 @@ internal abstract class Rules(Match match)
     /// </summary>
     public virtual void HandleDecided(int winnerTeam) { }
 
+    /// <summary>Has done more than any zombie, whatever the numbers say: nobody on that side gets as much.</summary>
+    public virtual bool ComesBeforeZombies(Fighter fighter) => false;
+
     /// <summary>Who has won, as the result tells that player: it greets everybody on that side.</summary>
     public virtual int WinnerFor(Fighter reader, int winnerTeam) => winnerTeam;
 

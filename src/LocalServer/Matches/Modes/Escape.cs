@@ -31,6 +31,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         DistanceToOffer = 9,
         DistanceToDefend = 5,
         DistanceToTurn = 4,
+        DistanceToWatch = 14,
+        DistanceOfWatch = 2.4f,
         DistanceAhead = 2,
         DistanceAside = 3,
         SpeedOfRetreat = 4;
@@ -41,6 +43,9 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
     private const double SecondsBetweenKeys = 30;
+
+    /// <summary>For which a zombie steps back that a friend has kept off a player with busy hands.</summary>
+    private const double SecondsKeptOff = 2.5;
 
     private const double SecondsToShy = 0.8,
         SecondsPerTry = 2.5;
@@ -195,6 +200,14 @@ internal sealed class Escape(Match match) : WayOut(match)
             _hints.HandleSwing(fighter, task);
     }
 
+    /// <summary>What friends promise a player who works, they keep: their blows drive zombies back.</summary>
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        base.HandleHit(attacker, target);
+        if (attacker.Owner == null && target is { Owner: null, Unit.teamTag: Zombies } && IsAtWorker(target))
+            target.ReadyAt = Math.Max(target.ReadyAt, Match.Now + SecondsKeptOff);
+    }
+
     /// <summary>Players have to work at it, and until then nobody may hurt them.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
@@ -317,7 +330,11 @@ internal sealed class Escape(Match match) : WayOut(match)
         {
             if (guard.Foe is { Unit.dead: false } || Vector3.Distance(guard.Place, task) > DistanceAroundFind + 0.5f)
                 continue;
-            guard.TurnTo(guard.Place + guard.Place - task);
+            guard.TurnTo(
+                Match.Nearest(Living(Zombies), guard.Place) is { } zombie && Vector3.Distance(zombie.Place, guard.Place) < DistanceToWatch
+                    ? zombie.Place
+                    : guard.Place + guard.Place - task
+            );
             if (_offered == task || !AwakePlayers.Any(player => Vector3.Distance(player.Place, task) < DistanceToOffer))
                 continue;
             _offered = task;
@@ -367,16 +384,31 @@ internal sealed class Escape(Match match) : WayOut(match)
             ? PlaceAround(find, fighter.Unit.id + (int)(Match.SecondsPlayed / SecondsPerTry), DistanceOfTry)
             : FindToFetch;
 
-    /// <summary>At the player's side on the way there, so that they show it, and then around the find.</summary>
+    /// <summary>
+    /// At the player's side on the way there, so that they show it, and then around the find. While the player works there, each stands
+    /// before another zombie.
+    /// </summary>
     private Vector3 PlaceOfCompanion(Fighter fighter, Vector3 task)
     {
-        if (Match.Nearest(AwakePlayers, task) is not { } player || Vector3.Distance(player.Place, task) < DistanceToOffer)
+        if (Match.Nearest(AwakePlayers, task) is not { } player)
+            return Beside(task, fighter, DistanceAroundFind);
+        if (_hints.IsWorking(player) && ZombieFor(fighter, player) is { } zombie)
+            return player.Place + player.WayTo(zombie.Place) * DistanceOfWatch;
+        if (Vector3.Distance(player.Place, task) < DistanceToOffer)
             return Beside(task, fighter, DistanceAroundFind);
         var ahead = player.WayTo(_wayToTask.LeadTo(task).Next(player.Place));
         var aside = new Vector3(ahead.Z, 0, -ahead.X);
         var side = Vector3.Dot(fighter.Place - player.Place, aside) < 0 ? -1 : 1;
         return player.Place + ahead * DistanceAhead + aside * (side * DistanceAside);
     }
+
+    /// <summary>Of those who are nearest to the player.</summary>
+    private Fighter? ZombieFor(Fighter guard, Fighter player) =>
+        Living(Zombies)
+            .Where(zombie => Vector3.Distance(zombie.Place, player.Place) < DistanceToWatch)
+            .OrderBy(zombie => Vector3.Distance(zombie.Place, player.Place))
+            .Take(Companions)
+            .MinBy(zombie => Vector3.Distance(zombie.Place, guard.Place));
 
     private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 
@@ -392,6 +424,8 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private bool IsBeside(Fighter zombie, Fighter human) =>
         Vector3.Distance(zombie.Place, human.Place) < DistanceToTurn && Match.Plan.IsOpen(zombie.Place, human.Place);
+
+    private bool IsAtWorker(Fighter zombie) => AwakePlayers.Any(player => _hints.IsWorking(player) && IsBeside(zombie, player));
 
     private bool IsAtPlayer(Fighter zombie) => AwakePlayers.Any(player => IsBeside(zombie, player));
 

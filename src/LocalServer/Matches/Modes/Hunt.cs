@@ -57,7 +57,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const int SecondsToLast = 90,
         RewardPerTask = 30,
-        RewardForHumans = 50;
+        RewardForHumans = 100;
 
     private static readonly Text Run = new("Server_Hunt_Run");
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
@@ -307,12 +307,16 @@ internal abstract class Hunt(Match match) : Rules(match)
         : reader.Game.endGameState == Lost ? Humans + Zombies - reader.Game.team
         : winnerTeam;
 
+    /// <summary>Who got through and did something for it, or to be bitten on purpose would pay.</summary>
+    public override bool ComesBeforeZombies(Fighter fighter) =>
+        fighter is { HasWon: true, Unit.teamTag: Humans } && ColumnsOf(fighter) != default;
+
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         base.Reward(fighter, winnerTeam);
         var reward = RewardPerTask * fighter.Game.achievements.Count(task => task.state == Reached);
-        if (fighter.HasWon && fighter.Unit.teamTag == Humans)
-            reward += RewardForHumans; // or to be bitten on purpose would pay
+        if (ComesBeforeZombies(fighter))
+            reward += RewardForHumans;
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;
     }

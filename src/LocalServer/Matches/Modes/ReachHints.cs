@@ -21,7 +21,7 @@ internal sealed class ReachHints(Match match)
     {
         if (
             Vector3.Distance(player.Place, thing) < DistanceToTry
-            && match.Now >= _works.GetValueOrDefault(player) + SecondsOfWork
+            && !IsWorking(player)
             && !match.Living(Rules.Zombies).Any(foe => Vector3.Distance(foe.Place, player.Place) < DistanceToFoes)
         )
             _swings.TryAdd(player, match.Now);
@@ -33,6 +33,9 @@ internal sealed class ReachHints(Match match)
         _works[player] = match.Now;
         _swings.Remove(player);
     }
+
+    /// <summary>Its hands are busy, unless it has given up.</summary>
+    public bool IsWorking(Fighter player) => match.Now < _works.GetValueOrDefault(player) + SecondsOfWork;
 
     public void Step()
     {
