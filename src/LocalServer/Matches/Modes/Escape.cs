@@ -231,7 +231,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         }
         if (IsOpen && foe.Owner == null && HasHumanPlayer && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
-        if (IsLit(foe))
+        if (IsLit(foe) || _hints.IsWorking(foe) && IsKeptFrom(fighter, foe))
             return false;
         if (foe.Owner != null && Match.SecondsPlayed >= Numbers.HeadStart + SecondsOfPeace && IsBeside(fighter, foe))
             return true; // none walks past a player any more
@@ -400,6 +400,14 @@ internal sealed class Escape(Match match) : WayOut(match)
         var aside = new Vector3(ahead.Z, 0, -ahead.X);
         var side = Vector3.Dot(fighter.Place - player.Place, aside) < 0 ? -1 : 1;
         return player.Place + ahead * DistanceAhead + aside * (side * DistanceAside);
+    }
+
+    /// <summary>A friend stands in its way, and it has to deal with that one first. More zombies than friends get past.</summary>
+    private bool IsKeptFrom(Fighter zombie, Fighter worker)
+    {
+        var way = Vector3.Distance(zombie.Place, worker.Place);
+        return Living(Humans).Any(guard => IsCompanion(guard) && Vector3.Distance(guard.Place, zombie.Place) < way)
+            && Living(Zombies).Count(other => Vector3.Distance(other.Place, worker.Place) < way) < Companions;
     }
 
     /// <summary>Of those who are nearest to the player.</summary>
