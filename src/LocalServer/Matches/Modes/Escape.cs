@@ -110,7 +110,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override int SecondsToOpen => HasHumanPlayer ? 0 : 6;
 
     /// <summary>Friends have promised to keep zombies off a player who does not fight back.</summary>
-    public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe;
+    public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe && !_hints.IsWorking(player);
+
+    public override bool HoldsOut(Fighter player) => !_hints.IsWorking(player) && base.HoldsOut(player);
 
     /// <summary>On both sides of the door, not in it.</summary>
     protected override float DistanceToWaitAtGate => 3;
