@@ -196,7 +196,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             if (
                 friend.Owner != null
                 && IsFriend(friend)
-                && match.Rules.IsLeftTo(friend, foe)
+                && !match.Rules.NeedsCover(friend)
                 && Vector3.Distance(friend.Place, foe.Place) < DistanceOfDuel
             )
                 return foe.WayTo(friend.Place);

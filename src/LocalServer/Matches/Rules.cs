@@ -185,6 +185,9 @@ internal abstract class Rules(Match match)
     /// <summary>Bots on the player's side would rather fight another one.</summary>
     public virtual bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe || foe.Foe == player;
 
+    /// <summary>Bots on the player's side stand between it and the foe.</summary>
+    public virtual bool NeedsCover(Fighter player) => false;
+
     /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;
 

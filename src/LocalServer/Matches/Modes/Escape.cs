@@ -33,6 +33,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         DistanceToTurn = 4,
         DistanceToWatch = 14,
         DistanceOfWatch = 2.4f,
+        DistanceOfGateLamp = 2,
         DistanceAhead = 2,
         DistanceAside = 3,
         SpeedOfRetreat = 4;
@@ -47,7 +48,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>For which a zombie steps back that a friend has kept off a player with busy hands.</summary>
     private const double SecondsKeptOff = 2.5;
 
-    private const double SecondsToShy = 0.8,
+    private const double SecondsToRead = 3,
+        SecondsToShy = 0.8,
         SecondsPerTry = 2.5;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
@@ -72,6 +74,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text Hurt = new("Server_Escape_Hurt");
     private static readonly Text HurtAtNight = new("Server_Escape_Hurt_Night");
+    private static readonly Text InLight = new("Server_Escape_InLight");
     private static readonly Text[] TakeIt = [.. Text.StartingWith("Server_Escape_TakeIt_")];
     private static readonly Text[] Fetches = [.. Text.StartingWith("Server_Escape_Fetches_")];
 
@@ -80,10 +83,16 @@ internal sealed class Escape(Match match) : WayOut(match)
     private readonly ReachHints _hints = new(match);
     private readonly WalkPlan.Distances _wayToTask = new(match.Plan);
     private readonly HashSet<Fighter> _hurt = [];
+
+    /// <summary>When each player last heard that nobody is bitten in the light.</summary>
+    private readonly Dictionary<Fighter, double> _dazzled = [];
     private readonly Dictionary<Fighter, (Vector3 Lamp, double Until)> _shies = [];
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
+
+    /// <summary>Until the gate opens. Then its lamp protects nobody any more: those who wait there would all get out.</summary>
+    private TUnit? _ringAtGate;
 
     /// <summary>The finds of which a bot has said already whose they are.</summary>
     private Vector3? _offered,
@@ -110,9 +119,12 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override int SecondsToOpen => HasHumanPlayer ? 0 : 6;
 
     /// <summary>Friends have promised to keep zombies off a player who does not fight back.</summary>
-    public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe && !_hints.IsWorking(player);
+    public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe && !NeedsCover(player);
 
-    public override bool HoldsOut(Fighter player) => !_hints.IsWorking(player) && base.HoldsOut(player);
+    public override bool HoldsOut(Fighter player) => !NeedsCover(player) && base.HoldsOut(player);
+
+    /// <summary>Its hands are busy.</summary>
+    public override bool NeedsCover(Fighter player) => _hints.IsWorking(player);
 
     /// <summary>On both sides of the door, not in it.</summary>
     protected override float DistanceToWaitAtGate => 3;
@@ -140,6 +152,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         (_foundGears, _foundKeys) = (0, 0);
         _hurt.Clear();
         _shies.Clear();
+        _dazzled.Clear();
+        _ringAtGate = null;
         _gears.Clear();
         _keys.Clear();
     }
@@ -150,12 +164,18 @@ internal sealed class Escape(Match match) : WayOut(match)
         base.Begin();
         _gears.Scatter(Gears, FindsAtOnce);
         foreach (var lamp in Match.Plan.Lamps)
-            Match.Put(UnitRows.LampRing, lamp);
+            if (Match.Put(UnitRows.LampRing, lamp) is var ring && IsAtGate(lamp))
+                _ringAtGate = ring;
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        if (IsOpen && _ringAtGate != null)
+        {
+            Match.TakeAway(_ringAtGate);
+            _ringAtGate = null;
+        }
         _hints.Step();
         if (Match.Now >= _restsAt)
         {
@@ -233,7 +253,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         }
         if (IsOpen && foe.Owner == null && HasHumanPlayer && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
-        if (IsLit(foe) || _hints.IsWorking(foe) && IsKeptFrom(fighter, foe))
+        if (IsLit(foe) || NeedsCover(foe) && IsKeptFrom(fighter, foe))
             return false;
         if (foe.Owner != null && Match.SecondsPlayed >= Numbers.HeadStart + SecondsOfPeace && IsBeside(fighter, foe))
             return true; // none walks past a player any more
@@ -244,16 +264,27 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override Fighter? HunterOf(Fighter fighter) =>
         base.HunterOf(fighter) is { } hunter && (!GoesAlong(fighter) || !HasHumanPlayer && hunter.Owner != null) ? hunter : null;
 
-    /// <summary>No bite reaches a player in the light.</summary>
-    public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        !(target.Owner != null && target.Unit.teamTag == Humans && IsLit(target)) && base.CanReach(attacker, target, skill);
+    /// <summary>No bite reaches anybody in the light, and a player who tries hears why.</summary>
+    public override bool CanReach(Fighter attacker, Fighter target, int skill)
+    {
+        if (!base.CanReach(attacker, target, skill))
+            return false;
+        if (target.Unit.teamTag != Humans || !IsLit(target))
+            return true;
+        if (attacker.Owner != null && Match.Now >= _dazzled.GetValueOrDefault(attacker) + SecondsToRead)
+        {
+            _dazzled[attacker] = Match.Now;
+            Match.Talk.Announce(InLight, only: attacker);
+        }
+        return false;
+    }
 
     /// <summary>Zombies shy at the light that a human stands in, and try again.</summary>
     public override bool Steer(Fighter fighter, float seconds)
     {
         if (fighter.Unit.teamTag != Zombies)
             return false;
-        if (Match.Plan.LampAt(fighter.Place) is { } near && Living(Humans).Any(human => Match.Plan.LampAt(human.Place) == near))
+        if (LampAt(fighter) is { } near && Living(Humans).Any(human => LampAt(human) == near))
             _shies[fighter] = (near, Match.Now + SecondsToShy);
         if (!_shies.TryGetValue(fighter, out var shies) || Match.Now >= shies.Until)
             return false;
@@ -394,7 +425,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         if (Match.Nearest(AwakePlayers, task) is not { } player)
             return Beside(task, fighter, DistanceAroundFind);
-        if (_hints.IsWorking(player) && ZombieFor(fighter, player) is { } zombie)
+        if (NeedsCover(player) && ZombieFor(fighter, player) is { } zombie)
             return player.Place + player.WayTo(zombie.Place) * DistanceOfWatch;
         if (Vector3.Distance(player.Place, task) < DistanceToOffer)
             return Beside(task, fighter, DistanceAroundFind);
@@ -435,13 +466,17 @@ internal sealed class Escape(Match match) : WayOut(match)
     private bool IsBeside(Fighter zombie, Fighter human) =>
         Vector3.Distance(zombie.Place, human.Place) < DistanceToTurn && Match.Plan.IsOpen(zombie.Place, human.Place);
 
-    private bool IsAtWorker(Fighter zombie) => AwakePlayers.Any(player => _hints.IsWorking(player) && IsBeside(zombie, player));
+    private bool IsAtWorker(Fighter zombie) => AwakePlayers.Any(player => NeedsCover(player) && IsBeside(zombie, player));
 
     private bool IsAtPlayer(Fighter zombie) => AwakePlayers.Any(player => IsBeside(zombie, player));
 
     private IEnumerable<Fighter> AwakePlayers => Match.PlayersIn(Humans).Where(player => !Sleeps(player));
 
-    private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) != null;
+    private bool IsLit(Fighter fighter) => LampAt(fighter) != null;
+
+    private Vector3? LampAt(Fighter fighter) => Match.Plan.LampAt(fighter.Place) is { } lamp && !(IsOpen && IsAtGate(lamp)) ? lamp : null;
+
+    private bool IsAtGate(Vector3 lamp) => Vector3.Distance(lamp, GatePlace) < DistanceOfGateLamp;
 
     private bool GoesAlong(Fighter human) => IsFetching(human) || IsCompanion(human);
 

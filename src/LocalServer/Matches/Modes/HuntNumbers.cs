@@ -135,7 +135,7 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = (isNight ? 9 : 8) + found, // ever more, so that the last runs are close ones
+            BiteOnPlayers = (isNight ? 10 : 8) + found, // ever more, so that the last runs are close ones
             BiteOnEasyPrey = 30,
             BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
