@@ -136,7 +136,7 @@ public class OrbitCameraTests
 
         me.Host.StepSeconds(0.5f);
 
-        Assert.False(key.GetComponent<BlockModel>()!.Enabled);
+        Assert.InRange(key.GetComponent<BlockModel>()!.OwnMaterial.GetFloat("_Alpha"), 0, 0.5f);
         Assert.Equal(0.3f, crown.GetComponent<BlockModel>()!.OwnMaterial.GetFloat("_Alpha"));
     }
 

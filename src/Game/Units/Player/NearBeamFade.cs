@@ -3,7 +3,7 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a model that is a column of light: it would fill the picture of a camera that passes it, so it fades on the way there.
+/// Beside a column of light, or what lies in one: it would fill the picture of a camera that passes it, so it fades on the way there.
 /// </summary>
 public sealed class NearBeamFade : Component
 {

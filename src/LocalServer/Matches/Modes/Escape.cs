@@ -56,9 +56,6 @@ internal sealed class Escape(Match match) : WayOut(match)
     private const int HealthPerFind = 5,
         HealthPerSecondInLight = 5;
 
-    /// <summary>A bit for each key that is there. The first one is shown in red, as if it were lost, so it comes last.</summary>
-    private static readonly int[] KeysInRow = [0b000, 0b010, 0b110, 0b111];
-
     private static readonly Text FetchGear = new("Server_Goal_Escape_Gear");
     private static readonly Text FetchKey = new("Server_Goal_Escape_Key");
     private static readonly Text AwaitKey = new("Server_Goal_Escape_Wait");
@@ -192,7 +189,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         }
         if (_keys.Step())
         {
-            Match.Talk.Announce(AnotherKey);
+            AnnounceToBoth(AnotherKey, NewFindForZombies);
             Match.TellScore();
         }
         var mates = Living(Humans).Where(static human => human.Owner == null);
@@ -388,7 +385,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         foreach (var human in Living(Humans).Where(static human => human.Owner != null))
             Match.Heal(human, HealthPerFind);
         Match.Record.objectiveParam2 = _foundGears;
-        Match.Record.objectiveParam1 = KeysInRow[_foundKeys];
+        Match.Record.objectiveParam1 = (1 << _foundKeys) - 1; // a bit for each
         Match.TellScore();
     }
 

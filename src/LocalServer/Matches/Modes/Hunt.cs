@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite. Each wins
-/// alone: a human by getting through, a zombie with a catch.
+/// alone: a human by getting through or by staying human longest, a zombie with a catch.
 /// </summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
@@ -63,6 +63,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
     private static readonly Text IsYou = new("Server_Hunt_IsYou");
     private static readonly Text Faster = new("Server_Hunt_Faster");
+    private static readonly Text FasterForZombies = new("Server_Hunt_Faster_Zombie");
+    protected static readonly Text NewFindForZombies = new("Server_Hunt_NewFind_Zombie");
     private static readonly Text Saved = new("Server_Hunt_Saved");
     private static readonly Text Caught = new("Server_Hunt_Caught");
     private static readonly Text CaughtFirst = new("Server_Hunt_CaughtFirst");
@@ -71,6 +73,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text NoneLeft = new("Server_End_Hunt_NoneLeft");
     private static readonly Text CaughtOne = new("Server_End_Hunt_Caught");
     private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
+    private static readonly Text TwoLeft = new("Server_Hunt_TwoLeft");
+    private static readonly Text YouAreLast = new("Server_Hunt_YouAreLast");
+    private static readonly Text GetTheLast = new("Server_Hunt_GetTheLast");
+    private static readonly Text HeldOut = new("Server_End_Hunt_HeldOut");
+    private static readonly Text CaughtLast = new("Server_End_Hunt_CaughtLast");
     private static readonly Text Catch = new("Server_Goal_Hunt_Zombie");
     private static readonly Text CatchMore = new("Server_Goal_Hunt_Zombie_Won");
 
@@ -85,6 +92,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private bool _hasBegun,
         _isFrenzied;
     private double _healsAt;
+
+    /// <summary>So few humans were left when the last ones were told.</summary>
+    private int _toldLeft;
 
     /// <summary>Who bites how hard at the moment.</summary>
     protected abstract HuntNumbers Numbers { get; }
@@ -120,6 +130,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _aloneAt.Clear();
         Rushes.Clear();
         _waymarks.Clear();
+        _toldLeft = int.MaxValue;
         foreach (var person in Match.People)
         {
             Match.Things.Buffs.End(person, BuffRows.Frenzy);
@@ -155,9 +166,12 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         if (!_hasBegun && Match.SecondsPlayed >= Numbers.HeadStart)
             WakeZombies();
+        if (_hasBegun)
+            TellLastHumans();
         if (!_isFrenzied && IsLate)
         {
-            Match.Talk.Announce(Faster, "danger");
+            AnnounceToBoth(Faster, FasterForZombies);
+            Match.Tell(new PlaySound { soundID = "danger" });
             Enrage();
         }
         if (Match.Now < _healsAt)
@@ -218,6 +232,13 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>False once all players were bitten. One who got away still counts.</summary>
     protected bool HasHumanPlayer => Match.People.Any(static person => person.Owner != null && person.Game.team == Humans);
 
+    /// <summary>The same news is good for one side and bad for the other.</summary>
+    protected void AnnounceToBoth(Text forHumans, Text forZombies, params object[] values)
+    {
+        foreach (var person in Match.People)
+            Match.Talk.Announce(person.Game.team == Zombies ? forZombies : forHumans, person, values);
+    }
+
     /// <summary>The head start is over.</summary>
     protected virtual void HandleHunger() { }
 
@@ -276,9 +297,10 @@ internal abstract class Hunt(Match match) : Rules(match)
             fighter.SparedUntil = Match.Now + SecondsToGetAway;
     }
 
-    /// <summary>A zombie wins with a catch, whatever becomes of the others.</summary>
+    /// <summary>A zombie wins with a catch, whatever becomes of the others. The last human was better than all of them.</summary>
     public override void HandleDecided(int winnerTeam)
     {
+        LastHuman?.Game.endGameState = Won;
         foreach (var zombie in Match.People.Where(static person => person.Game.team == Zombies))
             zombie.Game.endGameState = HasEarnedIt(zombie) ? Won : Lost;
         foreach (var player in Players)
@@ -291,9 +313,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// </summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
+        if (reader == LastHuman)
+            return (IsCaught(reader) ? CaughtLast : HeldOut).In(language);
         if (reader.Unit.teamTag != Zombies)
             return base.WhyEnded(reader, winnerTeam, language);
-        var areAllCaught = winnerTeam == Zombies && !Living(Humans).Any();
+        var areAllCaught = Match.People.All(person => person.Game.team == Zombies || IsCaught(person));
         if (areAllCaught && _bites.Count > 0 && _bites.MaxBy(static bite => bite.Value.At) is var last && last.Value.Zombie == reader)
             return LastBite.In(language, [last.Key.Unit.name]);
         return HasEarnedIt(reader)
@@ -307,7 +331,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         : reader.Game.endGameState == Lost ? Humans + Zombies - reader.Game.team
         : winnerTeam;
 
-    /// <summary>Who got through and did something for it, or to be bitten on purpose would pay.</summary>
+    /// <summary>
+    /// Who got through, or held out longest, and did something for it. Otherwise it would pay to be bitten on purpose.
+    /// </summary>
     public override bool ComesBeforeZombies(Fighter fighter) =>
         fighter is { HasWon: true, Unit.teamTag: Humans } && ColumnsOf(fighter) != default;
 
@@ -336,6 +362,26 @@ internal abstract class Hunt(Match match) : Rules(match)
         Numbers.BiteOnEasyPrey != null && fighter.Owner != null && Match.Now >= _stirredAt.GetValueOrDefault(fighter) + SecondsToStir;
 
     protected void HandleWork(Fighter worker) => _stirredAt[worker] = Match.Now;
+
+    /// <summary>The only one who has not become a zombie, and never will: there would be nobody left to catch.</summary>
+    private Fighter? LastHuman =>
+        Match.People.Where(static person => person.Game.team == Humans).Take(2).ToArray() is [var last] ? last : null;
+
+    private bool IsCaught(Fighter fighter) => _bites.ContainsKey(fighter);
+
+    /// <summary>Each of the last two still has to outlast the other. Then everybody is after one of them, who had better know it.</summary>
+    private void TellLastHumans()
+    {
+        var humans = Match.People.Where(static person => person.Game.team == Humans).ToArray();
+        if (humans.Length > 2 || humans.Length >= _toldLeft || humans.Any(static human => human.Unit.dead))
+            return;
+        _toldLeft = humans.Length;
+        foreach (var person in Match.People)
+            if (humans.Length == 1 && person != humans[0])
+                Match.Talk.Announce(GetTheLast, person, humans[0].Unit.name);
+            else if (humans.Contains(person))
+                Match.Talk.Announce(humans.Length == 1 ? YouAreLast : TwoLeft, "danger", only: person);
+    }
 
     protected bool IsBeset(Fighter human, float distance) =>
         Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < distance);
@@ -460,8 +506,13 @@ internal abstract class Hunt(Match match) : Rules(match)
         Progress(attacker, TaskToCatch);
         Match.Talk.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
-        Infect(target);
         _bites[target] = (Match.Now, attacker);
+        if (target == LastHuman)
+        {
+            Match.KnockOut(target);
+            return;
+        }
+        Infect(target);
         if (target.Owner != null)
             target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
         Match.Talk.Announce(IsYou, only: target);

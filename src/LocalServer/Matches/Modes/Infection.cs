@@ -46,12 +46,10 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
+    private static readonly Text FoundForZombies = new("Server_Infection_Found_Zombie");
     private static readonly Text FoundAll = new("Server_Infection_FoundAll");
     private static readonly Text Another = new("Server_Infection_Another");
     private static readonly Text AllFound = new("Server_End_Infection_Parts");
-    private static readonly Text YouAreLast = new("Server_Infection_YouAreLast");
-    private static readonly Text GetTheLast = new("Server_Infection_GetTheLast");
-    private static readonly Text WasLast = new("Server_End_Infection_Last");
     private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text LastCatch = new("Server_Goal_Infection_Zombie_Last");
@@ -66,7 +64,6 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     private double _firstHuntUntil;
     private int _found;
-    private Fighter? _last;
 
     /// <summary>The bots leave the last humans to a player who still needs a catch.</summary>
     private bool IsFirstHunt =>
@@ -92,7 +89,6 @@ internal sealed class Infection(Match match) : Hunt(match)
         var reason =
             reader.Unit.teamTag == Zombies ? base.WhyEnded(reader, winnerTeam, language)
             : _found == Parts ? AllFound.In(language, [Parts])
-            : _last == reader ? WasLast.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
         if (reader.Score.Progress > 0)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
@@ -111,14 +107,12 @@ internal sealed class Infection(Match match) : Hunt(match)
         _angeredAt.Clear();
         _firstHuntUntil = 0;
         _found = 0;
-        _last = null;
         Match.Record.scoreText2 = "0";
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        NoteLast();
         foreach (var human in Living(Humans))
             if (human.Owner != null)
             {
@@ -128,7 +122,7 @@ internal sealed class Infection(Match match) : Hunt(match)
             else if (Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
                 RunFrom(human);
         if (_parts.Step())
-            Match.Talk.Announce(Another);
+            AnnounceToBoth(Another, NewFindForZombies);
         if (_parts.Take(Living(Humans)) is not { } finder)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
@@ -140,7 +134,7 @@ internal sealed class Infection(Match match) : Hunt(match)
                 if (reader == finder) // who has heard it already
                     Match.Talk.Announce(news, reader, SecondsPerPart, pause);
                 else
-                    Match.Talk.Announce(reader.Unit.teamTag == Humans ? news : Found, Finds.Sound, reader, SecondsPerPart, pause);
+                    Match.Talk.Announce(reader.Unit.teamTag == Humans ? news : FoundForZombies, Finds.Sound, reader, SecondsPerPart, pause);
         }
         Match.TellScore();
     }
@@ -222,19 +216,6 @@ internal sealed class Infection(Match match) : Hunt(match)
     }
 
     protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
-
-    /// <summary>Everybody is after the last human, who had better know it.</summary>
-    private void NoteLast()
-    {
-        if (_last != null || Living(Humans).Take(2).ToArray() is not [var last])
-            return;
-        _last = last;
-        foreach (var person in Match.People)
-            if (person == last)
-                Match.Talk.Announce(YouAreLast, "danger", only: person);
-            else
-                Match.Talk.Announce(GetTheLast, person, last.Unit.name);
-    }
 
     private bool Avenges(Fighter human, Fighter zombie) =>
         _angeredAt.TryGetValue(zombie, out var at)

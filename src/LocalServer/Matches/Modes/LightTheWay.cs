@@ -66,6 +66,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Dying = new("Server_LightTheWay_Dying");
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
     private static readonly Text Defended = new("Server_LightTheWay_Contested_Zombie");
+    private static readonly Text LitForZombies = new("Server_LightTheWay_Lit_Zombie");
     private static readonly Text LitByYou = new("Server_End_LightTheWay_LitByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text FedAsHuman = new("Server_Result_LightTheWay_Fed");
@@ -417,7 +418,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         HideRings();
         PointOut(Next);
         if (Next is { } next)
-            Match.Talk.Announce(next.Call, "well_done", only: null, next.Colour);
+        {
+            AnnounceToBoth(next.Call, LitForZombies, next.Colour);
+            Match.Tell(new PlaySound { soundID = "well_done" });
+        }
         else
         {
             Match.Tell(new ShowBriefing { text = "" }); // zombies may still read there that they should stay by the next fire

@@ -119,7 +119,7 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
     /// <summary>Puts a fighter as near to that place as there is room.</summary>
     private void Carry(Fighter person, Vector3 wish, Vector3 view)
     {
-        person.PutAt(new Vector3(float.MaxValue), default); // nobody is in their own way
+        FreePlaces.TakeAway(person);
         person.PutAt(match.Places.FindRoomNear(wish), view);
         match.Update(person, isCarried: true);
     }

@@ -125,7 +125,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
             : null;
 
     /// <summary>
-    /// Only who got out has won among the humans. Not sooner: a client that hears of its player's escape plays the end, while the others
+    /// Among several humans only who got out has won. Not sooner: a client that hears of its player's escape plays the end, while the others
     /// still run.
     /// </summary>
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -136,7 +136,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
             if (fighter.Owner != null)
                 Return(fighter);
         }
-        else if (fighter.Game.team == Humans)
+        else if (fighter.Game.team == Humans && fighter.Game.endGameState == 0)
             fighter.Game.endGameState = Lost;
         base.Reward(fighter, winnerTeam);
     }
@@ -197,8 +197,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     private void AnnounceGate(Text forHumans, Text forZombies)
     {
-        foreach (var person in Match.People)
-            Match.Talk.Announce(person.Game.team == Zombies ? forZombies : forHumans, "gate_opens", person, SecondsToOpen);
+        AnnounceToBoth(forHumans, forZombies, SecondsToOpen);
+        Match.Tell(new PlaySound { soundID = "gate_opens" });
     }
 
     /// <summary>The bots do after the gate has opened, as long as one is still running, and not for ever.</summary>
