@@ -343,6 +343,9 @@ internal abstract class Rules(Match match)
     /// <returns>It can come to something.</returns>
     public virtual bool MayTouch(Fighter fighter, string name) => true;
 
+    /// <summary>That work has come to nothing.</summary>
+    public virtual void HandleBrokenOff(Fighter fighter, string name) { }
+
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
 

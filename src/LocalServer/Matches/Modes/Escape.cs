@@ -31,6 +31,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         DistanceToOffer = 9,
         DistanceToDefend = 5,
         DistanceToTurn = 4,
+        DistanceToHinder = 5,
         DistanceToWatch = 14,
         DistanceOfWatch = 2.4f,
         DistanceOfGateLamp = 2,
@@ -197,9 +198,9 @@ internal sealed class Escape(Match match) : WayOut(match)
             HandleFound(mate);
     }
 
-    /// <summary>With a zombie a step or two away, a click is a blow and nothing else.</summary>
+    /// <summary>With a zombie a few steps away, a click is a blow and nothing else, also while the button is held for the next one.</summary>
     public override Text? FindObstacle(Fighter fighter, string name) =>
-        name == Find && Living(Zombies).Any(zombie => IsBeside(zombie, fighter)) ? ZombieNear : null;
+        name == Find && Living(Zombies).Any(zombie => IsBeside(zombie, fighter, DistanceToHinder)) ? ZombieNear : null;
 
     /// <summary>A player who would work at it in vain hears so at once.</summary>
     public override bool MayTouch(Fighter fighter, string name)
@@ -211,6 +212,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         _hints.HandleWork(fighter);
         return (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
     }
+
+    public override void HandleBrokenOff(Fighter fighter, string name) => _hints.HandleBrokenOff(fighter);
 
     public override void HandleSwing(Fighter fighter)
     {
@@ -460,8 +463,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < most;
     }
 
-    private bool IsBeside(Fighter zombie, Fighter human) =>
-        Vector3.Distance(zombie.Place, human.Place) < DistanceToTurn && Match.Plan.IsOpen(zombie.Place, human.Place);
+    private bool IsBeside(Fighter zombie, Fighter human, float distance = DistanceToTurn) =>
+        Vector3.Distance(zombie.Place, human.Place) < distance && Match.Plan.IsOpen(zombie.Place, human.Place);
 
     private bool IsAtWorker(Fighter zombie) => AwakePlayers.Any(player => NeedsCover(player) && IsBeside(zombie, player));
 

@@ -93,6 +93,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         _isFrenzied;
     private double _healsAt;
 
+    /// <summary>Of the head start.</summary>
+    private int _toldSeconds;
+
     /// <summary>So few humans were left when the last ones were told.</summary>
     private int _toldLeft;
 
@@ -149,7 +152,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Begin()
     {
         _hasBegun = _isFrenzied = false;
-        Match.Talk.Announce(Run, only: null, (int)Numbers.HeadStart);
+        _toldSeconds = 0;
     }
 
     public override void HandleReturned(Fighter fighter) => _waymarks.Forget(fighter);
@@ -166,6 +169,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         if (!_hasBegun && Match.SecondsPlayed >= Numbers.HeadStart)
             WakeZombies();
+        else if (!_hasBegun && (int)Math.Ceiling(Numbers.HeadStart - Match.SecondsPlayed) is var left && left != _toldSeconds)
+            Match.Talk.Announce(Run, only: null, _toldSeconds = left);
         if (_hasBegun)
             TellLastHumans();
         if (!_isFrenzied && IsLate)
