@@ -195,6 +195,34 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         Assert.Equal(button, MyPlayerUnit.Get()!.tunit.clothes!.badgeHat?.dataID);
     }
 
+    /// <summary>It reads some of its lines from the traits alone, and has none for the damage of skills.</summary>
+    [Fact]
+    public void TheStatSheetShowsWhatTheLevelsOfOtherCharactersBring()
+    {
+        Do("bag");
+        var sheet = Find<Popup_Inventory_New>().inventory_Character_Stat;
+        foreach (var options in ResourceManager.Get().GetItemsByType(ResourceItem.Type.CHARACTER_LEVEL_OPTION))
+        {
+            var other = ResourceManager
+                .Get()
+                .GetItemsByType(ResourceItem.Type.AVATAR)
+                .First(row => row.characterLevelOptionListID != options.id);
+            Player.tplayer.clothes!.avatar = new TItem { dataID = other.id };
+            Player.bag.RemoveAll(item => item.dataID == options.id);
+            var progress = new TItem { dataID = options.id };
+            Player.bag.Add(progress);
+            foreach (var option in options.addStats.Where(static each => !each.check && each.stat != ZimoStatType.ADD_SKILL_DAMAGE_PERCENT))
+                Assert.NotEqual(ReadAt(progress, option.level - 1), ReadAt(progress, option.level));
+        }
+
+        string ReadAt(TItem progress, int level)
+        {
+            progress.level = level;
+            sheet.Init();
+            return string.Join('|', sheet.GameObject.GetComponentsInChildren<Text>().Select(static text => text.Text));
+        }
+    }
+
     /// <summary>A new costume would otherwise cost its owner the emotes that were bought before.</summary>
     [Fact]
     public void TheFirstEmoteGoesWithEveryCostume()

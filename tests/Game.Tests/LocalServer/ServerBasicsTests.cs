@@ -157,6 +157,27 @@ public sealed class ServerBasicsTests
         Assert.Equal(2, player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms.Single(room => room.id == id).players);
     }
 
+    /// <summary>The host would wait for a friend whom the room does not let in.</summary>
+    [Fact]
+    public void TheHostReadsThatAFriendsLevelIsTooLow()
+    {
+        using var world = new TestWorld(botRooms: 1, hasSocialBots: true);
+        var player = world.Join();
+        player.EnterEdge(player.SignIn());
+        var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0];
+        foreach (var (above, expected) in (ReadOnlySpan<(int, int)>)[(0, StatusCode.SUCCESS), (1, StatusCode.LOW_LEVEL)])
+        {
+            var create = new CreateRoom
+            {
+                name = "Pond",
+                mode = RoomMode.ZOMBIE_INFECTION,
+                levelLimit = friend.@public!.level + above,
+            };
+            player.Ask<JoinRoom.Result>(player.Edge, create);
+            Assert.Equal(expected, player.Ask<InviteFriend.Result>(player.World, new InviteFriend { playerID = friend.id }).status);
+        }
+    }
+
     /// <summary>Strangers fill a room within seconds, and the friend would find no place there.</summary>
     [Fact]
     public void AStrangerGivesWayToAnInvitedFriendAndNobodyIsInvitedToAPlaceForOne()

@@ -44,6 +44,28 @@ public sealed class BreakTests : IDisposable
         Assert.Equal(1, Time.Scale);
     }
 
+    /// <summary>Their ends are told by a clock that goes on.</summary>
+    [Fact]
+    public void BuffsAreSeenForAsLongAsTheyLastAlsoAfterABreak()
+    {
+        const int dash = 19;
+        _world.BeginMatch(RoomMode.PVE_01_1);
+        MyPlayerUnit.Get()!.UseSkill(dash);
+        _world.Host.StepUntil(IsSeen, "the dash protected");
+        Scene_Game.Get()!.OnClickToPauseButton();
+        _world.Host.StepUntil(() => GameManager.Get().GetPopup<Popup_Pause>() != null, "the world stood still");
+        _world.Host.StepSeconds(30);
+
+        _world.Click("Resume");
+        _world.Host.StepUntil(() => Time.Scale == 1, "it went on");
+        _world.Host.StepSeconds(0.5f);
+        Assert.True(IsSeen());
+        _world.Host.StepSeconds(1.5f);
+        Assert.False(IsSeen());
+
+        static bool IsSeen() => Host.Current.Objects.FindAll<Cell_Buff>().Any(static row => row.GameObject.ActiveSelf);
+    }
+
     [Fact]
     public void WhoUsedSoulsGetsSomeBackAfterAMatch()
     {

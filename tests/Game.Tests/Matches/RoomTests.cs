@@ -55,6 +55,18 @@ public sealed class RoomTests : MatchWorld
     }
 
     [Fact]
+    public void AClanIsReadAboveItsMemberAsSoonAsTheRoomKnowsIt()
+    {
+        Enter(RoomMode.TOWN);
+        var unit = Scene.units.First(static unit => unit != Me && Room.GetTPlayerByID(unit.tunit.playerID) != null);
+        foreach (var clan in (string[])["Ponders", "", "Melons"])
+        {
+            PushRoom(room => room.players.Find(player => player.id == unit.tunit.playerID)!.@public!.clanName = clan);
+            Assert.Equal(clan == "" ? [] : [$"<{clan}>"], unit.starter.plateClan.ActiveSelf ? Read(unit.starter.plateClan) : []);
+        }
+    }
+
+    [Fact]
     public void TheRoomsRecordComesWithNoBagButThePlayersOwn()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);

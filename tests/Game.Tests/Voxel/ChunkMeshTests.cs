@@ -34,6 +34,37 @@ public class ChunkMeshTests
         Assert.Equal(40, Build(world).vertices.Count);
     }
 
+    /// <summary>It lies a little below its cell's top. One sees it under a bridge and between the stalks of flowers.</summary>
+    [Theory]
+    [InlineData(Stone, true)]
+    [InlineData(Grass, true)]
+    [InlineData(Bench, true)]
+    [InlineData(Water, false)]
+    public void OnlyMoreWaterHidesTheSurface(int above, bool isSeen)
+    {
+        var world = new BlockWorld();
+        world.Put(Water, 5, 3, 5);
+        world.Put(above, 5, 4, 5);
+        var mesh = Build(world);
+        Assert.Equal(
+            isSeen,
+            Enumerable.Range(0, mesh.vertices.Count).Any(i => mesh.normals[i] == Vector3.UnitY && mesh.vertices[i].Y < 3.5f)
+        );
+    }
+
+    [Fact]
+    public void AWaterfallReachesTheSurfaceOfItsPool()
+    {
+        var world = new BlockWorld();
+        world.Fill(Water, new Vector3i(5, 3, 5), new Vector3i(5, 4, 5));
+        world.Put(Water, 6, 3, 5);
+        var mesh = Build(world);
+        var besidePool = Enumerable
+            .Range(0, mesh.vertices.Count)
+            .Where(i => mesh.normals[i] == Vector3.UnitX && mesh.vertices[i].X == 5.5f);
+        Assert.Equal(3.375f, besidePool.Min(i => mesh.vertices[i].Y));
+    }
+
     [Fact]
     public void TheBottomLayerOfTheWorldAndBuriedBlocksAreNotBuilt()
     {

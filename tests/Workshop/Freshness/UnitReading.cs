@@ -19,7 +19,7 @@ public sealed record UnitReading(
         var (starter, skin) = (unit.starter, unit.unitSkin);
         return new UnitReading(
             starter.nametag.GameObject.ActiveSelf ? starter.txtName.Text : "",
-            $"{starter.txtClanName.Text} {starter.txtTitle.Text}",
+            $"{Read(starter.plateClan)} {Read(starter.plateTitle)}",
             starter.HPBar.ActiveSelf,
             skin?.GameObject.ActiveSelf == true,
             skin?.IsOutlined == true,
@@ -37,6 +37,9 @@ public sealed record UnitReading(
         let values = (Was: property.GetValue(this), Now: property.GetValue(now))
         where !Equals(values.Was, values.Now)
         select $"{property.Name} is '{values.Was}' and would be '{values.Now}'";
+
+    private static string? Read(Engine.Objects.GameObject plate) =>
+        plate.ActiveSelf ? plate.GetComponentInChildren<Engine.UI.Text>()!.Text : null;
 
     /// <summary>Numbers fly up and are gone, and so are sparks.</summary>
     private static bool Lasts(Engine.Objects.GameObject part) =>

@@ -137,6 +137,8 @@ public sealed partial class Room
         game.HideAllPopups<Popup_SelectWeapon>();
         game.HideAllPopups<Popup_CustomMode_Tiles>();
         game.GetPopup<Popup_KeySettings>()?.Discard();
+        if (game.GetPopup<Popup_GlobalChats>() is { panelChat.ActiveSelf: false } friends)
+            friends.Hide(); // who chats goes on writing
         Scene_Game.HideEvery<Popup_MatchMenu>();
         Scene_Game.HideEvery<Popup_Invate>();
         Scene_Game.HideEvery<Popup_Furniture>();

@@ -98,6 +98,7 @@ public abstract partial class MovableUnit
     {
         var player = scene.room.GetTPlayerByID(tunit.playerID)?.@public;
         starter.ShowOrigin(player?.clanName ?? "", player?.title?.GetData()?.name ?? "");
+        RefreshName(); // its plates come and go with what they say
     }
 
     private void ShowName()

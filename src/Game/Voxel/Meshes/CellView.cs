@@ -11,6 +11,9 @@ internal readonly ref struct CellView(ChunkSurroundings surroundings, int x, int
     /// <summary>What the neighbour at a face is.</summary>
     public CellTraits Beyond(CubeFace face) => surroundings.Traits[_index + CornerLight.Step(face)];
 
+    /// <summary>What lies above that neighbour.</summary>
+    public CellTraits Above(CubeFace face) => surroundings.Traits[_index + CornerLight.Step(face) + ChunkSurroundings.StepY];
+
     /// <summary>At which edges of a face its surface ends.</summary>
     public int EndsOf(CubeFace face) => FaceEnds.Find(surroundings, _index, face);
 

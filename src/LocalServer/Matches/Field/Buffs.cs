@@ -10,6 +10,9 @@ internal sealed class Buffs(Match match)
 
     private readonly List<Lasting> _all = [];
 
+    /// <summary>For how many seconds the match has stood still. Clients read the end of a buff off a clock that did not.</summary>
+    private double _paused;
+
     /// <summary>Bots ask at each step, so it allocates nothing.</summary>
     public bool Has(Fighter fighter, int buff)
     {
@@ -24,9 +27,11 @@ internal sealed class Buffs(Match match)
     {
         End(fighter, buff); // it begins anew
         var row = Buff.Find(buff);
-        var lasting = new Lasting(fighter, buff, match.Now + (seconds ?? row.Seconds), fighter.Unit.dataID, row.Speed);
+        var told = new TBuff { dataID = buff };
+        var lasting = new Lasting(fighter, told, match.Now + (seconds ?? row.Seconds), fighter.Unit.dataID, row.Speed);
         _all.Add(lasting);
-        (fighter.Unit.buffs ??= new TUnitBuffs()).buffs.Add(new TBuff { dataID = buff, untilAt = (uint)lasting.Until });
+        TellEnd(lasting);
+        (fighter.Unit.buffs ??= new TUnitBuffs()).buffs.Add(told);
         fighter.Unit.moveSpeed = (int)(fighter.Unit.moveSpeed * row.Speed);
         fighter.IsHidden |= buff == Bag;
     }
@@ -51,6 +56,16 @@ internal sealed class Buffs(Match match)
         return true;
     }
 
+    /// <summary>The match goes on after a break, and so do the buffs.</summary>
+    /// <param name="paused">The seconds of all its breaks.</param>
+    public void GoOn(double paused)
+    {
+        _paused = paused;
+        _all.ForEach(TellEnd);
+        foreach (var fighter in _all.Select(static lasting => lasting.Fighter).Distinct())
+            match.Update(fighter);
+    }
+
     public void Step()
     {
         for (var i = _all.Count - 1; i >= 0; i--)
@@ -63,6 +78,9 @@ internal sealed class Buffs(Match match)
         }
     }
 
+    /// <summary>In whole seconds, and never too early: the record says when it is really over.</summary>
+    private void TellEnd(Lasting lasting) => lasting.Told.untilAt = (uint)Math.Ceiling(lasting.Until + _paused);
+
     private void End(Lasting ended)
     {
         var unit = ended.Fighter.Unit;
@@ -73,5 +91,9 @@ internal sealed class Buffs(Match match)
             unit.moveSpeed = (int)Math.Round(unit.moveSpeed / ended.Speed); // each fighter has a speed of its own
     }
 
-    private sealed record Lasting(Fighter Fighter, int Buff, double Until, int Costume, float Speed);
+    /// <param name="Told">What the record says of it.</param>
+    private sealed record Lasting(Fighter Fighter, TBuff Told, double Until, int Costume, float Speed)
+    {
+        public int Buff => Told.dataID;
+    }
 }

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite. Each wins
-/// alone: a human by getting through, a zombie with a catch.
+/// alone: a human by getting through or by staying human longest, a zombie with a catch.
 /// </summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
@@ -89,6 +89,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text NoneLeft = new("Server_End_Hunt_NoneLeft");
     private static readonly Text CaughtOne = new("Server_End_Hunt_Caught");
     private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
+    private static readonly Text TwoLeft = new("Server_Hunt_TwoLeft");
+    private static readonly Text YouAreLast = new("Server_Hunt_YouAreLast");
+    private static readonly Text GetTheLast = new("Server_Hunt_GetTheLast");
+    private static readonly Text HeldOut = new("Server_End_Hunt_HeldOut");
+    private static readonly Text CaughtLast = new("Server_End_Hunt_CaughtLast");
     private static readonly Text Catch = new("Server_Goal_Hunt_Zombie");
     private static readonly Text CatchMore = new("Server_Goal_Hunt_Zombie_Won");
 
@@ -108,6 +113,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private bool _hasBegun,
         _isFrenzied;
     private double _healsAt;
+
+    /// <summary>So few humans were left when the last ones were told.</summary>
+    private int _toldLeft;
 
     /// <summary>Who bites how hard at the moment.</summary>
     protected abstract HuntNumbers Numbers { get; }
@@ -146,6 +154,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _aloneAt.Clear();
         Rushes.Clear();
         _waymarks.Clear();
+        _toldLeft = int.MaxValue;
         foreach (var person in Match.People)
         {
             Match.Things.Buffs.End(person, BuffRows.Frenzy);
@@ -184,6 +193,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         if (!_hasBegun && Match.SecondsPlayed >= Numbers.HeadStart)
             WakeZombies();
+        if (_hasBegun)
+            TellLastHumans();
         if (!_isFrenzied && IsLate)
         {
             AnnounceToBoth(Faster, FasterForZombies);
@@ -324,9 +335,10 @@ internal abstract class Hunt(Match match) : Rules(match)
             fighter.SparedUntil = Match.Now + SecondsToGetAway;
     }
 
-    /// <summary>A zombie wins with a catch, whatever becomes of the others.</summary>
+    /// <summary>A zombie wins with a catch, whatever becomes of the others. The last human was better than all of them.</summary>
     public override void HandleDecided(int winnerTeam)
     {
+        LastHuman?.Game.endGameState = Won;
         foreach (var zombie in Match.People.Where(static person => person.Game.team == Zombies))
             zombie.Game.endGameState = HasEarnedIt(zombie) ? Won : Lost;
         foreach (var player in Players)
@@ -339,9 +351,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// </summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
+        if (reader == LastHuman)
+            return (IsCaught(reader) ? CaughtLast : HeldOut).In(language);
         if (reader.Unit.teamTag != Zombies)
             return base.WhyEnded(reader, winnerTeam, language);
-        var areAllCaught = winnerTeam == Zombies && !Living(Humans).Any();
+        var areAllCaught = Match.People.All(person => person.Game.team == Zombies || IsCaught(person));
         if (areAllCaught && _bites.Count > 0 && _bites.MaxBy(static bite => bite.Value.At) is var last && last.Value.Zombie == reader)
             return LastBite.In(language, [last.Key.Unit.name]);
         return HasEarnedIt(reader)
@@ -359,7 +373,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         base.Reward(fighter, winnerTeam);
         var reward = RewardPerTask * fighter.Game.achievements.Count(task => task.state == Reached);
-        if (fighter.HasWon && fighter.Unit.teamTag == Humans)
+        if (fighter.HasWon && fighter.Unit.teamTag == Humans && !IsCaught(fighter))
             reward += RewardForHumans; // or to be bitten on purpose would pay
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;
@@ -380,6 +394,26 @@ internal abstract class Hunt(Match match) : Rules(match)
         Numbers.BiteOnEasyPrey != null && fighter.Owner != null && Match.Now >= _stirredAt.GetValueOrDefault(fighter) + SecondsToStir;
 
     protected void HandleWork(Fighter worker) => _stirredAt[worker] = Match.Now;
+
+    /// <summary>The only one who has not become a zombie, and never will: there would be nobody left to catch.</summary>
+    private Fighter? LastHuman =>
+        Match.People.Where(static person => person.Game.team == Humans).Take(2).ToArray() is [var last] ? last : null;
+
+    private bool IsCaught(Fighter fighter) => _bites.ContainsKey(fighter);
+
+    /// <summary>Each of the last two still has to outlast the other. Then everybody is after one of them, who had better know it.</summary>
+    private void TellLastHumans()
+    {
+        var humans = Match.People.Where(static person => person.Game.team == Humans).ToArray();
+        if (humans.Length > 2 || humans.Length >= _toldLeft || humans.Any(static human => human.Unit.dead))
+            return;
+        _toldLeft = humans.Length;
+        foreach (var person in Match.People)
+            if (humans.Length == 1 && person != humans[0])
+                Match.Talk.Announce(GetTheLast, person, humans[0].Unit.name);
+            else if (humans.Contains(person))
+                Match.Talk.Announce(humans.Length == 1 ? YouAreLast : TwoLeft, "danger", only: person);
+    }
 
     protected bool IsBeset(Fighter human, float distance) =>
         Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < distance);
@@ -526,8 +560,13 @@ internal abstract class Hunt(Match match) : Rules(match)
         Progress(attacker, TaskToCatch);
         Match.Talk.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
-        Infect(target);
         _bites[target] = (Match.Now, attacker);
+        if (target == LastHuman)
+        {
+            Match.KnockOut(target);
+            return;
+        }
+        Infect(target);
         if (target.Owner != null)
             target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
         Match.Talk.Announce(IsYou, only: target);

@@ -38,9 +38,6 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text FoundAll = new("Server_Infection_FoundAll");
     private static readonly Text Another = new("Server_Infection_Another");
     private static readonly Text AllFound = new("Server_End_Infection_Parts");
-    private static readonly Text YouAreLast = new("Server_Infection_YouAreLast");
-    private static readonly Text GetTheLast = new("Server_Infection_GetTheLast");
-    private static readonly Text WasLast = new("Server_End_Infection_Last");
     private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text LastCatch = new("Server_Goal_Infection_Zombie_Last");
@@ -51,7 +48,6 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     private double _firstHuntUntil;
     private int _found;
-    private Fighter? _last;
 
     /// <summary>The bots leave the last humans to a player who still needs a catch.</summary>
     private bool IsFirstHunt =>
@@ -77,7 +73,6 @@ internal sealed class Infection(Match match) : Hunt(match)
         var reason =
             reader.Unit.teamTag == Zombies ? base.WhyEnded(reader, winnerTeam, language)
             : _found == Parts ? AllFound.In(language, [Parts])
-            : _last == reader ? WasLast.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
         if (reader.Score.Progress > 0)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
@@ -94,14 +89,12 @@ internal sealed class Infection(Match match) : Hunt(match)
         _trackers.Clear();
         _firstHuntUntil = 0;
         _found = 0;
-        _last = null;
         Match.Record.scoreText2 = "0";
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        NoteLast();
         foreach (var human in Living(Humans))
             if (human.Owner != null)
             {
@@ -201,19 +194,6 @@ internal sealed class Infection(Match match) : Hunt(match)
     protected override bool SprintsFrom(Fighter zombie) => true;
 
     protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
-
-    /// <summary>Everybody is after the last human, who had better know it.</summary>
-    private void NoteLast()
-    {
-        if (_last != null || Living(Humans).Take(2).ToArray() is not [var last])
-            return;
-        _last = last;
-        foreach (var person in Match.People)
-            if (person == last)
-                Match.Talk.Announce(YouAreLast, "danger", only: person);
-            else
-                Match.Talk.Announce(GetTheLast, person, last.Unit.name);
-    }
 
     private bool IsAfterPlayer(Fighter zombie) =>
         Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);

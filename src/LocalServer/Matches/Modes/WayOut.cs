@@ -126,7 +126,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
             : null;
 
     /// <summary>
-    /// Only who got out has won among the humans. Not sooner: a client that hears of its player's escape plays the end, while the others
+    /// Among several humans only who got out has won. Not sooner: a client that hears of its player's escape plays the end, while the others
     /// still run.
     /// </summary>
     public override void Reward(Fighter fighter, int winnerTeam)
@@ -137,7 +137,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
             if (fighter.Owner != null)
                 Return(fighter);
         }
-        else if (fighter.Game.team == Humans)
+        else if (fighter.Game.team == Humans && fighter.Game.endGameState == 0)
             fighter.Game.endGameState = Lost;
         base.Reward(fighter, winnerTeam);
     }
