@@ -261,8 +261,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     }
 
     /// <summary>Who helps a player runs from nobody, and who searches alone only from players.</summary>
-    public override Fighter? HunterOf(Fighter fighter) =>
-        base.HunterOf(fighter) is { } hunter && (!GoesAlong(fighter) || !HasHumanPlayer && hunter.Owner != null) ? hunter : null;
+    protected override Fighter? FindHunterOf(Fighter fighter) =>
+        base.FindHunterOf(fighter) is { } hunter && (!GoesAlong(fighter) || !HasHumanPlayer && hunter.Owner != null) ? hunter : null;
 
     /// <summary>No bite reaches anybody in the light, and a player who tries hears why.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill)
@@ -477,6 +477,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     private Vector3? LampAt(Fighter fighter) => Match.Plan.LampAt(fighter.Place) is { } lamp && !(IsOpen && IsAtGate(lamp)) ? lamp : null;
 
     private bool IsAtGate(Vector3 lamp) => Vector3.Distance(lamp, GatePlace) < DistanceOfGateLamp;
+
+    protected override bool StandsFast(Fighter human) => HasHumanPlayer && GoesAlong(human);
 
     private bool GoesAlong(Fighter human) => IsFetching(human) || IsCompanion(human);
 
