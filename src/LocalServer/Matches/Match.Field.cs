@@ -389,7 +389,9 @@ internal sealed partial class Match
     /// <summary>Somebody has touched something, or come into a zone.</summary>
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
-        if (!touched.cancel && !touched.exit)
+        if (touched.cancel)
+            Rules.HandleBrokenOff(fighter, touched.name);
+        else if (!touched.exit)
             Rules.HandleTouched(fighter, touched);
         Things.Touch(fighter, touched);
     }

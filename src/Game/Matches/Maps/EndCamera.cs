@@ -26,6 +26,9 @@ public sealed class EndCamera : Component
         WidthOfView = 0.8f, // so far beside the player nothing should stand before the picture
         DistanceToSideWall = 3.5f;
 
+    /// <summary>Farther from its face than that, the unit turns to the camera, too.</summary>
+    private const float DegreesToShowFace = 50;
+
     /// <summary>Towards a wall beside the player, so that one does not see past its end.</summary>
     private const float DegreesToSideWall = 35;
 
@@ -103,7 +106,12 @@ public sealed class EndCamera : Component
             _unitTurn = Rotation.Difference(_heading, _start + _turn + 180);
         }
         else
+        {
             _turn = Ways.Select(TurnOf).MaxBy(ClearnessOf);
+            var aside = Rotation.Difference(_heading, _start + _turn + 180);
+            if (MathF.Abs(aside) > DegreesToShowFace)
+                _unitTurn = aside;
+        }
         Look();
     }
 

@@ -61,8 +61,8 @@ public sealed class NearUnitFade : Component
     public float coveringAlpha = 0.25f;
 
     /// <summary>The same for a foe behind the followed unit, and for one right before the camera.</summary>
-    public float foeAlpha = 0.45f,
-        nearFoeAlpha = 0.2f;
+    public float foeAlpha = 0.7f,
+        nearFoeAlpha = 0.45f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
     public float coveringAlphaFromAbove = 0.42f;
