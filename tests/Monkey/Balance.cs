@@ -44,6 +44,8 @@ internal static class Balance
         ("close calls", static all => $"{Mean(all, static one => one.CloseCalls.Count):0.0}"),
         ("half of them", DescribeMoments),
         ("humans left", DescribeHumans),
+        ("humans win", static all => $"{100 * Mean(all, static one => one.HaveHumansWon ? 1 : 0):0}%"),
+        ("5 s take", static all => $"{Mean(all, static one => one.FastestFall):0.0}"),
         ("lead changes", static all => $"{Mean(all, static one => one.LeadChanges):0.0}"),
         ("at the end", static all => $"{Mean(all, static one => one.LeadInFinale):0.0}"),
     ];

@@ -60,19 +60,23 @@ internal sealed class RoomBots(RoomHall hall)
         for (var i = 0; i < size; i++)
             Open(Pick(Modes));
         foreach (var room in OwnRooms())
-            for (var guests = ServerRandom.Current.Next(MostGuests(room) - 1); guests > 0; guests--)
-                hall.AddBot(room);
+            hall.Fill(room, ServerRandom.Current.Next(1, MostGuests(room)));
     }
 
-    private Room Open(int mode, int? town = null)
+    private void Open(int mode, int? town = null)
     {
         var isTown = town != null;
-        var host = hall.BotRoster.Make([]);
-        var opened = hall.Open(Mode.Find(mode)!, host.@public!.name, isTown ? "" : Pick(Secrets), isTown ? 1 : Pick(LevelLimits));
+        var levelLimit = isTown ? 1 : Pick(LevelLimits);
+        var host = hall.BotRoster.Make([], levelLimit);
+        var opened = hall.Open(Mode.Find(mode)!, host.@public!.name, isTown ? "" : Pick(Secrets), levelLimit);
         (opened.Host, opened.Town) = (host.@public.name, town);
         opened.Enter(host);
-        return opened;
+        if (IsAlwaysLively(mode))
+            hall.Fill(opened, MostGuests(opened) - ServerRandom.Current.Next(3));
     }
+
+    /// <summary>Who comes there finds a crowd, so the list has to say so before.</summary>
+    private static bool IsAlwaysLively(int mode) => mode is RoomMode.TOWN or RoomMode.NO_RULE;
 
     private static int MostGuests(Room room) => Mode.Find(room.Record.mode)!.Crowd;
 

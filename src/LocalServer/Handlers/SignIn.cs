@@ -10,8 +10,9 @@ internal static class SignIn
 
     private const string EdgeServerName = "Home";
 
-    private static readonly string[] Characters = ["Brisk", "Sunny", "Mossy", "Velvet", "Dizzy", "Rusty", "Minty", "Cosmic", "Bold"];
-    private static readonly string[] Beings = ["Otter", "Pebble", "Fox", "Comet", "Turnip", "Heron", "Badger", "Cloud", "Newt", "Acorn"];
+    // Words for names
+    private static readonly Text Characters = new("Server_Names_Characters");
+    private static readonly Text Beings = new("Server_Names_Beings");
 
     public static void AddTo(Router router)
     {
@@ -21,7 +22,7 @@ internal static class SignIn
         router.OnAnyone<Ping>(Place.Game, Pinged);
         router.OnAnyone<LoginEdge>(Place.Edge, EnterEdge);
         router.OnAnyone<LoginEdge>(Place.Game, EnterEdge);
-        router.On<RecommendName>(Place.World, (session, _) => session.Reply(new RecommendName.Result { name = FreeName(session.Server) }));
+        router.On<RecommendName>(Place.World, (session, _) => session.Reply(new RecommendName.Result { name = FreeName(session) }));
         router.On<Signup>(Place.World, ChooseName);
         router.On<RemoveRegistration>(Place.World, DeleteAccount);
         router.On<UpdatePushToken>(Place.World, (session, _) => session.Server.Log($"{session.Player.Name} takes push messages."));
@@ -140,15 +141,17 @@ internal static class SignIn
         session.Reply(new RemoveRegistration.Result { status = isMeant ? StatusCode.SUCCESS : StatusCode.FAILED });
     }
 
-    private static string FreeName(Server server)
+    private static string FreeName(Session session)
     {
         while (true)
         {
-            var name = ServerRandom.Current.GetItems(Characters, 1)[0] + ServerRandom.Current.GetItems(Beings, 1)[0];
+            var name = OneOf(Characters) + OneOf(Beings);
             if (name.Length <= LongestName - 2 && ServerRandom.Current.Next(2) == 0)
                 name += ServerRandom.Current.Next(10, 100);
-            if (name.Length <= LongestName && server.Players.IsNameFree(name))
+            if (name.Length <= LongestName && session.Server.Players.IsNameFree(name))
                 return name;
         }
+
+        string OneOf(Text words) => ServerRandom.Current.GetItems(words.In(session.Player.Language).Split(' '), 1)[0];
     }
 }

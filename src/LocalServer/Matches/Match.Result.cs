@@ -19,7 +19,9 @@ internal sealed partial class Match
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
     private readonly Dictionary<Fighter, string> _reasons = [];
-    private int _winnerTeam;
+
+    /// <summary>Since the last end.</summary>
+    public int WinnerTeam { get; private set; }
 
     private void End(int winnerTeam)
     {
@@ -27,7 +29,7 @@ internal sealed partial class Match
         Tell(new SendCenterLabel());
         WithdrawRevivals();
         SkillOffers.Close();
-        _winnerTeam = winnerTeam;
+        WinnerTeam = winnerTeam;
         _reasons.Clear();
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);
@@ -90,13 +92,15 @@ internal sealed partial class Match
         ).In(player.Language);
         var reason = Rules.WhyEnded(fighter, winnerTeam, player.Language);
         _reasons[fighter] = reason.Split('\n')[0];
+        if (fighter.Game.endGameState == Rules.Draw)
+            _reasons[fighter] = $"{headline}\n{_reasons[fighter]}"; // the result has no headline then
         if (Rules.HasVerdict)
             fighter.Edge?.Send(WriteLarge(headline, reason, fighter.HasWon ? VictoryColour : DefeatColour, VerdictSteps));
         if (fighter.HasWon)
             fighter.Edge?.Send(new PlaySound { soundID = VictorySound });
     }
 
-    /// <summary>What decided it for that player, in one line that has been read at the end already.</summary>
+    /// <summary>What decided it for that player, as it has been read at the end already.</summary>
     public string ReasonFor(Fighter reader) => _reasons.GetValueOrDefault(reader, "");
 
     /// <summary>Clients read other fields under the three headings of each side.</summary>

@@ -138,13 +138,13 @@ internal sealed partial class Match
     {
         Record.scoreText = "";
         Record.objectives.Clear();
-        Record.winnerTeam = _winnerTeam;
+        Record.winnerTeam = WinnerTeam;
         if (Find(reader) is not { } fighter)
             return;
         if (IsPlaying)
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
         else
-            Record.winnerTeam = Rules.WinnerFor(fighter, _winnerTeam);
+            Record.winnerTeam = Rules.WinnerFor(fighter, WinnerTeam);
     }
 
     /// <summary>Sends every player the field anew.</summary>

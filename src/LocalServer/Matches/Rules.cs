@@ -101,9 +101,32 @@ internal abstract class Rules(Match match)
 
     protected Match Match => match;
 
-    /// <summary>Where somebody who comes late belongs.</summary>
-    protected int SmallerTeam =>
-        match.People.Count(static person => person.Game.team == Humans) * 2 > match.People.Count() ? Zombies : Humans;
+    /// <summary>Where somebody who comes late belongs: on the smaller side, or else with the other players.</summary>
+    protected int SideFor(Fighter latecomer)
+    {
+        var others = match.People.Where(person => person != latecomer).ToArray();
+        var humans = others.Count(static person => person.Game.team == Humans);
+        return humans * 2 == others.Length ? Array.Find(others, static person => person.Owner != null)?.Game.team ?? Humans
+            : humans * 2 < others.Length ? Humans
+            : Zombies;
+    }
+
+    /// <summary>Makes two sides of the same size.</summary>
+    /// <param name="people">The first ones come before the others where a side has no place for all.</param>
+    /// <param name="sideOf">Null for those who go where somebody is missing.</param>
+    protected static void ShareOut(Fighter[] people, Func<Fighter, int?> sideOf)
+    {
+        var sizes = new int[2];
+        foreach (var fighter in people)
+        {
+            var side =
+                sideOf(fighter) is { } own && sizes[own - 1] * 2 < people.Length ? own
+                : sizes[0] > sizes[1] ? Zombies
+                : Humans;
+            sizes[side - 1]++;
+            fighter.Game.team = side;
+        }
+    }
 
     protected IEnumerable<Fighter> Living(int team) => match.Living(team);
 

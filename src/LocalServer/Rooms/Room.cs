@@ -10,6 +10,8 @@ internal sealed class Room(TRoom record)
 
     private static readonly Text HostsRoom = new("Server_Room_Hosts");
     private static readonly Text NumberedTown = new("Server_Room_Town");
+    private static readonly Text HasCome = new("Server_Room_HasCome");
+    private static readonly Text HasLeft = new("Server_Room_HasLeft");
 
     private readonly List<Visit> _visits = [];
     private double? _pausedAt;
@@ -101,6 +103,7 @@ internal sealed class Room(TRoom record)
                 gameBag = Pockets.New(),
             }
         );
+        TellNews(HasCome, player);
         _visits.Add(new Visit(player));
     }
 
@@ -123,7 +126,11 @@ internal sealed class Room(TRoom record)
 
     public void Leave(long playerID)
     {
-        _visits.RemoveAll(visit => visit.Player.ID == playerID);
+        if (_visits.Find(visit => visit.Player.ID == playerID) is { } gone)
+        {
+            _visits.Remove(gone);
+            TellNews(HasLeft, gone.Player);
+        }
         if (record.players.RemoveAll(player => player.id == playerID) == 0)
             return;
         Tell(new PlayerLeft { playerID = playerID });
@@ -212,6 +219,21 @@ internal sealed class Room(TRoom record)
         visit.LostAt = now;
         if (WouldWait)
             SetPause(true, now);
+    }
+
+    /// <summary>Of players only: bots come and go all the time.</summary>
+    private void TellNews(Text news, Player player)
+    {
+        object[] name = [player.Name.Replace('<', '＜')]; // it is no markup
+        foreach (var visit in _visits)
+            visit.Player.Edge?.Send(
+                new Say
+                {
+                    type = SayType.ROOMSYSTEM,
+                    text = news.In(visit.Player.Language, name),
+                    color = 0xFFFFFFFF,
+                }
+            );
     }
 
     private void Tell(Message message)

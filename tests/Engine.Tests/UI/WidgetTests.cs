@@ -327,6 +327,26 @@ public class WidgetTests
     }
 
     [Fact]
+    public void ADropdownOpensToTheSameSideEachTime()
+    {
+        using var page = new TestPage(
+            """
+            <Dropdown name="sort" anchor="bottom" width="300" height="60" margin="0 200" options="New, Best">
+              <Column id="list" color="panel"><Toggle id="entry" height="60" style="choice"/></Column>
+            </Dropdown>
+            """
+        );
+        var sort = page.Find<Dropdown>("sort");
+        for (var i = 0; i < 3; i++)
+        {
+            page.Click("sort");
+            page.Test.Step();
+            Assert.True(sort.List!.Transform.Position.Y < sort.Transform.Position.Y, $"opening {i + 1}");
+            sort.Close();
+        }
+    }
+
+    [Fact]
     public void WhatIsTypedDuringASlowFrameIsThereAtOnce()
     {
         using var page = new TestPage("<InputField name='name' width='400'/>");

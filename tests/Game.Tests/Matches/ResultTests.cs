@@ -79,7 +79,7 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
-    public void AZombieWhoHasWonHasACupWhereTheTableHasNoWordForIt()
+    public void AZombieWhoGotThroughHasWon()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);
         End(new TPlayerGame { team = Popup_GameResult.TEAM_ZOMBIE, endGameState = Escape }, others: [Other(7, Defeat, exp: 10)]);

@@ -29,6 +29,7 @@ public sealed class TwoPlayerTests : IDisposable
     [Fact]
     public void WhatOneDoesTheOtherSees()
     {
+        PlayOnOneSide();
         BeginADuel();
         PipWalks();
         PipTalks();
@@ -94,8 +95,8 @@ public sealed class TwoPlayerTests : IDisposable
             Engine.Services.Preferences.Set(Ingameguide.Key, 1);
         });
 
-    /// <summary>A team fight without its bots: Pip is the humans, and Mo the zombies.</summary>
-    private void BeginADuel()
+    /// <summary>A team fight that nobody wins.</summary>
+    private void PlayOnOneSide()
     {
         SignUp(_pip, "Pip");
         SignUp(_mo, "Momo");
@@ -103,11 +104,27 @@ public sealed class TwoPlayerTests : IDisposable
         Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
         var roomID = At(_pip, static () => Room.Get()!.id);
         At(_mo, () => GameManager.Get().JoinRoom(roomID));
+        Until(_pip, static () => Read(Scene.panel_chat).Exists(static row => row.Contains("Momo\u00A0is\u00A0here")), "Pip read who came");
         Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
         At(_pip, () => _pip.Click("Start!"));
+        Until(_mo, static () => Scene.room.isPlaying, "the match began");
+        Assert.Equal((false, false), At(_mo, static () => (Me.isZombie, Other.isZombie)));
+        PreparedServer.EndRound(_pip.Servers.Server, roomID);
+    }
+
+    /// <summary>The next one without its bots: Pip is the humans, and Mo the zombies.</summary>
+    private void BeginADuel()
+    {
+        foreach (var player in new[] { _pip, _mo })
+        {
+            Until(player, static () => Popup_GameResult.Open != null, "the result came");
+            Until(player, static () => GameManager.Get().GetPopup<Popup_Briefing>()?.text.Text.Contains("A draw") == true, "it said so");
+        }
+        foreach (var player in new[] { _pip, _mo })
+            At(player, static () => Popup_GameResult.Open!.OnOK());
         Until(_mo, static () => Scene.room.state == Room.State.FINAL_READY, "Mo saw the countdown");
 
-        PreparedServer.SendBotsAway(_pip.Servers.Server, roomID);
+        PreparedServer.SendBotsAway(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
         Until(_mo, static () => Scene.room.isPlaying, "the match began");
         Assert.Equal(("Momo", true), At(_pip, static () => (Other.tunit.name, Other.isZombie)));
     }
@@ -180,7 +197,11 @@ public sealed class TwoPlayerTests : IDisposable
         Until(_pip, static () => Popup_GameResult.Open!.txtNext.Text == "Next (15)", "Pip knew how long that can go on", seconds: 1);
 
         At(_pip, static () => Popup_GameResult.Open!.OnOK());
-        Until(_pip, static () => Scene.room.state == Room.State.FINAL_READY && Me.isZombie && !Other.isZombie, "they changed sides");
+        Until(
+            _pip,
+            static () => Scene.room.state == Room.State.FINAL_READY && !Me.isZombie && !Other.isZombie,
+            "they were on one side again"
+        );
 
         At(_mo, static () => Scene.room.LeaveRoom(returnToLobby: true, forced: false));
         Until(
@@ -190,5 +211,6 @@ public sealed class TwoPlayerTests : IDisposable
                 && Scene.room.troom.players.TrueForAll(static player => player.@public?.name != "Momo"),
             "Pip saw Mo leave"
         );
+        Until(_pip, static () => Read(Scene.panel_chat).Exists(static row => row.Contains("Momo\u00A0has\u00A0left")), "Pip read it");
     }
 }

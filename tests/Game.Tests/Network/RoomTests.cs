@@ -133,6 +133,18 @@ public sealed class RoomTests
         Assert.True(seen.Count > 20, $"Only {seen.Count} rooms in half an hour.");
     }
 
+    [Fact]
+    public void ATownHasAsManyPeopleAsTheListSays()
+    {
+        using var world = new TestWorld(botRooms: 1);
+        var player = Enter(world);
+        foreach (var town in List(player).Where(static room => room.mode == RoomMode.TOWN))
+        {
+            Join(player, town.id);
+            Assert.InRange(List(player).Single(room => room.id == town.id).players, town.players, town.players + 2); // bots come and go
+        }
+    }
+
     /// <summary>With company a pause would stop only the own screen.</summary>
     [Fact]
     public void AStageIsPlayedAlone()

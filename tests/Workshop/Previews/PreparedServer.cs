@@ -66,6 +66,9 @@ public sealed class PreparedServer : IDisposable
             room.Leave(bot.id);
     }
 
+    /// <summary>Its time is up.</summary>
+    public static void EndRound(Server server, long roomID) => server.Hall.Find(roomID)!.Match!.Hasten(double.MaxValue);
+
     public void Step(float seconds)
     {
         if (!IsClockStopped)

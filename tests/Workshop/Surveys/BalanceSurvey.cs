@@ -10,7 +10,8 @@ public static class BalanceSurvey
     private const float CloseCall = 0.35f,
         Recovered = 0.6f;
     private const double MostSeconds = 1000,
-        SecondsOfFinale = 30;
+        SecondsOfFinale = 30,
+        SecondsOfFall = 5;
 
     public static IReadOnlyList<string> Habits => [.. Habit.All.Select(static habit => habit.Name)];
 
@@ -68,6 +69,7 @@ public static class BalanceSurvey
             idleness.Longest
         );
         var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
+        outcome.HaveHumansWon = player.Match.Rules is Hunt && player.Match.WinnerTeam == Rules.Humans;
         (outcome.HasWon, outcome.Experience) = (player.Me.HasWon, player.Me.Game.gotEXP);
         if (player.Match.Rules is Temple)
             (outcome.Falls, player.Knockouts[player.Me.Unit.id]) = (player.Me.Score.Falls, player.Me.Score.Kills); // nobody is hurt there
@@ -141,6 +143,21 @@ public static class BalanceSurvey
 
         /// <summary>In each step of a hunt.</summary>
         public List<int> HumansLeft { get; } = [];
+
+        /// <summary>The most humans who were bitten within a few seconds. The first zombies do not count.</summary>
+        public int FastestFall
+        {
+            get
+            {
+                var left = HumansLeft.SkipWhile(humans => humans == HumansLeft[0]).ToArray();
+                return left.Zip(left.Skip((int)(SecondsOfFall / SurveyRoom.Step)), static (before, after) => before - after)
+                    .DefaultIfEmpty()
+                    .Max();
+            }
+        }
+
+        /// <summary>Somebody was human to the end, or got out.</summary>
+        public bool HaveHumansWon { get; internal set; }
 
         /// <summary>How long zombies were within reach of humans, all together, and for how long of that they only stood there.</summary>
         public float SecondsBeside { get; internal set; }

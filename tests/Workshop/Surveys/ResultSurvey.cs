@@ -18,6 +18,7 @@ public static class ResultSurvey
     [
         ("Bitten? Catch somebody to win", static (row, _) => row.HasCaught),
         ("Humans win if one of them gets out", static (row, rows) => !row.IsZombie && rows.Any(static other => other.HasGotAway)),
+        ("he last human wins", IsLastHuman),
     ];
 
     /// <summary>What nobody can make out from the tables of these matches.</summary>
@@ -72,10 +73,16 @@ public static class ResultSurvey
         var told = ReadWindow(mode);
         if (rows.Any(static row => row.HasCaught) && !Promises.Any(promise => told.Contains(promise.Words)))
             yield return "Nobody is told what a catch is good for";
+        if (rows.Any(row => row.IsHunted && IsLastHuman(row, rows)) && !told.Contains("he last human wins"))
+            yield return "Nobody is told that the last human wins";
+        if (rows.All(static row => row is { IsHunted: true, IsZombie: true }))
+            yield return "Nobody stands there as the last human";
         foreach (var (words, isPromised) in Promises.Where(promise => told.Contains(promise.Words)))
         foreach (var loser in rows.Where(row => !row.HasWon && isPromised(row, rows)))
             yield return $"'{words}', but {loser}";
     }
+
+    private static bool IsLastHuman(Row row, IReadOnlyList<Row> rows) => !row.IsZombie && rows.Count(static other => !other.IsZombie) == 1;
 
     /// <summary>The explanation, and what stands below its three pictures.</summary>
     private static string ReadWindow(int mode)
@@ -112,8 +119,9 @@ public static class ResultSurvey
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;
             HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
-            HasCaught = rules is Hunt && person.Score.Kills > 0;
-            IsMisplaced = rules is Hunt && person.Unit.teamTag != game.team;
+            IsHunted = rules is Hunt;
+            HasCaught = IsHunted && person.Score.Kills > 0;
+            IsMisplaced = IsHunted && person.Unit.teamTag != game.team;
             Numbers =
                 _isToldBeside ? [person.Score.Kills, 0, 0]
                 : IsZombie ? [game.kills, game.deads, game.assists]
@@ -126,6 +134,9 @@ public static class ResultSurvey
 
         /// <summary>The table says so, which is reason enough for a win.</summary>
         public bool HasGotAway { get; }
+
+        /// <summary>Or hunts.</summary>
+        public bool IsHunted { get; }
 
         /// <summary>As a zombie, at least one human.</summary>
         public bool HasCaught { get; }

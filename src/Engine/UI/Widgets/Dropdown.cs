@@ -139,7 +139,8 @@ public sealed class Dropdown : Button
         var list = List!.GameObject.Rectangle!;
         list.Floating = true;
         list.LayoutNow();
-        var below = Rectangle.BoundsIn(root).Y - ListGap - list.Height >= root.Rect.Y;
+        var edge = root.InverseTransformPoint(Rectangle.TransformPoint(new Vector3(Rectangle.Rect.Min, 0))).Y; // without the list's last place
+        var below = edge - ListGap - list.Height >= root.Rect.Y;
         list.AnchorMin = new Vector2(0, below ? 0 : 1);
         list.AnchorMax = new Vector2(1, below ? 0 : 1);
         list.Pivot = new Vector2(0.5f, below ? 1 : 0);

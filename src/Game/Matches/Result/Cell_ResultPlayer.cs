@@ -8,7 +8,7 @@ public sealed class Cell_ResultPlayer : UICell
     public GameObject objMine = null!,
         objMVP = null!;
 
-    /// <summary>A cup for a winner whose table has no word for how it ended.</summary>
+    /// <summary>Says it of a winner whose table has no word for how it ended.</summary>
     public GameObject objWon = null!;
 
     /// <summary>In a race that is listed in one table.</summary>

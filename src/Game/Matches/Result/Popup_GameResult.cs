@@ -40,6 +40,10 @@ public sealed partial class Popup_GameResult : UIPopup
     public Text txtNextMatch = null!;
     public Text txtNext = null!;
     public Text txtOK = null!;
+
+    /// <summary>Below "OK": it leads into the next match.</summary>
+    public Text txtReady = null!;
+
     public Button btLikeMap = null!;
     public GameObject Pve_Buttons = null!;
 
@@ -163,7 +167,9 @@ public sealed partial class Popup_GameResult : UIPopup
         panelPersonalResult.SetActive(false);
         cellZombie.SetActive(false);
         cellHuman.SetActive(false);
-        btOK.SetActive(room?.mode != RoomMode.TUTORIAL); // nobody plays the first steps twice in a row: it would do the same as "Leave"
+        var canPlayAgain = room?.mode != RoomMode.TUTORIAL; // nobody plays the first steps twice in a row: it would do the same as "Leave"
+        btOK.SetActive(canPlayAgain);
+        txtReady.SetActive(canPlayAgain);
         scrollRectPlayer.Vertical = room?.mode is RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.HIDEANDSEEK;
     }
 

@@ -133,12 +133,14 @@ public sealed partial class GameManager
             _loadingAlert.ShowProgress(progress);
     }
 
-    /// <summary>Tells the player something in passing. In a match that is at the left, since the goal stands at the top.</summary>
+    /// <summary>
+    /// Tells the player something in passing. In a match that is at the left, since the goal stands at the top, unless a window covers it.
+    /// </summary>
     public void ShowToast(string text)
     {
         if (_lastToast.IsAlive())
             _lastToast.HideAnimated();
-        _lastToast = scene.OrNull()?.isMatch == true ? Popup_Toast.ShowAside() : ShowPopup<Popup_Toast>();
+        _lastToast = scene.OrNull()?.isMatch == true && !isPopupOpening ? Popup_Toast.ShowAside() : ShowPopup<Popup_Toast>();
         _lastToast.Initialize(text);
         _lastToast.Transform.SetAsLastSibling();
     }

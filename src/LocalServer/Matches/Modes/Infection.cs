@@ -14,11 +14,6 @@ internal sealed class Infection(Match match) : Hunt(match)
         LastHumansToBite = 3,
         CompanionsOfPlayers = 2;
 
-    /// <summary>A bot runs for its life from a zombie that is so near, and then not again for a while.</summary>
-    private const float DistanceToSprint = 3.5f,
-        SecondsOfSprint = 2.5f;
-    private const double SecondsBetweenSprints = 12;
-
     /// <summary>Two parts lie there at first, and then one comes after the other: in between, the humans have to hold out.</summary>
     private const int PartsAtFirst = 2;
     private const double SecondsBetweenParts = 30;
@@ -32,13 +27,6 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// <summary>A zombie turns to anybody who is so near.</summary>
     private const float DistanceToAttack = 5;
 
-    /// <summary>
-    /// Humans strike a zombie that has just bitten a player, or a player who has just bitten somebody, within that, and do not wait until it
-    /// can bite again.
-    /// </summary>
-    private const float DistanceToAvenge = 7;
-    private const double SecondsToAvenge = 5;
-
     /// <summary>A player who has just turned has the last humans alone for a while, unless time runs out.</summary>
     private const double SecondsOfFirstHunt = 25,
         SecondsToFinish = 20;
@@ -50,24 +38,16 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text FoundAll = new("Server_Infection_FoundAll");
     private static readonly Text Another = new("Server_Infection_Another");
     private static readonly Text AllFound = new("Server_End_Infection_Parts");
-    private static readonly Text YouAreLast = new("Server_Infection_YouAreLast");
-    private static readonly Text GetTheLast = new("Server_Infection_GetTheLast");
-    private static readonly Text WasLast = new("Server_End_Infection_Last");
     private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text LastCatch = new("Server_Goal_Infection_Zombie_Last");
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 15);
     private readonly RoofLeaps _leaps = new(match);
-    private readonly Trackers _trackers = new(match);
-    private readonly Dictionary<Fighter, double> _rested = [];
-
-    /// <summary>When each zombie last did so. Nobody goes up to a player who only waits for that.</summary>
-    private readonly Dictionary<Fighter, double> _angeredAt = [];
+    private readonly Trackers _trackers = new(match, secondsOfPeace: 2);
 
     private double _firstHuntUntil;
     private int _found;
-    private Fighter? _last;
 
     /// <summary>The bots leave the last humans to a player who still needs a catch.</summary>
     private bool IsFirstHunt =>
@@ -93,7 +73,6 @@ internal sealed class Infection(Match match) : Hunt(match)
         var reason =
             reader.Unit.teamTag == Zombies ? base.WhyEnded(reader, winnerTeam, language)
             : _found == Parts ? AllFound.In(language, [Parts])
-            : _last == reader ? WasLast.In(language)
             : base.WhyEnded(reader, winnerTeam, language);
         if (reader.Score.Progress > 0)
             reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
@@ -108,26 +87,20 @@ internal sealed class Infection(Match match) : Hunt(match)
         _parts.Clear();
         _leaps.Clear();
         _trackers.Clear();
-        _rested.Clear();
-        _angeredAt.Clear();
         _firstHuntUntil = 0;
         _found = 0;
-        _last = null;
         Match.Record.scoreText2 = "0";
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        NoteLast();
         foreach (var human in Living(Humans))
             if (human.Owner != null)
             {
                 _leaps.Watch(human, Living(Zombies));
                 _trackers.Watch(human, Living(Zombies));
             }
-            else if (Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
-                RunFrom(human);
         if (_parts.Step())
             AnnounceToBoth(Another, NewFindForZombies);
         if (_parts.Take(Living(Humans)) is not { } finder)
@@ -171,17 +144,10 @@ internal sealed class Infection(Match match) : Hunt(match)
             fighter.Game.endGameState = Escaped; // the only state that the result greets as a win, though not one that it names for zombies
     }
 
-    public override void HandleHit(Fighter attacker, Fighter target)
-    {
-        if (attacker.Unit.teamTag == Zombies && (attacker.Owner == null ? target.Owner != null && !Sleeps(target) : !WaitsOnSpot(attacker)))
-            _angeredAt[attacker] = Match.Now;
-        base.HandleHit(attacker, target);
-    }
-
     /// <summary>They turn to each human who comes close, and the one nearest to a player hunts that player.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Humans
-            ? Avenges(fighter, foe) || base.Hunts(fighter, foe)
+            ? base.Hunts(fighter, foe)
             : (foe.Owner != null || !IsFirstHunt)
                 && (
                     _trackers.PreyOf(fighter) is { } prey
@@ -195,7 +161,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         || base.Steer(fighter, seconds);
 
     /// <summary>To fetch a part, players run past those who wait there, at their own risk.</summary>
-    public override Fighter? HunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.HunterOf(fighter);
+    protected override Fighter? FindHunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.FindHunterOf(fighter);
 
     /// <summary>One human fetches the next part, and some keep a player company.</summary>
     public override Vector3? AimOf(Fighter fighter)
@@ -222,38 +188,15 @@ internal sealed class Infection(Match match) : Hunt(match)
         }
     }
 
+    protected override bool Angers(Fighter zombie, Fighter victim) =>
+        zombie.Owner == null ? victim.Owner != null && !Sleeps(victim) : base.Angers(zombie, victim);
+
+    protected override bool SprintsFrom(Fighter zombie) => true;
+
     protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
-
-    /// <summary>Everybody is after the last human, who had better know it.</summary>
-    private void NoteLast()
-    {
-        if (_last != null || Living(Humans).Take(2).ToArray() is not [var last])
-            return;
-        _last = last;
-        foreach (var person in Match.People)
-            if (person == last)
-                Match.Talk.Announce(YouAreLast, "danger", only: person);
-            else
-                Match.Talk.Announce(GetTheLast, person, last.Unit.name);
-    }
-
-    private bool Avenges(Fighter human, Fighter zombie) =>
-        _angeredAt.TryGetValue(zombie, out var at)
-        && Match.Now < at + SecondsToAvenge
-        && Vector3.Distance(human.Place, zombie.Place) < DistanceToAvenge;
 
     private bool IsAfterPlayer(Fighter zombie) =>
         Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);
-
-    private bool IsFrightened(Fighter human) =>
-        Match.Nearest(Living(Zombies), human.Place) is { } zombie && Vector3.Distance(zombie.Place, human.Place) < DistanceToSprint;
-
-    private void RunFrom(Fighter human)
-    {
-        _rested[human] = Match.Now + SecondsBetweenSprints;
-        Match.Things.Buffs.Give(human, BuffRows.Fast, SecondsOfSprint);
-        Match.Update(human);
-    }
 
     private bool IsFetching(Fighter fighter) =>
         !IsFirstHunt

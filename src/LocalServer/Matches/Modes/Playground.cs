@@ -82,8 +82,12 @@ internal sealed class Playground(Match match) : Rules(match)
 
     private readonly int[] _scores = new int[2];
 
-    /// <summary>Of this round. In the next one others have their turn, but a player among bots always is one.</summary>
+    /// <summary>When players last were against each other. The next time others have their turn, but a player among bots always is one.</summary>
     private readonly HashSet<Fighter> _humans = [];
+
+    /// <summary>Players who share a room are friends as a rule: they begin on one side, and are against each other in every other round.</summary>
+    private bool _areTogether;
+
     private readonly HashSet<(Fighter Player, Text Advice)> _advised = [];
 
     /// <summary>Players who have run from a fight that went badly. Nobody goes after them until they strike, or are well again.</summary>
@@ -124,20 +128,22 @@ internal sealed class Playground(Match match) : Rules(match)
         _standstills.Clear();
         ChooseScenes();
         var people = Match.People.OrderBy(static person => person.Owner == null).ThenBy(_humans.Contains).ToArray();
-        _humans.Clear();
-        foreach (var (i, fighter) in people.Index())
+        _areTogether = !_areTogether;
+        ShareOut(people, fighter => _areTogether && fighter.Owner != null ? Humans : null);
+        if (!_areTogether)
         {
-            Join(fighter, i % 2 == 0 ? Humans : Zombies);
-            if (i % 2 == 0)
-                _humans.Add(fighter);
+            _humans.Clear();
+            _humans.UnionWith(people.Where(static person => person.Game.team == Humans));
         }
+        foreach (var fighter in people)
+            Join(fighter, fighter.Game.team);
     }
 
     public override void HandleJoined(Fighter fighter)
     {
         _roles.Clear();
         if (Match.IsPlaying)
-            Join(fighter, SmallerTeam);
+            Join(fighter, SideFor(fighter));
     }
 
     /// <summary>Players who get away from the fight get well again, and are told so when they need it.</summary>

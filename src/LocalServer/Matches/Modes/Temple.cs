@@ -132,8 +132,11 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly string[] TextColors = ["#7FB8FF", "#FF8A70"];
     private static readonly uint[] Colors = [0xFF2F7FE0, 0xFFE9362B];
 
-    /// <summary>Friends who have a room for themselves choose their sides before it begins.</summary>
-    private readonly Dictionary<Fighter, int> _wishes = [];
+    /// <summary>Friends who have a room for themselves are on one side, but for those who choose the other one before it begins.</summary>
+    private readonly HashSet<Fighter> _others = [];
+
+    /// <summary>Elsewhere players are against each other in every other round.</summary>
+    private bool _areTogether;
 
     private readonly int[] _scores = new int[2];
     private readonly int[] _onTop = new int[2];
@@ -168,6 +171,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     protected override int ProgressWorth => 2;
 
+    /// <summary>Only there do clients offer it.</summary>
+    private bool HasChoice => Match.Record.secret != "";
+
     /// <summary>Up the nearest stairs: whoever only runs ahead gets to the top, also from beside them.</summary>
     public override Vector3 FacingAt(Vector3 start)
     {
@@ -190,19 +196,21 @@ internal sealed class Temple(Match match) : Rules(match)
         _warned.Clear();
         _pride.Clear();
         _reign = 0;
-        var sizes = new int[2];
-        foreach (var fighter in Match.People.OrderByDescending(_wishes.ContainsKey).ToArray())
-        {
-            var team = _wishes.GetValueOrDefault(fighter, sizes[0] > sizes[1] ? Zombies : Humans);
-            sizes[team - 1]++;
-            Join(fighter, team);
-        }
-        _wishes.Clear();
+        _areTogether = HasChoice || !_areTogether;
+        ShareOut([.. Match.People.OrderBy(static person => person.Owner == null)], SideOf);
+        _others.Clear();
+        foreach (var fighter in Match.People.ToArray())
+            Join(fighter, fighter.Game.team);
         // Each team together, where they are listed
         var players = Match.Record.players.OrderBy(static player => player.game?.team).ToArray();
         Match.Record.players.Clear();
         Match.Record.players.AddRange(players);
     }
+
+    private int? SideOf(Fighter fighter) =>
+        _others.Contains(fighter) ? Zombies
+        : _areTogether && fighter.Owner != null ? Humans
+        : null;
 
     /// <summary>The result has a place for weapons only beside the second team's names, so it shows nobody's.</summary>
     public override void HandleResult()
@@ -215,9 +223,11 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override void ChangeTeam(Fighter fighter)
     {
-        if (!Match.IsIdle || Match.Record.secret == "")
+        if (!Match.IsIdle || !HasChoice)
             return;
-        _wishes[fighter] = fighter.Game.team = fighter.Game.team == Humans ? Zombies : Humans;
+        if (!_others.Remove(fighter))
+            _others.Add(fighter);
+        fighter.Game.team = _others.Contains(fighter) ? Zombies : Humans;
         Match.TellScore();
         Match.Talk.Announce(Welcomes[fighter.Game.team - 1], only: fighter);
     }
@@ -225,7 +235,7 @@ internal sealed class Temple(Match match) : Rules(match)
     public override void HandleJoined(Fighter fighter)
     {
         if (Match.IsPlaying)
-            Join(fighter, SmallerTeam);
+            Join(fighter, SideFor(fighter));
     }
 
     public override void Step(float seconds)
