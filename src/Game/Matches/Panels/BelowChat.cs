@@ -1,6 +1,6 @@
 namespace Hubbub.Game.Matches;
 
-/// <summary>Lies below the chat. In a match without one it lies higher: on an upright screen it would cover the fight.</summary>
+/// <summary>Lies below the chat. PvE has none, so it lies higher there: on an upright screen it would cover the fight.</summary>
 public sealed class BelowChat : Component
 {
     public Transform below = null!,
@@ -8,7 +8,7 @@ public sealed class BelowChat : Component
 
     protected override void OnUpdate()
     {
-        var place = Scene_Game.Get() is { panelChat.IsActiveAndEnabled: false } ? higher : below;
+        var place = Scene_Game.Get()?.room.isPVEMode == true ? higher : below;
         if (Transform.Parent != place)
             Transform.SetParent(place, keepWorldPlacement: false);
     }
