@@ -61,7 +61,7 @@ public sealed class NearUnitFade : Component
     public float coveringAlpha = 0.25f;
 
     /// <summary>The same for a foe behind the followed unit, and for one right before the camera.</summary>
-    public float foeAlpha = 0.7f,
+    public float foeAlpha = 0.6f,
         nearFoeAlpha = 0.45f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
