@@ -6,9 +6,6 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What players read and hear in a match: what is said, announced and explained, each in the language of its reader.</summary>
 internal sealed partial class MatchTalk(Match match)
 {
-    /// <summary>As long as the result lasts.</summary>
-    private const float SecondsOfStory = 14;
-
     public const float BriefingSeconds = 6;
 
     private const float NameSeconds = 3,
@@ -200,7 +197,7 @@ internal sealed partial class MatchTalk(Match match)
     public static void Recount(Fighter reader, string story)
     {
         if (story != "")
-            reader.Edge?.Send(new ShowBriefing { text = story, duration = SecondsOfStory });
+            reader.Edge?.Send(new ShowBriefing { text = story, duration = Match.SecondsOfResult });
     }
 
     /// <summary>The same in a form for one glance: below each heading the best three, and the reader.</summary>
