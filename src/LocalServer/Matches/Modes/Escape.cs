@@ -223,8 +223,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     }
 
     /// <summary>Who helps a player runs from nobody, and who searches alone only from players.</summary>
-    public override Fighter? HunterOf(Fighter fighter) =>
-        base.HunterOf(fighter) is { } hunter && (!GoesAlong(fighter) || !HasHumanPlayer && hunter.Owner != null) ? hunter : null;
+    protected override Fighter? FindHunterOf(Fighter fighter) =>
+        base.FindHunterOf(fighter) is { } hunter && (!GoesAlong(fighter) || !HasHumanPlayer && hunter.Owner != null) ? hunter : null;
 
     /// <summary>No bite reaches a player in the light.</summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
@@ -395,6 +395,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     private IEnumerable<Fighter> AwakePlayers => Match.PlayersIn(Humans).Where(player => !Sleeps(player));
 
     private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) != null;
+
+    protected override bool StandsFast(Fighter human) => HasHumanPlayer && GoesAlong(human);
 
     private bool GoesAlong(Fighter human) => IsFetching(human) || IsCompanion(human);
 

@@ -47,6 +47,15 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToMind = 3,
         SecondsOfFrenzy = 60;
 
+    /// <summary>A bot that was bitten runs or strikes back for so long, whatever else there is to do.</summary>
+    private const double SecondsOfFright = 5;
+
+    /// <summary>A bot runs for its life from a zombie that is so near, and then not again for a while.</summary>
+    private const float DistanceToSprint = 5,
+        SecondsOfSprint = 3;
+    private const double SecondsBetweenSprints = 12,
+        SecondsBetweenSprintsFromPlayer = 5;
+
     // A small task for each side, and the state of one that is done
     private const int TaskToCatch = 4,
         TaskToLast = 51,
@@ -58,6 +67,13 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const int SecondsToLast = 90,
         RewardPerTask = 30,
         RewardForHumans = 50;
+
+    /// <summary>
+    /// Humans strike a zombie that has just bitten a player, or a player who has just bitten somebody, within that, and do not wait until it
+    /// can bite again.
+    /// </summary>
+    private const float DistanceToAvenge = 7;
+    private const double SecondsToAvenge = 5;
 
     private static readonly Text Run = new("Server_Hunt_Run");
     private static readonly Text Hungry = new("Server_Hunt_Hungry");
@@ -82,7 +98,12 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CatchMore = new("Server_Goal_Hunt_Zombie_Won");
 
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
-    private readonly Dictionary<Fighter, double> _ranAt = [];
+    private readonly Dictionary<Fighter, (double Until, Fighter Zombie)> _frights = [];
+
+    /// <summary>When each zombie last did so. Nobody goes up to a player who only waits for that.</summary>
+    private readonly Dictionary<Fighter, double> _angeredAt = [];
+    private readonly Dictionary<Fighter, double> _ranAt = [],
+        _restsUntil = [];
 
     /// <summary>When each player last ran, struck or worked, and when no zombie was near.</summary>
     private readonly Dictionary<Fighter, double> _stirredAt = [],
@@ -125,6 +146,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Prepare()
     {
         _bites.Clear();
+        _frights.Clear();
+        _angeredAt.Clear();
+        _restsUntil.Clear();
         _ranAt.Clear();
         _stirredAt.Clear();
         _aloneAt.Clear();
@@ -156,6 +180,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void Step(float seconds)
     {
+        foreach (var human in Living(Humans))
+            if (human.Owner == null && Match.Now >= _restsUntil.GetValueOrDefault(human))
+                SprintIfNeeded(human);
         foreach (var player in Players)
         {
             _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
@@ -188,9 +215,18 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Zombies go for bots at first, and never for a player with the whole pack. Humans help one another.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Humans ? DaresToFight(fighter, foe)
+        fighter.Unit.teamTag == Humans
+            ? Avenges(fighter, foe) || DaresToFight(fighter, foe) || StandsFast(fighter) && BiterOf(fighter) == foe
         : GuardedBy(fighter) is { } spot ? Vector3.Distance(foe.Place, spot) < DistanceToGuard
         : MayChase(fighter, foe);
+
+    public sealed override Fighter? HunterOf(Fighter fighter) => (StandsFast(fighter) ? null : BiterOf(fighter)) ?? FindHunterOf(fighter);
+
+    /// <summary>That bot has something to do that is worth a fight, and strikes back where others run.</summary>
+    protected virtual bool StandsFast(Fighter human) => false;
+
+    /// <summary>The same for who was not bitten lately.</summary>
+    protected virtual Fighter? FindHunterOf(Fighter fighter) => base.HunterOf(fighter);
 
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Unit.teamTag == Zombies && GuardedBy(fighter) is { } spot ? PostAt(spot, fighter) : null;
@@ -259,7 +295,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (attacker.Owner != null && WaitsOnSpot(attacker))
             return HuntNumbers.BiteFromSpot;
         if (attacker.Owner != null)
-            return HasEarnedIt(attacker) ? Numbers.BiteAfterFirstCatch : HuntNumbers.BiteOfPlayers;
+            return HasEarnedIt(attacker) ? Numbers.BiteAfterFirstCatch : Numbers.BiteOfPlayer;
         var share = Living(Humans).Count() > Numbers.LastHumans ? Numbers.Appetite / Math.Max(1, Living(Zombies).Count()) : 0;
         return Math.Max(Numbers.LeastBite, share) + (int)(Match.SecondsPlayed / Numbers.SecondsPerBitePoint);
     }
@@ -281,6 +317,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         HandleWork(attacker);
+        if (attacker.Unit.teamTag == Zombies && Angers(attacker, target))
+            _angeredAt[attacker] = Match.Now;
         if (attacker.Unit.teamTag == Zombies)
             HandleBite(attacker, target);
         else
@@ -449,6 +487,18 @@ internal abstract class Hunt(Match match) : Rules(match)
             .Any(friend => friend.Owner != null && !Sleeps(friend) && Vector3.Distance(friend.Place, zombie.Place) < DistanceToDefend)
         && Living(Zombies).Count(other => Vector3.Distance(other.Place, zombie.Place) < DistanceToBeNear) <= MostZombiesToFight;
 
+    /// <summary>That bite brings the victim's friends, who leave whatever they do.</summary>
+    protected virtual bool Angers(Fighter zombie, Fighter victim) => zombie.Owner != null && !WaitsOnSpot(zombie);
+
+    private bool Avenges(Fighter human, Fighter zombie) =>
+        BiterOf(human) == null
+        && _angeredAt.TryGetValue(zombie, out var at)
+        && Match.Now < at + SecondsToAvenge
+        && Vector3.Distance(human.Place, zombie.Place) < DistanceToAvenge;
+
+    private Fighter? BiterOf(Fighter human) =>
+        _frights.TryGetValue(human, out var fright) && Match.Now < fright.Until && !fright.Zombie.Unit.dead ? fright.Zombie : null;
+
     /// <summary>A player who has had time to look around.</summary>
     protected bool IsFairGame(Fighter player) =>
         Match.SecondsPlayed >= Numbers.HeadStart + Numbers.Grace && !Match.SkillOffers.Occupies(player);
@@ -482,19 +532,29 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void Heal(Fighter human)
     {
         if (human.Unit.hp < human.Unit.maxHP && !IsEasyPrey(human) && Recovers(human))
-            Match.Heal(human, Numbers.HealthPerHealing);
+            Match.Heal(human, HasHumanPlayer ? Numbers.HealthPerHealing : HuntNumbers.HealthPerHealingOfHunted);
     }
 
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.Score.Bites++;
         var pause =
-            attacker.Owner != null || IsEasyPrey(target) ? HuntNumbers.SecondsAfterBiteOfPlayers
+            attacker.Owner != null ? HuntNumbers.SecondsToChew
+            : IsEasyPrey(target) ? HuntNumbers.SecondsAfterBiteOfEasyPrey
             : target.Owner != null ? Numbers.SecondsAfterBiteOfPlayer
             : Numbers.SecondsAfterBite;
         attacker.ReadyAt = Match.Now + pause * (1 - attacker.Unit.decAttackCool);
+        if (attacker.Owner != null)
+        {
+            Match.Things.Buffs.Give(attacker, BuffRows.Unarmed, (float)(attacker.ReadyAt - Match.Now));
+            Match.Update(attacker);
+        }
         if (target.Unit.hp > 0)
+        {
+            if (target.Owner == null && (attacker.Owner != null || IsAlone(target)))
+                Frighten(target, attacker);
             return;
+        }
         Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Unit.name);
         attacker.Score.Kills++;
         Progress(attacker, TaskToCatch);
@@ -510,6 +570,32 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (target.Owner != null)
             target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
         Match.Talk.Announce(IsYou, only: target);
+    }
+
+    /// <summary>Bots run faster when that one comes near.</summary>
+    protected virtual bool SprintsFrom(Fighter zombie) => zombie.Owner != null;
+
+    private void SprintIfNeeded(Fighter human)
+    {
+        if (
+            Match.Nearest(Living(Zombies).Where(SprintsFrom), human.Place) is not { } zombie
+            || Vector3.Distance(zombie.Place, human.Place) > DistanceToSprint
+        )
+            return;
+        _restsUntil[human] = Match.Now + (zombie.Owner != null ? SecondsBetweenSprintsFromPlayer : SecondsBetweenSprints);
+        Match.Things.Buffs.Give(human, BuffRows.Fast, SecondsOfSprint);
+        Match.Update(human);
+    }
+
+    private bool IsAlone(Fighter human) =>
+        Living(Humans).All(friend => friend == human || Vector3.Distance(friend.Place, human.Place) > DistanceToDefend);
+
+    /// <summary>None stands there and takes one bite after the other.</summary>
+    private void Frighten(Fighter human, Fighter zombie)
+    {
+        _frights[human] = (Match.Now + SecondsOfFright, zombie);
+        if (zombie.Owner != null)
+            Match.Things.Buffs.Give(human, BuffRows.Fast, SecondsOfSprint);
     }
 
     private void HandleBlow(Fighter attacker, Fighter target)
@@ -554,6 +640,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void Infect(Fighter fighter)
     {
         var unit = fighter.Unit;
+        _frights.Remove(fighter);
         Match.Things.Buffs.End(fighter, BuffRows.Scent);
         fighter.Become(ZombieOf(fighter));
         unit.teamTag = Zombies;

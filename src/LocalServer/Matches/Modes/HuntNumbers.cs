@@ -7,11 +7,12 @@ namespace Hubbub.LocalServer.Matches;
 internal readonly record struct HuntNumbers
 {
     // The same in all of them
-    public const int BiteOfPlayers = 50, // two infect a human
-        BiteFromSpot = 6, // for a player who only waits there until somebody runs past
+    public const int BiteFromSpot = 3, // for a player who only waits there until somebody runs past
         BlowOfPlayers = 20, // three fell a zombie
-        BlowOfBots = 15; // four do
-    public const double SecondsAfterBiteOfPlayers = 1.2,
+        BlowOfBots = 15, // four do
+        HealthPerHealingOfHunted = 20; // for bots whom only players can still catch: who gets away from one is soon well again
+    public const double SecondsAfterBiteOfEasyPrey = 1.2,
+        SecondsToChew = 3, // a player has to catch up with the victim again before the next bite
         SecondsPerChaser = 40; // until one more goes for a player
 
     /// <summary>Seconds before the first zombies appear.</summary>
@@ -39,6 +40,9 @@ internal readonly record struct HuntNumbers
 
     /// <summary>The same for one who neither runs nor strikes. Null: no more than for the others.</summary>
     public int? BiteOnEasyPrey { get; init; }
+
+    /// <summary>What a player's bite takes until the first catch: one has to stay after the same human.</summary>
+    public int BiteOfPlayer { get; init; }
 
     /// <summary>What a player's bite takes who has caught somebody. It stays a hunt if that is less than before.</summary>
     public int BiteAfterFirstCatch { get; init; }
@@ -80,9 +84,10 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 4,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = 15, // more than a third of the newcomers stay human
+            BiteOnPlayers = 17, // good players are bitten now and then
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
-            BiteAfterFirstCatch = 34, // three bites instead of two
+            BiteOfPlayer = 25,
+            BiteAfterFirstCatch = 20, // five bites instead of four
             SecondsAfterBite = 4,
             SecondsAfterBiteOfPlayer = 3, // small bites, but nobody just stands there
             Strikers = isLate ? 2 : 1,
@@ -111,6 +116,7 @@ internal readonly record struct HuntNumbers
                 _ => 36,
             },
             BiteOnEasyPrey = 36,
+            BiteOfPlayer = 20,
             BiteAfterFirstCatch = 20, // the humans have a chance to get out
             SecondsAfterBite = fires < 3 ? 4 : 2, // a human at a fire may be bitten from behind, and needs time to turn round
             SecondsAfterBiteOfPlayer = fires < 3 ? 3 : 2,
@@ -137,6 +143,7 @@ internal readonly record struct HuntNumbers
             SecondsPerBitePoint = 60,
             BiteOnPlayers = (isNight ? 9 : 8) + found, // ever more, so that the last runs are close ones
             BiteOnEasyPrey = 30,
+            BiteOfPlayer = isNight ? 20 : 16, // by day one finds the humans more easily
             BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
             SecondsAfterBiteOfPlayer = 1.5, // nobody can stand still beside one

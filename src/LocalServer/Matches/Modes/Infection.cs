@@ -14,11 +14,6 @@ internal sealed class Infection(Match match) : Hunt(match)
         LastHumansToBite = 3,
         CompanionsOfPlayers = 2;
 
-    /// <summary>A bot runs for its life from a zombie that is so near, and then not again for a while.</summary>
-    private const float DistanceToSprint = 3.5f,
-        SecondsOfSprint = 2.5f;
-    private const double SecondsBetweenSprints = 12;
-
     /// <summary>Two parts lie there at first, and then one comes after the other: in between, the humans have to hold out.</summary>
     private const int PartsAtFirst = 2;
     private const double SecondsBetweenParts = 30;
@@ -31,13 +26,6 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     /// <summary>A zombie turns to anybody who is so near.</summary>
     private const float DistanceToAttack = 5;
-
-    /// <summary>
-    /// Humans strike a zombie that has just bitten a player, or a player who has just bitten somebody, within that, and do not wait until it
-    /// can bite again.
-    /// </summary>
-    private const float DistanceToAvenge = 7;
-    private const double SecondsToAvenge = 5;
 
     /// <summary>A player who has just turned has the last humans alone for a while, unless time runs out.</summary>
     private const double SecondsOfFirstHunt = 25,
@@ -56,11 +44,7 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 15);
     private readonly RoofLeaps _leaps = new(match);
-    private readonly Trackers _trackers = new(match);
-    private readonly Dictionary<Fighter, double> _rested = [];
-
-    /// <summary>When each zombie last did so. Nobody goes up to a player who only waits for that.</summary>
-    private readonly Dictionary<Fighter, double> _angeredAt = [];
+    private readonly Trackers _trackers = new(match, secondsOfPeace: 2);
 
     private double _firstHuntUntil;
     private int _found;
@@ -103,8 +87,6 @@ internal sealed class Infection(Match match) : Hunt(match)
         _parts.Clear();
         _leaps.Clear();
         _trackers.Clear();
-        _rested.Clear();
-        _angeredAt.Clear();
         _firstHuntUntil = 0;
         _found = 0;
         Match.Record.scoreText2 = "0";
@@ -119,8 +101,6 @@ internal sealed class Infection(Match match) : Hunt(match)
                 _leaps.Watch(human, Living(Zombies));
                 _trackers.Watch(human, Living(Zombies));
             }
-            else if (Match.Now >= _rested.GetValueOrDefault(human) && IsFrightened(human))
-                RunFrom(human);
         if (_parts.Step())
             AnnounceToBoth(Another, NewFindForZombies);
         if (_parts.Take(Living(Humans)) is not { } finder)
@@ -164,17 +144,10 @@ internal sealed class Infection(Match match) : Hunt(match)
             fighter.Game.endGameState = Escaped; // the only state that the result greets as a win, though not one that it names for zombies
     }
 
-    public override void HandleHit(Fighter attacker, Fighter target)
-    {
-        if (attacker.Unit.teamTag == Zombies && (attacker.Owner == null ? target.Owner != null && !Sleeps(target) : !WaitsOnSpot(attacker)))
-            _angeredAt[attacker] = Match.Now;
-        base.HandleHit(attacker, target);
-    }
-
     /// <summary>They turn to each human who comes close, and the one nearest to a player hunts that player.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Humans
-            ? Avenges(fighter, foe) || base.Hunts(fighter, foe)
+            ? base.Hunts(fighter, foe)
             : (foe.Owner != null || !IsFirstHunt)
                 && (
                     _trackers.PreyOf(fighter) is { } prey
@@ -188,7 +161,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         || base.Steer(fighter, seconds);
 
     /// <summary>To fetch a part, players run past those who wait there, at their own risk.</summary>
-    public override Fighter? HunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.HunterOf(fighter);
+    protected override Fighter? FindHunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.FindHunterOf(fighter);
 
     /// <summary>One human fetches the next part, and some keep a player company.</summary>
     public override Vector3? AimOf(Fighter fighter)
@@ -215,25 +188,15 @@ internal sealed class Infection(Match match) : Hunt(match)
         }
     }
 
-    protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
+    protected override bool Angers(Fighter zombie, Fighter victim) =>
+        zombie.Owner == null ? victim.Owner != null && !Sleeps(victim) : base.Angers(zombie, victim);
 
-    private bool Avenges(Fighter human, Fighter zombie) =>
-        _angeredAt.TryGetValue(zombie, out var at)
-        && Match.Now < at + SecondsToAvenge
-        && Vector3.Distance(human.Place, zombie.Place) < DistanceToAvenge;
+    protected override bool SprintsFrom(Fighter zombie) => true;
+
+    protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
 
     private bool IsAfterPlayer(Fighter zombie) =>
         Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);
-
-    private bool IsFrightened(Fighter human) =>
-        Match.Nearest(Living(Zombies), human.Place) is { } zombie && Vector3.Distance(zombie.Place, human.Place) < DistanceToSprint;
-
-    private void RunFrom(Fighter human)
-    {
-        _rested[human] = Match.Now + SecondsBetweenSprints;
-        Match.Things.Buffs.Give(human, BuffRows.Fast, SecondsOfSprint);
-        Match.Update(human);
-    }
 
     private bool IsFetching(Fighter fighter) =>
         !IsFirstHunt

@@ -201,7 +201,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         base.Surrounds(player) && !(Next is { } next && Vector3.Distance(player.Place, next.Place) < DistanceToWarm);
 
     /// <summary>Nobody who helps at a fire runs away, but for the worst hurt.</summary>
-    public override Fighter? HunterOf(Fighter fighter) => StandsFast(fighter) ? null : base.HunterOf(fighter);
+    protected override Fighter? FindHunterOf(Fighter fighter) => StandsFast(fighter) ? null : base.FindHunterOf(fighter);
 
     /// <summary>Those who help at a fire defend it. The others would only make a heap of it.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
@@ -324,7 +324,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         && (IsLastStand || At(fire, Humans).Any(static tender => tender.Owner != null))
         && CompanionNumber(human) >= 0;
 
-    private bool StandsFast(Fighter human) => HasBegun && CompanionNumber(human) >= 0 && human.Unit.hp > human.Unit.maxHP / 3;
+    protected override bool StandsFast(Fighter human) => HasBegun && CompanionNumber(human) >= 0 && human.Unit.hp > human.Unit.maxHP / 3;
 
     private void Tend(Fire fire, float seconds)
     {

@@ -5,15 +5,15 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>
 /// No player is left alone for long: after a while one of the zombies picks up the trail and runs, past all others, until it is near.
 /// </summary>
-internal sealed class Trackers(Match match)
+/// <param name="secondsOfPeace">From the last danger until a zombie sets out.</param>
+internal sealed class Trackers(Match match, double secondsOfPeace)
 {
     // In blocks
     private const float DistanceOfDanger = 6,
         DistanceToSlowDown = 4;
 
-    /// <summary>From the last danger until a zombie sets out, and for how long it tries.</summary>
-    private const double SecondsOfPeace = 15,
-        SecondsToTrack = 14;
+    /// <summary>For so long it tries.</summary>
+    private const double SecondsToTrack = 14;
 
     /// <summary>The zombie comes from where the player will be then.</summary>
     private const float SecondsAhead = 2;
@@ -46,7 +46,7 @@ internal sealed class Trackers(Match match)
                 match.Things.Buffs.Give(zombie, BuffRows.Fast, SecondsPerSprint);
                 match.Update(zombie);
             }
-        if (match.Now < _endangeredAt.GetValueOrDefault(player) + SecondsOfPeace || _trails.Values.Any(trail => trail.Prey == player))
+        if (match.Now < _endangeredAt.GetValueOrDefault(player) + secondsOfPeace || _trails.Values.Any(trail => trail.Prey == player))
             return;
         if (Match.Nearest(bots, player.Place + player.Velocity * SecondsAhead) is { } tracker)
             _trails[tracker] = (player, match.Now + SecondsToTrack);

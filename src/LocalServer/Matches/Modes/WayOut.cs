@@ -19,6 +19,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private const double SecondsToCelebrate = 4,
         SecondsToWaitForOthers = 10,
         SecondsToWaitForPlayers = 20,
+        SecondsToScatter = 6,
         SecondsBetweenBots = 0.8; // they leave one by one, so that everybody can read who got out
 
     private static readonly Text Opens = new("Server_WayOut_Opens");
@@ -31,7 +32,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
     private static readonly Text LeftBehind = new("Server_End_WayOut_LeftBehind");
 
-    private readonly Trackers _trackers = new(match);
+    private readonly Trackers _trackers = new(match, SecondsOfPeace);
 
     /// <summary>Stands above the gate while it is open.</summary>
     private TUnit? _light;
@@ -107,7 +108,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
             Match.TellScore();
         }
         foreach (var fighter in Living(Humans).Where(fighter => IsAtGate(fighter)).ToArray())
-            if (fighter.Owner != null || Match.Now >= _freeAt && !WaitsForPlayer)
+            if (fighter.Owner != null || Match.Now >= _freeAt && !WaitsForPlayer && !IsScattered)
                 Leave(fighter);
     }
 
@@ -175,11 +176,12 @@ internal abstract class WayOut(Match match) : Hunt(match)
         _trackers.PreyOf(fighter) is { Unit.teamTag: Humans } prey && Sleeps(prey) ? foe == prey : base.Hunts(fighter, foe);
 
     /// <summary>With the gate in sight nobody turns back.</summary>
-    public override Fighter? HunterOf(Fighter fighter) => IsOpen ? null : base.HunterOf(fighter);
+    protected override Fighter? FindHunterOf(Fighter fighter) => IsOpen && !IsScattered ? null : base.FindHunterOf(fighter);
 
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Unit.teamTag != Humans ? base.AimOf(fighter)
         : !IsOpen ? WorkFor(fighter)
+        : IsScattered ? null
         : WaitsForPlayer ? Beside(GatePlace, fighter, DistanceToWaitAtGate)
         : GatePlace;
 
@@ -203,6 +205,12 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     /// <summary>The bots do after the gate has opened, as long as one is still running, and not for ever.</summary>
     private bool WaitsForPlayer => Match.Now < _waitsUntil && Match.HasRunningPlayer;
+
+    /// <summary>
+    /// A player was bitten on the way to the open gate, and the bots run from there for a while. Otherwise they would all be out before that
+    /// one can bite.
+    /// </summary>
+    private bool IsScattered => IsOpen && Players.Any(player => WasBittenSince(player, Match.Now - SecondsToScatter));
 
     private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
