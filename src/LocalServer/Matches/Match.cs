@@ -179,7 +179,6 @@ internal sealed partial class Match
                 (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
                 GatherAtStart();
                 Rules.Prepare();
-                Tell(new ShowBriefing { text = "" }); // all results close
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
                 Enter(RoomState.FINAL_READY, Rules.StartsByItself ? HurrySeconds : ReadySeconds);

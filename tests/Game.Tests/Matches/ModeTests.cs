@@ -712,7 +712,7 @@ public sealed class ModeTests : IDisposable
         Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
 
         player.PlayUntil(() =>
-            player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou lit 1 of 4 fires"))
+            player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou helped at 1 of 4 fires"))
         );
     }
 
