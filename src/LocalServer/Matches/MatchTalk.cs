@@ -74,7 +74,8 @@ internal sealed partial class MatchTalk(Match match)
     public bool IsSpeaking(Fighter fighter) => match.Now < _speaksUntil.GetValueOrDefault(fighter);
 
     /// <summary>The same for somebody who takes no part.</summary>
-    public void Say(TUnit speaker, string text, Text? words = null, params object[] values)
+    /// <param name="name">For the chat, of those who have none above their heads.</param>
+    public void Say(TUnit speaker, string text, Text? words = null, Text? name = null, params object[] values)
     {
         foreach (var reader in match.Fighters)
             reader.Edge?.Send(
@@ -82,7 +83,7 @@ internal sealed partial class MatchTalk(Match match)
                 {
                     playerID = speaker.playerID,
                     unitID = speaker.id,
-                    name = speaker.name,
+                    name = name?.In(reader.Owner!.Language) ?? speaker.name,
                     text = words?.In(reader.Owner!.Language, values) ?? text,
                     color = White,
                 }
