@@ -153,8 +153,8 @@ public sealed class SocialBotTests
             };
             Assert.Equal(0, player.Ask<PostGuestbook.Result>(player.World, new PostGuestbook { guestbook = note }).status);
             Assert.Equal(0, player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = met.id }).status);
-            var profile = player.Ask<GetPlayerInfo.Result>(player.World, new GetPlayerInfo { playerID = met.id, visit = true });
-            Assert.Equal(met.@public!.name, profile.player!.@public!.name);
+            var seen = player.Ask<GetPlayerInfo.Result>(player.World, new GetPlayerInfo { playerID = met.id, visit = true }).player!;
+            Assert.Equal((met.@public!.name, met.clothes!.hat!.dataID), (seen.@public!.name, seen.clothes!.hat?.dataID));
         }
     }
 
