@@ -72,6 +72,7 @@ public sealed class PauseTests : MatchWorld
         Scene.panelBuilding.OnFurniture();
         Scene.OnChangeWeapon();
         Scene.OnInvatePlayer();
+        Scene.OnShowInventory();
         Scene.sidePanels.panelPlayers.OnInvite();
         PushRoom(static room => room.state = Room.State.FINAL_READY);
         Wait(0.5f);

@@ -136,6 +136,7 @@ public sealed partial class Room
         game.HideScreens(without: chat);
         Scene_Game.HideEvery<Popup_FriendMenu>();
         Scene_Game.HideEvery<Popup_Select>();
+        Scene_Game.HideEvery<Popup_Inventory>();
         Scene_Game.HideEvery<Popup_MatchMenu>();
         Scene_Game.HideEvery<Popup_Invate>();
         Scene_Game.HideEvery<Popup_Furniture>();
