@@ -6,9 +6,6 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What players read and hear in a match: what is said, announced and explained, each in the language of its reader.</summary>
 internal sealed partial class MatchTalk(Match match)
 {
-    /// <summary>Longer than any result, with which it goes.</summary>
-    private const float SecondsOfStory = 60;
-
     /// <summary>Time to read what matters most.</summary>
     private const double SecondsToRead = 3;
 
@@ -238,7 +235,7 @@ internal sealed partial class MatchTalk(Match match)
     public static void Recount(Fighter reader, string story)
     {
         if (story != "")
-            reader.Edge?.Send(new ShowBriefing { text = story, duration = SecondsOfStory });
+            reader.Edge?.Send(new ShowBriefing { text = story, duration = Match.SecondsOfResult });
     }
 
     /// <summary>The same in a form for one glance: below each heading the best three, and the reader.</summary>
