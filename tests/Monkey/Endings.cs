@@ -24,8 +24,8 @@ internal static class Endings
 
     private const float WidthOfBoss = 2;
 
-    /// <summary>Of the angle between where the player and the camera look.</summary>
-    private const float CosineOfBack = 0.2f;
+    /// <summary>Between where the player and the camera look; less is a face.</summary>
+    private const float CosineOfProfile = -0.2f;
 
     /// <summary>The camera has come round by then.</summary>
     private const float SecondsToLook = 2.5f,
@@ -66,7 +66,7 @@ internal static class Endings
         var folder = Array.Find(words, static word => word.StartsWith(Pictures, StringComparison.Ordinal))?[Pictures.Length..];
         var chosen = Array.FindAll(words, static word => !word.StartsWith(Pictures, StringComparison.Ordinal));
         foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
-        foreach (var habit in RoomMode.isPVEMode(mode) ? [Idle, Good, Cornered] : new[] { Idle, Good, Bitten })
+        foreach (var habit in new[] { Idle, Good, Cornered, Bitten })
             for (var seed = 1; seed <= matches; seed++)
             {
                 var match = $"{name}, {habit}, {seed}";
@@ -91,19 +91,21 @@ internal static class Endings
         var whole = Paint(preview);
 
         var me = MyPlayerUnit.Get();
+        var view = preview.Host.Objects.FindFirst<EndCamera>()?.Transform;
+        var isFaceSeen = me == null || view == null || Vector3.Dot(me.Transform.Forward, view.Forward) < CosineOfProfile;
         var shares = Match.Scene!.units.ToDictionary(static unit => unit, unit => ShareOf(preview, whole, unit.GameObject));
         var found = new List<string>();
         if (me == null || shares[me] < LeastOfPlayer)
             found.Add("the player is not seen");
         else if (me.unitSkin!.Alpha < 1)
             found.Add("one sees through the player");
+        if (me is { tunit.dead: false } && !isFaceSeen)
+            found.Add("one does not see the player's face");
         foreach (var (unit, share) in shares)
             if (unit != me && !unit.resUnit.isPlatform && share > MostOfOne)
                 found.Add($"{unit.GameObject.Name} ({unit.tunit.dataID}) fills {share:P0}");
             else if (unit.resUnit.width > WidthOfBoss && share < LeastOfPlayer)
                 found.Add("the boss is not seen");
-        if (me is { tunit.dead: false } && Vector3.Dot(me.Transform.Forward, Camera.Main!.Transform.Forward) > CosineOfBack)
-            found.Add("the player shows its back");
         if (me != null && FindPiercing(preview.Host, me) is { } piercing)
             found.Add($"{piercing} goes through the player");
         if (me != null && !PhysicsWorld.Current.Raycast(me.position + Vector3.UnitY, -Vector3.UnitY, 3, out _, GameLayers.Solid))

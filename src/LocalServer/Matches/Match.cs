@@ -8,6 +8,9 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed partial class Match
 {
+    /// <summary>From the result to the next match, for those who stay on it.</summary>
+    public const float SecondsOfResult = ResultSeconds + PauseSeconds;
+
     private const float ReadySeconds = 5,
         EndingSeconds = 4,
         ResultSeconds = 15,
@@ -117,7 +120,8 @@ internal sealed partial class Match
         if (IsSpent)
             return;
         _ready.Add(player.ID);
-        player.Edge?.Send(new ShowBriefing { text = "" }); // the story of the match belongs to the result
+        if (Record.state == RoomState.ENDED || IsIdle)
+            Find(player)?.Edge?.Send(new ShowBriefing { text = "" }); // what stood beside the result goes with it
         if (Record.state == RoomState.ENDED)
             Advance(); // until then the field has no controls; others' results stay open
         if (!IsIdle || !Rules.IsGame || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
@@ -175,7 +179,6 @@ internal sealed partial class Match
                 (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
                 GatherAtStart();
                 Rules.Prepare();
-                Tell(new ShowBriefing { text = "" }); // all results close
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
                 Enter(RoomState.FINAL_READY, Rules.StartsByItself ? HurrySeconds : ReadySeconds);

@@ -6,9 +6,6 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What players read and hear in a match: what is said, announced and explained, each in the language of its reader.</summary>
 internal sealed partial class MatchTalk(Match match)
 {
-    /// <summary>Longer than any result, with which it goes.</summary>
-    private const float SecondsOfStory = 60;
-
     /// <summary>Time to read what matters most.</summary>
     private const double SecondsToRead = 3;
 
@@ -77,7 +74,8 @@ internal sealed partial class MatchTalk(Match match)
     public bool IsSpeaking(Fighter fighter) => match.Now < _speaksUntil.GetValueOrDefault(fighter);
 
     /// <summary>The same for somebody who takes no part.</summary>
-    public void Say(TUnit speaker, string text, Text? words = null, params object[] values)
+    /// <param name="name">For the chat, of those who have none above their heads.</param>
+    public void Say(TUnit speaker, string text, Text? words = null, Text? name = null, params object[] values)
     {
         foreach (var reader in match.Fighters)
             reader.Edge?.Send(
@@ -85,7 +83,7 @@ internal sealed partial class MatchTalk(Match match)
                 {
                     playerID = speaker.playerID,
                     unitID = speaker.id,
-                    name = speaker.name,
+                    name = name?.In(reader.Owner!.Language) ?? speaker.name,
                     text = words?.In(reader.Owner!.Language, values) ?? text,
                     color = White,
                 }
@@ -237,7 +235,7 @@ internal sealed partial class MatchTalk(Match match)
     public static void Recount(Fighter reader, string story)
     {
         if (story != "")
-            reader.Edge?.Send(new ShowBriefing { text = story, duration = SecondsOfStory });
+            reader.Edge?.Send(new ShowBriefing { text = story, duration = Match.SecondsOfResult });
     }
 
     /// <summary>The same in a form for one glance: below each heading the best three, and the reader.</summary>

@@ -167,9 +167,10 @@ internal abstract class Rules(Match match)
     private static KitchenWars PveStageOf(Match match, int level, bool isHard) =>
         new(match, level, (0.55f + 0.025f * level) * (isHard ? 1.25f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
 
-    public static void MakeHuman(Fighter fighter)
+    public void MakeHuman(Fighter fighter)
     {
         var unit = fighter.Unit;
+        match.Things.Buffs.EndAll(fighter);
         fighter.Become(fighter.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         unit.teamTag = Humans;
         unit.hp = unit.maxHP = FullHealth;

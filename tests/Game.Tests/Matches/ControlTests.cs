@@ -172,6 +172,8 @@ public sealed class ControlTests : IDisposable
         Assert.False(Scene.panelChat.inputChat.IsEditing);
         _preview.Do("wait:0.2,key:Return");
         Assert.True(Scene.panelChat.inputChat.IsEditing);
+        _preview.Do("type:bye,key:Return,wait:4");
+        Assert.False(Scene.panelChat.inputChat.IsEditing); // who writes no more may walk
     }
 
     [Fact]

@@ -374,6 +374,10 @@ public sealed class HudTests : MatchWorld
         Wait(0.5f);
         Assert.True(Scene.panelController.rotatePad.pad.GameObject.ActiveInHierarchy);
         Assert.False(Scene.panelController.btJump.IsActiveAndEnabled || Scene.panelController.btShot.IsActiveAndEnabled);
+        Tap(Key.T);
+        Assert.True(Scene.panelMacros.IsActiveAndEnabled); // or say something
+        Tap(Key.T);
+        Assert.False(Scene.panelMacros.IsActiveAndEnabled);
 
         var before = Me.Transform.Euler.Y;
         Scene.panelController.rotatePad.OnUpdateRight();

@@ -712,7 +712,7 @@ public sealed class ModeTests : IDisposable
         Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
 
         player.PlayUntil(() =>
-            player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou lit 1 of 4 fires"))
+            player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou helped at 1 of 4 fires"))
         );
     }
 
@@ -1155,6 +1155,20 @@ public sealed class ModeTests : IDisposable
         ClearStages(player, 3);
         Assert.Equal(human, player.Me.dataID);
         Assert.InRange(player.Heard.OfType<ClearStage>().Last().zombieGauge, 51, 100); // more than a wave brings
+    }
+
+    [Fact]
+    public void QuickBootsWearOffAZombieToo()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        ClearStages(player, 2);
+        var (human, usual) = (player.Me.dataID, player.Me.moveSpeed);
+        player.Send(new UnitShotSkill { dataSkillID = 18 });
+        player.Send(new ZombieTransforms());
+        player.PlayFor(0.2f);
+        Assert.True(player.Me.dataID != human && player.Me.moveSpeed > usual);
+        player.PlayFor(5);
+        Assert.Equal(usual, player.Me.moveSpeed);
     }
 
     /// <summary>Players see "Lv1" from the start, and the bar that leads to the next one.</summary>

@@ -20,7 +20,10 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         DistanceToSlipAway = 3,
         DistanceOfCrowd = 4,
         DistanceToLookAround = 2,
-        RadiusOfRing = 3.2f;
+        RadiusOfRing = 3.2f,
+        RadiusOfNook = 2.6f;
+
+    private const int NooksToChooseFrom = 12;
 
     private const int FirstDisguise = 210_000,
         MostToFight = 2,
@@ -112,8 +115,37 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Gets as far as the boss, and gives way to it.</summary>
+    /// <summary>Looks into one of the narrowest. Where there is a boss, the player gets as far as that, and gives way to it.</summary>
     private static Action<SurveyPlayer, float> WaitInCorner()
+    {
+        (Vector3 Place, Vector3 Way)? nook = null;
+        var giveWay = GiveWayToBoss();
+        return (player, seconds) =>
+        {
+            if (player.IsStage)
+            {
+                giveWay(player, seconds);
+                return;
+            }
+            var (plan, me) = (player.Match.Plan, player.Me);
+            nook ??= plan
+                .Free.Where(place => place.Y <= plan.Bottom) // else it may be the edge of a roof
+                .SelectMany(static place => Sides, static (place, way) => (place, way))
+                .Where(nook => IsWall(nook.place, nook.way) && IsWall(nook.place, LeftOf(nook.way)))
+                .OrderBy(nook => plan.Free.Count(other => other.Y <= plan.Bottom && Vector3.Distance(other, nook.place) < RadiusOfNook))
+                .ElementAt(player.Chance.Next(NooksToChooseFrom));
+            if (Vector3.Distance(me.Place, nook.Value.Place) > DistanceToSettle)
+                player.WalkTo(nook.Value.Place, seconds);
+            else
+                player.LookTo(nook.Value.Way + LeftOf(nook.Value.Way));
+
+            bool IsWall(Vector3 place, Vector3 way) => !plan.IsLevel(place, place + way);
+        };
+    }
+
+    private static Vector3 LeftOf(Vector3 way) => new(-way.Z, 0, way.X);
+
+    private static Action<SurveyPlayer, float> GiveWayToBoss()
     {
         var sense = new Sense(secondsToReact: 1, secondsToFindWay: 5, isSkilled: true);
         Vector3? corner = null;

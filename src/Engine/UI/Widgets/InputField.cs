@@ -142,7 +142,7 @@ public sealed class InputField : Row, IPressable, IFocusable
     private string Note => Error == "" && IsEditing && _editor.IsOverfull ? $"{Text.Length}/{Limit}" : Error;
 
     /// <summary>What an input method has composed so far; it is not part of the text yet.</summary>
-    internal string Composition { get; private set; } = "";
+    public string Composition { get; private set; } = "";
 
     public void SetWithoutNotify(string text) => Change(text, isSilent: true);
 

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -45,7 +46,7 @@ public sealed class MatchControls : Component
     /// <summary>How to walk.</summary>
     public GameObject steeringKeys = null!;
 
-    // A hider who keeps still says nothing
+    // A hider who keeps still has none of them, but the key of the quick messages
     public GameObject btEmotion = null!;
     public GameObject btMacros = null!;
 
@@ -71,6 +72,15 @@ public sealed class MatchControls : Component
             PadKey.Zombie => btZombie,
             _ => null,
         };
+
+    /// <summary>Without the button nothing else heeds its key.</summary>
+    protected override void OnUpdate()
+    {
+        if (btMacros.ActiveSelf || !rotatePad.GameObject.ActiveSelf || !Inputs.IsPressed(Key.T) || Scene_Game.Get() is not { } scene)
+            return;
+        if (scene.panelMacros.IsActiveAndEnabled || DialogKeys.Get().Top == null)
+            scene.OnShowMacros();
+    }
 
     public void SetKeySettings()
     {

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Matches;
 
 /// <summary>
 /// Beside a map's camera for the end: it comes round from behind the player's unit to its face, and confetti falls on a winner. A room that
-/// is seen from above is open in front, so the camera stays on that side, and the unit turns round to it.
+/// is seen from above is open in front, and a corner behind, so the camera stays on that side, and the unit turns round to it.
 /// </summary>
 public sealed class EndCamera : Component
 {
@@ -15,6 +15,7 @@ public sealed class EndCamera : Component
     private const float DegreesPerSecond = 4;
 
     private const float DegreesDown = 9,
+        DegreesDownBelowFriends = 0, // who cheer up there
         DegreesDownToFallen = 42; // a figure on the ground shows its face only from above
 
     // In blocks
@@ -24,10 +25,9 @@ public sealed class EndCamera : Component
         ConfettiHeight = 3.6f,
         EnoughRoom = 4, // a lamp behind that is no reason to look at the player from the side
         WidthOfView = 0.8f, // so far beside the player nothing should stand before the picture
-        DistanceToSideWall = 3.5f;
-
-    /// <summary>Farther from its face than that, the unit turns to the camera, too.</summary>
-    private const float DegreesToShowFace = 50;
+        DistanceToSideWall = 3.5f,
+        DistanceOfFall = 1,
+        HeightOfFriends = 2;
 
     /// <summary>Towards a wall beside the player, so that one does not see past its end.</summary>
     private const float DegreesToSideWall = 35;
@@ -59,11 +59,10 @@ public sealed class EndCamera : Component
         (-40, false),
         (40, true),
         (-40, true),
-        (80, false),
-        (-80, false),
-        (115, false), // of a player who stands before a wall
-        (-115, false),
     ];
+
+    /// <summary>With less on the best of these ways, the unit looks at a wall.</summary>
+    private const float LeastClearness = 3;
 
     /// <summary>Degrees from where the camera would like to stand in a room that is seen from above.</summary>
     private static readonly float[] Detours = [.. Enumerable.Range(-10, 21).Select(static step => 15f * step)];
@@ -78,20 +77,32 @@ public sealed class EndCamera : Component
     private float _heading,
         _unitTurn;
     private float _passed;
+    private bool _isBelowFriends;
+
+    /// <summary>Where the unit was when the way was chosen, and in the last frame.</summary>
+    private Vector3 _chosenAt,
+        _lastPlace;
 
     protected override void OnEnable()
     {
-        _passed = 0;
         if (Scene_Game.Get() is not { observeCamera: { } follower } scene)
             return;
         _target = follower.target;
-        _start = follower.Transform.Euler.Y;
         confetti.SetActive(scene.room.myTRoomPlayer is { } me && Popup_GameResult.HasWon(me));
-        (_turn, _unitTurn) = (0, 0);
+        ChooseWay(follower.Transform.Euler.Y);
+        Look();
+    }
+
+    /// <param name="start">Where the camera looks now.</param>
+    private void ChooseWay(float start)
+    {
+        (_start, _passed, _turn, _unitTurn, _isBelowFriends) = (start, 0, 0, 0, false);
         if (!_target.IsAlive())
             return;
         _heading = _target.Euler.Y;
-        if (follower.enableTopView)
+        _chosenAt = _target.Position;
+        var scene = Scene_Game.Get()!;
+        if (scene.observeCamera.enableTopView)
         {
             var boss = scene.units.FirstOrDefault(static unit => unit.resUnit.width > WidthOfBoss);
             var wish = boss != null ? 0 : DegreesToSideWall * ((HasWallAt(1) ? 1 : 0) - (HasWallAt(-1) ? 1 : 0));
@@ -103,21 +114,33 @@ public sealed class EndCamera : Component
                     - (boss == null ? 0 : (DegreesOutside(boss, turn) + DegreesBefore(boss, turn)) / DegreesOfMisplacement)
                 );
             GameObject.GetComponent<NearUnitFade>()?.madeRoomFor = boss != null && DegreesBefore(boss, _turn) < HalfOfPlayer ? boss : null;
-            _unitTurn = Rotation.Difference(_heading, _start + _turn + 180);
+            FaceCamera();
         }
         else
         {
             _turn = Ways.Select(TurnOf).MaxBy(ClearnessOf);
-            var aside = Rotation.Difference(_heading, _start + _turn + 180);
-            if (MathF.Abs(aside) > DegreesToShowFace)
-                _unitTurn = aside;
+            if (ClearnessOf(_turn) < LeastClearness)
+            {
+                _start += Detours.MaxBy(turn => ClearnessAt(turn) - MathF.Abs(turn) / DegreesOfDetour); // at once: the way there is as narrow
+                _turn = 0;
+                _isBelowFriends = scene.units.Any(unit =>
+                    unit.IsAllyWith(MyPlayerUnit.Get()!) && unit.position.Y > _chosenAt.Y + HeightOfFriends
+                );
+                FaceCamera();
+            }
         }
-        Look();
     }
 
     protected override void OnLateUpdate()
     {
         _passed += Time.Delta;
+        if (_target.IsAlive())
+        {
+            var hasLanded = _target.Position == _lastPlace && Vector3.Distance(_lastPlace, _chosenAt) > DistanceOfFall;
+            _lastPlace = _target.Position;
+            if (hasLanded) // somebody has pushed it off at the last moment
+                ChooseWay(Transform.Euler.Y);
+        }
         Look();
     }
 
@@ -135,6 +158,8 @@ public sealed class EndCamera : Component
         confetti.Transform.Position = _target.Position + Vector3.UnitY * ConfettiHeight;
     }
 
+    private void FaceCamera() => _unitTurn = Rotation.Difference(_heading, _start + _turn + 180);
+
     /// <summary>A fallen one lies on its back.</summary>
     private static Vector3 MiddleOf(MovableUnit boss) =>
         boss.position - (boss.tunit.dead ? boss.Transform.Forward * boss.resUnit.height / 2 : Vector3.Zero);
@@ -151,15 +176,18 @@ public sealed class EndCamera : Component
     /// How much room there is on the way, and whether both sides of the player can be seen at its end. Beside a wall it would come so near
     /// that the picture shows the inside of the figure, and what it would pass through cannot be made glass fast enough.
     /// </summary>
-    private float ClearnessOf(float turn)
-    {
-        var room = Enumerable.Range(1, StepsToCheck).Min(step => RoomAfter(turn * step / StepsToCheck, GameLayers.Solid));
-        return Math.Min(EnoughRoom, room) - (IsCovered(turn, WidthOfView) ? 1 : 0) - (IsCovered(turn, -WidthOfView) ? 1 : 0);
-    }
+    private float ClearnessOf(float turn) =>
+        Math.Min(EnoughRoom, Enumerable.Range(1, StepsToCheck).Min(step => RoomAfter(turn * step / StepsToCheck, GameLayers.Solid)))
+        - CoverAt(turn);
+
+    /// <summary>The same without the way.</summary>
+    private float ClearnessAt(float turn) => Math.Min(EnoughRoom, RoomAt(turn, GameLayers.Solid)) - CoverAt(turn);
+
+    private float CoverAt(float turn) => (IsCovered(turn, WidthOfView) ? 1 : 0) + (IsCovered(turn, -WidthOfView) ? 1 : 0);
 
     /// <summary>At the end of the way and a little beyond. Things in a room are made glass.</summary>
-    private float RoomAt(float turn) =>
-        Math.Min(RoomAfter(turn, GameLayers.Ground), RoomAfter(turn + DegreesPerSecond * SecondsToLook, GameLayers.Ground));
+    private float RoomAt(float turn, int layers = GameLayers.Ground) =>
+        Math.Min(RoomAfter(turn, layers), RoomAfter(turn + DegreesPerSecond * SecondsToLook, layers));
 
     /// <summary>How much of the boss that picture cuts off.</summary>
     private float DegreesOutside(MovableUnit boss, float turn)
@@ -201,8 +229,14 @@ public sealed class EndCamera : Component
 
     private Vector3 PlaceAfter(float way, float distance) => Chest - Vector3.Transform(Vector3.UnitZ, FacingAfter(way)) * distance;
 
-    private Quaternion FacingAfter(float way) =>
-        Rotation.FromEuler(MyPlayerUnit.Get()?.tunit.dead == true ? DegreesDownToFallen : DegreesDown, _start + way, 0);
+    private Quaternion FacingAfter(float way)
+    {
+        var down =
+            MyPlayerUnit.Get()?.tunit.dead == true ? DegreesDownToFallen
+            : _isBelowFriends ? DegreesDownBelowFriends
+            : DegreesDown;
+        return Rotation.FromEuler(down, _start + way, 0);
+    }
 
     /// <summary>How far it can stay away there.</summary>
     private float RoomAfter(float way, int layers)

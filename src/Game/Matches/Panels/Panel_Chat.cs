@@ -8,7 +8,8 @@ namespace Hubbub.Game.Matches;
 public sealed class Panel_Chat : Component
 {
     private const double SecondsBetweenRepeats = 2,
-        SecondsUntilReopened = 0.5;
+        SecondsUntilReopened = 0.5,
+        SecondsToWriteOn = 4;
     private const float FullSizeFactor = 5;
 
     // They outlast the scene
@@ -26,6 +27,8 @@ public sealed class Panel_Chat : Component
     public Vector2 maskInitSize;
     public RotationUI Arrow = null!;
 
+    private bool _waitsForNext;
+
     public bool isFullSizeChat { get; private set; }
 
     private static double Now => WorldClient.Get().serverTime;
@@ -33,6 +36,7 @@ public sealed class Panel_Chat : Component
     public void OnStartChat()
     {
         inputChat.Placeholder = LocalizerUtility.L("Match_Say");
+        _waitsForNext = false;
         btOpen.SetActive(false);
         inputChat.SetActive(true);
         inputChat.Focus();
@@ -65,11 +69,13 @@ public sealed class Panel_Chat : Component
         }
         _lastText.Value = text;
         inputChat.Placeholder = LocalizerUtility.L("Match_SayMore"); // keys still write, and do not walk
+        _waitsForNext = true;
         EdgeClient.Get().SendPacket(new Say { text = BadWordFilter.FilterString(text) });
     }
 
     public void Close()
     {
+        _waitsForNext = false;
         inputChat.SetActive(false);
         btOpen.SetActive(true);
     }
@@ -82,6 +88,14 @@ public sealed class Panel_Chat : Component
     }
 
     protected override void OnStart() => SizeMask();
+
+    /// <summary>Who writes no more gets the keys back. On a touch screen the line holds up nothing.</summary>
+    protected override void OnUpdate()
+    {
+        _waitsForNext &= inputChat is { Text: "", Composition: "" } && !Host.Current.Input.UsesTouch;
+        if (_waitsForNext && Now > _lastSubmitAt.Value + SecondsToWriteOn)
+            Close();
+    }
 
     private void SizeMask() => maskBox.SizeDelta = maskInitSize * new Vector2(1, isFullSizeChat ? FullSizeFactor : 1);
 }

@@ -15,6 +15,9 @@ public sealed class ModelFoot : Component
     /// <summary>Nobody should take it for a step.</summary>
     private const float HeightOfWall = 0.75f;
 
+    /// <summary>Where hiders pass for things, none of it may look like one.</summary>
+    private const float HeightAmongHiders = 0.1f;
+
     /// <summary>How near below a model the ground is, unless it hangs.</summary>
     private const float Gap = 0.4f;
 
@@ -75,7 +78,10 @@ public sealed class ModelFoot : Component
     private void TakeFrom(BlockModel model)
     {
         var whole = new ModelGroup { Boxes = model.Boxes, Groups = model.Groups };
-        var height = model.GetComponent<RoomWall>() != null ? HeightOfWall : Height;
+        var height =
+            model.GetComponent<RoomWall>() != null ? HeightOfWall
+            : Match.Scene?.room.mode == RoomMode.HIDEANDSEEK ? HeightAmongHiders
+            : Height;
         if (Cut(whole, height / model.Transform.LossyScale.Y) is not { } lowest)
         {
             IsMissing = true;
