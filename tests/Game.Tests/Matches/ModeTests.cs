@@ -48,6 +48,10 @@ public sealed class ModeTests : IDisposable
         Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Single().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
         Assert.DoesNotContain(games, game => game.isMVP && game.endGameState == ZimoGameEndType.DEFEAT);
+
+        player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
+        player.PlayFor(0.1f);
+        Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().Last().text); // in place of how the last match went
     }
 
     [Fact]

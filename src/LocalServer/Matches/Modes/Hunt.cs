@@ -374,11 +374,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         : reader.Game.endGameState == Lost ? Humans + Zombies - reader.Game.team
         : winnerTeam;
 
-    /// <summary>
-    /// Who got through, or held out longest, and did something for it. Otherwise it would pay to be bitten on purpose.
-    /// </summary>
-    public override bool ComesBeforeZombies(Fighter fighter) =>
-        fighter is { HasWon: true, Unit.teamTag: Humans } && ColumnsOf(fighter) != default;
+    /// <summary>Who got through, or held out longest. Otherwise it would pay to be bitten on purpose.</summary>
+    public override bool ComesBeforeZombies(Fighter fighter) => fighter is { HasWon: true, Game.team: Humans };
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {

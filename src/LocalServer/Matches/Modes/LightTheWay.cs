@@ -102,8 +102,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>The zombies run faster before the last humans are at the gate.</summary>
     public override float Seconds => 180;
 
-    /// <summary>The choice of a skill has the screen then; it is said at the start.</summary>
-    public override string? Explanation => null;
+    /// <summary>On an upright screen the choice of a skill covers it at first.</summary>
+    public override float SecondsOfExplanation => 9;
 
     /// <summary>In the last stand a few humans still get out, unless a player helps to stop them.</summary>
     protected override HuntNumbers Numbers
@@ -177,12 +177,15 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _rings.Forget(fighter);
     }
 
-    /// <summary>Before that, the choice would cover it.</summary>
+    /// <summary>Who takes long to choose was told how it is won a while ago.</summary>
     public override void HandleSkillChosen(Fighter fighter)
     {
-        Explain(fighter);
         if (!Match.IsPlaying)
+        {
+            _briefed.Add(fighter);
             return;
+        }
+        Explain(fighter);
         Match.Things.Snacks.Protect(fighter, SecondsToLookAround);
         Match.Update(fighter);
     }
