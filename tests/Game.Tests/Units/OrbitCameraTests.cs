@@ -93,8 +93,8 @@ public class OrbitCameraTests
 
     /// <summary>A zombie stands between the camera and the player, whom it can bite from there.</summary>
     [Theory]
-    [InlineData(1.5f, 0.45f)]
-    [InlineData(4.8f, 0.2f)]
+    [InlineData(1.5f, 0.6f)]
+    [InlineData(4.8f, 0.45f)]
     public void AFoeBehindThePlayerKeepsARedLine(float behind, float alpha)
     {
         using var world = new YardWorld(Human(0, 6), Zombie(0, 6 + behind));
