@@ -31,6 +31,9 @@ internal sealed class HideAndSeek : Rules
     /// <summary>The seeker touches it or stands on it, and a swing straight ahead goes past it.</summary>
     private const float DistanceOfTouch = 1.4f;
 
+    /// <summary>For a seeker, each second. Who strikes at every thing still loses more.</summary>
+    private const int HealthPerSecond = 2;
+
     private const float SecondsDizzyAfterHit = 1.2f,
         SecondsToReadFind = 3; // with the button still held, the next swing is one into the air
 
@@ -107,6 +110,7 @@ internal sealed class HideAndSeek : Rules
         _hasChanged;
     private double _seeksAt,
         _changesAt;
+    private double _healsAt;
     private int _toldSeconds;
 
     public HideAndSeek(Match match)
@@ -255,7 +259,17 @@ internal sealed class HideAndSeek : Rules
         {
             _hums.Step();
             _fidgets.Step();
+            Heal();
         }
+    }
+
+    private void Heal()
+    {
+        if (Match.Now < _healsAt)
+            return;
+        _healsAt = Match.Now + 1;
+        foreach (var seeker in Living(Zombies))
+            Match.Heal(seeker, HealthPerSecond);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -338,7 +352,10 @@ internal sealed class HideAndSeek : Rules
         fighter.Unit.buffs!.buffs.Clear();
         MakeSeeker(fighter);
         if (fighter.Owner == null)
+        {
+            GetOutOfThings(fighter);
             Match.Talk.Remark(fighter, Helps);
+        }
         else
         {
             Match.Places.PutAtStart(fighter); // in the open
@@ -347,6 +364,18 @@ internal sealed class HideAndSeek : Rules
         }
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
+    }
+
+    private void GetOutOfThings(Fighter found)
+    {
+        if (_clutter.HasRoom(found.Place))
+            return;
+        found.PutAt(
+            Match
+                .Plan.Free.Where(place => _clutter.HasRoom(place) && Match.Places.HasRoom(place))
+                .MinBy(place => Vector3.Distance(place, found.Place)),
+            found.Facing
+        );
     }
 
     /// <summary>
@@ -479,7 +508,7 @@ internal sealed class HideAndSeek : Rules
         {
             Match.Talk.Announce(ChangeHider, "danger", hider, (int)SecondsOfChange);
             GetUp(hider);
-            hider.Unit.dataID = Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID));
+            hider.Unit.dataID = _clutter.PickNear(hider.Place, butNot: hider.Unit.dataID);
             hider.Unit.hp = hider.Unit.maxHP; // or a glance at the bar would give it away
             _places.Remove(hider);
             Match.Update(hider);
