@@ -1433,11 +1433,12 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayFor(24);
-        var hidden = new Dictionary<long, int>();
+        const float InSight = 13;
+        var hidden = new Dictionary<long, (int Kind, Vector3 Place)>();
         while (!player.Me.dead)
         {
             foreach (var unit in player.Units)
-                hidden[unit.id] = unit.dataID;
+                hidden[unit.id] = (unit.dataID, Contestant.PlaceOf(unit));
             var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
             player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ), speed: 3);
             player.PlayFor(0.1f);
@@ -1446,7 +1447,14 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(1);
         var hiders = player.Units.Where(unit => unit is { teamTag: Room.TEAM_HUMAN, dead: false } && hidden.ContainsKey(unit.id)).ToArray();
         Assert.NotEmpty(hiders);
-        Assert.All(hiders, hider => Assert.NotEqual(hidden[hider.id], hider.dataID));
+        Assert.All(hiders, hider =>
+        {
+            var (kind, place) = hidden[hider.id];
+            Assert.NotEqual(kind, hider.dataID);
+            Assert.Contains(player.Units, thing =>
+                thing.type == UnitType.EVENT && thing.dataID == hider.dataID && Vector3.Distance(Contestant.PlaceOf(thing), place) < InSight
+            );
+        });
 
         player.Throw(hiders[0]);
         player.PlayFor(0.5f);

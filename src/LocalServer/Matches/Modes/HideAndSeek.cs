@@ -31,9 +31,6 @@ internal sealed class HideAndSeek : Rules
     /// <summary>The seeker touches it or stands on it, and a swing straight ahead goes past it.</summary>
     private const float DistanceOfTouch = 1.4f;
 
-    /// <summary>For a seeker, each second. Who strikes at every thing still loses more.</summary>
-    private const int HealthPerSecond = 2;
-
     private const float SecondsDizzyAfterHit = 1.2f,
         SecondsToReadFind = 3; // with the button still held, the next swing is one into the air
 
@@ -110,7 +107,6 @@ internal sealed class HideAndSeek : Rules
         _hasChanged;
     private double _seeksAt,
         _changesAt;
-    private double _healsAt;
     private int _toldSeconds;
 
     public HideAndSeek(Match match)
@@ -259,17 +255,7 @@ internal sealed class HideAndSeek : Rules
         {
             _hums.Step();
             _fidgets.Step();
-            Heal();
         }
-    }
-
-    private void Heal()
-    {
-        if (Match.Now < _healsAt)
-            return;
-        _healsAt = Match.Now + 1;
-        foreach (var seeker in Living(Zombies))
-            Match.Heal(seeker, HealthPerSecond);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
