@@ -712,7 +712,7 @@ public sealed class ModeTests : IDisposable
         Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
 
         player.PlayUntil(() =>
-            player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou lit 1 of 4 fires"))
+            player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou helped at 1 of 4 fires"))
         );
     }
 
@@ -1283,6 +1283,22 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void ANewShapeHasItsLikeInSight()
+    {
+        const float InSight = 12;
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
+        player.PlayFor(24);
+        var kind = player.Me.dataID;
+        player.PlayUntil(() => player.Me.dataID != kind);
+        Assert.Contains(player.Units, thing =>
+            thing.type == UnitType.EVENT
+            && thing.dataID == player.Me.dataID
+            && Vector3.Distance(Contestant.PlaceOf(thing), Contestant.PlaceOf(player.Me)) < InSight
+        );
+    }
+
+    [Fact]
     public void AHuntedHiderGetsUpAndMayKeepStillAgain()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
@@ -1433,12 +1449,11 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayFor(24);
-        const float InSight = 13;
-        var hidden = new Dictionary<long, (int Kind, Vector3 Place)>();
+        var hidden = new Dictionary<long, int>();
         while (!player.Me.dead)
         {
             foreach (var unit in player.Units)
-                hidden[unit.id] = (unit.dataID, Contestant.PlaceOf(unit));
+                hidden[unit.id] = unit.dataID;
             var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
             player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ), speed: 3);
             player.PlayFor(0.1f);
@@ -1447,14 +1462,7 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(1);
         var hiders = player.Units.Where(unit => unit is { teamTag: Room.TEAM_HUMAN, dead: false } && hidden.ContainsKey(unit.id)).ToArray();
         Assert.NotEmpty(hiders);
-        Assert.All(hiders, hider =>
-        {
-            var (kind, place) = hidden[hider.id];
-            Assert.NotEqual(kind, hider.dataID);
-            Assert.Contains(player.Units, thing =>
-                thing.type == UnitType.EVENT && thing.dataID == hider.dataID && Vector3.Distance(Contestant.PlaceOf(thing), place) < InSight
-            );
-        });
+        Assert.All(hiders, hider => Assert.NotEqual(hidden[hider.id], hider.dataID));
 
         player.Throw(hiders[0]);
         player.PlayFor(0.5f);

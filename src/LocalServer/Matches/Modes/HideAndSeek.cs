@@ -494,7 +494,10 @@ internal sealed class HideAndSeek : Rules
         {
             Match.Talk.Announce(ChangeHider, "danger", hider, (int)SecondsOfChange);
             GetUp(hider);
-            hider.Unit.dataID = _clutter.PickNear(hider.Place, butNot: hider.Unit.dataID);
+            hider.Unit.dataID =
+                hider.Owner == null
+                    ? Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID))
+                    : _clutter.PickNear(hider.Place, butNot: hider.Unit.dataID);
             hider.Unit.hp = hider.Unit.maxHP; // or a glance at the bar would give it away
             _places.Remove(hider);
             Match.Update(hider);
