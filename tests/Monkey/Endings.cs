@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Animation;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Maths;
@@ -37,6 +38,7 @@ internal static class Endings
     /// <summary>How the player gets there: idle ones lose, and lie or stand where they began.</summary>
     private const string Idle = "does nothing",
         Good = "plays well",
+        Bitten = "gives up",
         Cornered = "waits in a corner";
 
     private static readonly string[] UsualModes =
@@ -64,7 +66,7 @@ internal static class Endings
         var folder = Array.Find(words, static word => word.StartsWith(Pictures, StringComparison.Ordinal))?[Pictures.Length..];
         var chosen = Array.FindAll(words, static word => !word.StartsWith(Pictures, StringComparison.Ordinal));
         foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
-        foreach (var habit in new[] { Idle, Good, Cornered })
+        foreach (var habit in new[] { Idle, Good, Cornered, Bitten })
             for (var seed = 1; seed <= matches; seed++)
             {
                 var match = $"{name}, {habit}, {seed}";
@@ -104,10 +106,31 @@ internal static class Endings
                 found.Add($"{unit.GameObject.Name} ({unit.tunit.dataID}) fills {share:P0}");
             else if (unit.resUnit.width > WidthOfBoss && share < LeastOfPlayer)
                 found.Add("the boss is not seen");
+        if (me != null && FindPiercing(preview.Host, me) is { } piercing)
+            found.Add($"{piercing} goes through the player");
         if (me != null && !PhysicsWorld.Current.Raycast(me.position + Vector3.UnitY, -Vector3.UnitY, 3, out _, GameLayers.Solid))
             found.Add("there is no ground");
         var result = Room.Get()!.myTRoomPlayer!.game!.endGameState is 1 or 4 ? "won" : "lost";
         return $"{result}, player {(me == null ? 0 : shares[me]):P1}. {string.Join(", ", found)}";
+    }
+
+    /// <summary>Something that moves, such as the leaf of a door. What stands still keeps players out.</summary>
+    private static string? FindPiercing(Host host, MovableUnit me)
+    {
+        Vector3[] body =
+        [
+            .. new[] { -1, 0, 1 }.Select(side =>
+                Vector3.Lerp(me.position, me.top, 0.5f) + me.Transform.Right * (side * me.resUnit.width / 3)
+            ),
+        ];
+        return host
+            .Objects.FindAll<BlockModel>()
+            .FirstOrDefault(model =>
+                model.GetComponentInParent<Animator>() != null
+                && model.GetComponentInParent<MovableUnit>() == null
+                && Array.Exists(body, place => model.Bounds.Contains(model.Transform.InverseTransformPoint(place)))
+            )
+            ?.GameObject.Name;
     }
 
     /// <summary>Of all pixels, those that are otherwise without it.</summary>

@@ -10,6 +10,10 @@ public sealed class Popup_GameMode : UIPopup_Base
 {
     public Text textTtile = null!,
         textDesc = null!;
+
+    /// <summary>How many tickets the player has, where entry costs one.</summary>
+    public Text txtTickets = null!;
+
     public ModePlate modeImage = null!;
 
     /// <summary>A step of the explanation, and the arrow to the next one.</summary>
@@ -43,7 +47,18 @@ public sealed class Popup_GameMode : UIPopup_Base
         Refresh();
     }
 
-    public override void Refresh() => RefreshReward(ModeInfo.MapOf(Mode));
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
+            Refresh();
+    }
+
+    public override void Refresh()
+    {
+        RefreshReward(ModeInfo.MapOf(Mode));
+        txtTickets.SetActive(Mode == RoomMode.SQUIDGAME_HARD);
+        txtTickets.Text = LocalizerUtility.L("Popup_GameMode_Tickets", RoomDoor.Tickets);
+    }
 
     public void RefreshReward(ResourceMap? resMap)
     {

@@ -3,6 +3,10 @@ namespace Hubbub.Game.Lobby;
 /// <summary>The ways from the lobby's screens into a room.</summary>
 internal static class RoomDoor
 {
+    /// <summary>How often the player can enter a room that costs a ticket.</summary>
+    public static int Tickets =>
+        MyPlayer.Get()?.GetItemCountByDataID(ItemIDs.SQUID_GAME_HARD_TICKET, checkUntilAt: true, checkCount: true) ?? 0;
+
     /// <summary>Joins a listed room; where it has a password, the player is asked for it.</summary>
     public static void Knock(TRoomStub room)
     {
@@ -33,14 +37,13 @@ internal static class RoomDoor
 
     private static void ShowTicket(TRoomStub room)
     {
-        var tickets = MyPlayer.Get()?.GetItemByDataID(ItemIDs.SQUID_GAME_HARD_TICKET, checkUntilAt: true, checkCount: true)?.count ?? 0;
-        if (tickets == 0)
+        if (Tickets == 0)
         {
             var refusal = $"{LocalizerUtility.L("Mode_15_Ticket_Extended")}\n{LocalizerUtility.L("Mode_15_Ticket_Extended_Dec")}";
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, refusal);
             return;
         }
-        var question = $"{LocalizerUtility.L("Mode_15_Ticket_Desc")}\n{LocalizerUtility.L("Mode_15_Ticket_Count", tickets)}";
+        var question = $"{LocalizerUtility.L("Mode_15_Ticket_Desc")}\n{LocalizerUtility.L("Mode_15_Ticket_Count", Tickets)}";
         Prompts.Confirm(question, () => Enter(room, ""));
     }
 

@@ -68,6 +68,10 @@ public sealed partial class Scene_Game
     {
         GameManager.Get().Play_Open();
         var question = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House_Out" : "Popup_Pause_LeaveRoom_Alert");
+        if (room.mode == RoomMode.SQUIDGAME_HARD)
+            question += $"\n{LocalizerUtility.L("Popup_Pause_LeaveRoom_Ticket")}";
+        else if (RoomMode.isPVEMode(room.mode))
+            question += $"\n{LocalizerUtility.L("Popup_Pause_LeaveRoom_Stamina")}";
         GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>

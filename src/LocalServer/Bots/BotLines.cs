@@ -58,7 +58,7 @@ internal static class BotLines
         ];
 
     public static Player ToPerson(BefriendedBot neighbour) =>
-        Person(neighbour.ID, neighbour.Name, neighbour.Costume, neighbour.Level, Text.Empty);
+        Person(neighbour.ID, neighbour.Name, neighbour.Costume, neighbour.Level, Text.Empty, BotRoster.Find(neighbour.ID)?.clothes);
 
     /// <summary>
     /// What bots write for everybody is kept in English, and each reader gets it in the own language. Any other text stays.
@@ -81,7 +81,7 @@ internal static class BotLines
         return (people[speaker], text);
     }
 
-    private static Player Person(long id, string name, int costume, int level, Text introduction) =>
+    private static Player Person(long id, string name, int costume, int level, Text introduction, TUnitClothes? clothes = null) =>
         new(
             new LoginResult
             {
@@ -89,7 +89,7 @@ internal static class BotLines
                 {
                     id = id,
                     clan = new TPlayerClan(),
-                    clothes = new TUnitClothes(),
+                    clothes = clothes ?? new TUnitClothes(),
                     @private = new TPlayerPrivate(),
                     privateBag = new TPlayerPrivateBag(),
                     details = new TPlayerDetails { introduction = introduction.English },

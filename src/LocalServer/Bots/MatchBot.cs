@@ -201,7 +201,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     {
         fighter.Velocity = default;
         _elbowroom.Keep(seconds, stride: default);
-        if (fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Rules.Flinches(fighter))
+        if (match.Now < fighter.ReadyAt || fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Rules.Flinches(fighter))
         {
             EndWindUp();
             _strikesAt = match.Now + SecondsBetweenStrikes;

@@ -193,7 +193,12 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             return isChased || match.Rules.Surrounds(foe) ? default : -match.Rules.ViewOf(foe);
         }
         foreach (var friend in match.Fighters)
-            if (friend.Owner != null && IsFriend(friend) && Vector3.Distance(friend.Place, foe.Place) < DistanceOfDuel)
+            if (
+                friend.Owner != null
+                && IsFriend(friend)
+                && !match.Rules.NeedsCover(friend)
+                && Vector3.Distance(friend.Place, foe.Place) < DistanceOfDuel
+            )
                 return foe.WayTo(friend.Place);
         return default;
     }

@@ -33,6 +33,7 @@ internal sealed class SocialBots(Server server)
             if (bot.Data.clan!.role == ClanRole.MASTER)
                 FillShop(server.Society.ClanOf(bot.ID)!);
         }
+        RecallRequests();
     }
 
     public void Step(double now)
@@ -151,8 +152,8 @@ internal sealed class SocialBots(Server server)
             if (server.Society.ClanOf(bot.ID) == null && clan.JoinType != ClanJoinType.Private)
                 Later(8, 25, () =>
                 {
-                    if (clan.JoinType == ClanJoinType.ByRequest && !clan.Requests.Contains(bot.ID))
-                        clan.Requests.Add(bot.ID);
+                    if (clan.JoinType == ClanJoinType.ByRequest && CanJoin(clan, bot))
+                        Clans.Apply(server, clan, bot);
                     else if (clan.JoinType == ClanJoinType.Immediate)
                         Join(clan, bot);
                 });
@@ -181,8 +182,25 @@ internal sealed class SocialBots(Server server)
 
     private void Join(Clan clan, Player bot)
     {
-        if (!clan.IsFull && server.Society.ClanOf(bot.ID) == null)
+        if (CanJoin(clan, bot))
             Clans.Belong(server, bot, clan);
+    }
+
+    /// <summary>The clan may have been disbanded since, and the bot have joined one.</summary>
+    private bool CanJoin(Clan clan, Player bot) =>
+        server.Society.Clans.Contains(clan) && !clan.IsFull && server.Society.ClanOf(bot.ID) == null;
+
+    /// <summary>Plans end with the server, so whoever still waits for an answer is heard again.</summary>
+    private void RecallRequests()
+    {
+        foreach (var player in server.Players.All)
+        {
+            foreach (var clan in server.Society.Clans.FindAll(clan => clan.Requests.Contains(player.ID)))
+                HearJoining(clan, player);
+            foreach (var bot in People.FindAll(bot => server.Society.CircleOf(player.ID).Asked.Contains(bot.ID)))
+                if (!server.Society.AreFriends(player.ID, bot.ID))
+                    HearAsking(bot, player);
+        }
     }
 
     private void Befriend(Player bot, Player player)

@@ -88,6 +88,15 @@ internal static class Clans
         ShowMembership(server, player);
     }
 
+    /// <summary>A player waits to be let in, and the members read of it.</summary>
+    public static void Apply(Server server, Clan clan, Player player)
+    {
+        if (clan.Requests.Contains(player.ID))
+            return;
+        clan.Requests.Add(player.ID);
+        Chats.Announce(server, clan, Asks.With(player.Name));
+    }
+
     /// <summary>A member leaves. The highest member succeeds a master; an empty clan is dissolved.</summary>
     public static void Retire(Server server, Player player)
     {
@@ -246,11 +255,8 @@ internal static class Clans
             return IsFull;
         if (clan.JoinType == ClanJoinType.Immediate)
             Belong(server, me, clan);
-        else if (!clan.Requests.Contains(me.ID))
-        {
-            clan.Requests.Add(me.ID);
-            Chats.Announce(server, clan, Asks.With(me.Name));
-        }
+        else
+            Apply(server, clan, me);
         server.SocialBots.HearJoining(clan, me);
         return null;
     }

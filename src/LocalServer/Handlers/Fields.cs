@@ -43,8 +43,14 @@ internal static class Fields
                 Use(match, me, used.id, isInBag: true);
         });
         Playing.On<FireRoomEvent>(router, static (_, _, _) => { }); // a new magazine; they never run out, so nothing is counted
-        // The bag holds no weapons, so choosing an item uses it
-        Playing.On<SwitchWeapon>(router, static (match, me, taken) => Use(match, me, taken.itemID, isInBag: false));
+        // The bag holds no weapons, so choosing an item uses it. Clients don't say what a zombie has chosen.
+        Playing.On<SwitchWeapon>(router, static (match, me, taken) =>
+        {
+            if (me.IsZombie && !Pockets.AreEmpty(me))
+                Warn(match, me, Texts.OnlyFromBag);
+            else
+                Use(match, me, taken.itemID, isInBag: false);
+        });
         Playing.On<SwapGameItem>(router, static (match, me, swap) =>
         {
             Pockets.Swap(me, swap.srcIndex, swap.destIndex);

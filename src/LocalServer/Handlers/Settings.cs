@@ -5,13 +5,12 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>What players decide about themselves, and what they report of others.</summary>
 internal static class Settings
 {
-    private static readonly Refusal NotHere = new(StatusCode.NOT_FOUND_USER, "Server_Settings_NotHere");
     private static readonly Refusal Taken = new(StatusCode.ALREADY_EXIST_NAME, "Server_Settings_Taken");
 
     public static void AddTo(Router router)
     {
         router.On<SetPlayerSettings>(Place.World, Set);
-        router.On<ReportPlayer>(Place.World, Report);
+        router.On<ReportPlayer, ReportPlayer.Result>(Place.World, Report);
         router.On<ConnectSocial>(Place.World, Connect);
     }
 
@@ -22,18 +21,14 @@ internal static class Settings
         session.Player.Changed();
     }
 
-    /// <summary>One reports whom one has just met.</summary>
-    private static void Report(Session session, ReportPlayer request)
+    /// <summary>Whoever it is about may have left meanwhile, perhaps just because of it.</summary>
+    private static Refusal? Report(Session session, ReportPlayer request)
     {
-        var (player, server) = (session.Player, session.Server);
-        var isHere = request.id != player.ID && server.Hall.FindOf(player)?.Record.players.Exists(other => other.id == request.id) == true;
-        if (isHere)
-            server.Reports.Write(player.ID, request.id, request.reason, request.text, server.UtcNow);
-        session.Reply(
-            isHere
-                ? new ReportPlayer.Result()
-                : new ReportPlayer.Result { status = NotHere.Status, message = NotHere.Reason.In(player.Language) }
-        );
+        var (reporter, server) = (session.Player, session.Server);
+        if (request.id == reporter.ID || server.Players.Find(request.id) == null && BotRoster.Find(request.id) == null)
+            return Refusal.Nobody;
+        server.Reports.Write(reporter.ID, request.id, request.reason, request.text, server.UtcNow);
+        return null;
     }
 
     /// <summary>From now on another account opens the player's; the old one does not any more.</summary>

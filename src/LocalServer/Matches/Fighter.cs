@@ -37,6 +37,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>Sits where only those who come close see it.</summary>
     public bool IsHidden { get; set; }
 
+    /// <summary>How many speeds were set so far. What buffs did to a former one is gone with it.</summary>
+    public int SpeedsSet { get; private set; }
+
     public Strikes Strikes { get; } = new();
 
     /// <summary>Until then the fighter can hurt nobody.</summary>
@@ -108,7 +111,11 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     }
 
     /// <summary>Sets that speed, and what traits add to it.</summary>
-    public void SetSpeed(int usual) => unit.moveSpeed = (int)MathF.Round(usual * (1 + BonusOf(TraitEffect.TRAIT_ADD_UNIT_MOVE_SPEED)));
+    public void SetSpeed(int usual)
+    {
+        unit.moveSpeed = (int)MathF.Round(usual * (1 + BonusOf(TraitEffect.TRAIT_ADD_UNIT_MOVE_SPEED)));
+        SpeedsSet++;
+    }
 
     public void Take(TItem? weapon)
     {

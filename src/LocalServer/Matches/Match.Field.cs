@@ -102,7 +102,10 @@ internal sealed partial class Match
         player.Edge?.Send(welcome);
         player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what the player can do here
         if (RoomMode.isPVEMode(Record.mode))
+        {
             player.Edge?.Send(new FadeInOut { duration = LiftSeconds }); // a PvE field comes behind a black screen
+            player.Edge?.Send(new StartStage { stage = 1 }); // and shows stage 0
+        }
         if (!isNew)
             Remind(me, player);
         if (!IsIdle)
@@ -389,7 +392,9 @@ internal sealed partial class Match
     /// <summary>Somebody has touched something, or come into a zone.</summary>
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
-        if (!touched.cancel && !touched.exit)
+        if (touched.cancel)
+            Rules.HandleBrokenOff(fighter, touched.name);
+        else if (!touched.exit)
             Rules.HandleTouched(fighter, touched);
         Things.Touch(fighter, touched);
     }

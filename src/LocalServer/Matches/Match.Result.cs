@@ -25,8 +25,7 @@ internal sealed partial class Match
 
     private void End(int winnerTeam)
     {
-        Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the end, and goes at once
-        Tell(new SendCenterLabel());
+        Talk.Hush();
         WithdrawRevivals();
         SkillOffers.Close();
         WinnerTeam = winnerTeam;
@@ -120,19 +119,26 @@ internal sealed partial class Match
 
     /// <summary>
     /// Clients list each side by experience. Its order can be read off the table: winners first, then the first column decides, then the last.
-    /// Nobody has less than those below.
+    /// Nobody has less than those below, nor a human who comes first than any zombie.
     /// </summary>
     private void RankSides()
     {
-        foreach (var side in People.GroupBy(static person => person.Game.team))
+        var aboveZombies = 0;
+        foreach (var side in People.GroupBy(static person => person.Game.team).OrderByDescending(static side => side.Key == Rules.Zombies))
         {
             var (least, below) = (0, default((bool, int, int)));
             foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
             {
                 var rank = RankOf(fighter);
-                fighter.Game.gotEXP = Math.Max(fighter.Game.gotEXP, rank == below ? least : least + 1);
+                if (Rules.ComesBeforeZombies(fighter))
+                    least = Math.Max(least, aboveZombies);
+                var raise = Math.Max(0, (rank == below ? least : least + 1) - fighter.Game.gotEXP);
+                fighter.Game.gotEXP += raise;
+                fighter.Game.gotGameMoney += raise;
                 (least, below) = (fighter.Game.gotEXP, rank);
             }
+            if (side.Key == Rules.Zombies)
+                aboveZombies = least + 1;
         }
 
         (bool, int, int) RankOf(Fighter fighter)

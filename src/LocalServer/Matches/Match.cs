@@ -84,6 +84,7 @@ internal sealed partial class Match
             Rules.StepEnding(seconds);
         if (IsPlaying)
             Rules.Step(seconds);
+        Talk.Step();
         _music.Step();
         if (_isScoreOld && now - _toldScoreAt >= SecondsBetweenScores)
             TellScore();

@@ -6,6 +6,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What players read and hear in a match: what is said, announced and explained, each in the language of its reader.</summary>
 internal sealed partial class MatchTalk(Match match)
 {
+    /// <summary>Time to read what matters most.</summary>
+    private const double SecondsToRead = 3;
+
     public const float BriefingSeconds = 6;
 
     private const float NameSeconds = 3,
@@ -23,6 +26,9 @@ internal sealed partial class MatchTalk(Match match)
 
     /// <summary>The last that they were told is why something cannot be done now.</summary>
     private readonly HashSet<Fighter> _refused = [];
+
+    /// <summary>Who has to read a line until then, and what was said meanwhile.</summary>
+    private readonly Dictionary<Fighter, (double Until, SendCenterLabel? Next)> _readers = [];
 
     /// <summary>What a bot has said shows until then.</summary>
     public double BotSpeaksUntil { get; set; }
@@ -68,7 +74,8 @@ internal sealed partial class MatchTalk(Match match)
     public bool IsSpeaking(Fighter fighter) => match.Now < _speaksUntil.GetValueOrDefault(fighter);
 
     /// <summary>The same for somebody who takes no part.</summary>
-    public void Say(TUnit speaker, string text, Text? words = null, params object[] values)
+    /// <param name="name">For the chat, of those who have none above their heads.</param>
+    public void Say(TUnit speaker, string text, Text? words = null, Text? name = null, params object[] values)
     {
         foreach (var reader in match.Fighters)
             reader.Edge?.Send(
@@ -76,7 +83,7 @@ internal sealed partial class MatchTalk(Match match)
                 {
                     playerID = speaker.playerID,
                     unitID = speaker.id,
-                    name = speaker.name,
+                    name = name?.In(reader.Owner!.Language) ?? speaker.name,
                     text = words?.In(reader.Owner!.Language, values) ?? text,
                     color = White,
                 }
@@ -114,8 +121,39 @@ internal sealed partial class MatchTalk(Match match)
             if (fighter.Owner is { } reader && (only == null || only == fighter))
             {
                 _refused.Remove(fighter);
-                fighter.Edge?.Send(new SendCenterLabel { text = text.In(reader.Language, values), color = White });
+                var line = new SendCenterLabel { text = text.In(reader.Language, values), color = White };
+                if (_readers.TryGetValue(fighter, out var read))
+                    _readers[fighter] = read with { Next = text == Text.Empty ? null : line };
+                else
+                    fighter.Edge?.Send(line);
             }
+    }
+
+    /// <summary>The same for what that player must not miss. Whatever is said next comes after it.</summary>
+    public void Impress(Text text, Fighter reader, params object[] values)
+    {
+        _readers.Remove(reader);
+        Announce(text, reader, values);
+        _readers[reader] = (match.Now + SecondsToRead, null);
+    }
+
+    public void Step()
+    {
+        foreach (var (reader, (until, next)) in _readers.ToArray())
+            if (match.Now >= until)
+            {
+                _readers.Remove(reader);
+                if (next != null)
+                    reader.Edge?.Send(next);
+            }
+    }
+
+    /// <summary>Takes away all that stands there, for the end of a match.</summary>
+    public void Hush()
+    {
+        _readers.Clear();
+        match.Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the end, and goes at once
+        match.Tell(new SendCenterLabel());
     }
 
     /// <summary>The same with a sound, for what nobody may miss.</summary>

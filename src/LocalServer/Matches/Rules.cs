@@ -167,9 +167,10 @@ internal abstract class Rules(Match match)
     private static KitchenWars PveStageOf(Match match, int level, bool isHard) =>
         new(match, level, (0.55f + 0.025f * level) * (isHard ? 1.25f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
 
-    public static void MakeHuman(Fighter fighter)
+    public void MakeHuman(Fighter fighter)
     {
         var unit = fighter.Unit;
+        match.Things.Buffs.EndAll(fighter);
         fighter.Become(fighter.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         unit.teamTag = Humans;
         unit.hp = unit.maxHP = FullHealth;
@@ -207,6 +208,9 @@ internal abstract class Rules(Match match)
 
     /// <summary>Bots on the player's side would rather fight another one.</summary>
     public virtual bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe || foe.Foe == player;
+
+    /// <summary>Bots on the player's side stand between it and the foe.</summary>
+    public virtual bool NeedsCover(Fighter player) => false;
 
     /// <summary>A bot that is struck while it winds up for a blow gives it up.</summary>
     public virtual bool Flinches(Fighter fighter) => true;
@@ -340,6 +344,9 @@ internal abstract class Rules(Match match)
     /// <returns>It can come to something.</returns>
     public virtual bool MayTouch(Fighter fighter, string name) => true;
 
+    /// <summary>That work has come to nothing.</summary>
+    public virtual void HandleBrokenOff(Fighter fighter, string name) { }
+
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
 
@@ -353,6 +360,9 @@ internal abstract class Rules(Match match)
     /// It is known who has won, and nobody has a reward yet. Until the result comes, players read only what is said here.
     /// </summary>
     public virtual void HandleDecided(int winnerTeam) { }
+
+    /// <summary>Has done more than any zombie, whatever the numbers say: nobody on that side gets as much.</summary>
+    public virtual bool ComesBeforeZombies(Fighter fighter) => false;
 
     /// <summary>Who has won, as the result tells that player: it greets everybody on that side.</summary>
     public virtual int WinnerFor(Fighter reader, int winnerTeam) => winnerTeam;

@@ -250,6 +250,7 @@ internal sealed class Room(TRoom record)
 
     private string NameIn(string language) =>
         Town is { } number ? NumberedTown.In(language, [number])
+        : RoomMode.isPVEMode(record.mode) ? new Text($"Map_{record.mode}_Name").In(language)
         : Host != null ? HostsRoom.In(language, [Host])
         : record.name;
 }

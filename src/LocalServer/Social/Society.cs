@@ -71,6 +71,7 @@ internal sealed class Society
         {
             circle.Asked.Remove(playerID);
             circle.Unread.Remove(playerID);
+            circle.Guestbook.RemoveAll(entry => entry.Writer == playerID);
         }
         foreach (var clan in Clans)
         {

@@ -101,6 +101,23 @@ public sealed class ControllerTests : IDisposable
         Assert.Equal(passes, unit.Transform.Position.X > 4);
     }
 
+    /// <summary>It used to tremble before the post where one way past was nearer from here, and the other one from there.</summary>
+    [Fact]
+    public void ItKeepsToTheSideOnWhichItSlips()
+    {
+        Ground();
+        Box(new Vector3(3, 1, 0), new Vector3(1, 2, 1), default);
+        Box(new Vector3(3, 1, 2.4f), new Vector3(4, 2, 2), default); // leaves a gap that is hardly wide enough
+        var unit = Unit(default);
+        unit.SlipWidth = 1.5f;
+        for (var aside = 0f; aside < 0.5f; aside += 0.01f)
+        {
+            unit.Transform.Position = new Vector3(0, 0, aside);
+            Walk(unit, new Vector3(5, -1, 0), 2);
+            Assert.InRange(unit.Transform.Position.X, 4, 10);
+        }
+    }
+
     [Fact]
     public void ItStaysBeforeAPostThatLeavesOnlyAnEdge()
     {

@@ -326,12 +326,14 @@ public class WidgetTests
         Assert.Equal(("Worn", false), (sort.Label, sort.IsOpen));
     }
 
-    [Fact]
-    public void ADropdownOpensToTheSameSideEachTime()
+    [Theory]
+    [InlineData("New, Best", true)]
+    [InlineData("New, Best, Worn, Old", false)]
+    public void ADropdownOpensWhereItsListHasRoom(string options, bool below)
     {
         using var page = new TestPage(
-            """
-            <Dropdown name="sort" anchor="bottom" width="300" height="60" margin="0 200" options="New, Best">
+            $"""
+            <Dropdown name="sort" anchor="bottom" width="300" height="60" margin="0 200" options="{options}">
               <Column id="list" color="panel"><Toggle id="entry" height="60" style="choice"/></Column>
             </Dropdown>
             """
@@ -341,7 +343,7 @@ public class WidgetTests
         {
             page.Click("sort");
             page.Test.Step();
-            Assert.True(sort.List!.Transform.Position.Y < sort.Transform.Position.Y, $"opening {i + 1}");
+            Assert.True(sort.List!.Transform.Position.Y < sort.Transform.Position.Y == below, $"opening {i + 1}");
             sort.Close();
         }
     }

@@ -82,6 +82,15 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
     }
 
     [Fact]
+    public void WhatIsSoldIsOfferedNoMore()
+    {
+        Select(Owned(Cap)[0]);
+        Player.bag.RemoveAll(item => item.GetData()?.type == ResourceItem.Type.HAT);
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        Assert.False(IsOpen<Popup_Inventory_Info>());
+    }
+
+    [Fact]
     public void AnUpgradeLeavesTheListWhereItWas()
     {
         for (var more = 1; more <= 40; more++)

@@ -148,13 +148,17 @@ public sealed class CustomMapStoreTests : IDisposable
         Put(1, 3, 2, tile: 4);
 
         Assert.True(QuickJoins(second, id));
+        _world.StepUntil(() => BlockSeenBy(first) != null && BlockSeenBy(second) != null, "both saw the field");
         Assert.Equal((0u, 0u), (BlockSeenBy(first), BlockSeenBy(second)));
 
         using (first.Host.Host.Enter())
             first.Edge.SendPacket(new StartGame());
         _world.StepUntil(() => (BlockSeenBy(first), BlockSeenBy(second)) == (4u, 4u), "the next round had it");
 
-        static uint BlockSeenBy(TestPlayer player) => MapOf(player) is var map ? map.tiles[map.IndexOf(1, 3, 2)].tileID : 0;
+        static uint? BlockSeenBy(TestPlayer player) =>
+            player.Packets.Exists(static packet => packet.type == Packet.Type.WelcomeField) && MapOf(player) is var map
+                ? map.tiles[map.IndexOf(1, 3, 2)].tileID
+                : null;
     }
 
     [Theory]

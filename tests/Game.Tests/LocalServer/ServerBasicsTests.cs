@@ -76,6 +76,21 @@ public sealed class ServerBasicsTests
                 .me!.@public!.name;
     }
 
+    /// <summary>The form takes a while, and whoever it is about need not wait for it.</summary>
+    [Fact]
+    public void WhoHasLeftTheRoomCanBeReported()
+    {
+        using var world = new TestWorld();
+        var (otter, heron) = (world.Join(), world.Join());
+        otter.SignIn();
+        var id = heron.SignIn().player!.id;
+        heron.Ask<Signup.Result>(heron.World, new Signup { name = "Heron" });
+        Assert.True(Report(id) >= 0);
+        Assert.True(Report(id + 1) < 0, "there is nobody with that id");
+
+        int Report(long id) => otter.Ask<ReportPlayer.Result>(otter.World, new ReportPlayer { id = id, text = "Rude" }).status;
+    }
+
     [Fact]
     public void TheSameSeedGivesTheSameRun()
     {

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Hubbub.Engine.Objects;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Matches;
@@ -133,6 +135,19 @@ public sealed class FieldMessageTests : MatchWorld
         for (var slot = 0; slot < 3; slot++)
             Scene.panelShortcut.OnClickItem(slot);
         Assert.Equal([8, 0], SentOf<SwitchWeapon>().Select(static choice => choice.itemID));
+    }
+
+    [Fact]
+    public void AZombieReadsWhyTheKeysOfTheBagDoNothing()
+    {
+        Preview.EnterMatch(new RoomChoice(RoomMode.TOWN, "picnic"));
+        Scene.OnTownChangeTeam();
+        Me.position = new Vector3(-10, 0.5f, -12);
+        Wait(1);
+        Assert.Equal((true, 1), (Me.isZombie, Room.CountGameItems()));
+        Scene.panelShortcut.OnClickItem(0);
+        Wait(0.5f);
+        Assert.Equal(["Zombies have to open the bag to use things."], Read(Scene.panelCenterLabel.GameObject));
     }
 
     [Fact]

@@ -193,6 +193,21 @@ public sealed class FieldTests : IDisposable
         Assert.NotEmpty(Me.tunit.buffs!.buffs);
     }
 
+    /// <summary>What slowed the player down must not be taken off a speed that is new.</summary>
+    [Theory]
+    [InlineData(13)] // under a paper bag
+    [InlineData(18)] // in quick boots
+    public void ATrickBeforeTheMatchIsOverWhenItBegins(int skill)
+    {
+        var usual = Me.tunit.moveSpeed;
+        EdgeClient.Get().SendPacket(new UnitShotSkill { dataSkillID = skill });
+        _world.Host.StepUntil(() => Me.tunit.moveSpeed != usual, "it worked");
+        EdgeClient.Get().SendPacket(new StartGame());
+        _world.Host.StepUntil(() => Room.Get()!.state == Room.State.PLAYING, "the match ran");
+        _world.Host.StepSeconds(4);
+        Assert.Equal(usual, Me.tunit.moveSpeed);
+    }
+
     private void Drag(GameObject from, Vector2 to)
     {
         var input = _world.Host.Host.Input;

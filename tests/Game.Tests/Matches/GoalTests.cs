@@ -39,5 +39,8 @@ public sealed class GoalTests : IDisposable
             .FirstOrDefault(static text => text != "");
 
     private static string FirstLineOf(TestPlayer player) =>
-        player.Packets.First(static packet => packet.type == Packet.Type.Say).Get<Say>()!.text;
+        player
+            .Packets.First(static packet => packet.type == Packet.Type.Say && packet.Get<Say>()!.type != SayType.ROOMSYSTEM)
+            .Get<Say>()!
+            .text;
 }

@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
 using network;
@@ -142,12 +143,17 @@ public sealed class HudTests : MatchWorld
         var areas = Array.ConvertAll(notices, OnScreen);
         foreach (var (i, area) in areas.Index())
             Assert.DoesNotContain(areas.Skip(i + 1), other => area.Overlaps(other));
+    }
 
-        static Rect OnScreen(RectTransform notice)
-        {
-            var (one, other) = (notice.ToScreen(notice.Rect.Min), notice.ToScreen(notice.Rect.Max));
-            return Rect.FromCorners(Vector2.Min(one, other), Vector2.Max(one, other));
-        }
+    [Fact]
+    public void OnAnUprightScreenABriefingDoesNotCoverThePlayerInTheKitchen()
+    {
+        ((HeadlessDisplay)Preview.Host.Display).Size = new(720, 1280);
+        Enter(RoomMode.PVE_01_1);
+        Push(new ShowBriefing { text = "Briefing_Kitchen", duration = 60 });
+        Wait(2);
+        var plate = OnScreen((RectTransform)GameManager.Get().GetPopup<Popup_Briefing>()!.text.Transform.Parent!);
+        Assert.True(Camera.Main!.WorldToScreen(Me.top).Y < plate.Min.Y);
     }
 
     [Fact]
@@ -617,5 +623,11 @@ public sealed class HudTests : MatchWorld
         Assert.False(Scene.txtMode.IsActiveAndEnabled);
         Preview.Test.Click(new Vector2(300, 300));
         Assert.True(Scene.txtMode.IsActiveAndEnabled);
+    }
+
+    private static Rect OnScreen(RectTransform notice)
+    {
+        var (one, other) = (notice.ToScreen(notice.Rect.Min), notice.ToScreen(notice.Rect.Max));
+        return Rect.FromCorners(Vector2.Min(one, other), Vector2.Max(one, other));
     }
 }

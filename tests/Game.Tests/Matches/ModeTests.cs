@@ -1157,6 +1157,20 @@ public sealed class ModeTests : IDisposable
         Assert.InRange(player.Heard.OfType<ClearStage>().Last().zombieGauge, 51, 100); // more than a wave brings
     }
 
+    [Fact]
+    public void QuickBootsWearOffAZombieToo()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        ClearStages(player, 2);
+        var (human, usual) = (player.Me.dataID, player.Me.moveSpeed);
+        player.Send(new UnitShotSkill { dataSkillID = 18 });
+        player.Send(new ZombieTransforms());
+        player.PlayFor(0.2f);
+        Assert.True(player.Me.dataID != human && player.Me.moveSpeed > usual);
+        player.PlayFor(5);
+        Assert.Equal(usual, player.Me.moveSpeed);
+    }
+
     /// <summary>Players see "Lv1" from the start, and the bar that leads to the next one.</summary>
     [Fact]
     public void ANewLevelInTheKitchenIsHigherThanTheLast()

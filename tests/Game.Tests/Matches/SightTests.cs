@@ -63,7 +63,7 @@ public sealed class SightTests
         using var survey = new SightSurvey("park");
         var place = survey.Choose(1).Single();
         var sights = ((bool[])[false, true]).SelectMany(isFoe => survey.LookPast(place, heading: 0, pitch: 18, part, isFoe));
-        Assert.All(sights, static sight => Assert.True(sight.Share < 0.4f, $"{sight}"));
+        Assert.All(sights, static sight => Assert.True(sight.Share < 0.5f, $"{sight}"));
     }
 
     /// <summary>The camera is in the room, too, so what stands at its sides hides nothing.</summary>

@@ -199,7 +199,7 @@ public sealed class ProfileTests : IDisposable
     [Fact]
     public void AGuestbookHasItsWritersAndItsOwner()
     {
-        var heron = _world.Join("Heron", out _);
+        var heron = _world.Join("Heron", out var id);
         Write("Nice pond!");
         _world.World.Host.StepUntil(Popup_PlayerInfo.HasNew, "the owner knew that somebody wrote");
 
@@ -242,6 +242,14 @@ public sealed class ProfileTests : IDisposable
         _world.Find<Popup_Input>().input.Text = "Dear diary";
         _world.Click("OK");
         _world.Read(profile.tableGuestbooks, "Dear diary");
+
+        // Nothing is left of a writer who is no more
+        heron.Ask<RemoveRegistration.Result>(heron.World, new RemoveRegistration { playerID = id, nickname = "Heron" });
+        profile.RequestGetGuestbook();
+        _world.World.Host.StepUntil(
+            () => !profile.tableGuestbooks.GameObject.GetComponentsInChildren<Text>().Exists(text => text.Text == "Hello!"),
+            "only the own entry was there"
+        );
 
         void Write(string text) =>
             heron.Ask<PostGuestbook.Result>(

@@ -97,6 +97,42 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void RequestsAreAnsweredAfterARestart()
+    {
+        using var folder = new Testing.TestContent();
+        using var world = new TestWorld(folder.Folder, hasSocialBots: true);
+        var player = SignUp(world, out var signedIn);
+        var stranger = player.Ask<SearchPlayer.Result>(player.World, new SearchPlayer { keyword = "sir so" }).players[0].id;
+        player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = stranger });
+        var owls = player.Ask<SearchClans.Result>(player.World, new SearchClans { keyword = "Owls" }).clans[0].id;
+        player.Ask<JoinClan.Result>(player.World, new JoinClan { id = owls });
+
+        world.RestartServer();
+        player.SignIn(signedIn.snsID);
+        player.Host.StepSeconds(8);
+        Assert.Contains(player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends, friend => friend.id == stranger);
+        Assert.Equal(owls, player.Ask<GetClan.Result>(player.World, new GetClan()).clan?.id);
+    }
+
+    [Fact]
+    public void WhoWasInvitedToANewClanDoesNotApplyToo()
+    {
+        using var world = new SocialWorld(hasSocialBots: true);
+        world.Click("Clan");
+        world.Click("Create a clan");
+        var form = world.Find<Popup_CreateClan>();
+        form.inputName.Text = "Ponders";
+        form.toggleRequest.IsOn = true;
+        world.Click("Create");
+        world.Click("Members");
+        WorldClient.Get().SendPacket(new InviteClan { name = "Grub" });
+        world.World.Host.StepSeconds(30);
+        var window = world.Find<Popup_Clan>(); // open all the time
+        Assert.Equal(["Otter", "Grub"], window.tclan!.players.Select(static member => member.@public!.name));
+        Assert.Equal(["ジュノ"], window.joinRequests.Select(static applicant => applicant.@public!.name));
+    }
+
+    [Fact]
     public void WhomOneMetInARoomIsTheSameAfterARestart()
     {
         using var folder = new Testing.TestContent();
@@ -117,8 +153,8 @@ public sealed class SocialBotTests
             };
             Assert.Equal(0, player.Ask<PostGuestbook.Result>(player.World, new PostGuestbook { guestbook = note }).status);
             Assert.Equal(0, player.Ask<AddFriend.Result>(player.World, new AddFriend { playerID = met.id }).status);
-            var profile = player.Ask<GetPlayerInfo.Result>(player.World, new GetPlayerInfo { playerID = met.id, visit = true });
-            Assert.Equal(met.@public!.name, profile.player!.@public!.name);
+            var seen = player.Ask<GetPlayerInfo.Result>(player.World, new GetPlayerInfo { playerID = met.id, visit = true }).player!;
+            Assert.Equal((met.@public!.name, met.clothes!.hat!.dataID), (seen.@public!.name, seen.clothes!.hat?.dataID));
         }
     }
 

@@ -136,7 +136,7 @@ public class OrbitCameraTests
 
         me.Host.StepSeconds(0.5f);
 
-        Assert.InRange(key.GetComponent<BlockModel>()!.OwnMaterial.GetFloat("_Alpha"), 0, 0.5f);
+        Assert.False(key.GetComponent<BlockModel>()!.Enabled);
         Assert.Equal(0.3f, crown.GetComponent<BlockModel>()!.OwnMaterial.GetFloat("_Alpha"));
     }
 
@@ -249,7 +249,7 @@ public class OrbitCameraTests
 
     [Theory]
     [InlineData(1, false, 0)]
-    [InlineData(6.5f, true, 0.5f)]
+    [InlineData(5.25f, true, 0.5f)]
     [InlineData(9, true, 1)]
     public void AColumnOfLightFadesBeforeTheCameraReachesIt(float way, bool isSeen, float alpha)
     {

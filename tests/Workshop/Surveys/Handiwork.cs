@@ -31,6 +31,7 @@ internal sealed class Handiwork
             }
             player.Interruptions += _since <= player.Match.Now ? 1 : 0;
             (_since, _place) = (player.Match.Now, place);
+            player.Send(new ObjectTouchStarted { name = Find });
         }
         _health = health;
         if (player.Match.Now < _since + secondsNeeded)

@@ -64,6 +64,9 @@ public static class ResultSurvey
         foreach (var loser in rows.Where(static row => !row.HasWon))
             if (rows.FirstOrDefault(row => row.HasWon && !row.HasGotAway && row.IsLike(loser) && loser.CompareTo(row) >= 0) is { } winner)
                 yield return $"{winner}, but {loser}";
+        foreach (var runner in rows.Where(static row => row.HasGotAway && row.Numbers.Any(static number => number > 0)))
+            if (rows.FirstOrDefault(row => row.IsZombie && row.HasCaught && row.Experience >= runner.Experience) is { } bitten)
+                yield return $"{bitten} was bitten, and stands above {runner}, who got through";
         foreach (var stray in rows.Where(static row => row.IsMisplaced))
             yield return $"{stray} stands on the other side";
     }

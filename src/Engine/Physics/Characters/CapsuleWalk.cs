@@ -33,6 +33,9 @@ internal sealed partial class CapsuleWalk
         _stepOffset,
         _speed;
 
+    /// <summary>The side to which it slipped in the last move; none if it did not.</summary>
+    private Vector3 _side;
+
     public TouchedSides Touched { get; private set; }
 
     private float Foot => _core.Center.Y - _core.X.Y - _core.Radius - Skin;
@@ -56,8 +59,8 @@ internal sealed partial class CapsuleWalk
         {
             var start = _core.Center;
             GoAlong(way, maySteps: offset.Y <= 0);
-            if (offset.Y < 0 && owner.SlipWidth > 0 && Vector3.Dot(_core.Center - start, way) < way.LengthSquared() / 2)
-                SlipRound(Directions.Unit(way));
+            var isHeld = offset.Y < 0 && owner.SlipWidth > 0 && Vector3.Dot(_core.Center - start, way) < way.LengthSquared() / 2;
+            _side = isHeld ? SlipRound(Directions.Unit(way)) : default;
         }
         if (offset.Y < 0)
         {
@@ -174,29 +177,40 @@ internal sealed partial class CapsuleWalk
     }
 
     /// <summary>
-    /// Nobody should hang on a post or a crate: it goes a little to one side if the way is free there, but not over an edge.
+    /// Nobody should hang on a post or a crate: it goes a little to one side if the way is free there, but not over an edge. It keeps to
+    /// that side, or it would go to and fro where both are as far.
     /// </summary>
-    private void SlipRound(Vector3 ahead)
+    /// <returns>The side; none if there is no way past.</returns>
+    private Vector3 SlipRound(Vector3 ahead)
     {
         PhysicsWorld.Current.Return(_near);
         Look(_core.Bounds.Grown(_owner.SlipWidth + 2 * _core.Radius));
+        var side = Vector3.Cross(Vector3.UnitY, ahead);
+        if (Vector3.Dot(side, _side) < 0)
+            side = -side;
+        var aside = FindWayPast(side, ahead);
+        if ((_side == default || float.IsInfinity(aside)) && FindWayPast(-side, ahead) is var other && other < aside)
+            (side, aside) = (-side, other);
+        if (float.IsInfinity(aside))
+            return default;
+        _core = _core.MovedBy(side * MathF.Min(aside, SlipSpeed * Time.Delta));
+        return side;
+    }
+
+    /// <summary>How far it has to go to that side; infinite if it cannot get past there.</summary>
+    private float FindWayPast(Vector3 side, Vector3 ahead)
+    {
         var start = _core;
-        var right = Vector3.Cross(Vector3.UnitY, ahead);
-        IsBlocked(right, _owner.SlipWidth, out var roomRight, out _);
-        IsBlocked(-right, _owner.SlipWidth, out var roomLeft, out _);
-        for (var aside = SlipGrid; aside <= _owner.SlipWidth; aside += SlipGrid)
-            foreach (var way in (ReadOnlySpan<Vector3>)[right * aside, -right * aside])
-            {
-                if (aside > (Vector3.Dot(way, right) > 0 ? roomRight : roomLeft))
-                    continue;
-                _core = start.MovedBy(way);
-                var isPast = !IsBlocked(ahead, 2 * _core.Radius, out _, out _) && IsBlocked(-Vector3.UnitY, aside, out _, out _);
-                _core = start;
-                if (!isPast)
-                    continue;
-                _core = start.MovedBy(way * MathF.Min(1, SlipSpeed * Time.Delta / aside));
-                return;
-            }
+        IsBlocked(side, _owner.SlipWidth, out var room, out _);
+        for (var aside = SlipGrid; aside <= room; aside += SlipGrid)
+        {
+            _core = start.MovedBy(side * aside);
+            var isPast = !IsBlocked(ahead, 2 * _core.Radius, out _, out _) && IsBlocked(-Vector3.UnitY, aside, out _, out _);
+            _core = start;
+            if (isPast)
+                return aside;
+        }
+        return float.PositiveInfinity;
     }
 
     /// <summary>Tries to stand on what is in the way: lifts the capsule, moves it on and sets it down again.</summary>

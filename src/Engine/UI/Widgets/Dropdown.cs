@@ -138,13 +138,19 @@ public sealed class Dropdown : Button
     {
         var list = List!.GameObject.Rectangle!;
         list.Floating = true;
+        Hang(below: true); // first, as a list that is stretched between its anchors has no height of its own
         list.LayoutNow();
         var edge = root.InverseTransformPoint(Rectangle.TransformPoint(new Vector3(Rectangle.Rect.Min, 0))).Y; // without the list's last place
-        var below = edge - ListGap - list.Height >= root.Rect.Y;
-        list.AnchorMin = new Vector2(0, below ? 0 : 1);
-        list.AnchorMax = new Vector2(1, below ? 0 : 1);
-        list.Pivot = new Vector2(0.5f, below ? 1 : 0);
-        list.AnchoredPosition = new Vector2(0, below ? -ListGap : ListGap);
+        if (edge - ListGap - list.Height < root.Rect.Y)
+            Hang(below: false);
+
+        void Hang(bool below)
+        {
+            list.AnchorMin = new Vector2(0, below ? 0 : 1);
+            list.AnchorMax = new Vector2(1, below ? 0 : 1);
+            list.Pivot = new Vector2(0.5f, below ? 1 : 0);
+            list.AnchoredPosition = new Vector2(0, below ? -ListGap : ListGap);
+        }
     }
 
     private void Choose(int value)

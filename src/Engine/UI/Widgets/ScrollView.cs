@@ -8,9 +8,6 @@ namespace Hubbub.Engine.UI;
 /// </summary>
 public partial class ScrollView : Panel
 {
-    /// <summary>Around a row there is a line when the keyboard has reached it.</summary>
-    private const float RoomForLine = 12;
-
     private RectTransform? _content;
     private Vector2 _lastPlace,
         _velocity;
@@ -42,6 +39,9 @@ public partial class ScrollView : Panel
 
     /// <summary>The content glides on when it is let go.</summary>
     public bool Inertia { get; set; } = true;
+
+    /// <summary>Around a row there is a line when the keyboard has reached it. So much of it shows outside the view.</summary>
+    public float RoomForLine { get; set; } = 12;
 
     /// <summary>When false, only code moves the content.</summary>
     public bool Draggable { get; set; } = true;

@@ -101,7 +101,10 @@ public abstract partial class Panel_Inventory
         var kind = selectData?.GetData()?.type ?? ResourceItem.Type.AVATAR;
         selectData = Array.Find(datas, item => item.id == selectData?.id)
             ?? datas.Where(item => item.GetData()!.type == kind).MaxBy(static item => item.id);
-        popupInfo?.Refresh_Data(selectData);
+        if (selectData == null)
+            popupInfo?.Hide(); // the last of its kind was sold
+        else
+            popupInfo?.Refresh_Data(selectData);
         popupMangement?.Refresh_Data(selectData, datas);
     }
 }

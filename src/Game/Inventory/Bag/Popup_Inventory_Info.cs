@@ -39,16 +39,16 @@ public sealed class Popup_Inventory_Info : UIPopup_Base
         callbackEnhance = enhance;
     }
 
-    public void Initialize(TItem? data, bool isEquipped)
+    public void Initialize(TItem data, bool isEquipped)
     {
         this.data = data;
         this.isEquipped = isEquipped;
-        resourceData = data?.GetData();
+        resourceData = data.GetData();
         Refresh();
     }
 
     /// <summary>What the button says is what a click does, also when an answer was slow and the popup was opened before it.</summary>
-    public void Refresh_Data(TItem? data) => Initialize(data, data != null && OwnedItems.IsWorn(data));
+    public void Refresh_Data(TItem data) => Initialize(data, OwnedItems.IsWorn(data));
 
     public override void Refresh()
     {

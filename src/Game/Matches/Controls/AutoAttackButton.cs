@@ -50,6 +50,7 @@ public sealed class Panel_TownAutoAttackButton : Component
 
     public void OnClickToButton()
     {
+        GameManager.Get().Play_Check();
         onAutoAttack.Value = !OnAutoAttack;
         RefreshAutoAttack();
     }

@@ -21,6 +21,9 @@ public sealed class DpadZombieSlot : EventBehaviour
     public GameObject objFull = null!,
         objCharge = null!;
 
+    /// <summary>Names the key while it can be pressed.</summary>
+    public GameObject hint = null!;
+
     private float currentFill = 1;
     private bool _isTransformed;
 
@@ -61,6 +64,7 @@ public sealed class DpadZombieSlot : EventBehaviour
         _isTransformed = true;
         imgDisabled.SetActive(false);
         objFull.SetActive(false);
+        hint.SetActive(false);
     }
 
     public void OnGaugeOn()
@@ -68,12 +72,14 @@ public sealed class DpadZombieSlot : EventBehaviour
         imgCooltime.Amount = 0;
         imgDisabled.SetActive(false);
         objFull.SetActive(true);
+        hint.SetActive(true);
     }
 
     public void OnGaugeOff()
     {
         imgDisabled.SetActive(true);
         objFull.SetActive(false);
+        hint.SetActive(false);
     }
 
     protected override void OnStart()

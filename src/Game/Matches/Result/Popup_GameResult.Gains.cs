@@ -87,6 +87,7 @@ public sealed partial class Popup_GameResult
         if (isPlain)
             return;
         txtBonus.Text = string.Create(CultureInfo.InvariantCulture, $"x{_troom!.bonusRatio:0.0}");
+        txtBonus.SetActive(_troom.bonusRatio != 1); // it would say nothing
         imgCoinBonus.GameObject.SetActive(false);
         imgExpBonus.GameObject.SetActive(false);
         var now = WorldClient.Get().serverTime;
@@ -163,7 +164,11 @@ public sealed partial class Popup_GameResult
         panelAchievements.Alpha = 1;
         panelRewards.Alpha = takeTurns ? 0 : 1;
         if (takeTurns)
-            panelAchievements.TweenAlpha(0, FadeSeconds).Delay(AchievementsStay).OnComplete(() => panelRewards.TweenAlpha(1, FadeSeconds));
+            panelAchievements
+                .TweenAlpha(0, FadeSeconds)
+                .Delay(AchievementsStay)
+                .Ease(Ease.CubicIn) // can be read for most of that time
+                .OnComplete(() => panelRewards.TweenAlpha(1, FadeSeconds));
     }
 
     /// <summary>Shows one new level at most, however large the gain.</summary>

@@ -72,7 +72,7 @@ public sealed partial class Popup_GameResult
         FitRows();
         InitTableView(cellZombie, first, isZombie: true);
         InitTableView(cellHuman, second, isZombie: false);
-        if (isRace || BestOf(_troom.players).FirstOrDefault() is { } best && HasWon(best) && second.Contains(best))
+        if (isRace || second.Count(HasWon) * first.Length > first.Count(HasWon) * second.Length)
             PutSecondTableFirst();
 
         txtMode.Text = LocalizerUtility.L($"Mode_{(_room.isPVEMode ? RoomMode.PVE_01_1 : _troom.mode)}");
@@ -114,7 +114,7 @@ public sealed partial class Popup_GameResult
         }
     }
 
-    /// <summary>The best winner stands above all others, and the player's own run above all runs.</summary>
+    /// <summary>The side of which more have won stands above the other, and the player's own run above all runs.</summary>
     private void PutSecondTableFirst()
     {
         ownRunGap.Transform.SetAsFirstSibling();

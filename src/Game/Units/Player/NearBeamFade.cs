@@ -8,7 +8,7 @@ namespace Hubbub.Game.Units;
 public sealed class NearBeamFade : Component
 {
     /// <summary>From the camera, along the ground: where it is gone, and where it begins to fade.</summary>
-    private const float Nearest = 5,
+    private const float Nearest = 2.5f,
         Farthest = 8;
 
     private BlockModel _model = null!;

@@ -61,8 +61,8 @@ public sealed class NearUnitFade : Component
     public float coveringAlpha = 0.25f;
 
     /// <summary>The same for a foe behind the followed unit, and for one right before the camera.</summary>
-    public float foeAlpha = 0.45f,
-        nearFoeAlpha = 0.2f;
+    public float foeAlpha = 0.6f,
+        nearFoeAlpha = 0.45f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
     public float coveringAlphaFromAbove = 0.42f;
@@ -121,6 +121,7 @@ public sealed class NearUnitFade : Component
             if (isNear)
                 alpha = isFoe ? nearFoeAlpha : 0;
             skin.Alpha += Math.Clamp(alpha - skin.Alpha, -step, step);
+            unit.LetBuffsBeSeen(skin.Alpha > 0);
             if (isFoe && skin.Alpha < 1)
                 skin.ShowFaintFoe(true, distance);
             else
@@ -260,6 +261,7 @@ public sealed class NearUnitFade : Component
             unit.unitSkin.OrNull()?.Alpha = 1;
             unit.unitSkin.OrNull()?.ShowFaintFoe(false);
             unit.unitSkin.OrNull()?.HideLines(false);
+            unit.LetBuffsBeSeen(true);
             unit.starter.groupLabel.Alpha = 1;
         }
     }

@@ -7,13 +7,29 @@ internal sealed class BuffEffects
 {
     private readonly Dictionary<int, GameObject> _objects = [];
 
+    /// <summary>False for a unit that is not drawn.</summary>
+    public bool AreSeen
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach (var shown in _objects.Values)
+                shown.OrNull()?.SetActive(value);
+        }
+    } = true;
+
     public bool Has(int buffID) => _objects.ContainsKey(buffID);
 
     /// <summary>Takes the place of what that buff showed before.</summary>
     public GameObject Show(int buffID, Template template, Transform parent)
     {
         Hide(buffID);
-        return _objects[buffID] = ObjectPoolManager.LoadGameObject(template, parent)!;
+        var shown = _objects[buffID] = ObjectPoolManager.LoadGameObject(template, parent)!;
+        shown.SetActive(AreSeen);
+        return shown;
     }
 
     public void Hide(int buffID)

@@ -14,6 +14,10 @@ public abstract partial class MovableUnit
     /// <summary>When the tint ends.</summary>
     private double _untilAt;
 
+    /// <summary>Of a unit that is too near to the camera to be drawn, stars and shells would still fill the picture.</summary>
+    public void LetBuffsBeSeen(bool areSeen) =>
+        (_buffObjects.AreSeen, _allyBuffObjects.AreSeen, _enemyBuffObjects.AreSeen) = (areSeen, areSeen, areSeen);
+
     /// <summary>Everybody's friend is nobody's in particular.</summary>
     private bool isNeutral => tunit.teamTag == Constants.TeamTag.NETURAL;
 

@@ -28,7 +28,7 @@ internal sealed class Buffs(Match match)
         End(fighter, buff); // it begins anew
         var row = Buff.Find(buff);
         var told = new TBuff { dataID = buff };
-        var lasting = new Lasting(fighter, told, match.Now + (seconds ?? row.Seconds), fighter.Unit.dataID, row.Speed);
+        var lasting = new Lasting(fighter, told, match.Now + (seconds ?? row.Seconds), fighter.SpeedsSet, row.Speed);
         _all.Add(lasting);
         TellEnd(lasting);
         (fighter.Unit.buffs ??= new TUnitBuffs()).buffs.Add(told);
@@ -40,6 +40,12 @@ internal sealed class Buffs(Match match)
     {
         if (_all.Find(lasting => lasting.Fighter == fighter && lasting.Buff == buff) is { } ended)
             End(ended);
+    }
+
+    public void EndAll(Fighter fighter)
+    {
+        foreach (var lasting in _all.FindAll(lasting => lasting.Fighter == fighter))
+            End(lasting);
     }
 
     /// <summary>For a buff that comes and goes with its cause: everybody hears of a change.</summary>
@@ -87,12 +93,12 @@ internal sealed class Buffs(Match match)
         _all.Remove(ended);
         ended.Fighter.IsHidden &= ended.Buff != Bag;
         unit.buffs?.buffs.RemoveAll(buff => buff.dataID == ended.Buff);
-        if (unit.dataID == ended.Costume)
+        if (ended.SpeedsSet == ended.Fighter.SpeedsSet)
             unit.moveSpeed = (int)Math.Round(unit.moveSpeed / ended.Speed); // each fighter has a speed of its own
     }
 
     /// <param name="Told">What the record says of it.</param>
-    private sealed record Lasting(Fighter Fighter, TBuff Told, double Until, int Costume, float Speed)
+    private sealed record Lasting(Fighter Fighter, TBuff Told, double Until, int SpeedsSet, float Speed)
     {
         public int Buff => Told.dataID;
     }

@@ -36,6 +36,8 @@ internal static class Pockets
 
     public static bool IsFull(Fighter fighter) => ItemsOf(fighter).TrueForAll(item => item.dataID != 0);
 
+    public static bool AreEmpty(Fighter fighter) => ItemsOf(fighter).TrueForAll(item => item.dataID == 0);
+
     public static void Take(TItem item, int count)
     {
         item.count -= count;

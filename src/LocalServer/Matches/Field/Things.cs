@@ -89,10 +89,10 @@ internal sealed class Things
     /// <summary>The map has a way out of its own.</summary>
     public bool HaveGate => _plan.Gate > 0;
 
-    public void OpenGate()
+    public void SetGate(bool isOpen)
     {
         if (HaveGate)
-            Set(_plan.Gate, 1);
+            Set(_plan.Gate, isOpen ? 1 : 0);
     }
 
     public void Touch(Fighter fighter, ObjectTouched touched)

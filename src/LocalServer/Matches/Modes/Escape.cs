@@ -31,6 +31,10 @@ internal sealed class Escape(Match match) : WayOut(match)
         DistanceToOffer = 9,
         DistanceToDefend = 5,
         DistanceToTurn = 4,
+        DistanceToHinder = 5,
+        DistanceToWatch = 14,
+        DistanceOfWatch = 2.4f,
+        DistanceOfGateLamp = 2,
         DistanceAhead = 2,
         DistanceAside = 3,
         SpeedOfRetreat = 4;
@@ -42,7 +46,11 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
     private const double SecondsBetweenKeys = 30;
 
-    private const double SecondsToShy = 0.8,
+    /// <summary>For which a zombie steps back that a friend has kept off a player with busy hands.</summary>
+    private const double SecondsKeptOff = 2.5;
+
+    private const double SecondsToRead = 3,
+        SecondsToShy = 0.8,
         SecondsPerTry = 2.5;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
@@ -64,6 +72,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text Hurt = new("Server_Escape_Hurt");
     private static readonly Text HurtAtNight = new("Server_Escape_Hurt_Night");
+    private static readonly Text InLight = new("Server_Escape_InLight");
     private static readonly Text[] TakeIt = [.. Text.StartingWith("Server_Escape_TakeIt_")];
     private static readonly Text[] Fetches = [.. Text.StartingWith("Server_Escape_Fetches_")];
 
@@ -72,10 +81,16 @@ internal sealed class Escape(Match match) : WayOut(match)
     private readonly ReachHints _hints = new(match);
     private readonly WalkPlan.Distances _wayToTask = new(match.Plan);
     private readonly HashSet<Fighter> _hurt = [];
+
+    /// <summary>When each player last heard that nobody is bitten in the light.</summary>
+    private readonly Dictionary<Fighter, double> _dazzled = [];
     private readonly Dictionary<Fighter, (Vector3 Lamp, double Until)> _shies = [];
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
+
+    /// <summary>Until the gate opens. Then its lamp protects nobody any more: those who wait there would all get out.</summary>
+    private TUnit? _ringAtGate;
 
     /// <summary>The finds of which a bot has said already whose they are.</summary>
     private Vector3? _offered,
@@ -102,7 +117,12 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override int SecondsToOpen => HasHumanPlayer ? 0 : 6;
 
     /// <summary>Friends have promised to keep zombies off a player who does not fight back.</summary>
-    public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe;
+    public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe && !NeedsCover(player);
+
+    public override bool HoldsOut(Fighter player) => !NeedsCover(player) && base.HoldsOut(player);
+
+    /// <summary>Its hands are busy.</summary>
+    public override bool NeedsCover(Fighter player) => _hints.IsWorking(player);
 
     /// <summary>On both sides of the door, not in it.</summary>
     protected override float DistanceToWaitAtGate => 3;
@@ -130,6 +150,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         (_foundGears, _foundKeys) = (0, 0);
         _hurt.Clear();
         _shies.Clear();
+        _dazzled.Clear();
+        _ringAtGate = null;
         _gears.Clear();
         _keys.Clear();
     }
@@ -140,12 +162,18 @@ internal sealed class Escape(Match match) : WayOut(match)
         base.Begin();
         _gears.Scatter(Gears, FindsAtOnce);
         foreach (var lamp in Match.Plan.Lamps)
-            Match.Put(UnitRows.LampRing, lamp);
+            if (Match.Put(UnitRows.LampRing, lamp) is var ring && IsAtGate(lamp))
+                _ringAtGate = ring;
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
+        if (IsOpen && _ringAtGate != null)
+        {
+            Match.TakeAway(_ringAtGate);
+            _ringAtGate = null;
+        }
         _hints.Step();
         if (Match.Now >= _restsAt)
         {
@@ -170,9 +198,9 @@ internal sealed class Escape(Match match) : WayOut(match)
             HandleFound(mate);
     }
 
-    /// <summary>With a zombie a step or two away, a click is a blow and nothing else.</summary>
+    /// <summary>With a zombie a few steps away, a click is a blow and nothing else, also while the button is held for the next one.</summary>
     public override Text? FindObstacle(Fighter fighter, string name) =>
-        name == Find && Living(Zombies).Any(zombie => IsBeside(zombie, fighter)) ? ZombieNear : null;
+        name == Find && Living(Zombies).Any(zombie => IsBeside(zombie, fighter, DistanceToHinder)) ? ZombieNear : null;
 
     /// <summary>A player who would work at it in vain hears so at once.</summary>
     public override bool MayTouch(Fighter fighter, string name)
@@ -185,11 +213,21 @@ internal sealed class Escape(Match match) : WayOut(match)
         return (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
     }
 
+    public override void HandleBrokenOff(Fighter fighter, string name) => _hints.HandleBrokenOff(fighter);
+
     public override void HandleSwing(Fighter fighter)
     {
         base.HandleSwing(fighter);
         if (fighter.Unit.teamTag == Humans && Task is { } task)
             _hints.HandleSwing(fighter, task);
+    }
+
+    /// <summary>What friends promise a player who works, they keep: their blows drive zombies back.</summary>
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        base.HandleHit(attacker, target);
+        if (attacker.Owner == null && target is { Owner: null, Unit.teamTag: Zombies } && IsAtWorker(target))
+            target.ReadyAt = Math.Max(target.ReadyAt, Match.Now + SecondsKeptOff);
     }
 
     /// <summary>Players have to work at it, and until then nobody may hurt them.</summary>
@@ -215,7 +253,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         }
         if (IsOpen && foe.Owner == null && HasHumanPlayer && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
-        if (IsLit(foe))
+        if (IsLit(foe) || NeedsCover(foe) && IsKeptFrom(fighter, foe))
             return false;
         if (foe.Owner != null && Match.SecondsPlayed >= Numbers.HeadStart + SecondsOfPeace && IsBeside(fighter, foe))
             return true; // none walks past a player any more
@@ -226,16 +264,27 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override Fighter? FindHunterOf(Fighter fighter) =>
         base.FindHunterOf(fighter) is { } hunter && (!GoesAlong(fighter) || !HasHumanPlayer && hunter.Owner != null) ? hunter : null;
 
-    /// <summary>No bite reaches a player in the light.</summary>
-    public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        !(target.Owner != null && target.Unit.teamTag == Humans && IsLit(target)) && base.CanReach(attacker, target, skill);
+    /// <summary>No bite reaches anybody in the light, and a player who tries hears why.</summary>
+    public override bool CanReach(Fighter attacker, Fighter target, int skill)
+    {
+        if (!base.CanReach(attacker, target, skill))
+            return false;
+        if (target.Unit.teamTag != Humans || !IsLit(target))
+            return true;
+        if (attacker.Owner != null && Match.Now >= _dazzled.GetValueOrDefault(attacker) + SecondsToRead)
+        {
+            _dazzled[attacker] = Match.Now;
+            Match.Talk.Announce(InLight, only: attacker);
+        }
+        return false;
+    }
 
     /// <summary>Zombies shy at the light that a human stands in, and try again.</summary>
     public override bool Steer(Fighter fighter, float seconds)
     {
         if (fighter.Unit.teamTag != Zombies)
             return false;
-        if (Match.Plan.LampAt(fighter.Place) is { } near && Living(Humans).Any(human => Match.Plan.LampAt(human.Place) == near))
+        if (LampAt(fighter) is { } near && Living(Humans).Any(human => LampAt(human) == near))
             _shies[fighter] = (near, Match.Now + SecondsToShy);
         if (!_shies.TryGetValue(fighter, out var shies) || Match.Now >= shies.Until)
             return false;
@@ -314,7 +363,11 @@ internal sealed class Escape(Match match) : WayOut(match)
         {
             if (guard.Foe is { Unit.dead: false } || Vector3.Distance(guard.Place, task) > DistanceAroundFind + 0.5f)
                 continue;
-            guard.TurnTo(guard.Place + guard.Place - task);
+            guard.TurnTo(
+                Match.Nearest(Living(Zombies), guard.Place) is { } zombie && Vector3.Distance(zombie.Place, guard.Place) < DistanceToWatch
+                    ? zombie.Place
+                    : guard.Place + guard.Place - task
+            );
             if (_offered == task || !AwakePlayers.Any(player => Vector3.Distance(player.Place, task) < DistanceToOffer))
                 continue;
             _offered = task;
@@ -364,16 +417,39 @@ internal sealed class Escape(Match match) : WayOut(match)
             ? PlaceAround(find, fighter.Unit.id + (int)(Match.SecondsPlayed / SecondsPerTry), DistanceOfTry)
             : FindToFetch;
 
-    /// <summary>At the player's side on the way there, so that they show it, and then around the find.</summary>
+    /// <summary>
+    /// At the player's side on the way there, so that they show it, and then around the find. While the player works there, each stands
+    /// before another zombie.
+    /// </summary>
     private Vector3 PlaceOfCompanion(Fighter fighter, Vector3 task)
     {
-        if (Match.Nearest(AwakePlayers, task) is not { } player || Vector3.Distance(player.Place, task) < DistanceToOffer)
+        if (Match.Nearest(AwakePlayers, task) is not { } player)
+            return Beside(task, fighter, DistanceAroundFind);
+        if (NeedsCover(player) && ZombieFor(fighter, player) is { } zombie)
+            return player.Place + player.WayTo(zombie.Place) * DistanceOfWatch;
+        if (Vector3.Distance(player.Place, task) < DistanceToOffer)
             return Beside(task, fighter, DistanceAroundFind);
         var ahead = player.WayTo(_wayToTask.LeadTo(task).Next(player.Place));
         var aside = new Vector3(ahead.Z, 0, -ahead.X);
         var side = Vector3.Dot(fighter.Place - player.Place, aside) < 0 ? -1 : 1;
         return player.Place + ahead * DistanceAhead + aside * (side * DistanceAside);
     }
+
+    /// <summary>A friend stands in its way, and it has to deal with that one first. More zombies than friends get past.</summary>
+    private bool IsKeptFrom(Fighter zombie, Fighter worker)
+    {
+        var way = Vector3.Distance(zombie.Place, worker.Place);
+        return Living(Humans).Any(guard => IsCompanion(guard) && Vector3.Distance(guard.Place, zombie.Place) < way)
+            && Living(Zombies).Count(other => Vector3.Distance(other.Place, worker.Place) < way) < Companions;
+    }
+
+    /// <summary>Of those who are nearest to the player.</summary>
+    private Fighter? ZombieFor(Fighter guard, Fighter player) =>
+        Living(Zombies)
+            .Where(zombie => Vector3.Distance(zombie.Place, player.Place) < DistanceToWatch)
+            .OrderBy(zombie => Vector3.Distance(zombie.Place, player.Place))
+            .Take(Companions)
+            .MinBy(zombie => Vector3.Distance(zombie.Place, guard.Place));
 
     private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 
@@ -387,14 +463,20 @@ internal sealed class Escape(Match match) : WayOut(match)
         return Living(Zombies).Count(other => Vector3.Distance(other.Place, player.Place) < way) < most;
     }
 
-    private bool IsBeside(Fighter zombie, Fighter human) =>
-        Vector3.Distance(zombie.Place, human.Place) < DistanceToTurn && Match.Plan.IsOpen(zombie.Place, human.Place);
+    private bool IsBeside(Fighter zombie, Fighter human, float distance = DistanceToTurn) =>
+        Vector3.Distance(zombie.Place, human.Place) < distance && Match.Plan.IsOpen(zombie.Place, human.Place);
+
+    private bool IsAtWorker(Fighter zombie) => AwakePlayers.Any(player => NeedsCover(player) && IsBeside(zombie, player));
 
     private bool IsAtPlayer(Fighter zombie) => AwakePlayers.Any(player => IsBeside(zombie, player));
 
     private IEnumerable<Fighter> AwakePlayers => Match.PlayersIn(Humans).Where(player => !Sleeps(player));
 
-    private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) != null;
+    private bool IsLit(Fighter fighter) => LampAt(fighter) != null;
+
+    private Vector3? LampAt(Fighter fighter) => Match.Plan.LampAt(fighter.Place) is { } lamp && !(IsOpen && IsAtGate(lamp)) ? lamp : null;
+
+    private bool IsAtGate(Vector3 lamp) => Vector3.Distance(lamp, GatePlace) < DistanceOfGateLamp;
 
     protected override bool StandsFast(Fighter human) => HasHumanPlayer && GoesAlong(human);
 

@@ -74,6 +74,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private static readonly Text LastSeconds = new("Server_Goal_Footsteps_Last");
     private static readonly Text Finish = new("Server_Goal_Footsteps");
     private static readonly Text Seen = new("Server_Footsteps_Seen");
+    private static readonly Text Grandma = new("Server_Footsteps_Grandma");
     private static readonly Text Call = new("Server_Footsteps_Call");
     private static readonly Text Out = new("Server_Footsteps_Out");
     private static readonly Text Made = new("Server_Footsteps_Made");
@@ -112,6 +113,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override bool IsQuiet => true;
 
     public override int WinnerAtTheEnd => _arrived > 0 ? Humans : Zombies;
+
+    /// <summary>The lobby's text also tells the price, which is paid by now.</summary>
+    public override string? Explanation => isStrict ? "Briefing_Footsteps_Hard" : base.Explanation;
 
     /// <summary>The cottage, to which the clients also turn for their last look.</summary>
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
@@ -370,7 +374,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         if (fighter.Owner == null)
             return;
         _turnsAt = Math.Max(_turnsAt, _caught[fighter]);
-        Match.Talk.Say(_grandma, "", Call, fighter.Unit.name);
+        Match.Talk.Say(_grandma, "", Call, Grandma, fighter.Unit.name);
         Match.Talk.Announce(isStrict ? Out : Seen, "place_lost", only: fighter);
     }
 

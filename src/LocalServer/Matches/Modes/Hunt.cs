@@ -66,7 +66,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private const int SecondsToLast = 90,
         RewardPerTask = 30,
-        RewardForHumans = 50;
+        RewardForHumans = 100;
 
     /// <summary>
     /// Humans strike a zombie that has just bitten a player, or a player who has just bitten somebody, within that, and do not wait until it
@@ -113,6 +113,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private bool _hasBegun,
         _isFrenzied;
     private double _healsAt;
+
+    /// <summary>Of the head start.</summary>
+    private int _toldSeconds;
 
     /// <summary>So few humans were left when the last ones were told.</summary>
     private int _toldLeft;
@@ -173,7 +176,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Begin()
     {
         _hasBegun = _isFrenzied = false;
-        Match.Talk.Announce(Run, only: null, (int)Numbers.HeadStart);
+        _toldSeconds = 0;
     }
 
     public override void HandleReturned(Fighter fighter) => _waymarks.Forget(fighter);
@@ -193,6 +196,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         if (!_hasBegun && Match.SecondsPlayed >= Numbers.HeadStart)
             WakeZombies();
+        else if (!_hasBegun && (int)Math.Ceiling(Numbers.HeadStart - Match.SecondsPlayed) is var left && left != _toldSeconds)
+            Match.Talk.Announce(Run, only: null, _toldSeconds = left);
         if (_hasBegun)
             TellLastHumans();
         if (!_isFrenzied && IsLate)
@@ -369,12 +374,18 @@ internal abstract class Hunt(Match match) : Rules(match)
         : reader.Game.endGameState == Lost ? Humans + Zombies - reader.Game.team
         : winnerTeam;
 
+    /// <summary>
+    /// Who got through, or held out longest, and did something for it. Otherwise it would pay to be bitten on purpose.
+    /// </summary>
+    public override bool ComesBeforeZombies(Fighter fighter) =>
+        fighter is { HasWon: true, Unit.teamTag: Humans } && ColumnsOf(fighter) != default;
+
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         base.Reward(fighter, winnerTeam);
         var reward = RewardPerTask * fighter.Game.achievements.Count(task => task.state == Reached);
-        if (fighter.HasWon && fighter.Unit.teamTag == Humans && !IsCaught(fighter))
-            reward += RewardForHumans; // or to be bitten on purpose would pay
+        if (ComesBeforeZombies(fighter))
+            reward += RewardForHumans;
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;
     }
@@ -412,7 +423,10 @@ internal abstract class Hunt(Match match) : Rules(match)
             if (humans.Length == 1 && person != humans[0])
                 Match.Talk.Announce(GetTheLast, person, humans[0].Unit.name);
             else if (humans.Contains(person))
-                Match.Talk.Announce(humans.Length == 1 ? YouAreLast : TwoLeft, "danger", only: person);
+            {
+                Match.Talk.Impress(humans.Length == 1 ? YouAreLast : TwoLeft, person);
+                person.Edge?.Send(new PlaySound { soundID = "danger" });
+            }
     }
 
     protected bool IsBeset(Fighter human, float distance) =>
@@ -539,7 +553,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         attacker.Score.Bites++;
         var pause =
-            attacker.Owner != null ? HuntNumbers.SecondsToChew
+            target.Unit.hp <= 0 ? HuntNumbers.SecondsAfterCatch
+            : attacker.Owner != null ? HuntNumbers.SecondsToChew
             : IsEasyPrey(target) ? HuntNumbers.SecondsAfterBiteOfEasyPrey
             : target.Owner != null ? Numbers.SecondsAfterBiteOfPlayer
             : Numbers.SecondsAfterBite;
@@ -569,7 +584,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         Infect(target);
         if (target.Owner != null)
             target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
-        Match.Talk.Announce(IsYou, only: target);
+        Match.Talk.Impress(IsYou, target);
+        Match.TellScore(); // clients count at once who is left, and the goal says the same
     }
 
     /// <summary>Bots run faster when that one comes near.</summary>

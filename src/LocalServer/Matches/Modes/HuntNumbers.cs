@@ -13,6 +13,7 @@ internal readonly record struct HuntNumbers
         HealthPerHealingOfHunted = 20; // for bots whom only players can still catch: who gets away from one is soon well again
     public const double SecondsAfterBiteOfEasyPrey = 1.2,
         SecondsToChew = 3, // a player has to catch up with the victim again before the next bite
+        SecondsAfterCatch = 8, // the others get away, and are caught one by one
         SecondsPerChaser = 40; // until one more goes for a player
 
     /// <summary>Seconds before the first zombies appear.</summary>
@@ -141,7 +142,7 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = (isNight ? 9 : 8) + found, // ever more, so that the last runs are close ones
+            BiteOnPlayers = (isNight ? 10 : 8) + found, // ever more, so that the last runs are close ones
             BiteOnEasyPrey = 30,
             BiteOfPlayer = isNight ? 20 : 16, // by day one finds the humans more easily
             BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites

@@ -27,6 +27,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         DistanceOfGuards = 2.8f, // from the fire, whose ring they contest from there
         SecondsPerEmber = 3.3f, // a quarter of a minute for a fire; twice that is only waiting
         BotEffort = 0.2f, // with much less they are no help, with more nobody needs the players
+        BotEffortInPeace = 0.25f, // three of them have nearly lit the first fire when the zombies wake
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         EffortAtTheEnd = 0.4f,
@@ -44,7 +45,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>So many bots stand by the fire, each on a side of its own. More would hide who fights there.</summary>
     private const int Companions = 2,
-        CompanionsInLastStand = 3;
+        MostCompanions = 3; // before the zombies wake, and in the last stand
 
     /// <summary>A zombie who gets up takes, of so many places, the one farthest from all that goes on.</summary>
     private const int PlacesToChooseFrom = 12;
@@ -67,9 +68,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
     private static readonly Text Defended = new("Server_LightTheWay_Contested_Zombie");
     private static readonly Text LitForZombies = new("Server_LightTheWay_Lit_Zombie");
-    private static readonly Text LitByYou = new("Server_End_LightTheWay_LitByYou");
+    private static readonly Text HelpedAt = new("Server_End_LightTheWay_HelpedAt");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
-    private static readonly Text FedAsHuman = new("Server_Result_LightTheWay_Fed");
 
     /// <summary>
     /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and
@@ -239,8 +239,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
         var reason = base.WhyEnded(reader, winnerTeam, language);
-        if (_lit.TryGetValue(reader, out var lit))
-            reason += $"\n{LitByYou.In(language, [lit, Fires])}";
+        if (FiresFedBy(reader) > 0)
+            reason += $"\n{TellHelp(reader, language)}";
         return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
     }
 
@@ -281,7 +281,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
 
-    protected override string TellHelp(Fighter zombie, string language) => FedAsHuman.In(language, [FiresFedBy(zombie), Fires]);
+    protected override string TellHelp(Fighter helper, string language) => HelpedAt.In(language, [FiresFedBy(helper), Fires]);
 
     /// <summary>The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
@@ -290,7 +290,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Negative for those who do not help at the fire.</summary>
     private int CompanionNumber(Fighter fighter) =>
         Array.IndexOf(
-            [.. Living(Humans).Where(static human => human.Owner == null).Take(IsLastStand ? CompanionsInLastStand : Companions)],
+            [.. Living(Humans).Where(static human => human.Owner == null).Take(IsLastStand || !HasBegun ? MostCompanions : Companions)],
             fighter
         );
 
@@ -394,7 +394,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private int FiresFedBy(Fighter human) => _fires.Count(fire => fire.Feeders.Contains(human));
 
-    private static float EffortOf(Fighter human) => human.Owner != null ? 1 : BotEffort;
+    private float EffortOf(Fighter human) =>
+        human.Owner != null ? 1
+        : HasBegun ? BotEffort
+        : BotEffortInPeace;
 
     private static float BreathOf(Fighter zombie) => zombie.Owner != null ? 1 : BreathOfBot;
 

@@ -2,26 +2,34 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>A player who strikes near something that has to be worked at, but does not reach it, is told to go up to it.</summary>
+/// <summary>
+/// A player who strikes near something that has to be worked at, but does not reach it, is told to go up to it, and who does not stop there,
+/// to stand still.
+/// </summary>
 internal sealed class ReachHints(Match match)
 {
     private const float DistanceToTry = 5,
-        DistanceToFoes = 4; // the blow was for one of them
+        DistanceToAim = 12, // for who looks there
+        CosineOfAim = 0.9f,
+        DistanceToFoes = 4, // the blow was for one of them
+        DistanceToSlide = 0.4f;
 
     /// <summary>A blow that reaches it is followed by the work within this time.</summary>
     private const double SecondsToBegin = 0.6,
         SecondsOfWork = 4;
 
     private static readonly Text GoNearer = new("Server_Find_GoNearer");
+    private static readonly Text StandStill = new("Server_Find_StandStill");
 
     private readonly Dictionary<Fighter, double> _swings = [];
-    private readonly Dictionary<Fighter, double> _works = [];
+    private readonly Dictionary<Fighter, (double Since, Vector3 Place)> _works = [];
 
     public void HandleSwing(Fighter player, Vector3 thing)
     {
         if (
-            Vector3.Distance(player.Place, thing) < DistanceToTry
-            && match.Now >= _works.GetValueOrDefault(player) + SecondsOfWork
+            Vector3.Distance(player.Place, thing) is var distance
+            && (distance < DistanceToTry || distance < DistanceToAim && Vector3.Dot(player.WayTo(thing), player.Facing) > CosineOfAim)
+            && !IsWorking(player)
             && !match.Living(Rules.Zombies).Any(foe => Vector3.Distance(foe.Place, player.Place) < DistanceToFoes)
         )
             _swings.TryAdd(player, match.Now);
@@ -30,9 +38,23 @@ internal sealed class ReachHints(Match match)
     /// <summary>The player has reached it.</summary>
     public void HandleWork(Fighter player)
     {
-        _works[player] = match.Now;
+        _works[player] = (match.Now, player.Place);
         _swings.Remove(player);
     }
+
+    /// <summary>Clients show what was broken off only if there was something to see of it.</summary>
+    public void HandleBrokenOff(Fighter player)
+    {
+        if (
+            _works.Remove(player, out var work)
+            && match.Now < work.Since + SecondsToBegin
+            && Vector3.Distance(player.Place, work.Place) > DistanceToSlide
+        )
+            match.Talk.Announce(StandStill, only: player);
+    }
+
+    /// <summary>Its hands are busy.</summary>
+    public bool IsWorking(Fighter player) => _works.TryGetValue(player, out var work) && match.Now < work.Since + SecondsOfWork;
 
     public void Step()
     {

@@ -131,5 +131,5 @@ internal sealed class StoryBoss(Match match, Episode episode, Splashes splashes,
         return isFirst;
     }
 
-    private void Cry() => match.Talk.Say(Fighter!, "", episode.BossCry);
+    private void Cry() => match.Talk.Say(Fighter!.Unit, "", episode.BossCry, episode.BossName);
 }

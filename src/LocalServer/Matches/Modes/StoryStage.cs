@@ -22,6 +22,8 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
     /// <summary>The emote that brings confetti.</summary>
     private const string Dances = "/e 4705";
 
+    private static readonly Text Neighbour = new("Server_Story_Neighbour");
+
     /// <summary>Unit rows of those who come to thank the players, and what they say.</summary>
     private static readonly (int Row, Text Words)[] Townspeople =
     [
@@ -104,7 +106,7 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
         foreach (var (row, words) in Townspeople)
         {
             var fan = match.Put(row, place, -Ahead);
-            match.Talk.Say(fan, "", words);
+            match.Talk.Say(fan, "", words, Neighbour);
             place += side;
         }
     }

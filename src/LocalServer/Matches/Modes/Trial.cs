@@ -20,6 +20,9 @@ internal sealed class Trial(Match match) : Rules(match)
     public override bool IsGame => false;
     public override string Greeting => "Briefing_Building";
 
+    /// <summary>Clients show parts for an infection, though nobody looks for them here.</summary>
+    public override void Prepare() => Match.Record.scoreText2 = Match.Record.customMapMode == RoomMode.ZOMBIE_INFECTION ? "0" : "";
+
     public override void Begin()
     {
         var start = Aim is { } aim ? Match.Plan.Starts.MaxBy(place => Vector3.DistanceSquared(place, aim)) : Match.Places.PickStart();

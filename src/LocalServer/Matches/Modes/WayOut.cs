@@ -8,6 +8,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
 {
     private const float DistanceToGetOut = 3.2f, // a step more than the mat at the gate
         DistanceBeforeGate = 1.6f,
+        BreadthOfDoor = 3, // from the middle of the gate, with both leaves
         DistanceOfGuards = 3.5f; // from the open gate, so that a human has to get past them
 
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
@@ -102,7 +103,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
             return;
         if (_isAjar)
         {
-            Match.Things.OpenGate();
+            Match.Things.SetGate(isOpen: true);
             AnnounceGate(Open, Guard);
             (_isAjar, _waitsUntil) = (false, Match.Now + SecondsToWaitForPlayers);
             Match.TellScore();
@@ -125,6 +126,19 @@ internal abstract class WayOut(Match match) : Hunt(match)
             ? WinnerAtTheEnd
             : null;
 
+    /// <summary>The last scene shows players in full, not with a leaf of the open door through them.</summary>
+    public override void HandleDecided(int winnerTeam)
+    {
+        base.HandleDecided(winnerTeam);
+        if (!LetsOut || !Match.Things.HaveGate)
+            return;
+        foreach (var player in Players.Where(player => !IsOut(player) && Vector3.Distance(player.Place, GatePlace) < BreadthOfDoor))
+        {
+            Match.Places.PutNear(GatePlace + FacingAt(GatePlace) * BreadthOfDoor, player);
+            Match.Update(player, isCarried: true);
+        }
+    }
+
     /// <summary>
     /// Among several humans only who got out has won. Not sooner: a client that hears of its player's escape plays the end, while the others
     /// still run.
@@ -146,6 +160,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     {
         foreach (var person in Match.People)
             Match.Things.Buffs.End(person, BuffRows.Gone);
+        Match.Things.SetGate(isOpen: false);
         base.CleanUp();
     }
 
