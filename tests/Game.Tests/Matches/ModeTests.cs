@@ -1301,6 +1301,22 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void ANewShapeHasItsLikeInSight()
+    {
+        const float InSight = 12;
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
+        player.PlayFor(24);
+        var kind = player.Me.dataID;
+        player.PlayUntil(() => player.Me.dataID != kind);
+        Assert.Contains(player.Units, thing =>
+            thing.type == UnitType.EVENT
+            && thing.dataID == player.Me.dataID
+            && Vector3.Distance(Contestant.PlaceOf(thing), Contestant.PlaceOf(player.Me)) < InSight
+        );
+    }
+
+    [Fact]
     public void AHuntedHiderGetsUpAndMayKeepStillAgain()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
