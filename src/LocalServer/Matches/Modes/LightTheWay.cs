@@ -26,13 +26,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         DistanceOfLight = 7,
         DistanceOfGuards = 2.8f, // from the fire, whose ring they contest from there
         SecondsPerEmber = 3.3f, // a quarter of a minute for a fire; twice that is only waiting
-        BotEffort = 0.2f, // with much less they are no help, with more nobody needs the players
-        BotEffortInPeace = 0.25f, // three of them have nearly lit the first fire when the zombies wake
+        BotEffort = 0.9f, // of all together: they get on in time without a player, who keeps the zombies off better
+        BotEffortInPeace = 0.25f, // of each: three of them have nearly lit the first fire when the zombies wake
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         EffortAtTheEnd = 0.4f,
         EffortAgainstPlayer = 0.2f, // who stands in their way as a zombie sees it
-        EffortInLastStand = 2.5f, // all bots together: a bitten player has to hurry to stop them
         DistanceToDefend = 7,
         FogAroundFire = 21,
         NoFog = -1;
@@ -324,7 +323,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Next is { } fire
         && Vector3.Distance(fire.Place, human.Place) < DistanceToDefend
         && Vector3.Distance(fire.Place, zombie.Place) < DistanceToWarm
-        && (IsLastStand || At(fire, Humans).Any(static tender => tender.Owner != null))
         && CompanionNumber(human) >= 0;
 
     protected override bool StandsFast(Fighter human) => HasBegun && CompanionNumber(human) >= 0 && human.Unit.hp > human.Unit.maxHP / 3;
@@ -365,7 +363,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                 : zombies.Any(static zombie => zombie.Owner != null) ? EffortAgainstPlayer
                 : IsFinale ? EffortAtTheEnd
                 : EffortWhenContested;
-            fire.Work += seconds * share * (IsLastStand ? EffortInLastStand : Math.Min(1, humans.Sum(EffortOf)));
+            fire.Work += seconds * share * EffortOf(humans);
             foreach (var zombie in zombies)
                 NoteUndone(zombie, seconds * (1 - share));
         }
@@ -397,10 +395,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private int FiresFedBy(Fighter human) => _fires.Count(fire => fire.Feeders.Contains(human));
 
-    private float EffortOf(Fighter human) =>
-        human.Owner != null ? 1
+    /// <summary>The same whether the player is elsewhere, or a zombie by now.</summary>
+    private float EffortOf(Fighter[] humans) =>
+        Array.Exists(humans, static human => human.Owner != null) ? 1
         : HasBegun ? BotEffort
-        : BotEffortInPeace;
+        : BotEffortInPeace * humans.Length;
 
     private static float BreathOf(Fighter zombie) => zombie.Owner != null ? 1 : BreathOfBot;
 
