@@ -68,10 +68,8 @@ public sealed partial class Scene_Game
     {
         GameManager.Get().Play_Open();
         var question = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House_Out" : "Popup_Pause_LeaveRoom_Alert");
-        if (room.mode == RoomMode.SQUIDGAME_HARD)
-            question += $"\n{LocalizerUtility.L("Popup_Pause_LeaveRoom_Ticket")}";
-        else if (RoomMode.isPVEMode(room.mode))
-            question += $"\n{LocalizerUtility.L("Popup_Pause_LeaveRoom_Stamina")}";
+        if (PriceOfReturn is { } price)
+            question += $"\n{price}";
         GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
@@ -80,6 +78,12 @@ public sealed partial class Scene_Game
                     Leave();
             });
     }
+
+    /// <summary>What leaving means where entry costs something.</summary>
+    internal string? PriceOfReturn =>
+        room.mode == RoomMode.SQUIDGAME_HARD ? LocalizerUtility.L("Popup_Pause_LeaveRoom_Ticket")
+        : room.isPVEMode ? LocalizerUtility.L("Popup_Pause_LeaveRoom_Stamina")
+        : null;
 
     /// <summary>Without a question.</summary>
     public void Leave()

@@ -50,8 +50,10 @@ internal sealed class JumpCourseBot(Fighter fighter, Match match, Course course,
     /// <summary>Steps between one place and the next, behind a player who is faster than all of them.</summary>
     private const int StepsBetweenPlaces = 2;
 
-    /// <summary>After how many seconds each place arrives. The third leaves slow players time to be first.</summary>
-    private static readonly float[] Finishes = [45, 60, 140, 155, 170];
+    /// <summary>
+    /// After how many seconds each place arrives. The third leaves slow players time to be first, and those behind it do not run in a heap.
+    /// </summary>
+    private static readonly float[] Finishes = [45, 60, 140, 180, 230];
 
     /// <summary>Near a corner of each step, so that others find room beside the bot.</summary>
     private readonly Vector3 _aside = new(Corner(rank / 2 % 2), 0, Corner(rank % 2));

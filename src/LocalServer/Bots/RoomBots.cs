@@ -67,13 +67,16 @@ internal sealed class RoomBots(RoomHall hall)
     {
         var isTown = town != null;
         var levelLimit = isTown ? 1 : Pick(LevelLimits);
-        var host = hall.BotRoster.Make([], levelLimit);
+        var host = hall.BotRoster.Make([.. hall.Rooms.Where(static room => room.Town == null).SelectMany(HostOf)], levelLimit);
         var opened = hall.Open(Mode.Find(mode)!, host.@public!.name, isTown ? "" : Pick(Secrets), levelLimit);
         (opened.Host, opened.Town) = (host.@public.name, town);
         opened.Enter(host);
         if (IsAlwaysLively(mode))
             hall.Fill(opened, MostGuests(opened) - ServerRandom.Current.Next(3));
     }
+
+    /// <summary>The room is called after them, so nobody has two.</summary>
+    private static IEnumerable<TPlayer> HostOf(Room room) => room.Record.players.Where(player => player.@public!.name == room.Host);
 
     /// <summary>Who comes there finds a crowd, so the list has to say so before.</summary>
     private static bool IsAlwaysLively(int mode) => mode is RoomMode.TOWN or RoomMode.NO_RULE;

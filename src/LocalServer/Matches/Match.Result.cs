@@ -34,7 +34,11 @@ internal sealed partial class Match
         Rules.HandleDecided(winnerTeam);
         WriteScores();
         foreach (var fighter in People)
+        {
             Rules.Reward(fighter, winnerTeam);
+            if (fighter.Owner != null && Rules.IsGame)
+                AddBonuses(fighter, fighter.Owner);
+        }
         RankSides();
         foreach (var fighter in People)
         {
@@ -119,40 +123,51 @@ internal sealed partial class Match
 
     /// <summary>
     /// Clients list each side by experience. Its order can be read off the table: winners first, then the first column decides, then the last.
-    /// Nobody has less than those below, nor a human who comes first than any zombie.
+    /// On neither side has a winner less than somebody who has lost, nor a human who comes first less than any zombie.
     /// </summary>
     private void RankSides()
     {
-        var aboveZombies = 0;
-        foreach (var side in People.GroupBy(static person => person.Game.team).OrderByDescending(static side => side.Key == Rules.Zombies))
+        var floor = 0;
+        foreach (var equals in People.GroupBy(StandingOf).OrderBy(static equals => equals.Key).ToArray())
         {
-            var (least, below) = (0, default((bool, int, int)));
-            foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
+            foreach (var side in equals.GroupBy(static person => person.Game.team))
             {
-                var rank = RankOf(fighter);
-                if (Rules.ComesBeforeZombies(fighter))
-                    least = Math.Max(least, aboveZombies);
-                var raise = Math.Max(0, (rank == below ? least : least + 1) - fighter.Game.gotEXP);
-                fighter.Game.gotEXP += raise;
-                fighter.Game.gotGameMoney += raise;
-                (least, below) = (fighter.Game.gotEXP, rank);
+                var (least, below) = (floor, default((int, int)?));
+                foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
+                {
+                    var rank = RankOf(fighter);
+                    var raise = Math.Max(0, (below == null || rank == below ? least : least + 1) - fighter.Game.gotEXP);
+                    fighter.Game.gotEXP += raise;
+                    fighter.Game.gotGameMoney += raise;
+                    (least, below) = (fighter.Game.gotEXP, rank);
+                }
             }
-            if (side.Key == Rules.Zombies)
-                aboveZombies = least + 1;
+            floor = equals.Max(static person => person.Game.gotEXP) + 1;
         }
 
-        (bool, int, int) RankOf(Fighter fighter)
+        int StandingOf(Fighter fighter) =>
+            !fighter.HasWon ? 0
+            : Rules.ComesBeforeZombies(fighter) ? 2
+            : 1;
+
+        (int, int) RankOf(Fighter fighter)
         {
             var (first, _, last) = Rules.ColumnsOf(fighter);
-            return (fighter.HasWon, first, last);
+            return (first, last);
         }
+    }
+
+    /// <summary>What a player's cards add. It comes before the ranking, and lifts nobody above a better one.</summary>
+    private void AddBonuses(Fighter fighter, Player player)
+    {
+        var game = fighter.Game;
+        game.gotGameMoney += (int)(game.gotGameMoney * player.BonusOf("COIN_BONUS", Now));
+        game.gotEXP += (int)(game.gotEXP * player.BonusOf("EXP_BONUS", Now));
     }
 
     private void Pay(Fighter fighter, Player player)
     {
         var game = fighter.Game;
-        game.gotGameMoney += (int)(game.gotGameMoney * player.BonusOf("COIN_BONUS", Now));
-        game.gotEXP += (int)(game.gotEXP * player.BonusOf("EXP_BONUS", Now));
         if (fighter.HasWon && _ground.Prizes.Count > 0)
             game.rewards.Add(new TItem { dataID = Pick(_ground.Prizes), count = 1 });
         foreach (var reward in game.rewards)

@@ -179,8 +179,9 @@ internal sealed partial class Match
                 (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
                 GatherAtStart();
                 Rules.Prepare();
-                foreach (var fighter in _fighters)
-                    Update(fighter, isCarried: true);
+                if (Rules.StartsByItself)
+                    foreach (var fighter in _fighters)
+                        Update(fighter, isCarried: true);
                 Enter(RoomState.FINAL_READY, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
                 if (!Rules.StartsByItself)
                     WelcomeAll(); // a new field turns each view to where the player stands now, and has no marks of the match before

@@ -48,6 +48,10 @@ public sealed class ModeTests : IDisposable
         Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Single().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
         Assert.DoesNotContain(games, game => game.isMVP && game.endGameState == ZimoGameEndType.DEFEAT);
+
+        player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
+        player.PlayFor(0.1f);
+        Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().Last().text); // in place of how the last match went
     }
 
     [Fact]
@@ -1294,6 +1298,22 @@ public sealed class ModeTests : IDisposable
             player.Units.FirstOrDefault(unit =>
                 unit.dataID == Note && Vector3.Distance(Contestant.PlaceOf(unit), Contestant.PlaceOf(player.Me)) < 3
             );
+    }
+
+    [Fact]
+    public void ANewShapeHasItsLikeInSight()
+    {
+        const float InSight = 12;
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
+        player.PlayFor(24);
+        var kind = player.Me.dataID;
+        player.PlayUntil(() => player.Me.dataID != kind);
+        Assert.Contains(player.Units, thing =>
+            thing.type == UnitType.EVENT
+            && thing.dataID == player.Me.dataID
+            && Vector3.Distance(Contestant.PlaceOf(thing), Contestant.PlaceOf(player.Me)) < InSight
+        );
     }
 
     [Fact]

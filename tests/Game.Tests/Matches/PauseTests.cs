@@ -72,10 +72,27 @@ public sealed class PauseTests : MatchWorld
         Scene.panelBuilding.OnFurniture();
         Scene.OnChangeWeapon();
         Scene.OnInvatePlayer();
+        Scene.OnShowInventory();
         Scene.sidePanels.panelPlayers.OnInvite();
         PushRoom(static room => room.state = Room.State.FINAL_READY);
         Wait(0.5f);
         Assert.False(DialogKeys.Get().IsAnyOpen);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheStartLeavesTheChatOnlyToWhoWritesInIt(bool looksAtAProfile)
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);
+        Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Game);
+        Wait(0.5f);
+        if (looksAtAProfile)
+            Popup_PlayerInfo.Open(MyPlayer.Get()!.id);
+        Wait(0.5f);
+        PushRoom(static room => room.state = Room.State.FINAL_READY);
+        Wait(0.5f);
+        Assert.Equal(!looksAtAProfile, DialogKeys.Get().IsAnyOpen);
     }
 
     [Fact]

@@ -127,6 +127,7 @@ public sealed class RoomTests
             Assert.InRange(rooms.Count, 10, 12);
             Assert.All(rooms, room => Assert.InRange(room.players, 1, room.maxPlayers));
             Assert.Equal(3, rooms.Count(room => room.mode == RoomMode.TOWN));
+            Assert.Distinct(rooms.Select(room => room.name)); // each is called after its host
             seen.UnionWith(rooms.Select(room => room.id));
             player.Client.Host.StepSeconds(60);
         }

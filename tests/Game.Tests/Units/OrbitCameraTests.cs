@@ -65,16 +65,17 @@ public class OrbitCameraTests
         Assert.Equal((usual, BlendMode.Opaque, 1), (look.Material, usual.Blend, usual.GetFloat("_Alpha", unset: 1)));
     }
 
-    /// <summary>The camera looks along -z. A friend stands beside its way to the player, and a boss somewhere ahead.</summary>
+    /// <summary>The camera looks along -z. A friend stands in its way to the player, or beside it, and a boss somewhere ahead.</summary>
     [Theory]
-    [InlineData(2, 3, 0.25f)]
-    [InlineData(-12, 0, 1)]
-    public void ItStepsBackFromABossAndSeesThroughAFriendBeforeTheFight(float boss, float retreat, float alpha)
+    [InlineData(2, 3, 0.6f, 0.25f)]
+    [InlineData(2, 3, 1.6f, 1)]
+    [InlineData(-12, 0, 1.6f, 1)]
+    public void ItStepsBackFromABossAndSeesThroughAFriendBeforeTheFight(float boss, float retreat, float aside, float alpha)
     {
         const int BunThief = 2011;
         var thief = Zombie(0, boss);
         thief.dataID = BunThief;
-        using var world = new YardWorld(Human(0, 6), Human(1.6f, 8), thief);
+        using var world = new YardWorld(Human(0, 6), Human(aside, 8), thief);
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
         var camera = me.Yard.orbit;
@@ -93,8 +94,8 @@ public class OrbitCameraTests
 
     /// <summary>A zombie stands between the camera and the player, whom it can bite from there.</summary>
     [Theory]
-    [InlineData(1.5f, 0.45f)]
-    [InlineData(4.8f, 0.2f)]
+    [InlineData(1.5f, 0.6f)]
+    [InlineData(4.8f, 0.45f)]
     public void AFoeBehindThePlayerKeepsARedLine(float behind, float alpha)
     {
         using var world = new YardWorld(Human(0, 6), Zombie(0, 6 + behind));

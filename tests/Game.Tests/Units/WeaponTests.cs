@@ -168,14 +168,14 @@ public class WeaponTests
     }
 
     [Fact]
-    public void OnePressIsOnePeaThroughTwoInARow()
+    public void AHeldButtonGoesOnShootingThroughTwoInARow()
     {
         using var world = new YardWorld(Human(0, 9, PeaShooter), Zombie(0, 7), Zombie(0, 5.5f), Zombie(0, 4));
         var weapon = world.Me.Unit.mainWeapon!;
         weapon.Refill();
         Press(world.Me, Key.F, seconds: 2);
-        Assert.Equal(4, weapon.count);
-        Assert.Equal([80, 80, 100], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
+        Assert.Equal(2, weapon.count);
+        Assert.Equal([40, 40, 100], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
     }
 
     [Fact]

@@ -42,12 +42,14 @@ public static class ResultSurvey
         var act = Habit.Find(habit).Begin();
         while (room.Match.Record.state < RoomState.WILL_ENDED)
             room.Advance(act);
+        var sides = room.Match.People.ToLookup(static person => person.Game.team == Rules.Zombies, static person => person.Player);
+        var isHumansFirst = Popup_GameResult.IsSecondFirst([.. sides[true]], [.. sides[false]]);
         return
         [
             .. room
                 .Match.People.OrderByDescending(static person => person.Game.gotEXP)
                 .Select(person => new Row(person, room.Match.Rules))
-                .OrderByDescending(static row => row.IsZombie),
+                .OrderByDescending(row => row.IsZombie != isHumansFirst),
         ];
     }
 
@@ -64,9 +66,17 @@ public static class ResultSurvey
         foreach (var loser in rows.Where(static row => !row.HasWon))
             if (rows.FirstOrDefault(row => row.HasWon && !row.HasGotAway && row.IsLike(loser) && loser.CompareTo(row) >= 0) is { } winner)
                 yield return $"{winner}, but {loser}";
-        foreach (var runner in rows.Where(static row => row.HasGotAway && row.Numbers.Any(static number => number > 0)))
-            if (rows.FirstOrDefault(row => row.IsZombie && row.HasCaught && row.Experience >= runner.Experience) is { } bitten)
-                yield return $"{bitten} was bitten, and stands above {runner}, who got through";
+            else if (rows.FirstOrDefault(row => row.HasWon && row.Experience < loser.Experience) is { } poorer)
+                yield return $"{loser} has earned more than {poorer}";
+        foreach (var runner in rows.Where(static row => row is { IsHunted: true, IsZombie: false, HasWon: true }))
+            if (rows.FirstOrDefault(row => row.IsZombie && row.Experience >= runner.Experience) is { } bitten)
+                yield return $"{bitten} was bitten, and has earned no less than {runner}, who got through";
+        if (
+            rows.GroupBy(static row => row.IsZombie).ToArray() is [var above, var below]
+            && below.All(static row => row.HasWon)
+            && above.Any(static row => !row.HasWon || row is { IsHunted: true, IsZombie: true })
+        )
+            yield return $"{below.First()} stands below {above.Last()}";
         foreach (var stray in rows.Where(static row => row.IsMisplaced))
             yield return $"{stray} stands on the other side";
     }

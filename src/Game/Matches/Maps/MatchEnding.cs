@@ -9,7 +9,7 @@ namespace Hubbub.Game.Matches;
 public sealed class MatchEnding : Component
 {
     // Emotions
-    public const int Mourns = 3,
+    public const int Mourns = UnitSkin.Mourns,
         Cheers = 10;
     private const int Neutral = 0;
 

@@ -1,8 +1,12 @@
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Game.Matches;
 
 /// <summary>What Escape opens in a match that does not wait: back to it, to the options, or out.</summary>
 public sealed class Popup_MatchMenu : UIPopup
 {
+    public Text txtPrice = null!;
+
     public void OnSettings()
     {
         Hide(null);
@@ -13,5 +17,12 @@ public sealed class Popup_MatchMenu : UIPopup
     {
         Hide(null);
         Scene_Game.Get()?.Leave();
+    }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        txtPrice.Text = Scene_Game.Get()?.PriceOfReturn ?? "";
+        txtPrice.SetActive(txtPrice.Text != "");
     }
 }

@@ -72,7 +72,7 @@ public sealed partial class Popup_GameResult
         FitRows();
         InitTableView(cellZombie, first, isZombie: true);
         InitTableView(cellHuman, second, isZombie: false);
-        if (isRace || second.Count(HasWon) * first.Length > first.Count(HasWon) * second.Length)
+        if (isRace || IsSecondFirst(first, second))
             PutSecondTableFirst();
 
         txtMode.Text = LocalizerUtility.L($"Mode_{(_room.isPVEMode ? RoomMode.PVE_01_1 : _troom.mode)}");
@@ -114,7 +114,11 @@ public sealed partial class Popup_GameResult
         }
     }
 
-    /// <summary>The side of which more have won stands above the other, and the player's own run above all runs.</summary>
+    /// <summary>The side of which more have won stands above the other. Between equals the second does: it got through, and was not bitten.</summary>
+    internal static bool IsSecondFirst(TPlayer[] first, TPlayer[] second) =>
+        Array.Exists(second, HasWon) && second.Count(HasWon) * first.Length >= first.Count(HasWon) * second.Length;
+
+    /// <summary>In a race, the player's own run stands above all runs.</summary>
     private void PutSecondTableFirst()
     {
         ownRunGap.Transform.SetAsFirstSibling();

@@ -127,18 +127,16 @@ public sealed partial class Room
         _formerView = null;
     }
 
-    /// <summary>The player could neither see nor move behind them, and what was open is for the wait.</summary>
+    /// <summary>The player could neither see nor move behind them, and what was open is for the wait. Who chats goes on writing.</summary>
     private static void CloseWaitingRoom()
     {
         var game = GameManager.Get();
-        game.HideAllPopups<Popup_Menu>();
-        game.HideAllPopups<Popup_Menu_Macros>();
-        game.HideAllPopups<Popup_EditRoom>();
-        game.HideAllPopups<Popup_SelectWeapon>();
-        game.HideAllPopups<Popup_CustomMode_Tiles>();
+        var chat = DialogKeys.Get().Top is Popup_GlobalChats { panelChat.ActiveSelf: true } written ? written : null;
         game.GetPopup<Popup_KeySettings>()?.Discard();
-        if (game.GetPopup<Popup_GlobalChats>() is { panelChat.ActiveSelf: false } friends)
-            friends.Hide(); // who chats goes on writing
+        game.HideScreens(without: chat);
+        Scene_Game.HideEvery<Popup_FriendMenu>();
+        Scene_Game.HideEvery<Popup_Select>();
+        Scene_Game.HideEvery<Popup_Inventory>();
         Scene_Game.HideEvery<Popup_MatchMenu>();
         Scene_Game.HideEvery<Popup_Invate>();
         Scene_Game.HideEvery<Popup_Furniture>();

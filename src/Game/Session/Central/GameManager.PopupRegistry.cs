@@ -59,6 +59,13 @@ public sealed partial class GameManager
     public void HideAllPopups<T>()
         where T : class => HideAllPopupByType<T>(null);
 
+    /// <summary>Closes all that the back key could close, but for questions and alerts: those are to be read.</summary>
+    public void HideScreens(UIPopup_Base? without)
+    {
+        foreach (var popup in popups.FindAll(popup => popup.IsAlive && popup.cancelable && !IsSystemPopup(popup) && popup != without))
+            popup.Hide();
+    }
+
     private bool IsSystemPopup(UIPopup_Base popup) =>
         popup.IsAlive && popup.Transform.Parent is { } parent && parent == scene.OrNull()?.SystemRoot;
 }

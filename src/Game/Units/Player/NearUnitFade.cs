@@ -7,6 +7,8 @@ namespace Hubbub.Game.Units;
 public sealed class NearUnitFade : Component
 {
     private const float FadeSeconds = 0.1f,
+        SecondsToMind = 0.2f, // who only runs past stays as it is
+        SecondsToStay = 0.8f, // and who has been in the way does not blink
         Edge = 0.1f,
         EdgeFromBehind = 0.5f, // heads and hats are broader than the body, and higher
         EdgeOfHead = 0.15f,
@@ -43,9 +45,6 @@ public sealed class NearUnitFade : Component
     /// <summary>A friend with a foe so near fights, and has a name and a bar at the edge of the picture.</summary>
     public float distanceOfFight = 5;
 
-    /// <summary>With a foe so near, friends between the eye and the followed unit are only in the way.</summary>
-    public float distanceOfDanger = 12;
-
     /// <summary>The player's own figure as a seeker, while it covers the low thing that the next blow hits.</summary>
     public float seekerAlpha = 0.72f;
 
@@ -66,6 +65,9 @@ public sealed class NearUnitFade : Component
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
     public float coveringAlphaFromAbove = 0.42f;
+
+    /// <summary>For how long each friend has been in the way.</summary>
+    private readonly Dictionary<MovableUnit, float> _covering = [];
 
     /// <summary>Nobody is drawn who stands before the followed unit, and nobody has a line around it.</summary>
     public bool clearsView;
@@ -112,7 +114,11 @@ public sealed class NearUnitFade : Component
                 target != null
                 && unit != target
                 && unit != madeRoomFor
-                && (Covers(unit, target, eye, isBehind) || isBehind && IsBeforeFight(unit, target, scene.units, eye))
+                && (
+                    isFoe || !isBehind
+                        ? Covers(unit, target, eye, isBehind)
+                        : IsInTheWay(unit, Covers(unit, target, eye, isBehind) || IsBeforeFight(unit, target, scene.units, eye))
+                )
             )
                 alpha =
                     isFoe ? foeAlpha
@@ -181,23 +187,25 @@ public sealed class NearUnitFade : Component
         && Vector3.Dot(Vector3.Normalize(unit.position + unit.starter.panelSay.Offset - eye), Vector3.Normalize(aimed.center - eye))
             > coveringWords;
 
-    /// <summary>A friend between the eye and a foe whom the followed unit may have to fight, or before that unit itself.</summary>
+    private bool IsInTheWay(MovableUnit unit, bool covers)
+    {
+        var seconds = Math.Max(0, _covering.GetValueOrDefault(unit) + (covers ? Time.UnscaledDelta : -Time.UnscaledDelta));
+        _covering[unit] = covers && seconds >= SecondsToMind ? SecondsToStay : seconds;
+        return seconds >= SecondsToMind;
+    }
+
+    /// <summary>A friend between the eye and a foe whom the followed unit may have to fight.</summary>
     private bool IsBeforeFight(MovableUnit friend, MovableUnit target, IReadOnlyList<MovableUnit> units, Vector3 eye)
     {
         if (!friend.IsAllyWith(target))
             return false;
-        var isBeforeTarget = DepthOf(friend) < DepthOf(target) - friend.resUnit.width / 2;
-        if (isBeforeTarget && Match.Scene!.room.isStoryMode)
+        if (Match.Scene!.room.isStoryMode && DepthOf(friend) < DepthOf(target) - friend.resUnit.width / 2)
             return true; // companions are always about
         for (var i = 0; i < units.Count; i++)
             if (
                 units[i].IsFoeOf(target)
-                && Vector3.Distance(units[i].position, target.position) is var distance
-                && (
-                    isBeforeTarget
-                        ? distance < distanceOfDanger
-                        : distance < distanceOfFight && Covers(friend, units[i], eye, isBehind: true)
-                )
+                && Vector3.Distance(units[i].position, target.position) < distanceOfFight
+                && Covers(friend, units[i], eye, isBehind: true)
             )
                 return true;
         return false;
@@ -256,6 +264,7 @@ public sealed class NearUnitFade : Component
 
     protected override void OnDisable()
     {
+        _covering.Clear();
         foreach (var unit in Match.Scene?.units ?? [])
         {
             unit.unitSkin.OrNull()?.Alpha = 1;

@@ -5,6 +5,9 @@ namespace Hubbub.Game.Units;
 // Emotions: a movement, an expression and perhaps an effect. The animator decides when the movement is over.
 public partial class UnitSkin
 {
+    /// <summary>The movement of those who have lost. Nobody smiles at it.</summary>
+    public const int Mourns = 3;
+
     // Where an emotion's row wants its effect; anything else leaves it in the world
     private const int OnBody = 0;
     private const int OnHead = 1;

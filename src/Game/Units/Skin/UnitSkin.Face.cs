@@ -11,6 +11,7 @@ public partial class UnitSkin
     private static readonly string[] Expressions = ["Smile", "Joy", "Cool", "Gasp", "Sad", "Wink"];
 
     private static readonly int[] eyeIndexes = [0, 2, 1];
+    private const int SadFace = 7;
 
     private readonly float _eyeTimer = float.Lerp(ShortestPause, LongestPause, Host.Current.Random.NextSingle());
     private float _faceDt = BlinkStep;
@@ -57,6 +58,11 @@ public partial class UnitSkin
         _faceDt -= Time.Delta;
         if (_faceDt >= 0)
             return;
+        if (animator.GetFloat(Emotion) == Mourns)
+        {
+            SetFace(SadFace);
+            return;
+        }
         _eyeIndex++;
         SetFace(eyeIndexes[_eyeIndex % eyeIndexes.Length]);
         _faceDt = _eyeIndex % eyeIndexes.Length == 0 ? _eyeTimer : BlinkStep;

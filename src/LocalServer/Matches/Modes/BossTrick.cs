@@ -12,7 +12,7 @@ internal abstract class BossTrick(Match match, Splashes splashes)
         SecondsDizzyBetweenBlows = 1.5,
         SecondsAfterHit = 1.6,
         SecondsBetweenAngryBlows = 0.3;
-    private const float JumpHeight = 2;
+    private const float JumpHeight = 1.2f; // higher, its head is behind what the players read
 
     protected const float JumpSeconds = 0.7f;
 

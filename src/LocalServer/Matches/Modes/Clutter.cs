@@ -17,6 +17,12 @@ internal sealed class Clutter(Match match)
         WidthOfAisle = 2;
     private const int BlocksToWall = 1;
 
+    /// <summary>Nobody begins within a thing.</summary>
+    private const float DistanceToStart = 1.5f;
+
+    /// <summary>From there a hider sees where else things of a kind stand.</summary>
+    private const float DistanceInSight = 12;
+
     /// <summary>
     /// The unit rows that hiders can turn into. A crate is none of them: maps are full of boxes that look like it, and nobody would know which
     /// of them count.
@@ -37,7 +43,7 @@ internal sealed class Clutter(Match match)
         Kinds.Clear();
         Things.Clear();
         Kinds.AddRange(All.OrderBy(_ => ServerRandom.Current.Next()).Take(KindsInPlay));
-        var free = match.Plan.FindClearings(KindsInPlay * HeapsOfEach * ThingsInHeap, BlocksToWall).Except(match.Plan.Starts).ToList();
+        var free = match.Plan.FindClearings(KindsInPlay * HeapsOfEach * ThingsInHeap, BlocksToWall).Where(IsOffStarts).ToList();
         foreach (var kind in Kinds)
         {
             _gaps[kind] = [];
@@ -45,6 +51,25 @@ internal sealed class Clutter(Match match)
                 PutHeap(kind, free);
         }
     }
+
+    /// <summary>Another kind than that one, with things in sight of the place, or else the one with the nearest.</summary>
+    public int PickNear(Vector3 place, int butNot)
+    {
+        var kinds = Kinds.FindAll(kind => kind != butNot).OrderBy(DistanceTo).ToArray();
+        return match.Pick(kinds[..Math.Max(1, kinds.Count(kind => DistanceTo(kind) < DistanceInSight))]);
+
+        float DistanceTo(int kind) =>
+            Things
+                .Where(thing => thing.dataID == kind)
+                .Select(thing => Vector3.Distance(Fighter.PlaceOf(thing), place))
+                .DefaultIfEmpty(float.PositiveInfinity)
+                .Min();
+    }
+
+    /// <summary>No thing stands within somebody there.</summary>
+    public bool HasRoom(Vector3 place) => Things.TrueForAll(thing => Vector3.Distance(Fighter.PlaceOf(thing), place) > DistanceToStart);
+
+    private bool IsOffStarts(Vector3 place) => match.Plan.Starts.All(start => Vector3.Distance(start, place) > DistanceToStart);
 
     /// <summary>A place among things of that kind, for one bot.</summary>
     public Vector3 TakeGap(int kind)

@@ -338,7 +338,10 @@ internal sealed class HideAndSeek : Rules
         fighter.Unit.buffs!.buffs.Clear();
         MakeSeeker(fighter);
         if (fighter.Owner == null)
+        {
+            GetOutOfThings(fighter);
             Match.Talk.Remark(fighter, Helps);
+        }
         else
         {
             Match.Places.PutAtStart(fighter); // in the open
@@ -347,6 +350,18 @@ internal sealed class HideAndSeek : Rules
         }
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
+    }
+
+    private void GetOutOfThings(Fighter found)
+    {
+        if (_clutter.HasRoom(found.Place))
+            return;
+        found.PutAt(
+            Match
+                .Plan.Free.Where(place => _clutter.HasRoom(place) && Match.Places.HasRoom(place))
+                .MinBy(place => Vector3.Distance(place, found.Place)),
+            found.Facing
+        );
     }
 
     /// <summary>
@@ -479,7 +494,10 @@ internal sealed class HideAndSeek : Rules
         {
             Match.Talk.Announce(ChangeHider, "danger", hider, (int)SecondsOfChange);
             GetUp(hider);
-            hider.Unit.dataID = Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID));
+            hider.Unit.dataID =
+                hider.Owner == null
+                    ? Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID))
+                    : _clutter.PickNear(hider.Place, butNot: hider.Unit.dataID);
             hider.Unit.hp = hider.Unit.maxHP; // or a glance at the bar would give it away
             _places.Remove(hider);
             Match.Update(hider);

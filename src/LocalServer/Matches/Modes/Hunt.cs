@@ -45,6 +45,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToOverrun = 12,
         SecondsToStir = 4,
         SecondsToMind = 3,
+        SecondsToOutlast = 5, // with less on the clock it is no news any more
         SecondsOfFrenzy = 60;
 
     /// <summary>A bot that was bitten runs or strikes back for so long, whatever else there is to do.</summary>
@@ -374,11 +375,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         : reader.Game.endGameState == Lost ? Humans + Zombies - reader.Game.team
         : winnerTeam;
 
-    /// <summary>
-    /// Who got through, or held out longest, and did something for it. Otherwise it would pay to be bitten on purpose.
-    /// </summary>
-    public override bool ComesBeforeZombies(Fighter fighter) =>
-        fighter is { HasWon: true, Unit.teamTag: Humans } && ColumnsOf(fighter) != default;
+    /// <summary>Who got through, or held out longest. Otherwise it would pay to be bitten on purpose.</summary>
+    public override bool ComesBeforeZombies(Fighter fighter) => fighter is { HasWon: true, Game.team: Humans };
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -416,7 +414,12 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void TellLastHumans()
     {
         var humans = Match.People.Where(static person => person.Game.team == Humans).ToArray();
-        if (humans.Length > 2 || humans.Length >= _toldLeft || humans.Any(static human => human.Unit.dead))
+        if (
+            humans.Length > 2
+            || humans.Length >= _toldLeft
+            || Match.Record.stateTimer < SecondsToOutlast
+            || humans.Any(static human => human.Unit.dead)
+        )
             return;
         _toldLeft = humans.Length;
         foreach (var person in Match.People)
@@ -620,12 +623,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             return;
         attacker.Score.Defences++;
         Match.Talk.Report(attacker, target);
-        if (PreyOf(target) is { } friend && friend != attacker)
-        {
-            attacker.Score.Rescues++;
-            Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
-            Match.Talk.Announce(Saved, attacker, friend.Unit.name);
-        }
+        var friend = PreyOf(target);
         Match.KnockOut(
             target,
             target.Owner != null ? SecondsToTurn
@@ -633,6 +631,12 @@ internal abstract class Hunt(Match match) : Rules(match)
                 : Numbers.SecondsKnockedOut
         );
         Match.Things.Buffs.End(target, BuffRows.Stench); // humans see a line round those who can still bite
+        if (friend == null || friend == attacker)
+            return;
+        attacker.Score.Rescues++;
+        Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
+        if (!IsBeset(friend, DistanceToBeNear)) // the next one may have it in a moment
+            Match.Talk.Announce(Saved, attacker, friend.Unit.name);
     }
 
     /// <summary>Whom that zombie was about to bite.</summary>

@@ -87,7 +87,7 @@ internal readonly record struct HuntNumbers
             SecondsPerBitePoint = 60,
             BiteOnPlayers = 17, // good players are bitten now and then
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
-            BiteOfPlayer = 25,
+            BiteOfPlayer = isLate ? 34 : 25, // three bites instead of four for whom there is little time left
             BiteAfterFirstCatch = 20, // five bites instead of four
             SecondsAfterBite = 4,
             SecondsAfterBiteOfPlayer = 3, // small bites, but nobody just stands there
@@ -117,7 +117,7 @@ internal readonly record struct HuntNumbers
                 _ => 36,
             },
             BiteOnEasyPrey = 36,
-            BiteOfPlayer = 20,
+            BiteOfPlayer = 27, // four bites, beside a fire that heals
             BiteAfterFirstCatch = 20, // the humans have a chance to get out
             SecondsAfterBite = fires < 3 ? 4 : 2, // a human at a fire may be bitten from behind, and needs time to turn round
             SecondsAfterBiteOfPlayer = fires < 3 ? 3 : 2,

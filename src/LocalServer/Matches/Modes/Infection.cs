@@ -31,6 +31,10 @@ internal sealed class Infection(Match match) : Hunt(match)
     private const double SecondsOfFirstHunt = 25,
         SecondsToFinish = 20;
 
+    /// <summary>How much harder hungry bots bite than others would, and how much less those who have a catch: more of them win.</summary>
+    private const float Hunger = 1.5f,
+        Fullness = 0.5f;
+
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
@@ -80,6 +84,14 @@ internal sealed class Infection(Match match) : Hunt(match)
     }
 
     public override void HandleResultShown() => RecallReason();
+
+    public override int DamageOf(Fighter attacker)
+    {
+        var damage = base.DamageOf(attacker);
+        return attacker is { Owner: null, Unit.teamTag: Zombies }
+            ? (int)MathF.Round(damage * (HasEarnedIt(attacker) ? Fullness : Hunger))
+            : damage;
+    }
 
     public override void Prepare()
     {

@@ -26,6 +26,7 @@ internal sealed class JumpCourse : Rules
     private static readonly Vector3 Front = new(0, 0, 3);
 
     private static readonly Text Race = new("Server_Goal_JumpCourse");
+    private static readonly Text Leap = new("Server_Goal_JumpCourse_Leap");
     private static readonly Text Rest = new("Server_Goal_JumpCourse_Rest");
     private static readonly Text Edge = new("Server_JumpCourse_Edge");
     private static readonly Text Arrived = new("Server_JumpCourse_Arrived");
@@ -98,7 +99,13 @@ internal sealed class JumpCourse : Rules
                 Arrive(fighter);
     }
 
-    public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(_arrived.Contains(reader) ? Rest : Race, Winners);
+    /// <summary>Up to the first checkpoint with a word on how to jump.</summary>
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        goal.Headline(_arrived.Contains(reader) ? Rest : Race, Winners);
+        if (!_saves.ContainsKey(reader))
+            goal.Objective(isDone: false, Leap);
+    }
 
     public override int? FindWinner() => _arrived.Count == Math.Min(Winners, Match.People.Count()) ? WinnerAtTheEnd : null;
 
@@ -116,8 +123,11 @@ internal sealed class JumpCourse : Rules
         {
             if (_saves.GetValueOrDefault(fighter)?.name != touched.name)
                 _fallen.Remove(fighter);
+            var isFirst = !_saves.ContainsKey(fighter);
             _saves[fighter] = touched;
             TellSavePoint(fighter);
+            if (isFirst)
+                Match.TellScore();
         }
     }
 

@@ -25,14 +25,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const float DistanceBetweenFires = 11,
         DistanceOfLight = 7,
         DistanceOfGuards = 2.8f, // from the fire, whose ring they contest from there
-        SecondsPerEmber = 3.3f, // a quarter of a minute for a fire; twice that is only waiting
-        BotEffort = 0.2f, // with much less they are no help, with more nobody needs the players
-        BotEffortInPeace = 0.25f, // three of them have nearly lit the first fire when the zombies wake
+        SecondsPerEmber = 3.5f, // a quarter of a minute for a fire; twice that is only waiting
+        BotEffort = 0.9f, // of all together: they get on in time without a player, who keeps the zombies off better
+        BotEffortInPeace = 0.25f, // of each: three of them have nearly lit the first fire when the zombies wake
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         EffortAtTheEnd = 0.4f,
         EffortAgainstPlayer = 0.2f, // who stands in their way as a zombie sees it
-        EffortInLastStand = 2.5f, // all bots together: a bitten player has to hurry to stop them
         DistanceToDefend = 7,
         FogAroundFire = 21,
         NoFog = -1;
@@ -42,6 +41,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>Until then the bots hardly bite. A player who has just turned wants to catch somebody, too.</summary>
     private const double SecondsToJoinHunt = 15;
+
+    /// <summary>A zombie who steps out of the ring and back changes nothing that one reads there.</summary>
+    private const double SecondsToDriveOff = 2;
 
     /// <summary>So many bots stand by the fire, each on a side of its own. More would hide who fights there.</summary>
     private const int Companions = 2,
@@ -102,8 +104,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>The zombies run faster before the last humans are at the gate.</summary>
     public override float Seconds => 180;
 
-    /// <summary>The choice of a skill has the screen then; it is said at the start.</summary>
-    public override string? Explanation => null;
+    /// <summary>On an upright screen the choice of a skill covers it at first.</summary>
+    public override float SecondsOfExplanation => 9;
 
     /// <summary>In the last stand a few humans still get out, unless a player helps to stop them.</summary>
     protected override HuntNumbers Numbers
@@ -177,12 +179,15 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _rings.Forget(fighter);
     }
 
-    /// <summary>Before that, the choice would cover it.</summary>
+    /// <summary>Who takes long to choose was told how it is won a while ago.</summary>
     public override void HandleSkillChosen(Fighter fighter)
     {
-        Explain(fighter);
         if (!Match.IsPlaying)
+        {
+            _briefed.Add(fighter);
             return;
+        }
+        Explain(fighter);
         Match.Things.Snacks.Protect(fighter, SecondsToLookAround);
         Match.Update(fighter);
     }
@@ -321,7 +326,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Next is { } fire
         && Vector3.Distance(fire.Place, human.Place) < DistanceToDefend
         && Vector3.Distance(fire.Place, zombie.Place) < DistanceToWarm
-        && (IsLastStand || At(fire, Humans).Any(static tender => tender.Owner != null))
         && CompanionNumber(human) >= 0;
 
     protected override bool StandsFast(Fighter human) => HasBegun && CompanionNumber(human) >= 0 && human.Unit.hp > human.Unit.maxHP / 3;
@@ -335,9 +339,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             foreach (var human in humans)
                 HandleWork(human); // by standing there
         Fighter[] tenders = [.. humans, .. fire.Embers > 0 ? zombies : []];
-        foreach (var tender in isContested == fire.IsContested ? tenders.Except(fire.Tenders) : tenders)
+        if (isContested)
+            fire.ContestedUntil = Match.Now + SecondsToDriveOff;
+        var isFoughtFor = humans.Length > 0 && Match.Now < fire.ContestedUntil;
+        foreach (var tender in isFoughtFor == fire.IsFoughtFor ? tenders.Except(fire.Tenders) : tenders)
             Match.Talk.Announce(
-                (tender.Unit.teamTag, isContested) switch
+                (tender.Unit.teamTag, isFoughtFor) switch
                 {
                     (Humans, true) => Contested,
                     (Humans, false) => Feeding,
@@ -349,7 +356,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             );
         foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= DistanceToWarm))
             Match.Talk.Announce(Text.Empty, leaver); // this bot need not stay any more
-        (fire.Tenders, fire.IsContested) = (tenders, isContested);
+        (fire.Tenders, fire.IsContested, fire.IsFoughtFor) = (tenders, isContested, isFoughtFor);
         foreach (var player in Players)
             if (player.Unit is { dead: false, teamTag: Humans } || isContested)
                 _rings.Watch(player, fire.Place, DistanceToWarm, isContested ? UnitRows.ContestedFire : UnitRows.FedFire);
@@ -362,7 +369,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
                 : zombies.Any(static zombie => zombie.Owner != null) ? EffortAgainstPlayer
                 : IsFinale ? EffortAtTheEnd
                 : EffortWhenContested;
-            fire.Work += seconds * share * (IsLastStand ? EffortInLastStand : Math.Min(1, humans.Sum(EffortOf)));
+            fire.Work += seconds * share * EffortOf(humans);
             foreach (var zombie in zombies)
                 NoteUndone(zombie, seconds * (1 - share));
         }
@@ -394,10 +401,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private int FiresFedBy(Fighter human) => _fires.Count(fire => fire.Feeders.Contains(human));
 
-    private float EffortOf(Fighter human) =>
-        human.Owner != null ? 1
+    /// <summary>The same whether the player is elsewhere, or a zombie by now.</summary>
+    private float EffortOf(Fighter[] humans) =>
+        Array.Exists(humans, static human => human.Owner != null) ? 1
         : HasBegun ? BotEffort
-        : BotEffortInPeace;
+        : BotEffortInPeace * humans.Length;
 
     private static float BreathOf(Fighter zombie) => zombie.Owner != null ? 1 : BreathOfBot;
 
@@ -507,6 +515,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
         /// <summary>Both humans and zombies do.</summary>
         public bool IsContested { get; set; }
+
+        /// <summary>They did until a moment ago, and all who stand there have read so.</summary>
+        public bool IsFoughtFor { get; set; }
+
+        public double ContestedUntil { get; set; }
 
         public HashSet<Fighter> Feeders { get; } = [];
     }

@@ -78,15 +78,19 @@ internal sealed class Playground(Match match) : Rules(match)
     private static readonly Text Standing = new("Server_Goal_Playground_Score");
     private static readonly Text Final = new("Server_End_Score");
     private static readonly Text StepBack = new("Server_Playground_Rest");
+    private static readonly Text MostlyYours = new("Server_Playground_Mostly");
     private static readonly Text StepAside = new("Server_Playground_Dodge");
 
     private readonly int[] _scores = new int[2];
 
-    /// <summary>When players last were against each other. The next time others have their turn, but a player among bots always is one.</summary>
+    /// <summary>When players last were against each other. The next time others have their turn.</summary>
     private readonly HashSet<Fighter> _humans = [];
 
     /// <summary>Players who share a room are friends as a rule: they begin on one side, and are against each other in every other round.</summary>
     private bool _areTogether;
+
+    /// <summary>How often a fighter was struck by whom since it last got up.</summary>
+    private readonly Dictionary<(Fighter Target, Fighter By), int> _blows = [];
 
     private readonly HashSet<(Fighter Player, Text Advice)> _advised = [];
 
@@ -126,10 +130,14 @@ internal sealed class Playground(Match match) : Rules(match)
         _roles.Clear();
         _pride.Clear();
         _standstills.Clear();
+        _blows.Clear();
         ChooseScenes();
         var people = Match.People.OrderBy(static person => person.Owner == null).ThenBy(_humans.Contains).ToArray();
         _areTogether = !_areTogether;
-        ShareOut(people, fighter => _areTogether && fighter.Owner != null ? Humans : null);
+        int? lonely = people.Count(static person => person.Owner != null) == 1 ? Zombies : null; // in every other round
+        ShareOut(people, fighter => fighter.Owner == null ? null
+            : _areTogether ? Humans
+            : lonely);
         if (!_areTogether)
         {
             _humans.Clear();
@@ -253,6 +261,7 @@ internal sealed class Playground(Match match) : Rules(match)
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         base.HandleHit(attacker, target);
+        _blows[(target, attacker)] = BlowsAt(target, attacker) + 1;
         if (attacker.Owner != null)
         {
             _restsAt[attacker] = Match.Now + SecondsBeforeRest;
@@ -268,6 +277,22 @@ internal sealed class Playground(Match match) : Rules(match)
             Match.Heal(attacker, HealthPerKnockout);
         _scores[attacker.Game.team - 1]++;
         target.Unit.hp = NoBar;
+        ThankHelper(attacker, target);
+    }
+
+    private int BlowsAt(Fighter target, Fighter by) => _blows.GetValueOrDefault((target, by));
+
+    /// <summary>Whoever struck the fallen more often than the one who struck last has a knockout, too.</summary>
+    private void ThankHelper(Fighter last, Fighter fallen)
+    {
+        var helper = Living(last.Game.team).MaxBy(friend => BlowsAt(fallen, friend));
+        if (helper != null && BlowsAt(fallen, helper) > BlowsAt(fallen, last))
+        {
+            helper.Score.Kills++;
+            Match.Talk.Announce(MostlyYours, helper, fallen.Unit.name);
+        }
+        foreach (var blow in _blows.Keys.Where(blow => blow.Target == fallen).ToArray())
+            _blows.Remove(blow);
     }
 
     public override void HandleResultShown() => RecallReason();

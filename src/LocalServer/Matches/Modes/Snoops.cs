@@ -51,9 +51,10 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
         StillChanceBesidePlayers = 0.2f, // who seeks with a player shall be of help
         DoubtChance = 0.5f,
         AloneChance = 0.6f,
-        NoisyChance = 0.8f;
+        NoisyChance = 0.8f,
+        CountChance = 0.35f; // for a player who sits where a seeker has looked before
 
-    /// <summary>What is left of these chances for a player who sits among things of the same kind. With 0.4, keeping still hardly pays.</summary>
+    /// <summary>What is left of that for a player who sits among things of the same kind. With 0.4, teasing hardly pays.</summary>
     private const float ChanceFactorForPlayers = 0.12f;
 
     private static readonly Text Watched = new("Server_HideAndSeek_Watched");
@@ -61,6 +62,8 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     private static readonly Text Moved = new("Server_HideAndSeek_Moved");
     private static readonly Text Alone = new("Server_HideAndSeek_Alone");
     private static readonly Text UnderNote = new("Server_HideAndSeek_UnderNote");
+    private static readonly Text Heard = new("Server_HideAndSeek_Heard");
+    private static readonly Text Restless = new("Server_HideAndSeek_Restless");
     private static readonly Text SeenThrough = new("Server_HideAndSeek_SeenThrough");
     private static readonly Text[] Doubts = [.. Text.StartingWith("Server_HideAndSeek_Doubt_")];
     private static readonly Text[] Ears = [.. Text.StartingWith("Server_HideAndSeek_Hears_")];
@@ -69,6 +72,9 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     private readonly Dictionary<Fighter, Fighter> _known = [];
     private readonly Dictionary<Fighter, double> _noises = [];
     private readonly Queue<TUnit> _seen = [];
+
+    /// <summary>Where each hider was when a seeker last looked hard. Only one who comes again can count.</summary>
+    private readonly Dictionary<Fighter, Vector3> _looks = [];
 
     /// <summary>Until when bots leave a hider alone: a player is about to find it, or it slips away.</summary>
     private readonly Dictionary<Fighter, double> _spared = [];
@@ -94,6 +100,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
         _stays.Clear();
         _visits.Clear();
         _known.Clear();
+        _looks.Clear();
     }
 
     /// <summary>The hider whom a seeker has seen through and not lost again.</summary>
@@ -229,15 +236,23 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
             : isNoisy ? NoisyChance
             : match.PlayersIn(Rules.Zombies).Any() ? StillChanceBesidePlayers
             : StillChance;
+        var isCounted = _looks.TryGetValue(hider, out var place) && Vector3.Distance(place, hider.Place) < MoveThatShows;
+        _looks[hider] = hider.Place;
         if (hider.Owner != null && !isAlone)
-            chance *=
-                hider.Game.observing ? ChanceFactorForPlayers
-                : hider.Score.Pluck == 0 ? 0 // the first look only teaches what a look is
-                : 1;
+            chance =
+                !hider.Game.observing ? (hider.Score.Pluck == 0 ? 0 : chance) // the first look only teaches what a look is
+                : isNoisy ? chance * ChanceFactorForPlayers
+                : isCounted ? CountChance
+                : 0;
+        var cause =
+            isAlone ? Alone
+            : isNoisy ? Heard
+            : hider.Game.observing ? SeenThrough
+            : Restless;
         if (Vector3.Distance(hider.Place, visit.Seen!.Value) > MoveThatShows)
             Notice(seeker, hider, Moved);
         else if (!visit.IsDoubting && ServerRandom.Current.NextSingle() < chance)
-            Notice(seeker, hider, isAlone ? Alone : SeenThrough);
+            Notice(seeker, hider, cause);
         else if (hider.Owner == null)
             return;
         else if (!visit.IsDoubting && (isNoisy || ServerRandom.Current.NextSingle() < DoubtChance))

@@ -2,22 +2,34 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>A seeker who swings at a real thing is hurt, once the swing is over, and the thing is gone: nobody looks there twice.</summary>
+/// <summary>
+/// A seeker who swings at a real thing is hurt, once the swing is over, and the thing is gone: nobody looks there twice. Who looks more closely
+/// for a while recovers.
+/// </summary>
 internal sealed class Splinters(Match match, Clutter clutter)
 {
-    private const int Damage = 5;
-    private const double SecondsFromSwing = 0.15;
+    private const int Damage = 5,
+        HealthPerSecond = 2;
+    private const double SecondsFromSwing = 0.15,
+        SecondsToRecover = 4;
 
     private static readonly Text Missed = new("Server_HideAndSeek_Missed");
 
     private readonly Dictionary<Fighter, (TUnit Thing, double At)> _swings = [];
+
+    /// <summary>When each who is hurt gets some health back.</summary>
+    private readonly Dictionary<Fighter, double> _healsAt = [];
 
     /// <summary>The swing of that seeker has just ended at a thing, so it hits nobody behind that.</summary>
     public bool Stop(Fighter seeker) => _swings.ContainsKey(seeker);
 
     public void Add(Fighter seeker, TUnit thing) => _swings.TryAdd(seeker, (thing, match.Now));
 
-    public void Clear() => _swings.Clear();
+    public void Clear()
+    {
+        _swings.Clear();
+        _healsAt.Clear();
+    }
 
     public void Step()
     {
@@ -30,6 +42,13 @@ internal sealed class Splinters(Match match, Clutter clutter)
             if (seeker.Unit.hp == 0)
                 match.KnockOut(seeker);
             match.Update(seeker);
+            _healsAt[seeker] = match.Now + SecondsToRecover;
+        }
+        foreach (var (seeker, _) in _healsAt.Where(heal => match.Now >= heal.Value).ToArray())
+        {
+            if (!seeker.Unit.dead)
+                match.Heal(seeker, HealthPerSecond);
+            _healsAt[seeker] = match.Now + 1;
         }
     }
 

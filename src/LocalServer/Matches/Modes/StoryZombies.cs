@@ -14,7 +14,9 @@ internal sealed class StoryZombies(Match match, Episode episode, StoryMates mate
         SecondsBetweenStrays = 5,
         SecondsBetweenInFight = 1.2;
 
-    /// <summary>So long the bots leave it to a player so near to finish a zombie off. Then they do it.</summary>
+    /// <summary>
+    /// So long the bots leave it to a player so near to finish a zombie off. Then they do it, and at once where the player only stands there.
+    /// </summary>
     private const double SecondsForPlayers = 4;
     private const float DistanceOfPlayers = 5;
 
@@ -50,6 +52,7 @@ internal sealed class StoryZombies(Match match, Episode episode, StoryMates mate
         _weakSince.TryAdd(zombie, match.Now);
         return match.Now < _weakSince[zombie] + SecondsForPlayers
             && mates.LeaderNear(zombie.Place) is { } player
+            && (player.Foe == zombie || player.Velocity != default)
             && Vector3.Distance(player.Place, zombie.Place) < DistanceOfPlayers;
     }
 

@@ -21,7 +21,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         SecondsToWaitForOthers = 10,
         SecondsToWaitForPlayers = 20,
         SecondsToScatter = 6,
-        SecondsBetweenBots = 0.8; // they leave one by one, so that everybody can read who got out
+        SecondsBetweenBots = 1.6; // they leave one by one, so that everybody can read who got out, and the last ones have to hold out
 
     private static readonly Text Opens = new("Server_WayOut_Opens");
     private static readonly Text OpensForZombies = new("Server_WayOut_Opens_Zombie");
