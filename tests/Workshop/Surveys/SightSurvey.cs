@@ -38,7 +38,8 @@ public sealed class SightSurvey : IDisposable
         LengthOfJump = 1.5f,
         HighestLedge = 3,
         HeightOfFigure = 2.5f,
-        GridOfLedges = 0.25f;
+        GridOfLedges = 0.25f,
+        LeastSizeOfHouse = 3;
 
     private const int WeightOfOpenGround = 4;
 
@@ -213,6 +214,8 @@ public sealed class SightSurvey : IDisposable
         AddCovers(Add);
         foreach (var (thing, share) in FindHanging())
             Add(Fault.Hanging, thing, share);
+        foreach (var house in FindSliced().GroupBy(static house => house))
+            Add(Fault.Sliced, house.Key, (float)house.Count() / Columns / Rows);
         return found;
 
         void Add(Fault fault, BlockModel thing, float share) => found.Add(new Sight(fault, NameOf(thing), share, place, heading, pitch));
@@ -306,6 +309,30 @@ public sealed class SightSurvey : IDisposable
             add(Fault.Covers, model, share);
         foreach (var (model, share) in walls)
             add(Fault.Fills, model, share);
+    }
+
+    /// <summary>The house on whose bare ground one looks, for each such part of the picture.</summary>
+    private IEnumerable<BlockModel> FindSliced()
+    {
+        var (eye, view) = (Camera.Transform.Position, Camera.camera!);
+        var floor = MyPlayerUnit.Get()!.position.Y + HighestStep;
+        var houses = _things.FindAll(static thing =>
+            thing is { Model: { IsAlive: true, Material.Cut: not null }, Box.Size: var size }
+            && Math.Min(size.X, Math.Min(size.Y, size.Z)) > LeastSizeOfHouse
+        );
+        for (var x = 0; x < Columns && houses.Count > 0; x++)
+        for (var y = 0; y < Rows; y++)
+        {
+            var pixel = new Vector2((x + 0.5f) / Columns * view.PixelArea.Width, (y + 0.5f) / Rows * view.PixelArea.Height);
+            var way = view.ScreenToWorld(new Vector3(pixel + new Vector2(view.PixelArea.X, view.PixelArea.Y), 1)) - eye;
+            var ground = eye + way * ((floor - eye.Y) / way.Y);
+            if (
+                way.Y < 0
+                && houses.Find(house => house.Box.Contains(ground)).Model is { } house
+                && _drawn.FindFirst(eye, ground, static _ => true) == null
+            )
+                yield return house;
+        }
     }
 
     private static IEnumerable<Vector3> PointsOf(MovableUnit unit) =>
@@ -409,6 +436,9 @@ public sealed class SightSurvey : IDisposable
 
         /// <summary>What it hung on is not drawn.</summary>
         Hanging,
+
+        /// <summary>It is a house that is cut open, and one looks on the bare ground in it.</summary>
+        Sliced,
     }
 
     /// <param name="Share">Of the picture, or of the player.</param>
