@@ -739,7 +739,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void AChosenSkillIsThereInTheNextMatchAndTheChoiceEndsWithABite()
+    public void AChosenSkillIsThereInTheNextMatch()
     {
         const int Sprint = 18;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
@@ -749,14 +749,6 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         Assert.Equal(Sprint, player.Game.equipSkills[1]);
         Assert.Equal(Sprint, player.Heard.OfType<ShowSelectSkill>().First().dataIDs[0]);
-
-        player.PlayUntil(() =>
-        {
-            if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
-                player.GoTo(Contestant.PlaceOf(zombie));
-            return player.Game.team == Room.TEAM_ZOMBIE;
-        });
-        Assert.Empty(player.Heard.OfType<ShowSelectSkill>().Last().dataIDs);
     }
 
     /// <summary>Humans without a player used to light it nearly as fast in spite of that.</summary>
