@@ -182,6 +182,15 @@ internal sealed class Room(TRoom record)
             TellChange(visit.Player);
     }
 
+    /// <summary>Shows the name and the clan that somebody in the room has now.</summary>
+    public void Rename(Player player)
+    {
+        var card = record.players.Find(guest => guest.id == player.ID)!.@public!;
+        Match?.Rename(player.ID, card.name, player.Name);
+        (card.name, card.clanID, card.clanName) = (player.Name, player.Public.clanID, player.Public.clanName);
+        TellChange();
+    }
+
     /// <summary>Each player reads an own goal in the record.</summary>
     public void TellChange(Player reader)
     {
