@@ -137,7 +137,8 @@ public sealed partial class Scene_Game
 
             case ShowSelectSkill skills:
                 HideEvery<Popup_SelectSkill>(); // only the newest offer counts
-                GameManager.Get().ShowPopup<Popup_SelectSkill>().Initialize(skills);
+                if (skills.dataIDs.Count > 0)
+                    GameManager.Get().ShowPopup<Popup_SelectSkill>().Initialize(skills);
                 break;
 
             // In PvE

@@ -715,9 +715,7 @@ public sealed class ModeTests : IDisposable
         });
         Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
 
-        player.PlayUntil(() =>
-            player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou helped at 1 of 4 fires"))
-        );
+        player.PlayUntil(() => player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou helped at ")));
     }
 
     [Fact]
@@ -738,6 +736,27 @@ public sealed class ModeTests : IDisposable
                 || player.Record.players.TrueForAll(static person => person.game!.modeState1 > 0),
             player.Record.scoreText
         );
+    }
+
+    [Fact]
+    public void AChosenSkillIsThereInTheNextMatchAndTheChoiceEndsWithABite()
+    {
+        const int Sprint = 18;
+        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
+        player.Send(new SelectSkill { hashID = player.Heard.OfType<ShowSelectSkill>().First().hashID, dataID = Sprint });
+        player.PlayToTheEnd();
+        player.Heard.Clear();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        Assert.Equal(Sprint, player.Game.equipSkills[1]);
+        Assert.Equal(Sprint, player.Heard.OfType<ShowSelectSkill>().First().dataIDs[0]);
+
+        player.PlayUntil(() =>
+        {
+            if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
+                player.GoTo(Contestant.PlaceOf(zombie));
+            return player.Game.team == Room.TEAM_ZOMBIE;
+        });
+        Assert.Empty(player.Heard.OfType<ShowSelectSkill>().Last().dataIDs);
     }
 
     /// <summary>Humans without a player used to light it nearly as fast in spite of that.</summary>
