@@ -80,7 +80,9 @@ internal sealed class RoomHall(BotRoster bots)
 
     public void Leave(Player player) => FindOf(player)?.Leave(player.ID);
 
-    /// <summary>A player has another name or another clan. Clients sign in anew only in the lobby, so rooms hear of it from here.</summary>
+    /// <summary>
+    /// A player has another name, clan or title. Clients sign in anew only in the lobby, so the others in a room hear of it from here.
+    /// </summary>
     public void HandleRenamed(Player player)
     {
         player.ShowToEdgeAgain();
