@@ -67,7 +67,7 @@ public sealed partial class NearThingFade : Component
         if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } && target.IsAlive())
         {
             FindCovering(target.Position + Vector3.UnitY);
-            if (clearsView)
+            if (clearsView || !Match.Scene.observeCamera.enableTopView)
                 HideUnitsBefore(target.Position);
             if (target.GetComponent<MovableUnit>() is { } unit && FindNearestFoe(unit) is { } foe)
                 SeeThroughCrowns(foe.center);
@@ -222,9 +222,16 @@ public sealed partial class NearThingFade : Component
     private void HideUnitsBefore(Vector3 place)
     {
         var ahead = Transform.Forward;
-        foreach (var unit in Match.Scene!.units)
+        var level = Vector3.Normalize(ahead with { Y = 0 });
+        var reach = Vector3.Distance(place, Transform.Position);
+        for (var i = 0; i < Match.Scene!.units.Count; i++)
         {
-            if (unit.unitSkin.OrNull() is not { } skin || skin.GetComponentInChildren<BlockFigure>() != null)
+            var unit = Match.Scene.units[i];
+            if (
+                !clearsView && Vector3.Distance(unit.position, place) > reach
+                || unit.unitSkin.OrNull() is not { } skin
+                || skin.GetComponentInChildren<BlockFigure>() != null
+            )
                 continue;
             var models = skin.GameObject.GetComponentsInChildren<BlockModel>();
             if (models.Exists(model => WayToMiddle(model, place).Y - model.Bounds.Extents.Y < -DepthOfGround))
@@ -235,10 +242,20 @@ public sealed partial class NearThingFade : Component
                 if (
                     box.Size.Y > ModelFoot.Height
                     && model.GetComponent<ModelFoot>() == null
-                    && Vector3.Dot(way, ahead) < Math.Max(box.Extents.X, box.Extents.Z)
+                    && (clearsView ? Vector3.Dot(way, ahead) < Math.Max(box.Extents.X, box.Extents.Z) : IsBefore(model))
                 )
                     HideWhole(model, isAroundEye: false);
             }
+        }
+
+        // Such as a gate that the unit has just come through. Beams of light fade on their own
+        bool IsBefore(BlockModel model)
+        {
+            var box = RoomWall.BoxOf(model);
+            return box.Max.Y > place.Y + 1 + ChestToHead
+                && Vector3.Dot(box.Center - place, level) + Vector3.Dot(box.Extents, Vector3.Abs(level)) < -GapBeforeUnit
+                && model.GetComponent<NearBeamFade>() == null
+                && ShareOfPicture(model) > LargestNearShare;
         }
     }
 
