@@ -75,7 +75,7 @@ uniform sampler3D lamps; // the roots of their light, which is 2.5 at most
 #endif
 
 #ifdef CUT
-uniform vec4 _Cut, _BodyX, _BodyY, _BodyZ, _BodyCenter;
+uniform vec4 _Cut, _Window, _BodyX, _BodyY, _BodyZ, _BodyCenter;
 
 in vec3 there;
 
@@ -90,6 +90,11 @@ vec3 toBody(vec3 point) {
 
 // Before the plane, or seen through the opening, behind which the body was solid.
 bool isCutOff() {
+    if (_Window.w > 0.0) {
+        vec3 sight = _Window.xyz - eye.xyz, way = there - eye.xyz;
+        float part = dot(way, sight) / dot(sight, sight);
+        return part > 0.0 && part < 1.0 && distance(way / part, sight) < _Window.w;
+    }
     vec3 inBody = clamp(toBody(there), -1.0, 1.0);
     vec3 root = _BodyCenter.xyz + inBody.x * _BodyX.xyz + inBody.y * _BodyY.xyz + inBody.z * _BodyZ.xyz;
     root = distance(root, there) < _BodyCenter.w ? root : there;

@@ -65,6 +65,7 @@ public sealed class Material(string shader)
             if (value is not { } cut)
                 return;
             Set("_Cut", new Vector4(cut.Plane.Normal, cut.Plane.D));
+            Set("_Window", cut.Window);
             Set("_BodyX", cut.Body.X);
             Set("_BodyY", cut.Body.Y);
             Set("_BodyZ", cut.Body.Z);

@@ -8,7 +8,7 @@ namespace Hubbub.Game.Units;
 // it there may be nothing to see.
 public sealed partial class NearThingFade
 {
-    private void Open(BlockModel model, Matrix4x4 body, float depth, bool isAroundEye)
+    private void Open(BlockModel model, Matrix4x4 body, float depth, bool isAroundEye, bool hasWindow)
     {
         Cut(CollectionsMarshal.AsSpan(PaneOf(model).Whole));
         if (model.GetComponent<RoomWall>() is { } wall)
@@ -22,7 +22,7 @@ public sealed partial class NearThingFade
                 if (part.IsAlive)
                 {
                     var its = PaneOf(part);
-                    (its.CutDepth, its.Body) = (depth, body);
+                    (its.CutDepth, its.Body, its.HasWindow) = (depth, body, hasWindow);
                     its.IsAroundEye |= isAroundEye;
                 }
         }
@@ -52,6 +52,20 @@ public sealed partial class NearThingFade
             .AsSpan(0, count)
             .ToArray()
             .Any(other => other.GetComponentInParent<BlockModel>() is { } house && HangsOn(thing, house));
+    }
+
+    /// <summary>Also close to its surface. A wall that the line only runs along hides nobody.</summary>
+    private static bool Crosses(Matrix4x4 body, Vector3 eye, Vector3 seen)
+    {
+        Matrix4x4.Invert(body, out var toBody);
+        var (from, to) = (Vector3.Transform(eye, toBody), Vector3.Transform(seen, toBody));
+        var (enter, leave) = (0f, 1f);
+        for (var axis = 0; axis < 3; axis++)
+        {
+            var (one, other) = ((-1 - from[axis]) / (to[axis] - from[axis]), (1 - from[axis]) / (to[axis] - from[axis]));
+            (enter, leave) = (Math.Max(enter, Math.Min(one, other)), Math.Min(leave, Math.Max(one, other)));
+        }
+        return enter < leave;
     }
 
     private static bool IsIn(Matrix4x4 body, Vector3 eye)

@@ -64,9 +64,11 @@ public sealed partial class NearThingFade : Component
     {
         foreach (var pane in _panes)
             (pane.Wish, pane.CutDepth, pane.IsAroundEye) = (1, 0, false);
+        var middle = default(Vector3);
         if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } && target.IsAlive())
         {
-            FindCovering(target.Position + Vector3.UnitY);
+            middle = target.Position + Vector3.UnitY;
+            FindCovering(middle);
             if (clearsView || !Match.Scene.observeCamera.enableTopView)
                 HideUnitsBefore(target.Position);
             if (target.GetComponent<MovableUnit>() is { } unit && FindNearestFoe(unit) is { } foe)
@@ -76,7 +78,7 @@ public sealed partial class NearThingFade : Component
         var turned = float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(ahead, _lastAhead), -1, 1)));
         var step = Time.UnscaledDelta / FadeSeconds + turned / DegreesToFade;
         for (var i = _panes.Count - 1; i >= 0; i--)
-            if (!_panes[i].Fade(step, eye, Vector3.Normalize(ahead with { Y = 0 })))
+            if (!_panes[i].Fade(step, eye, Vector3.Normalize(ahead with { Y = 0 }), middle))
                 _panes.RemoveAt(i);
         _lastAhead = ahead;
     }
@@ -105,10 +107,10 @@ public sealed partial class NearThingFade : Component
                 : null;
         var view = Match.Scene!.observeCamera!.camera!.HalfExtent;
         var (start, end) = SightOf(chest);
-        Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
-        var (startAbove, endAbove) = SightOf(chest + Vector3.UnitY * ChestToHead); // under an awning the head is covered, seen from above
-        Hide(PhysicsWorld.Current.OverlapCapsule(startAbove, endAbove, HalfWidthOfSight, _found, All), isBefore: true);
         var head = chest + Vector3.UnitY * ChestToHead;
+        Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
+        var (startAbove, endAbove) = SightOf(head); // under an awning the head is covered, seen from above
+        Hide(PhysicsWorld.Current.OverlapCapsule(startAbove, endAbove, HalfWidthOfSight, _found, All), isBefore: true);
         var beside = PhysicsWorld.Current.OverlapCapsule(startAbove, head, HalfWidthOfSight, _found, SeenThrough);
         foreach (var thing in _found.AsSpan(0, beside)) // a key that one stands under
             if (
@@ -155,14 +157,17 @@ public sealed partial class NearThingFade : Component
                 {
                     var body = solid * model.Transform.ToWorldMatrix;
                     var far = FarSideOf(body);
-                    if (isBefore || far < beforeUnit + LengthBesideUnit || IsIn(body, eye))
+                    var covers = isBefore && (Crosses(body, eye, chest) || Crosses(body, eye, head));
+                    var isLookedOver = thing.Bounds.Max.Y < eye.Y;
+                    if (covers || !isLookedOver && (far < beforeUnit + LengthBesideUnit || IsIn(body, eye)))
                         Open(
                             model,
                             body,
                             depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength
                                 ? beforeUnit
                                 : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
-                            IsAroundEye(thing)
+                            IsAroundEye(thing),
+                            hasWindow: isLookedOver
                         );
                 }
                 else if (
@@ -340,7 +345,8 @@ public sealed partial class NearThingFade : Component
 
     private sealed class Pane(BlockModel model)
     {
-        private const float LeastCut = 0.1f;
+        private const float LeastCut = 0.1f,
+            WidthOfWindow = 1.3f; // to each side of the unit
 
         /// <summary>Who runs past a row of things would see each blink. It is so many fades, and a turn ends it, too.</summary>
         private const float FadesToStay = 2;
@@ -390,11 +396,14 @@ public sealed partial class NearThingFade : Component
         /// <summary>See <see cref="Cut"/>.</summary>
         public Matrix4x4 Body { get; set; }
 
+        /// <summary>Not all that is nearer goes, but only what is around the line to the unit.</summary>
+        public bool HasWindow { get; set; }
+
         /// <summary>It would lie over the whole picture, so it goes at once. It comes back as slowly as others.</summary>
         public bool IsAroundEye { get; set; }
 
         /// <summary>False once it looks as ever.</summary>
-        public bool Fade(float step, Vector3 eye, Vector3 level)
+        public bool Fade(float step, Vector3 eye, Vector3 level, Vector3 unit)
         {
             if (Wish < 1 || CutDepth > 0)
                 _stay = (Wish, CutDepth, FadesToStay);
@@ -415,7 +424,9 @@ public sealed partial class NearThingFade : Component
             (model.Enabled, model.CastsShadow) = (_alpha > 0, _castsShadow && _alpha > 0.5f);
             model.OwnMaterial.Blend = _alpha < 1 ? BlendMode.Alpha : _blend;
             model.OwnMaterial.Set(Alpha, _alpha);
-            model.OwnMaterial.Cut = _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body);
+            var width = HasWindow ? WidthOfWindow * Math.Min(1, _cutDepth / Vector3.Dot(unit - eye, level)) : 0;
+            model.OwnMaterial.Cut =
+                _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
             _foot.Show(true);
             return true;
         }
