@@ -54,20 +54,6 @@ public sealed partial class NearThingFade
             .Any(other => other.GetComponentInParent<BlockModel>() is { } house && HangsOn(thing, house));
     }
 
-    /// <summary>Also close to its surface. A wall that the line only runs along hides nobody.</summary>
-    private static bool Crosses(Matrix4x4 body, Vector3 eye, Vector3 seen)
-    {
-        Matrix4x4.Invert(body, out var toBody);
-        var (from, to) = (Vector3.Transform(eye, toBody), Vector3.Transform(seen, toBody));
-        var (enter, leave) = (0f, 1f);
-        for (var axis = 0; axis < 3; axis++)
-        {
-            var (one, other) = ((-1 - from[axis]) / (to[axis] - from[axis]), (1 - from[axis]) / (to[axis] - from[axis]));
-            (enter, leave) = (Math.Max(enter, Math.Min(one, other)), Math.Min(leave, Math.Max(one, other)));
-        }
-        return enter < leave;
-    }
-
     private static bool IsIn(Matrix4x4 body, Vector3 eye)
     {
         Matrix4x4.Invert(body, out var toBody);

@@ -33,6 +33,8 @@ public sealed partial class NearThingFade : Component
 
     // In blocks
     private const float HalfWidthOfSight = 0.45f,
+        HalfWidthOfLine = 0.15f,
+        HeightToLookOver = 1, // from nearer above it, a roof fills the picture
         DepthOfJump = 4, // the roof below is the one that the unit stands on, or has jumped from
         HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
         RadiusOfEye = 0.3f,
@@ -57,6 +59,9 @@ public sealed partial class NearThingFade : Component
 
     private readonly Collider[] _found = new Collider[128];
     private readonly List<Pane> _panes = [];
+
+    /// <summary>Colliders right between the eye and the unit. A wall that the line only runs along is none.</summary>
+    private readonly HashSet<Collider> _covering = [];
 
     private Vector3 _lastAhead;
 
@@ -108,8 +113,12 @@ public sealed partial class NearThingFade : Component
         var view = Match.Scene!.observeCamera!.camera!.HalfExtent;
         var (start, end) = SightOf(chest);
         var head = chest + Vector3.UnitY * ChestToHead;
-        Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
         var (startAbove, endAbove) = SightOf(head); // under an awning the head is covered, seen from above
+        _covering.Clear();
+        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(start, end), (startAbove, endAbove)])
+        foreach (var thing in _found.AsSpan(0, PhysicsWorld.Current.OverlapCapsule(from, to, HalfWidthOfLine, _found, All)))
+            _covering.Add(thing);
+        Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
         Hide(PhysicsWorld.Current.OverlapCapsule(startAbove, endAbove, HalfWidthOfSight, _found, All), isBefore: true);
         var beside = PhysicsWorld.Current.OverlapCapsule(startAbove, head, HalfWidthOfSight, _found, SeenThrough);
         foreach (var thing in _found.AsSpan(0, beside)) // a key that one stands under
@@ -157,8 +166,8 @@ public sealed partial class NearThingFade : Component
                 {
                     var body = solid * model.Transform.ToWorldMatrix;
                     var far = FarSideOf(body);
-                    var covers = isBefore && (Crosses(body, eye, chest) || Crosses(body, eye, head));
-                    var isLookedOver = thing.Bounds.Max.Y < eye.Y;
+                    var covers = isBefore && _covering.Contains(thing);
+                    var isLookedOver = thing.Bounds.Max.Y < eye.Y - HeightToLookOver;
                     if (covers || !isLookedOver && (far < beforeUnit + LengthBesideUnit || IsIn(body, eye)))
                         Open(
                             model,

@@ -134,8 +134,8 @@ public sealed class NearUnitFade : Component
                 skin.ShowStanding(UnitSkin.Standing.FaintFoe, isCovered: true, distance);
             else if (isFoe && Vector3.Distance(unit.position, target!.position) < distanceOfFight)
                 skin.ShowStanding(UnitSkin.Standing.Foe, HidesFace(target, unit, eye), distance);
-            else if (isTarget)
-                skin.ShowStanding(_secondsInCrowd > 0 ? UnitSkin.Standing.Own : UnitSkin.Standing.Usual, isCovered: true, distance);
+            else if (isTarget && _secondsInCrowd > 0)
+                skin.ShowStanding(UnitSkin.Standing.Own, isCovered: true, distance);
             else
                 skin.ShowStanding(UnitSkin.Standing.Usual, unit == hidden);
             isInCrowd |= isBehind && !clearsView && target != null && Crowds(unit, target);
@@ -146,7 +146,7 @@ public sealed class NearUnitFade : Component
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
-        _secondsInCrowd = isInCrowd ? SecondsToStay : _secondsInCrowd - Time.UnscaledDelta;
+        _secondsInCrowd = isInCrowd ? SecondsToStay : Math.Max(0, _secondsInCrowd - Time.UnscaledDelta);
     }
 
     /// <summary>One of them could be taken for the other.</summary>
