@@ -355,7 +355,7 @@ public sealed partial class NearThingFade : Component
     private sealed class Pane(BlockModel model)
     {
         private const float LeastCut = 0.1f,
-            WidthOfWindow = 1.3f; // to each side of the unit
+            WidthOfWindow = 1.2f; // to each side of the unit
 
         /// <summary>Who runs past a row of things would see each blink. It is so many fades, and a turn ends it, too.</summary>
         private const float FadesToStay = 2;
@@ -435,7 +435,9 @@ public sealed partial class NearThingFade : Component
             model.OwnMaterial.Set(Alpha, _alpha);
             var width = HasWindow ? WidthOfWindow * Math.Min(1, _cutDepth / Vector3.Dot(unit - eye, level)) : 0;
             model.OwnMaterial.Cut =
-                _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
+                _cutDepth < LeastCut
+                    ? null
+                    : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
             _foot.Show(true);
             return true;
         }
