@@ -92,6 +92,10 @@ internal static class BuffRows
     /// <summary>Where nobody strikes. The button shows it.</summary>
     public const int Unarmed = 17;
 
+    // What a zombie that was struck can still take, for humans to see
+    public const int OneHeart = 18;
+    public const int TwoHearts = 19;
+
     /// <summary>Circle about a dizzy boss.</summary>
     public const int Stars = 80500;
 

@@ -781,11 +781,13 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ALineIsRoundZombiesWhoCanBiteAndNotRoundTheFallen()
+    public void ALineIsRoundZombiesWhoCanBiteAndHeartsAreAboveThoseWhoAreHurt()
     {
         const int Stench = 15,
-            Dazzled = 11;
-        var fallen = 0;
+            Dazzled = 11,
+            OneHeart = 18,
+            TwoHearts = 19;
+        var (fallen, hurt) = (0, 0);
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
         player.PlayToTheEnd(() =>
         {
@@ -793,9 +795,13 @@ public sealed class ModeTests : IDisposable
             {
                 fallen += zombie.dead ? 1 : 0;
                 Assert.NotEqual(zombie.dead, zombie.buffs!.buffs.Exists(static buff => buff.dataID is Stench or Dazzled));
+                var isHurt = zombie is { dead: false, hp: <= 40 };
+                hurt += isHurt ? 1 : 0;
+                Assert.Equal(isHurt, zombie.buffs.buffs.Exists(static buff => buff.dataID is OneHeart or TwoHearts));
             }
         });
         Assert.NotEqual(0, fallen);
+        Assert.NotEqual(0, hurt);
     }
 
     [Fact]

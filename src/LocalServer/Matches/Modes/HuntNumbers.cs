@@ -87,7 +87,7 @@ internal readonly record struct HuntNumbers
             SecondsPerBitePoint = 60,
             BiteOnPlayers = 17, // good players are bitten now and then
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
-            BiteOfPlayer = isLate ? 34 : 25, // three bites instead of four for whom there is little time left
+            BiteOfPlayer = 25, // four bites, also in the end: who runs late into the pack has to hurry
             BiteAfterFirstCatch = 20, // five bites instead of four
             SecondsAfterBite = 4,
             SecondsAfterBiteOfPlayer = 3, // small bites, but nobody just stands there

@@ -178,8 +178,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _inFog = ServerRandom.Current.Next(1, Fires - 1);
         (_sign, _frightenedUntil, _playerJoinsAt) = (null, 0, 0);
         PointOut(_fires[0]);
-        foreach (var person in Match.People)
-            Match.Things.Buffs.End(person, BuffRows.Dazzled);
     }
 
     public override void HandleReturned(Fighter fighter)
