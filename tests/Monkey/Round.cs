@@ -195,10 +195,13 @@ internal sealed class Round
             _preview.ReturnToLobby(Scenes.Lobby);
             _preview.ReturnToLobby(place); // with its first page, and without a filter
         }
-        if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
-            foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
-                if (lobby.Changes.Where(change => !_unknowable.Any(change.Contains)).ToList() is { Count: > 0 } changes)
-                    _report.Stale(place, changes);
+        if (DialogKeys.Get().IsAnyOpen || _preview.Test.Errors.Count > 0)
+            return;
+        foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
+            if (lobby.Changes.Where(change => !_unknowable.Any(change.Contains)).ToList() is { Count: > 0 } changes)
+                _report.Stale(place, changes);
+        foreach (var forgotten in new FreshLook(_preview).FindForgotten())
+            _report.Fault($"Not kept: {forgotten.Changes[0].Split(": ", 2)[^1]}\n{forgotten}"); // many screens show the same balance
     }
 
     /// <summary>Whatever is open just now.</summary>
@@ -269,6 +272,8 @@ internal sealed class Round
     {
         if (work > LongestWork)
             _report.Fault($"The screen stood still.\nThis step took {work} ms.");
+        if (_traces != null)
+            _hands.Wait(Hands.Frame); // what changed at the end of a frame, as a new scene does, is laid out in the next
         if (_traces?.Find() is { IsEmpty: false } trace)
             _report.Fault($"Painted anew, {string.Join(", ", OpenScreens())} looks otherwise at {trace}.");
         foreach (var thing in Host.Objects.FindAll<Component>())
@@ -295,8 +300,8 @@ internal sealed class Round
             if (IsOut)
                 return;
             var before = OpenScreens();
-            if (!before.Contains(nameof(Popup_Alert)) && !before.Contains(nameof(Popup_MatchMenu))) // Escape would only open and close it
-                _hands.Press(Key.Escape);
+            if (!before.Exists(static screen => screen is nameof(Popup_Alert) or nameof(Popup_MatchMenu) or nameof(Popup_Pause)))
+                _hands.Press(Key.Escape); // which would only open and close these
             _hands.Wait(0.5f);
             if (before.SequenceEqual(OpenScreens()))
                 _hands.ClickAnything();
