@@ -673,6 +673,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.modeState1 = Bitten;
         fighter.Game.achievements.RemoveAll(static task => task.state != Reached); // only humans can finish them
         fighter.Game.achievements.Insert(0, new TAchievement { id = TaskToCatch, completeParam1 = 1 });
+        Match.SkillOffers.Withdraw(fighter);
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(Dashes);
         HandleInfected(fighter);

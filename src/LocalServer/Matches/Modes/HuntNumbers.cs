@@ -103,7 +103,7 @@ internal readonly record struct HuntNumbers
     public static HuntNumbers LightTheWay(int fires) =>
         new()
         {
-            HeadStart = 20, // time to choose a skill, and still get away
+            HeadStart = 15, // time to choose a skill, and to light the first fire together
             Grace = 20,
             ForEachZombie = 3, // humans at a fire are easy to find, but the fires are many
             Appetite = 150, // they stand together at the fire, and some turn all the same
