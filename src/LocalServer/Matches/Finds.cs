@@ -59,7 +59,9 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         get
         {
             if (!match.HasRunningPlayer)
-                return match.Now >= _foundAt + botPause / hasteWithoutPlayers ? _things.MaxBy(thing => WayFrom(Rules.Zombies, thing)) : null;
+                return match.Now >= _foundAt + botPause / hasteWithoutPlayers
+                    ? _things.MaxBy(thing => WayFrom(Rules.Zombies, thing))
+                    : null;
             if (match.Now < _foundAt + botPause || Left <= (sparesLast ? 1 : 0))
                 return null;
             return _things.MaxBy(WayFromPlayers) is { } thing && WayFromPlayers(thing) >= DistanceToWork ? thing : null;

@@ -484,7 +484,10 @@ internal sealed class Escape(Match match) : WayOut(match)
         }
         if (!_toils.IsAtWork(mate) && IsCompanion(mate))
             Match.Talk.Remark(mate, TakesOver);
-        if (_toils.GoOn(mate, find, HasHumanPlayer ? SecondsOfWork : SecondsOfHaste) && (_gears.TakeNearest(mate) || _keys.TakeNearest(mate)))
+        if (
+            _toils.GoOn(mate, find, HasHumanPlayer ? SecondsOfWork : SecondsOfHaste)
+            && (_gears.TakeNearest(mate) || _keys.TakeNearest(mate))
+        )
             HandleFound(mate);
         return true;
     }
@@ -492,7 +495,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>Whoever keeps one for a player does not do so for ever.</summary>
     private Vector3? FindFor(Fighter mate) =>
         IsFetching(mate) ? FindToFetch
-        : Task is { } task && _offered == task && Match.Now >= _offeredAt + SecondsToAccept && !Players.Any(NeedsCover) && IsCompanion(mate) ? task
+        : Task is { } task && _offered == task && Match.Now >= _offeredAt + SecondsToAccept && !Players.Any(NeedsCover) && IsCompanion(mate)
+            ? task
         : null;
 
     /// <summary>Of those who are nearest to the player.</summary>
@@ -505,7 +509,9 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>A player who runs about there has to be lured away.</summary>
     private bool IsAtFindToFetch(Fighter zombie) =>
-        (zombie.Owner == null || WaitsOnSpot(zombie)) && FindToFetch is { } find && Vector3.Distance(zombie.Place, find) < DistanceAroundFind;
+        (zombie.Owner == null || WaitsOnSpot(zombie))
+        && FindToFetch is { } find
+        && Vector3.Distance(zombie.Place, find) < DistanceAroundFind;
 
     private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 
