@@ -119,6 +119,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         }
     }
 
+    /// <summary>Two embers are worth more than a catch, also for somebody who is bitten later.</summary>
+    protected override int ProgressWorth => 20;
+
     protected override float DistanceToWaitAtGate => 5;
 
     /// <summary>The last stand.</summary>
