@@ -137,8 +137,7 @@ public sealed partial class Scene_Game
 
             case ShowSelectSkill skills:
                 HideEvery<Popup_SelectSkill>(); // only the newest offer counts
-                if (skills.dataIDs.Count > 0)
-                    GameManager.Get().ShowPopup<Popup_SelectSkill>().Initialize(skills);
+                GameManager.Get().ShowPopup<Popup_SelectSkill>().Initialize(skills);
                 break;
 
             // In PvE

@@ -37,12 +37,11 @@ internal sealed class SkillOffers(Match match)
             fighter.Edge?.Send(offer);
     }
 
-    /// <summary>The player has no second button any more. An offer of nothing takes the place of the one that is open.</summary>
+    /// <summary>The player has no second button any more.</summary>
     public void Withdraw(Fighter fighter)
     {
         _occupiedUntil.Remove(fighter);
-        if (_open.Remove(fighter))
-            fighter.Edge?.Send(new ShowSelectSkill());
+        _open.Remove(fighter);
     }
 
     /// <summary>It is too late to choose.</summary>

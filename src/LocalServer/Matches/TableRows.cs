@@ -55,6 +55,9 @@ internal static class UnitRows
     public const int LampRing = 3050;
     public const int Grandma = 4010;
     public const int Sheet = 4011;
+
+    /// <summary>Hangs over a part of a wide finish line.</summary>
+    public const int FinishBanner = 4012;
 }
 
 /// <summary>Rows of the buff table that the rules give and take.</summary>

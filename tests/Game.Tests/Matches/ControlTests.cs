@@ -336,18 +336,6 @@ public sealed class ControlTests : IDisposable
         Assert.Equal((14, 77, true), (choice.dataID, choice.hashID, Scene.panelController.lpad.isShown));
     }
 
-    [Fact]
-    public void AnOfferOfNoSkillsClosesTheOneThatIsOpen()
-    {
-        Enter();
-        _preview.Server.Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 }, hashID = 77 });
-        _preview.Do("wait:1");
-        Assert.False(Scene.panelController.lpad.isShown);
-        _preview.Server.Push(new ShowSelectSkill());
-        _preview.Do("wait:0");
-        Assert.Equal((null, true), (_preview.Host.Objects.FindFirst<Popup_SelectSkill>(), Scene.panelController.lpad.isShown));
-    }
-
     /// <summary>Both have digits, and the messages were opened last.</summary>
     [Fact]
     public void AQuickMessageDoesNotAlsoChooseASkill()

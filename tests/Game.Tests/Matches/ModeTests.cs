@@ -47,7 +47,7 @@ public sealed class ModeTests : IDisposable
         };
         Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Single().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
-        Assert.DoesNotContain(games, game => game.isMVP && game.endGameState == ZimoGameEndType.DEFEAT);
+        Assert.Equal(mode == RoomMode.TEMPLE, games.Exists(static game => game is { isMVP: true, endGameState: ZimoGameEndType.DEFEAT }));
 
         player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
         player.PlayFor(0.1f);
@@ -410,7 +410,7 @@ public sealed class ModeTests : IDisposable
             player.GoTo(new Vector3(0, 2.5f, 0));
             if (foes.FirstOrDefault() is { } foe)
                 player.Throw(foe);
-            player.PlayFor(1);
+            player.PlayFor(0.8f);
         });
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
         var result = player.Heard.OfType<SendDirectingLabel>().Single().text;
@@ -739,7 +739,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void AChosenSkillIsThereInTheNextMatchAndTheChoiceEndsWithABite()
+    public void AChosenSkillIsThereInTheNextMatch()
     {
         const int Sprint = 18;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
@@ -749,14 +749,6 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         Assert.Equal(Sprint, player.Game.equipSkills[1]);
         Assert.Equal(Sprint, player.Heard.OfType<ShowSelectSkill>().First().dataIDs[0]);
-
-        player.PlayUntil(() =>
-        {
-            if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
-                player.GoTo(Contestant.PlaceOf(zombie));
-            return player.Game.team == Room.TEAM_ZOMBIE;
-        });
-        Assert.Empty(player.Heard.OfType<ShowSelectSkill>().Last().dataIDs);
     }
 
     /// <summary>Humans without a player used to light it nearly as fast in spite of that.</summary>
@@ -1295,7 +1287,7 @@ public sealed class ModeTests : IDisposable
             player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         }
         Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team);
-        player.PlayFor(18);
+        player.PlayFor(8); // bots need no longer
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);
         Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);

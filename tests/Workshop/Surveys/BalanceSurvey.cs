@@ -61,6 +61,8 @@ public static class BalanceSurvey
             leads.Add((outcome.Seconds, match.Rules.LeadOf(me.Game.team)));
             if (match.Rules is Hunt)
                 outcome.HumansLeft.Add(match.People.Count(static person => person.Game.team == Rules.Humans));
+            else if (match.Rules is HideAndSeek or Footsteps)
+                outcome.HumansLeft.Add(match.Living(Rules.Humans).Count());
         }
         CountLeads(leads, outcome);
         (outcome.SecondsBeside, outcome.SecondsIdle, outcome.LongestIdle) = (
@@ -141,7 +143,7 @@ public static class BalanceSurvey
         /// <summary>When the health got low, in seconds since the start.</summary>
         public List<double> CloseCalls { get; } = [];
 
-        /// <summary>In each step of a hunt.</summary>
+        /// <summary>In each step of a hunt; also those who hide, or are still in the race.</summary>
         public List<int> HumansLeft { get; } = [];
 
         /// <summary>The most humans who were bitten within a few seconds. The first zombies do not count.</summary>

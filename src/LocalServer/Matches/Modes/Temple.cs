@@ -197,7 +197,8 @@ internal sealed class Temple(Match match) : Rules(match)
         _pride.Clear();
         _reign = 0;
         _areTogether = HasChoice || !_areTogether;
-        ShareOut([.. Match.People.OrderBy(static person => person.Owner == null)], SideOf);
+        // In each round with others, so that nobody loses again with the same ones
+        ShareOut([.. Match.People.OrderBy(static person => person.Owner == null).ThenBy(static _ => ServerRandom.Current.Next())], SideOf);
         _others.Clear();
         foreach (var fighter in Match.People.ToArray())
             Join(fighter, fighter.Game.team);
@@ -218,6 +219,8 @@ internal sealed class Temple(Match match) : Rules(match)
         foreach (var person in Match.People)
             person.Game.storyWeaponDataID = 0;
     }
+
+    public override bool CrownsBothSides => true;
 
     public override int DamageOf(Fighter attacker) => 0;
 
