@@ -31,8 +31,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         DistanceBehindBack = 2.4f,
         DistanceToGoRound = 5.5f;
 
-    private const float DistanceToWall = 0.6f,
-        DistanceBetweenBots = 2.4f,
+    private const float DistanceBetweenBots = 2.4f,
         DistanceOfDuel = 6;
 
     /// <summary>Bots that fight one another draw away from players who are so near, at that part of their speed.</summary>
@@ -63,9 +62,6 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         _triesSince,
         _goesRoundSince;
     private Vector3 _triesAt;
-
-    /// <summary>To the right or to the left, until the bot stands well. It turns back at a wall.</summary>
-    private float _wayRound;
 
     /// <summary>The side on which the bot goes round a foe.</summary>
     private float Hand => fighter.Unit.id % 2 == 0 ? 1 : -1;
@@ -212,17 +208,10 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     private Vector3 Evade(Vector3 away, Vector3 back, float nearest)
     {
         if (back == default || Vector3.Dot(away, back) <= nearest)
-        {
-            _wayRound = 0;
             return default;
-        }
         var right = new Vector3(away.Z, 0, -away.X);
         var side = Vector3.Dot(right, back);
-        if (_wayRound == 0)
-            _wayRound = MathF.Abs(side) < 0.1f ? Hand : -MathF.Sign(side);
-        if (!match.Plan.IsLevel(fighter.Place, fighter.Place + right * (_wayRound * DistanceToWall)))
-            _wayRound = -_wayRound;
-        return right * _wayRound;
+        return right * (MathF.Abs(side) < 0.1f ? Hand : -MathF.Sign(side));
     }
 
     /// <summary>A player has room to fight, and sees who is there.</summary>
