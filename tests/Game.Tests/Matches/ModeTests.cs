@@ -769,7 +769,7 @@ public sealed class ModeTests : IDisposable
                     player.GoTo(Contestant.PlaceOf(zombie));
                 return player.Game.team == Room.TEAM_ZOMBIE;
             });
-            var end = player.Seconds + 45;
+            var end = player.Seconds + 70;
             player.PlayUntil(() =>
             {
                 if (guards && player.Units.FirstOrDefault(static unit => unit.dataID is >= FirstSign and < FirstSign + 4) is { } sign)

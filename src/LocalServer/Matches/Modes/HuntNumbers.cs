@@ -104,7 +104,7 @@ internal readonly record struct HuntNumbers
         new()
         {
             HeadStart = 15, // time to choose a skill, and to light the first fire together
-            Grace = 20,
+            Grace = 10,
             ForEachZombie = 3, // humans at a fire are easy to find, but the fires are many
             Appetite = 150, // they stand together at the fire, and some turn all the same
             LastHumans = 4,
@@ -113,7 +113,7 @@ internal readonly record struct HuntNumbers
             BiteOnPlayers = fires switch // they come while the player's hands are full
             {
                 0 => 17,
-                < 3 => 27,
+                < 3 => 34,
                 _ => 36,
             },
             BiteOnEasyPrey = 36,
@@ -126,7 +126,7 @@ internal readonly record struct HuntNumbers
             SecondsPerRush = fires == 0 ? null : 6 - fires,
             SecondsKnockedOut = 5, // the way back takes longer
             SecondsKnockedOutByPlayer = 5,
-            HealthPerHealing = 10,
+            HealthPerHealing = 7,
         };
 
     /// <param name="found">So many gears and keys.</param>
