@@ -273,8 +273,8 @@ internal sealed class Round
         if (work > LongestWork)
             _report.Fault($"The screen stood still.\nThis step took {work} ms.");
         if (_traces != null)
-            _hands.Wait(Hands.Frame); // what changed at the end of a frame, as a new scene does, is laid out in the next
-        if (_traces?.Find() is { IsEmpty: false } trace)
+            _hands.Wait(Hands.Frame); // what changed at the end of a frame is laid out in the next
+        if (GameManager.Get().scene == _scene && _traces?.Find() is { IsEmpty: false } trace) // a new scene still gets ready
             _report.Fault($"Painted anew, {string.Join(", ", OpenScreens())} looks otherwise at {trace}.");
         foreach (var thing in Host.Objects.FindAll<Component>())
             if (thing is MovableUnit or Camera && !float.IsFinite(thing.Transform.Position.LengthSquared()))
