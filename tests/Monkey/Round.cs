@@ -120,6 +120,8 @@ internal sealed class Round
         // Most requests must succeed, or the screens behind them are never reached.
         Ending Draw(Packet reply)
         {
+            if (reply.Open() is IReply { status: not StatusCode.SUCCESS } refusal)
+                _report.Did($"{reply.type}: refused, {refusal.message}"); // perhaps it should not have been offered
             if (MyPlayer.Get() == null || _random.Next(RarityOfFailures) != 0)
                 return Ending.Success;
             var ending = (Ending)_random.Next(1, 4);
