@@ -86,12 +86,12 @@ internal static class Balance
         return moments.Length == 0 ? $"-" : (FormattableString)$"{moments[moments.Length / 4]:0}-{moments[moments.Length * 3 / 4]:0}%";
     }
 
-    /// <summary>After each quarter of a hunt but the last.</summary>
+    /// <summary>After each quarter of a match.</summary>
     private static FormattableString DescribeHumans(BalanceSurvey.Outcome[] all)
     {
         double LeftAfter(int quarters) => Mean(all, one => one.HumansLeft[(one.HumansLeft.Count - 1) * quarters / 4]);
         return all.Any(static one => one.HumansLeft.Count == 0)
             ? $"-"
-            : (FormattableString)$"{LeftAfter(1):0.0} {LeftAfter(2):0.0} {LeftAfter(3):0.0}";
+            : (FormattableString)$"{LeftAfter(1):0.0} {LeftAfter(2):0.0} {LeftAfter(3):0.0} {LeftAfter(4):0.0}";
     }
 }

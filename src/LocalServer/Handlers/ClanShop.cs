@@ -24,7 +24,10 @@ internal static class ClanShop
             : Charge(session, clan, item);
         var answer = Refusal.Answer<BuyCashItem.Result>(refusal, session.Player);
         if (refusal == null && !forClan)
+        {
             answer.addItems.AddRange(Delivery.Hand(session, item.Content));
+            Achievements.Count(session.Player, AchievementAction.BUY);
+        }
         session.Reply(answer);
     }
 

@@ -133,9 +133,12 @@ internal static class Clans
     public static void ShowMembership(Server server, Player player)
     {
         var clan = server.Society.ClanOf(player.ID);
+        var former = (player.Public.clanID, player.Public.clanName);
         (player.Public.clanID, player.Public.clanName) = (clan?.ID ?? 0, clan?.Name ?? "");
         player.Data.clan = clan?.Find(player.ID)?.ToRecord() ?? new TPlayerClan();
         player.Changed();
+        if (former != (player.Public.clanID, player.Public.clanName))
+            server.Hall.HandleRenamed(player);
     }
 
     /// <summary>A member whose save is damaged stays in the clan, as it may be put back, but has no record to show it in.</summary>
@@ -408,6 +411,7 @@ internal static class Clans
         if (!session.Player.Pay(CurrencyType.RED_SOUL, Goods.Item.Find(ItemIDs.CHANGE_CLAN_NAME)!.CashPrice))
             return Refusal.NoSouls;
         clan.Name = name;
+        clan.Home?.Record.name = name;
         foreach (var member in clan.Members)
             ShowMembership(server, member);
         server.Society.IsChanged = true;

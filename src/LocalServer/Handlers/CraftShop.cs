@@ -93,6 +93,7 @@ internal static class CraftShop
         if (!player.Pay(currency, price))
             return currency == CurrencyType.RED_SOUL ? Refusal.NoSouls : Refusal.NoGold;
         player.Grant(offer.param1, offer.param2);
+        Achievements.Count(player, AchievementAction.BUY);
         offer.param1 = offer.param4 = 0;
         player.Changed(offer);
         return null;

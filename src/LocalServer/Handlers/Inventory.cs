@@ -44,6 +44,8 @@ internal static class Inventory
         {
             Wear(player, item, off: request.param2 == 1, asCover: request.param1 == 1);
             player.Changed();
+            if (row!.Kind == ItemKind.TITLE)
+                session.Server.Hall.HandleRenamed(player);
         }
         session.Reply(
             new UseCashItem.Result { status = refusal?.Status ?? StatusCode.SUCCESS, message = refusal?.Reason.In(player.Language) ?? "" }

@@ -120,6 +120,7 @@ internal static class Profiles
             return Refusal.NoSouls;
         player.Public.name = name;
         player.Changed();
+        session.Server.Hall.HandleRenamed(player);
         return null;
     }
 

@@ -399,6 +399,19 @@ internal sealed partial class Match
         Things.Touch(fighter, touched);
     }
 
+    /// <summary>A unit that does not show its player's name, like somebody who hides, keeps what it shows.</summary>
+    public void Rename(long playerID, string before, string name)
+    {
+        if (
+            _fighters.Find(fighter => fighter.Unit.playerID == playerID) is not { } fighter
+            || before == name
+            || fighter.Unit.name != before
+        )
+            return;
+        fighter.Unit.name = name;
+        Update(fighter);
+    }
+
     /// <param name="isCarried">The server has put the unit where it is now.</param>
     public void Update(Fighter fighter, bool isCarried = false)
     {

@@ -12,6 +12,7 @@ internal sealed partial class Match
     private static readonly Text Victory = new("Server_End_Won");
     private static readonly Text Defeat = new("Server_End_Lost");
     private static readonly Text NoVictor = new("Server_End_Draw");
+    private static readonly Text BestOfSide = new("Server_End_BestOfSide");
 
     private const float SecondsOfPraise = 3;
 
@@ -52,9 +53,12 @@ internal sealed partial class Match
             if (fighter.Owner != null && Rules.IsGame)
                 Pay(fighter, fighter.Owner);
         }
-        var best = People.Where(static person => person.HasWon).MaxBy(static winner => winner.Game.gotEXP);
-        foreach (var winner in People.Where(person => person == best || Rules.SharesCrown && person.HasWon))
-            winner.Game.isMVP = true;
+        foreach (var equals in People.GroupBy(static person => person.HasWon).Where(equals => equals.Key || Rules.CrownsBothSides))
+        {
+            var best = equals.MaxBy(static person => person.Game.gotEXP);
+            foreach (var person in equals.Where(person => person == best || Rules.SharesCrown && person.HasWon))
+                person.Game.isMVP = true;
+        }
         foreach (var fighter in People)
             if (fighter.Owner != null)
                 TellVerdict(fighter, fighter.Owner, winnerTeam);
@@ -97,6 +101,12 @@ internal sealed partial class Match
         _reasons[fighter] = reason.Split('\n')[0];
         if (fighter.Game.endGameState == Rules.Draw)
             _reasons[fighter] = $"{headline}\n{_reasons[fighter]}"; // the result has no headline then
+        if (fighter is { HasWon: false, Game.isMVP: true })
+        {
+            var praise = $"\n{BestOfSide.In(player.Language)}";
+            reason += praise;
+            _reasons[fighter] += praise;
+        }
         if (Rules.HasVerdict)
             fighter.Edge?.Send(WriteLarge(headline, reason, fighter.HasWon ? VictoryColour : DefeatColour, VerdictSteps));
         if (fighter.HasWon)

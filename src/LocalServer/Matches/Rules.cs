@@ -386,6 +386,9 @@ internal abstract class Rules(Match match)
     /// <summary>All who have won wear the crown of the best one.</summary>
     public virtual bool SharesCrown => false;
 
+    /// <summary>The best one of those who have lost wears a crown, too.</summary>
+    public virtual bool CrownsBothSides => false;
+
     /// <summary>Players read in large letters how it ended for them.</summary>
     public virtual bool HasVerdict => true;
 

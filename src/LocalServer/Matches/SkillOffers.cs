@@ -12,6 +12,9 @@ internal sealed class SkillOffers(Match match)
 
     private readonly Dictionary<Fighter, ShowSelectSkill> _open = [];
     private readonly Dictionary<Fighter, double> _occupiedUntil = [];
+
+    /// <summary>What players took along last. They have it again in the next match, also if they do not choose anew.</summary>
+    private readonly Dictionary<Fighter, int> _chosen = [];
     private int _lastID;
 
     /// <summary>The skill that the player has comes first, as one that can be kept.</summary>
@@ -20,7 +23,9 @@ internal sealed class SkillOffers(Match match)
         if (fighter.Owner == null)
             return;
         var offer = _open[fighter] = new ShowSelectSkill { hashID = ++_lastID };
-        offer.dataIDs.AddRange(fighter.Game.equipSkills.Skip(SecondButton).Union(skills));
+        var usual = fighter.Game.equipSkills[SecondButton];
+        var kept = fighter.Game.equipSkills[SecondButton] = _chosen.GetValueOrDefault(fighter, usual);
+        offer.dataIDs.AddRange(new[] { kept, usual }.Union(skills));
         _occupiedUntil[fighter] = match.Now + SecondsToChoose;
         fighter.Edge?.Send(offer);
     }
@@ -30,6 +35,13 @@ internal sealed class SkillOffers(Match match)
     {
         if (_open.TryGetValue(fighter, out var offer))
             fighter.Edge?.Send(offer);
+    }
+
+    /// <summary>The player has no second button any more.</summary>
+    public void Withdraw(Fighter fighter)
+    {
+        _occupiedUntil.Remove(fighter);
+        _open.Remove(fighter);
     }
 
     /// <summary>It is too late to choose.</summary>
@@ -49,9 +61,7 @@ internal sealed class SkillOffers(Match match)
         _open.Remove(fighter);
         _occupiedUntil.Remove(fighter);
         match.Rules.HandleSkillChosen(fighter);
-        if (fighter.Game.equipSkills.Count <= SecondButton)
-            return; // the player has become a zombie meanwhile
-        fighter.Game.equipSkills[SecondButton] = choice.dataID;
+        fighter.Game.equipSkills[SecondButton] = _chosen[fighter] = choice.dataID;
         match.Tell(new RoomPlayerUpdated { player = fighter.Player });
     }
 }

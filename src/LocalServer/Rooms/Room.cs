@@ -182,6 +182,16 @@ internal sealed class Room(TRoom record)
             TellChange(visit.Player);
     }
 
+    /// <summary>Shows the name that somebody in the room has now, with the clan and the title.</summary>
+    public void Rename(Player player)
+    {
+        var card = record.players.Find(guest => guest.id == player.ID)!.@public!;
+        Match?.Rename(player.ID, card.name, player.Name);
+        (card.name, card.title) = (player.Name, player.Public.title);
+        (card.clanID, card.clanName) = (player.Public.clanID, player.Public.clanName);
+        TellChange();
+    }
+
     /// <summary>Each player reads an own goal in the record.</summary>
     public void TellChange(Player reader)
     {

@@ -80,6 +80,15 @@ internal sealed class RoomHall(BotRoster bots)
 
     public void Leave(Player player) => FindOf(player)?.Leave(player.ID);
 
+    /// <summary>
+    /// A player has another name, clan or title. Clients sign in anew only in the lobby, so the others in a room hear of it from here.
+    /// </summary>
+    public void HandleRenamed(Player player)
+    {
+        player.ShowToEdgeAgain();
+        _rooms.Find(room => room.Record.players.Exists(guest => guest.id == player.ID))?.Rename(player);
+    }
+
     public void Step(double now)
     {
         foreach (var room in _rooms)

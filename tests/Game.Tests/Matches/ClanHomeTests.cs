@@ -33,6 +33,22 @@ public sealed class ClanHomeTests : MatchWorld
         Assert.EndsWith("/20", Scene.panelTimer.txtTimer.Text);
     }
 
+    [Fact]
+    public void NewNamesAreReadThereAtOnce()
+    {
+        Enter(RoomMode.CLAN_HOME);
+        Preview.Server.IsClockStopped = false;
+        WorldClient.Get().SendPacket(new ChangeClanName { name = "Nachos" }, null);
+        WorldClient.Get().SendPacket(new BuyChangeName { name = "Egret" }, null);
+        var title = MyPlayer.Get()!.bag.First(static item => item.GetData()?.type == ResourceItem.Type.TITLE);
+        WorldClient.Get().SendPacket(new UseCashItem { itemID = title.id }, null);
+        Wait(1);
+        Assert.Equal(("Nachos", "<Nachos>"), (Scene.txtName.Text, Me.starter.txtClanName.Text));
+        Assert.Equal(MyPlayer.Get()!.@public.title?.GetData()?.name ?? "", Me.starter.txtTitle.Text);
+        Assert.Equal("Egret", Me.tunit.name);
+        Assert.Contains(Read(Scene.GameObject), static text => text.EndsWith(" Egret", StringComparison.Ordinal));
+    }
+
     private void Hit(int times)
     {
         for (; times > 0; times--)

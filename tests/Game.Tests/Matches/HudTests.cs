@@ -523,6 +523,18 @@ public sealed class HudTests : MatchWorld
     }
 
     [Fact]
+    public void AnOfferOfSkillsEndsWhenThePlayerChangesSides()
+    {
+        Enter(RoomMode.NEW_ESCAPE);
+        Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 } });
+        Assert.NotNull(Preview.Host.Objects.FindFirst<Popup_SelectSkill>());
+        var player = Copy(Room.myTRoomPlayer);
+        player.game!.team = Room.TEAM_ZOMBIE;
+        Push(new RoomPlayerUpdated { player = player });
+        Assert.Null(Preview.Host.Objects.FindFirst<Popup_SelectSkill>());
+    }
+
+    [Fact]
     public void WhoOnlyLooksOnGoesRoundTheLivingPlayers()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);

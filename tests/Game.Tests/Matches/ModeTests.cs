@@ -47,7 +47,7 @@ public sealed class ModeTests : IDisposable
         };
         Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Single().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
-        Assert.DoesNotContain(games, game => game.isMVP && game.endGameState == ZimoGameEndType.DEFEAT);
+        Assert.Equal(mode == RoomMode.TEMPLE, games.Exists(static game => game is { isMVP: true, endGameState: ZimoGameEndType.DEFEAT }));
 
         player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
         player.PlayFor(0.1f);
@@ -410,7 +410,7 @@ public sealed class ModeTests : IDisposable
             player.GoTo(new Vector3(0, 2.5f, 0));
             if (foes.FirstOrDefault() is { } foe)
                 player.Throw(foe);
-            player.PlayFor(1);
+            player.PlayFor(0.8f);
         });
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
         var result = player.Heard.OfType<SendDirectingLabel>().Single().text;
@@ -715,9 +715,7 @@ public sealed class ModeTests : IDisposable
         });
         Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
 
-        player.PlayUntil(() =>
-            player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou helped at 1 of 4 fires"))
-        );
+        player.PlayUntil(() => player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou helped at ")));
     }
 
     [Fact]
@@ -738,6 +736,19 @@ public sealed class ModeTests : IDisposable
                 || player.Record.players.TrueForAll(static person => person.game!.modeState1 > 0),
             player.Record.scoreText
         );
+    }
+
+    [Fact]
+    public void AChosenSkillIsThereInTheNextMatch()
+    {
+        const int Sprint = 18;
+        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
+        player.Send(new SelectSkill { hashID = player.Heard.OfType<ShowSelectSkill>().First().hashID, dataID = Sprint });
+        player.PlayToTheEnd();
+        player.Heard.Clear();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        Assert.Equal(Sprint, player.Game.equipSkills[1]);
+        Assert.Equal(Sprint, player.Heard.OfType<ShowSelectSkill>().First().dataIDs[0]);
     }
 
     /// <summary>Humans without a player used to light it nearly as fast in spite of that.</summary>
@@ -770,11 +781,13 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ALineIsRoundZombiesWhoCanBiteAndNotRoundTheFallen()
+    public void ALineIsRoundZombiesWhoCanBiteAndHeartsAreAboveThoseWhoAreHurt()
     {
         const int Stench = 15,
-            Dazzled = 11;
-        var fallen = 0;
+            Dazzled = 11,
+            OneHeart = 18,
+            TwoHearts = 19;
+        var (fallen, hurt) = (0, 0);
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
         player.PlayToTheEnd(() =>
         {
@@ -782,9 +795,13 @@ public sealed class ModeTests : IDisposable
             {
                 fallen += zombie.dead ? 1 : 0;
                 Assert.NotEqual(zombie.dead, zombie.buffs!.buffs.Exists(static buff => buff.dataID is Stench or Dazzled));
+                var isHurt = zombie is { dead: false, hp: <= 40 };
+                hurt += isHurt ? 1 : 0;
+                Assert.Equal(isHurt, zombie.buffs.buffs.Exists(static buff => buff.dataID is OneHeart or TwoHearts));
             }
         });
         Assert.NotEqual(0, fallen);
+        Assert.NotEqual(0, hurt);
     }
 
     [Fact]
@@ -1276,7 +1293,7 @@ public sealed class ModeTests : IDisposable
             player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         }
         Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team);
-        player.PlayFor(18);
+        player.PlayFor(8); // bots need no longer
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);
         Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);

@@ -11,6 +11,7 @@ public static class BalanceSurvey
         Recovered = 0.6f;
     private const double MostSeconds = 1000,
         SecondsOfFinale = 30,
+        SecondsOfFirstClash = 18,
         SecondsOfFall = 5;
 
     public static IReadOnlyList<string> Habits => [.. Habit.All.Select(static habit => habit.Name)];
@@ -61,6 +62,8 @@ public static class BalanceSurvey
             leads.Add((outcome.Seconds, match.Rules.LeadOf(me.Game.team)));
             if (match.Rules is Hunt)
                 outcome.HumansLeft.Add(match.People.Count(static person => person.Game.team == Rules.Humans));
+            else if (match.Rules is HideAndSeek or Footsteps)
+                outcome.HumansLeft.Add(match.Living(Rules.Humans).Count());
         }
         CountLeads(leads, outcome);
         (outcome.SecondsBeside, outcome.SecondsIdle, outcome.LongestIdle) = (
@@ -85,6 +88,7 @@ public static class BalanceSurvey
     {
         int[] ahead = [.. leads.Select(static lead => Math.Sign(lead.Points)).Where(static sign => sign != 0)];
         outcome.LeadChanges = ahead.Zip(ahead.Skip(1)).Count(static pair => pair.First != pair.Second);
+        outcome.LeadAfterClash = leads.LastOrDefault(static lead => lead.At < SecondsOfFirstClash).Points;
         outcome.LeadInFinale = leads
             .Where(lead => lead.At > outcome.Seconds - SecondsOfFinale)
             .Select(static lead => Math.Abs(lead.Points))
@@ -128,6 +132,9 @@ public static class BalanceSurvey
         /// <summary>How often the other side took the lead.</summary>
         public int LeadChanges { get; internal set; }
 
+        /// <summary>By how many points the player's side was ahead when the first duels were over.</summary>
+        public int LeadAfterClash { get; internal set; }
+
         /// <summary>By how many points one side was ahead in the last half minute, whichever it was.</summary>
         public double LeadInFinale { get; internal set; }
 
@@ -141,7 +148,7 @@ public static class BalanceSurvey
         /// <summary>When the health got low, in seconds since the start.</summary>
         public List<double> CloseCalls { get; } = [];
 
-        /// <summary>In each step of a hunt.</summary>
+        /// <summary>In each step of a hunt; also those who hide, or are still in the race.</summary>
         public List<int> HumansLeft { get; } = [];
 
         /// <summary>The most humans who were bitten within a few seconds. The first zombies do not count.</summary>

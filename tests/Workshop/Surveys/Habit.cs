@@ -31,7 +31,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
 
     private const double SecondsToNotice = 0.4,
         SecondsToLookRound = 1.5;
-    private const float PartOfOverlooked = 0.3f;
+    private const float PartOfOverlooked = 0.3f,
+        PartOfDreams = 0.05f;
 
     /// <summary>That it takes to get a gear or a key off.</summary>
     private const double SecondsOfWork = 4;
@@ -217,6 +218,11 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             }
             if (player.Me.Unit.buffs?.buffs.Exists(static buff => buff.dataID == BuffIDs.HIDEANDSEEK_FREEZE) == true)
                 return; // with closed eyes
+            if (player.Match.Rules is Footsteps)
+            {
+                Tiptoe(player, seconds);
+                return;
+            }
             if (player.Match.Rules is HideAndSeek && (IsLookingForNote(player) || IsSearching(player, seconds)))
                 return;
             player.Swing();
@@ -251,6 +257,21 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
             else if (!isThere)
                 player.WalkTo(place, seconds);
+        }
+
+        /// <summary>
+        /// Runs while Grandma counts, and stops a moment after she has turned round. With some skill a player stops when she looks over her
+        /// shoulder. Now and then anybody dreams.
+        /// </summary>
+        private void Tiptoe(SurveyPlayer player, float seconds)
+        {
+            var isCounting = player.Things.First(static thing => thing.dataID == UnitRows.Grandma).dirZ > (isSkilled ? 0.5f : -0.5f);
+            if (isCounting)
+                _decidesAt =
+                    player.Match.Now
+                    + secondsToReact * (0.15 + 0.15 * player.Chance.NextDouble() + (player.Chance.NextSingle() < PartOfDreams ? 1 : 0));
+            if (isCounting || player.Match.Now < _decidesAt)
+                player.Run(Vector3.UnitZ, seconds);
         }
 
         /// <summary>After each find it takes a while to see the next note, to get there and to tell the hider from the things around it.</summary>
@@ -310,8 +331,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         {
             if (IsUnderCircle(player, player.Me.Place))
                 return LeaveCircles;
-            if (player.NearestFoe is not { } foe)
-                return Pursue;
+            if (player.NearestFoe is not { } foe || player.Match.Rules is Temple)
+                return Pursue; // up there nobody is hurt, and who steps back falls off
             if (player.Me.Unit.teamTag == Rules.Zombies && player.Match.Rules is Hunt)
                 return Chase;
             if (isSkilled && HasToRun(player, foe))
@@ -367,7 +388,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return Temple.Top;
             var things = player.Things.ToArray();
             var goal = Array.Find(things, static thing => thing.dataID == UnitRows.Light)
-                ?? Array.Find(things, static thing => thing.dataID is UnitIDs.PART_BOX or UnitRows.Gear or UnitRows.Key)
+                ?? Array.Find(things, static thing => thing.dataID == UnitIDs.PART_BOX || Handiwork.IsFind(thing))
                 ?? Array.Find(things, static thing => thing.dataID is >= UnitRows.FirstSign and < UnitRows.FirstSign + 4);
             return goal == null ? null : Fighter.PlaceOf(goal);
         }

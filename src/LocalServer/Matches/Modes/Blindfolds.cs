@@ -5,8 +5,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What seekers see while the others hide: fog, and a picture book over the whole screen for those who play.</summary>
 internal sealed class Blindfolds(Match match, Clutter clutter)
 {
-    /// <summary>So many seconds before the end there is a page for each.</summary>
-    private const int Pages = 16;
+    /// <summary>For the first page, which says what there is to do. Then there is a page for each second.</summary>
+    private const int SecondsToRead = 5;
 
     /// <summary>The pictures of the things are numbered from here.</summary>
     private const int FirstThingRow = 10000;
@@ -45,12 +45,14 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
     /// Another of the things that somebody may be, and the seconds that are left. These stand above the page, since clients type out what is
     /// written on it, and would begin anew each second.
     /// </summary>
+    /// <param name="left">So many of all the seconds in which the others hide.</param>
     /// <param name="seconds">For which the page stays unless another follows.</param>
-    public void TurnPage(int left, float seconds)
+    public void TurnPage(int left, int all, float seconds)
     {
-        if (left > Pages)
+        var pages = all - SecondsToRead;
+        if (left > pages)
             return;
-        var kind = clutter.Kinds[(left - 1) * clutter.Kinds.Count / Pages];
+        var kind = clutter.Kinds[(left - 1) * clutter.Kinds.Count / pages];
         foreach (var seeker in Seekers)
         {
             Show(seeker, "", seconds, $"Units/HideAndSeek/{kind - FirstThingRow}.png");

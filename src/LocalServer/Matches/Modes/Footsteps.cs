@@ -46,6 +46,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private const double LeastSloppiness = 0.02,
         MostSloppiness = 0.3;
 
+    /// <summary>So many forget it at a time, and only one at the first look: there is somebody to laugh at until the end.</summary>
+    private const int MostSloppy = 2;
+
     /// <summary>Two in the same lane do not run side by side.</summary>
     private const double PacePerRow = 0.15;
 
@@ -65,7 +68,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         new(-3.5f, 0, 8),
     ];
 
-    private static readonly Vector3[] Arches = [new(-5.5f, 0, 15), new(5.5f, 0, 15)];
+    /// <summary>Across the whole lawn, with a gap through which everybody sees Grandma.</summary>
+    private static readonly Vector3[] Banners = [new(-4.9f, 0, 15), new(4.9f, 0, 15)];
 
     private static readonly Text Run = new("Server_Goal_Footsteps_Run");
     private static readonly Text Careful = new("Server_Goal_Footsteps_Careful");
@@ -96,8 +100,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private readonly Dictionary<Fighter, double> _openSince = [];
 
     private TUnit _grandma = new();
-    private TUnit[] _lights = [],
-        _washing = [];
+    private TUnit[] _washing = [];
     private bool _isLooking,
         _hasWarned,
         _isFeint;
@@ -126,9 +129,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         _caught.Clear();
         _openSince.Clear();
         _grandma = Match.Put(UnitRows.Grandma, Garden, -Vector3.UnitZ);
-        foreach (var place in Arches)
-            Match.Put(UnitRows.Gate, place, -Vector3.UnitZ);
-        _lights = Array.ConvertAll(Arches, place => Match.Put(UnitRows.Light, place));
+        foreach (var place in Banners)
+            Match.Put(UnitRows.FinishBanner, place, -Vector3.UnitZ);
         _washing = Array.ConvertAll(Lines, place => Match.Put(UnitRows.Sheet, place, -Vector3.UnitZ));
         foreach (var place in Lines)
             for (var x = MathF.Ceiling(place.X - 1); x <= place.X + 1; x++)
@@ -201,12 +203,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
 
-    /// <summary>Nothing shines or hangs between the players and the camera any more.</summary>
-    public override void HandleDecided(int winnerTeam)
-    {
-        Array.ForEach(_lights, Match.TakeAway);
-        Array.ForEach(_washing, Match.TakeAway);
-    }
+    /// <summary>Nothing hangs between the players and the camera any more.</summary>
+    public override void HandleDecided(int winnerTeam) => Array.ForEach(_washing, Match.TakeAway);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -335,9 +333,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             Match.Now + (shortest + ServerRandom.Current.NextDouble() * range) * Math.Max(LeastPartOfPause, 1 - _turns * HastePerTurn);
         _sloppy.Clear();
         if (isLooking)
-            foreach (var fighter in Running)
-                if (ServerRandom.Current.NextDouble() < _sloppiness[fighter])
-                    _sloppy.Add(fighter);
+            _sloppy.UnionWith(
+                Running
+                    .Where(runner => runner.Owner == null && ServerRandom.Current.NextDouble() < _sloppiness[runner])
+                    .OrderBy(static _ => ServerRandom.Current.Next())
+                    .Take(_turns <= 2 ? 1 : MostSloppy)
+            );
         Face(isLooking ? -Vector3.UnitZ : Vector3.UnitZ, isLooking ? "ring" : "pop");
     }
 

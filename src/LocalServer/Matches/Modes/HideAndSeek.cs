@@ -35,7 +35,8 @@ internal sealed class HideAndSeek : Rules
         SecondsToReadFind = 3; // with the button still held, the next swing is one into the air
 
     private const double SecondsToChoose = 15, // after ten, clients choose for their players
-        SecondsToHideFrom = 20,
+        SecondsForPlayersToHide = 20,
+        SecondsForBotsToHide = 10, // they know where to go, and who seeks sees nothing meanwhile
         SecondsToLookOn = 5,
         SecondsToChangeSides = 2, // bots need not read what has happened
         SecondsBetweenTeases = 6;
@@ -105,7 +106,8 @@ internal sealed class HideAndSeek : Rules
         _lastFound;
     private bool _isSeeking,
         _hasChanged;
-    private double _seeksAt,
+    private double _timeToHide,
+        _seeksAt,
         _changesAt;
     private int _toldSeconds;
 
@@ -126,14 +128,14 @@ internal sealed class HideAndSeek : Rules
     /// <summary>Things do not talk.</summary>
     public override bool IsQuiet => true;
 
-    /// <summary>To be found on purpose, and seek for the rest of the match, earns no more than to hide as long.</summary>
-    protected override int KillWorth => 20;
+    /// <summary>More than for hiding until the end. Clients show no other number, so this one tells how many somebody has found.</summary>
+    protected override int KillWorth => 50;
 
-    protected override int ProgressWorth => 2;
+    protected override int ProgressWorth => 1;
 
     private IEnumerable<Fighter> PlayersWhoSeek => Match.PlayersIn(Zombies);
     private bool IsChoosing => double.IsInfinity(_seeksAt);
-    private int SecondsToHide => (int)Math.Ceiling(Math.Min(SecondsToHideFrom, _seeksAt - Match.Now));
+    private int SecondsToHide => (int)Math.Ceiling(Math.Min(_timeToHide, _seeksAt - Match.Now));
 
     public override void Prepare()
     {
@@ -161,6 +163,7 @@ internal sealed class HideAndSeek : Rules
                 MakeThing(person);
         _hid.Clear();
         _hid.UnionWith(people[seekers..].Where(static person => person.Owner != null));
+        _timeToHide = _hid.Count > 0 ? SecondsForPlayersToHide : SecondsForBotsToHide;
     }
 
     public override void HandleReady() => _blindfolds.Show("Briefing_Seeker_Wait", Seconds);
@@ -425,12 +428,13 @@ internal sealed class HideAndSeek : Rules
     /// </summary>
     public override void HandleResultShown()
     {
+        var hidden = Living(Humans).Except(_found.Keys).ToArray(); // the last one found is on its feet again
         var finders = Match
-            .People.Where(static person => person.Score.Kills > 0)
+            .People.Except(hidden)
+            .Where(static seeker => seeker.Score.Kills > 0 || seeker.Owner != null) // who has found nobody reads that, too
             .OrderByDescending(static seeker => seeker.Score.Kills)
             .ThenByDescending(static seeker => seeker.Game.gotEXP) // as in the table
             .Select(static seeker => (seeker, $"{seeker.Score.Kills}"));
-        var hidden = Living(Humans).Except(_found.Keys).ToArray(); // the last one found is on its feet again
         var hiders = hidden
             .Select(hider => (Hider: hider, Seconds: Match.Record.completeTime))
             .Concat(_found.Select(static find => (Hider: find.Key, find.Value.Seconds)))
@@ -526,7 +530,7 @@ internal sealed class HideAndSeek : Rules
     private static bool Touches(Fighter seeker, TUnit thing) => Vector3.Distance(Fighter.PlaceOf(thing), seeker.Place) < DistanceOfTouch;
 
     /// <summary>The longer a hider lasts, the better the place among those who have found as many.</summary>
-    private void NoteTimeHidden(Fighter hider) => hider.Score.Progress += (int)Match.SecondsPlayed / 2;
+    private void NoteTimeHidden(Fighter hider) => hider.Score.Progress += (int)Match.SecondsPlayed / 4;
 
     private void MakeThing(Fighter fighter)
     {
@@ -554,7 +558,8 @@ internal sealed class HideAndSeek : Rules
     private void BeginHiding()
     {
         _disguises.Close();
-        _seeksAt = Match.Now + SecondsToHideFrom;
+        _seeksAt = Match.Now + _timeToHide;
+        Match.Hasten(SecondsForPlayersToHide - _timeToHide); // there is always as much time to seek
         foreach (var hider in Living(Humans))
             Match.Talk.Announce(Hide, only: hider);
         _blindfolds.Show("Briefing_Seeker_Hiding", Seconds);
@@ -568,7 +573,7 @@ internal sealed class HideAndSeek : Rules
         if (_toldSeconds <= 0)
             OpenEyes();
         else
-            _blindfolds.TurnPage(_toldSeconds, Seconds);
+            _blindfolds.TurnPage(_toldSeconds, (int)_timeToHide, Seconds);
         Match.TellScore();
     }
 

@@ -9,12 +9,15 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
 {
-    private const double SecondsBetween = 9,
-        SecondsBetweenForPlayers = 14, // in between they look around
-        SecondsBetweenAtTheEnd = 6,
+    private const double MostSecondsBetween = 9,
+        MostSecondsBetweenForPlayers = 17, // in between they look around
+        LeastSecondsBetween = 6,
         SecondsOfWarning = 4,
         SecondsPerNote = 8, // long enough to run there
         SecondsInRing = 10; // from the first step into it
+
+    /// <summary>So many for each who is still hidden have room in the time that is left. Not every one leads to a find.</summary>
+    private const double NotesPerHider = 1.1;
 
     /// <summary>Only then the next hider is warned, which takes the place of that news.</summary>
     private const double SecondsToReadEnd = 3;
@@ -26,14 +29,14 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
     private const float MostAside = 2.4f;
 
     /// <summary>A player who has found nobody for so long sees the very thing that hums.</summary>
-    private const double SecondsOfPatience = 32,
+    private const double SecondsOfPatience = 40,
         SecondsOfPatienceAtFirst = 12;
 
-    /// <summary>The bots leave a note to the players who are so near, but not for longer than that.</summary>
+    /// <summary>The bots leave a note to the players who are so near, and only go there when it is about to end.</summary>
     private const float DistanceToCome = 11,
         DistanceOfReach = 2.2f;
-    private const double SecondsToSetOut = 4,
-        SecondsForPlayers = 12;
+    private const double SecondsToSetOut = 3,
+        SecondsToFollow = 1;
 
     /// <summary>One of so many hiders near a seeker is next. With more, the note is often too far away to be of use.</summary>
     private const int HidersToChooseFrom = 2;
@@ -84,7 +87,7 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
     public void WaitFor(double seconds) => _startsAt = match.Now + seconds;
 
     /// <summary>The same, with a pause after it unless players wait for a note.</summary>
-    public void PauseFor(double seconds) => WaitFor(PlayersWhoSeek.Any() ? seconds : seconds + SecondsBetween);
+    public void PauseFor(double seconds) => WaitFor(PlayersWhoSeek.Any() ? seconds : seconds + MostSecondsBetween);
 
     public void Step()
     {
@@ -130,7 +133,7 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
             return;
         if (PlayersWhoSeek.ToArray() is { Length: > 0 } players && match.Pick(players).Place is var place)
             hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(HidersToChooseFrom)];
-        _next = match.Pick(hiders);
+        _next = match.Pick(hiders) is { Owner: null } bot ? bot : match.Pick(hiders); // players have more to lose, so it is their turn less often
         _startsAt = Math.Max(_startsAt, match.Now + SecondsOfWarning);
         match.Talk.Announce(AboutToHum, only: _next);
     }
@@ -140,11 +143,7 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
     {
         var hider = _next!;
         _next = null;
-        WaitFor(
-            _isEnd ? SecondsBetweenAtTheEnd
-            : PlayersWhoSeek.Any() ? SecondsBetweenForPlayers
-            : SecondsBetween
-        );
+        WaitFor(SecondsToNext);
         if (hider.Unit.dead)
             return;
         TakeNotesAway(hum => hum.Hider == hider);
@@ -156,12 +155,25 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
         hum.EndsAt = match.Now + SecondsPerNote;
         _hums.Add(hum);
         if (PlayersWhoSeek.Any())
+        {
             snoops.LeftToPlayers.Add(hum.Mark);
+            snoops.Listen(hider, hum.Mark);
+        }
         foreach (var player in PlayersWhoSeek.Where(player => hum.Ring != null && _told.Add(player)))
             match.Talk.Announce(InRing, "danger", only: player);
         snoops.Spare(hider, SecondsUnseen);
         match.Talk.Announce(Humming, "watched", only: hider);
     }
+
+    /// <summary>The fewer were found, the more often they hum, or too many would be left.</summary>
+    private double SecondsToNext =>
+        _isEnd
+            ? LeastSecondsBetween
+            : Math.Clamp(
+                match.Record.stateTimer / (NotesPerHider * match.Living(Rules.Humans).Count()),
+                LeastSecondsBetween,
+                PlayersWhoSeek.Any() ? MostSecondsBetweenForPlayers : MostSecondsBetween
+            );
 
     private bool NeedsHelp(Fighter seeker) =>
         match.Now >= _foundAt.GetValueOrDefault(seeker) + (seeker.Score.Kills == 0 ? SecondsOfPatienceAtFirst : SecondsOfPatience);
@@ -217,7 +229,7 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
 
     private bool IsForPlayers(Hum hum) =>
         match.Now < hum.BeganAt + SecondsToSetOut
-        || match.Now < hum.BeganAt + SecondsForPlayers
+        || match.Now < hum.EndsAt - SecondsToFollow
             && PlayersWhoSeek.Any(seeker => Vector3.Distance(seeker.Place, hum.Hider.Place) < DistanceToCome);
 
     private void TakeNotesAway(Predicate<Hum> isOver)

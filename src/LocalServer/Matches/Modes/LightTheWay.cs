@@ -12,9 +12,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const int Fires = 4,
         EmbersToBurn = 5;
 
-    /// <summary>The number of the fire around which fog lies until it burns.</summary>
-    private const int InFog = 2;
-
     /// <summary>Seconds in which nobody hurts a player who has just chosen a skill.</summary>
     private const float SecondsToLookAround = 3;
 
@@ -27,7 +24,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         DistanceOfGuards = 2.8f, // from the fire, whose ring they contest from there
         SecondsPerEmber = 3.5f, // a quarter of a minute for a fire; twice that is only waiting
         BotEffort = 0.9f, // of all together: they get on in time without a player, who keeps the zombies off better
-        BotEffortInPeace = 0.25f, // of each: three of them have nearly lit the first fire when the zombies wake
+        BotEffortInPeace = 0.3f, // of each beside a player: together they light the first fire before the zombies wake
         BreathOfBot = 0.3f, // an ember each ten seconds: time to drive them off and come back
         EffortWhenContested = 0.5f,
         EffortAtTheEnd = 0.4f,
@@ -73,17 +70,23 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text HelpedAt = new("Server_End_LightTheWay_HelpedAt");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
 
-    /// <summary>
-    /// On which side of the map the fires are, so that the way from one to the next leads across it, what their colours are called, and
-    /// what is said when it is their turn. They are turned so that the way from the last one to the gate is long.
-    /// </summary>
-    private static readonly (Vector3 Side, Text Colour, Text Call)[] Places =
+    private static readonly Text Lit = new("Server_LightTheWay_Lit");
+    private static readonly Text LitBeforeFog = new("Server_LightTheWay_Lit_Fog");
+    private static readonly Text LitBeforeLast = new("Server_LightTheWay_Lit_Zombies");
+
+    /// <summary>In the order in which they are lit.</summary>
+    private static readonly Text[] Colours =
     [
-        (Vector3.UnitX, new Text("Server_LightTheWay_Blue"), Text.Empty),
-        (-Vector3.UnitX, new Text("Server_LightTheWay_Pink"), new Text("Server_LightTheWay_Lit")),
-        (-Vector3.UnitZ, new Text("Server_LightTheWay_Green"), new Text("Server_LightTheWay_Lit_Fog")),
-        (Vector3.UnitZ, new Text("Server_LightTheWay_Purple"), new Text("Server_LightTheWay_Lit_Zombies")),
+        new("Server_LightTheWay_Blue"),
+        new("Server_LightTheWay_Pink"),
+        new("Server_LightTheWay_Green"),
+        new("Server_LightTheWay_Purple"),
     ];
+
+    /// <summary>
+    /// The sides of the map on which the fires are. Only the last one always has the same: from there the way to the gate is long.
+    /// </summary>
+    private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, -Vector3.UnitZ, Vector3.UnitZ];
 
     private readonly List<Fire> _fires = [];
 
@@ -96,6 +99,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>Stands above the fire whose turn it is.</summary>
     private TUnit? _sign;
+
+    /// <summary>The number of the fire around which fog lies until it burns: the second or the third.</summary>
+    private int _inFog;
 
     private double _frightenedUntil,
         _playerJoinsAt;
@@ -162,15 +168,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         var clearings = Match.Plan.FindClearings(Fires);
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
         var turn = GatePlace.Z > middle.Z ? -1 : 1;
-        foreach (var (i, (side, colour, call)) in Places.Index())
+        Vector3[] sides = [.. Sides];
+        ServerRandom.Current.Shuffle(sides.AsSpan(..^1));
+        foreach (var (i, side) in sides.Index())
         {
             var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * turn * DistanceBetweenFires));
-            _fires.Add(new Fire(i, place, colour, call, Match.Put(UnitRows.ColdFire, place)));
+            _fires.Add(new Fire(i, place, Colours[i], Match.Put(UnitRows.ColdFire, place)));
         }
+        _inFog = ServerRandom.Current.Next(1, Fires - 1);
         (_sign, _frightenedUntil, _playerJoinsAt) = (null, 0, 0);
         PointOut(_fires[0]);
-        foreach (var person in Match.People)
-            Match.Things.Buffs.End(person, BuffRows.Dazzled);
     }
 
     public override void HandleReturned(Fighter fighter)
@@ -234,11 +241,16 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         HideRings();
     }
 
-    /// <summary>Clients show only two numbers of a zombie. The last one decides between equals.</summary>
-    public override (int, int, int) ColumnsOf(Fighter fighter) =>
-        fighter.Game.team == Zombies
-            ? (fighter.Score.Kills, EmbersPutOutBy(fighter), EmbersPutOutBy(fighter))
-            : (fighter.Score.Progress, FiresFedBy(fighter), _lit.GetValueOrDefault(fighter));
+    /// <summary>
+    /// Clients show only two numbers of a zombie, and the last one decides between equals. What a zombie did as a human counts there, too.
+    /// </summary>
+    public override (int, int, int) ColumnsOf(Fighter fighter)
+    {
+        if (fighter.Game.team != Zombies)
+            return (fighter.Score.Progress, FiresFedBy(fighter), _lit.GetValueOrDefault(fighter));
+        var embers = fighter.Score.Progress + EmbersPutOutBy(fighter);
+        return (fighter.Score.Kills, embers, embers);
+    }
 
     /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
@@ -401,11 +413,14 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     private int FiresFedBy(Fighter human) => _fires.Count(fire => fire.Feeders.Contains(human));
 
-    /// <summary>The same whether the player is elsewhere, or a zombie by now.</summary>
-    private float EffortOf(Fighter[] humans) =>
-        Array.Exists(humans, static human => human.Owner != null) ? 1
-        : HasBegun ? BotEffort
-        : BotEffortInPeace * humans.Length;
+    /// <summary>Later on it is the same whether the player is elsewhere, or a zombie by now.</summary>
+    private float EffortOf(Fighter[] humans)
+    {
+        var players = humans.Count(static human => human.Owner != null);
+        return !HasBegun ? Math.Min(players, 1) + BotEffortInPeace * (humans.Length - players)
+            : players > 0 ? 1
+            : BotEffort;
+    }
 
     private static float BreathOf(Fighter zombie) => zombie.Owner != null ? 1 : BreathOfBot;
 
@@ -430,7 +445,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         PointOut(Next);
         if (Next is { } next)
         {
-            AnnounceToBoth(next.Call, LitForZombies, next.Colour);
+            AnnounceToBoth(CallTo(next), LitForZombies, next.Colour);
             Match.Tell(new PlaySound { soundID = "well_done" });
         }
         else
@@ -465,12 +480,17 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             Match.Talk.Announce(Dying, human, fire.Colour);
     }
 
+    private Text CallTo(Fire next) =>
+        next.Number == _inFog ? LitBeforeFog
+        : next.Number == Fires - 1 ? LitBeforeLast
+        : Lit;
+
     private void PointOut(Fire? fire)
     {
         if (_sign != null)
             Match.TakeAway(_sign);
         _sign = fire == null ? null : Match.Put(UnitRows.FirstSign + fire.Number, fire.Place);
-        SetFog(fire?.Number == InFog ? FogAroundFire : NoFog);
+        SetFog(fire?.Number == _inFog ? FogAroundFire : NoFog);
     }
 
     /// <summary>For humans only.</summary>
@@ -503,7 +523,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         Match.TellScore();
     }
 
-    private sealed record Fire(int Number, Vector3 Place, Text Colour, Text Call, TUnit Prop)
+    private sealed record Fire(int Number, Vector3 Place, Text Colour, TUnit Prop)
     {
         public int Embers { get; set; }
 

@@ -22,6 +22,8 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
         DistanceOfDoubt = 1.8f,
         DistanceToSlipAway = 1.5f, // from a note
         DistanceToNeighbour = 4,
+        DistanceToStandAside = 3.5f, // from a note, or a seeker who listens would hide what hums
+        DistanceToHear = 10,
         DistanceToMixUp = 4, // from there a seeker cannot tell which of several things has just run
         MoveThatShows = 0.3f;
 
@@ -82,6 +84,9 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     /// <summary>Where each seeker has been standing, and since when.</summary>
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _stays = [];
 
+    /// <summary>Seekers who look to where a player should go, and say so.</summary>
+    private readonly Dictionary<Fighter, TUnit> _listeners = [];
+
     /// <summary>Notes that players run to. Bots keep away from there, or they would stand in the way and hide what hums.</summary>
     public List<TUnit> LeftToPlayers { get; } = [];
 
@@ -97,6 +102,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     /// <summary>The seekers know nobody any more, and look at nothing.</summary>
     public void Forget()
     {
+        _listeners.Clear();
         _stays.Clear();
         _visits.Clear();
         _known.Clear();
@@ -113,20 +119,35 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
 
     public Vector3 AimOf(Fighter seeker) => Fighter.PlaceOf(VisitOf(seeker).Thing);
 
-    /// <summary>The nearest bot says so and comes to look, unless it is just looking hard at a player, who waits for what comes of it.</summary>
+    /// <summary>The nearest bot who does not stand in the way stops and looks there, for as long as it is left to the players.</summary>
+    public void Listen(Fighter hider, TUnit note)
+    {
+        var place = Fighter.PlaceOf(note);
+        var bots = match
+            .Living(Rules.Zombies)
+            .Where(bot => IsFree(bot, hider) && Vector3.Distance(bot.Place, place) is > DistanceToStandAside and < DistanceToHear);
+        if (Match.Nearest(bots, place) is not { } listener)
+            return;
+        _listeners[listener] = note;
+        match.Talk.Say(listener.Unit, "", match.Pick(Ears));
+    }
+
+    /// <summary>A bot who chases nobody, and does not look hard at another player, who waits for what comes of it.</summary>
+    private bool IsFree(Fighter seeker, Fighter hider) =>
+        seeker.Owner == null
+        && FoeOf(seeker) == null
+        && (_visits.GetValueOrDefault(seeker) is not { IsAtPlayer: true } visit || visit.Hider == hider);
+
+    /// <summary>The nearest bot says so and comes to look.</summary>
     /// <param name="note">Where it was, if it hangs there. The hider may slip away from under it.</param>
     public void HandleNoise(Fighter hider, TUnit? note = null)
     {
         _noises[hider] = match.Now;
-        var bots = match.People.Where(person =>
-            person is { Owner: null, Unit: { teamTag: Rules.Zombies, dead: false } }
-            && FoeOf(person) == null
-            && (_visits.GetValueOrDefault(person) is not { IsAtPlayer: true } visit || visit.Hider == hider)
-        );
-        if (Match.Nearest(bots, hider.Place) is not { } seeker)
+        if (Match.Nearest(match.Living(Rules.Zombies).Where(bot => IsFree(bot, hider)), hider.Place) is not { } seeker)
             return;
         _visits[seeker] = new Visit(hider.Owner != null && note != null ? note : hider.Unit, hider, match.Now);
-        match.Talk.Say(seeker.Unit, "", match.Pick(Ears));
+        if (!_listeners.Remove(seeker)) // who has said so already
+            match.Talk.Say(seeker.Unit, "", match.Pick(Ears));
     }
 
     /// <summary>
@@ -163,6 +184,15 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     /// <returns>True while it had better stand still.</returns>
     public bool Steer(Fighter seeker)
     {
+        if (_listeners.TryGetValue(seeker, out var note))
+        {
+            if (LeftToPlayers.Contains(note))
+            {
+                seeker.TurnTo(Fighter.PlaceOf(note));
+                return true;
+            }
+            _listeners.Remove(seeker);
+        }
         if (IsBored(seeker))
         {
             _known.Remove(seeker); // somebody stands between the two

@@ -169,7 +169,10 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override int LeadOf(int team) => _scores[team - 1] - _scores[2 - team];
 
-    protected override int ProgressWorth => 2;
+    /// <summary>The table lists first who has pushed off the most, so that is worth the most.</summary>
+    protected override int KillWorth => 20;
+
+    protected override int ProgressWorth => 1;
 
     /// <summary>Only there do clients offer it.</summary>
     private bool HasChoice => Match.Record.secret != "";
@@ -197,7 +200,8 @@ internal sealed class Temple(Match match) : Rules(match)
         _pride.Clear();
         _reign = 0;
         _areTogether = HasChoice || !_areTogether;
-        ShareOut([.. Match.People.OrderBy(static person => person.Owner == null)], SideOf);
+        // In each round with others, so that nobody loses again with the same ones
+        ShareOut([.. Match.People.OrderBy(static person => person.Owner == null).ThenBy(static _ => ServerRandom.Current.Next())], SideOf);
         _others.Clear();
         foreach (var fighter in Match.People.ToArray())
             Join(fighter, fighter.Game.team);
@@ -218,6 +222,8 @@ internal sealed class Temple(Match match) : Rules(match)
         foreach (var person in Match.People)
             person.Game.storyWeaponDataID = 0;
     }
+
+    public override bool CrownsBothSides => true;
 
     public override int DamageOf(Fighter attacker) => 0;
 
