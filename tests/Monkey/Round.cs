@@ -120,6 +120,8 @@ internal sealed class Round
         // Most requests must succeed, or the screens behind them are never reached.
         Ending Draw(Packet reply)
         {
+            if (reply.Open() is IReply { status: not StatusCode.SUCCESS } refusal)
+                _report.Did($"{reply.type}: refused, {refusal.message}"); // perhaps it should not have been offered
             if (MyPlayer.Get() == null || _random.Next(RarityOfFailures) != 0)
                 return Ending.Success;
             var ending = (Ending)_random.Next(1, 4);
@@ -273,8 +275,8 @@ internal sealed class Round
         if (work > LongestWork)
             _report.Fault($"The screen stood still.\nThis step took {work} ms.");
         if (_traces != null)
-            _hands.Wait(Hands.Frame); // what changed at the end of a frame, as a new scene does, is laid out in the next
-        if (_traces?.Find() is { IsEmpty: false } trace)
+            _hands.Wait(Hands.Frame); // what changed at the end of a frame is laid out in the next
+        if (GameManager.Get().scene == _scene && _traces?.Find() is { IsEmpty: false } trace) // a new scene still gets ready
             _report.Fault($"Painted anew, {string.Join(", ", OpenScreens())} looks otherwise at {trace}.");
         foreach (var thing in Host.Objects.FindAll<Component>())
             if (thing is MovableUnit or Camera && !float.IsFinite(thing.Transform.Position.LengthSquared()))

@@ -192,7 +192,7 @@ internal static class Clans
         if (clan != null)
             (answer.clan, answer.hasJoinRequest) = (
                 ToRecord(session.Server, clan, session.Player),
-                clan.Requests.Contains(session.Player.ID)
+                clan.Requests.Contains(session.Player.ID) || session.Server.Society.ClanOf(session.Player.ID) != null // nor could a member join
             );
         session.Reply(answer);
     }

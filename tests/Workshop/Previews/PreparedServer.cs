@@ -90,7 +90,7 @@ public sealed class PreparedServer : IDisposable
         Network.Step(seconds);
         var (payments, before) = (Player.Payments, _records.Find(PlayerStore.NameOf(Player.ID)));
         Server.Step();
-        if (Player.Payments > payments && before != null && Server.Hall.FindOf(Player) == null && !HasGained(PlayerStore.Decode(before)))
+        if (Player.Payments > payments && before != null && Server.Hall.FindOf(Player) == null && !Receipt.HasGained(before, Player.Record))
             Server.Fault("A price was taken for nothing.");
     }
 
@@ -193,29 +193,6 @@ public sealed class PreparedServer : IDisposable
         );
 
     public void TellScore() => Change(static (match, _) => match.TellScore());
-
-    /// <summary>Something is otherwise than before, and not only what a price is paid with.</summary>
-    private bool HasGained(LoginResult before)
-    {
-        const int megaphone = 500; // whose line is gone when it was read
-        var after = networkSerializer.Clone(Player.Record);
-        if (
-            Player.Balance(CurrencyType.GOLD) is var gold
-                && (gold > before.player!.@private!.gameMoney || gold == before.player.@private.gameMoney - megaphone)
-            || after.currencies.Exists(now => before.currencies.Exists(then => then.type == now.type && then.amount < now.amount))
-        )
-            return true;
-        foreach (var record in (LoginResult[])[before, after])
-        {
-            record.currencies.Clear();
-            record.achievements.Clear();
-            (record.player!.@private!.gameMoney, record.player.@private.traitMoney, record.player.@public!.online) = (0, 0, false);
-        }
-        foreach (var item in after.player!.privateBag!.items)
-            if (before.player!.privateBag!.items.Find(old => old.id == item.id) is { } old)
-                item.count = Math.Max(item.count, old.count);
-        return !networkSerializer.Encode(before).AsSpan().SequenceEqual(networkSerializer.Encode(after));
-    }
 
     [MemberNotNull(nameof(Server))]
     private void Start(ServerOptions options)
