@@ -19,7 +19,8 @@ public static class Happenings
     public const float SecondsToTrustASignIn = 6;
 
     private const int Fortune = 1_000_000;
-    private const string Language = "another language";
+    private const string Language = "another language",
+        Rent = "the end of a rent";
 
     private static readonly int[] Goods = [51004, 53002, 3301, 61001, 61003, 6005, 64001, 32005, 82000];
 
@@ -44,7 +45,7 @@ public static class Happenings
             ["a member less in the clan"] = static preview => LeaveTheClan(preview.Server.Server, preview.Server.Player),
             ["somebody asks to join the clan"] = static preview => AskToJoinTheClan(preview.Server.Server, preview.Server.Player),
             ["the clan has another head"] = static preview => HandTheClanOver(preview.Server.Server, preview.Server.Player),
-            ["the end of a rent"] = EndRent,
+            [Rent] = EndRent,
             ["a new day"] = static preview => BeginDay(preview),
             [Language] = ChangeLanguage,
         };
@@ -73,9 +74,11 @@ public static class Happenings
     public static IReadOnlyDictionary<string, Action<Preview>> AnotherLanguage { get; } =
         new Dictionary<string, Action<Preview>> { [Language] = ChangeLanguage };
 
-    /// <summary>What the world server alone does, and so goes on beside a match, whether the player hears of it or not.</summary>
+    /// <summary>
+    /// What the world server alone does at once, and so goes on beside a match that stands still, whether the player hears of it or not.
+    /// </summary>
     public static IEnumerable<Action<Preview>> OfTheAccount =>
-        All.Where(static each => each.Key != Language).Select(static each => each.Value);
+        All.Where(static each => each.Key is not (Language or Rent)).Select(static each => each.Value);
 
     /// <summary>In a match, which goes on without the world server. In a lobby the player would have to sign in anew.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> WhileAway { get; } =
