@@ -7,6 +7,8 @@ uniform vec4 _Color = vec4(1.0);
 uniform vec4 _Color1 = vec4(1.0), _Color2 = vec4(1.0), _Color3 = vec4(1.0);
 uniform float _Highlight = 0.0;
 uniform float _InDark = 0.0;
+uniform float _MostFog = 1.0;
+uniform vec4 _Glaze = vec4(0.0);
 
 in vec3 position;
 in vec3 normal;
@@ -39,12 +41,14 @@ void main() {
 #endif
     vec3 shade = mix(mix(inShade, albedo, uv.y), vec3(1.0), _Highlight);
     vec3 shine = inSun * (1.0 - uv.y) * (1.0 - _Highlight);
-    float fog = fogAt(place);
+    float fog = min(fogAt(place), _MostFog);
 #ifdef NIGHT
     fog *= 1.0 - 0.7 * uv.y * (1.0 - fog * fog); // lights shine through it, as long as one still sees what they hang on
 #endif
     dark = mix(toScreenColor(shade), fogColor.rgb, fog);
     lit = mix(toScreenColor(shade + shine), fogColor.rgb, fog);
+    dark = mix(dark, _Glaze.rgb, _Glaze.a);
+    lit = mix(lit, _Glaze.rgb, _Glaze.a);
     inShadow = shadowPlace(place, facing);
 #ifdef NIGHT
     own = vec4(albedo * (1.0 - fog), 1.0) * (1.0 - uv.y) * (1.0 - _Highlight) * (1.0 - fog);
@@ -71,7 +75,7 @@ uniform sampler3D lamps; // the roots of their light, which is 2.5 at most
 #endif
 
 #ifdef CUT
-uniform vec4 _Cut, _BodyX, _BodyY, _BodyZ, _BodyCenter;
+uniform vec4 _Cut, _Window, _BodyX, _BodyY, _BodyZ, _BodyCenter;
 
 in vec3 there;
 
@@ -86,6 +90,11 @@ vec3 toBody(vec3 point) {
 
 // Before the plane, or seen through the opening, behind which the body was solid.
 bool isCutOff() {
+    if (_Window.w > 0.0) {
+        vec3 sight = _Window.xyz - eye.xyz, way = there - eye.xyz;
+        float part = dot(way, sight) / dot(sight, sight);
+        return part > 0.0 && part < 1.0 && distance(way / part, sight) < _Window.w;
+    }
     vec3 inBody = clamp(toBody(there), -1.0, 1.0);
     vec3 root = _BodyCenter.xyz + inBody.x * _BodyX.xyz + inBody.y * _BodyY.xyz + inBody.z * _BodyZ.xyz;
     root = distance(root, there) < _BodyCenter.w ? root : there;

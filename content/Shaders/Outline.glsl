@@ -1,10 +1,12 @@
 #include "World.glsl"
 
 // The far side of a surface, a little larger than the surface itself: what sticks out is a line around it. It lies somewhat behind
-// the surface, so that the parts of one character hide the lines between them.
+// the surface, so that the parts of one character hide the lines between them. A raised line is at a
+// depth of its own instead, where the parts have been drawn before it without a colour.
 
 #ifdef VERTEX
 uniform float _OutlineWidth = 0.025;
+uniform float _Raised = 0.0;
 
 in vec3 position;
 in vec3 normal;
@@ -14,7 +16,7 @@ void main() {
     place.xyz += normalize(mat3(world) * normal) * _OutlineWidth;
     gl_Position = toScreen * place;
     vec4 behind = toScreen * (place + vec4(forward.xyz * 0.5, 0.0));
-    gl_Position.z = behind.z / behind.w * gl_Position.w;
+    gl_Position.z = _Raised > 0.0 ? (_Raised - 2.0) * gl_Position.w : behind.z / behind.w * gl_Position.w;
 }
 #endif
 

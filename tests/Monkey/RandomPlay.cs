@@ -19,9 +19,10 @@ internal static class RandomPlay
                   --odd    the server also says odd things
                   --storm  the same, and many of them at once
                   --fate   now and then a request is refused, or answered late or never
-                  --visits plays on one screen after another, and compares each with a fresh one
+                  --visits plays on one screen after another, and compares each with a fresh one, in the end also with those after a
+                           new start of the server
                   --paint  paints as a window does, and finds what is left behind where nothing is any more
-                  --trace  prints every step, and all that differs
+                  --trace  prints every step, and all that differs; with --fate also what the server refuses, which screens need not offer
 
                 Monkey screens [--window] [POPUP or SCENE or MODE ...]
                 Opens each of them, lets something happen, and compares it with the same one opened anew.

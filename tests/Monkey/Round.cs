@@ -120,6 +120,8 @@ internal sealed class Round
         // Most requests must succeed, or the screens behind them are never reached.
         Ending Draw(Packet reply)
         {
+            if (reply.Open() is IReply { status: not StatusCode.SUCCESS } refusal)
+                _report.Did($"{reply.type}: refused, {refusal.message}"); // perhaps it should not have been offered
             if (MyPlayer.Get() == null || _random.Next(RarityOfFailures) != 0)
                 return Ending.Success;
             var ending = (Ending)_random.Next(1, 4);
@@ -195,10 +197,13 @@ internal sealed class Round
             _preview.ReturnToLobby(Scenes.Lobby);
             _preview.ReturnToLobby(place); // with its first page, and without a filter
         }
-        if (!DialogKeys.Get().IsAnyOpen && _preview.Test.Errors.Count == 0)
-            foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
-                if (lobby.Changes.Where(change => !_unknowable.Any(change.Contains)).ToList() is { Count: > 0 } changes)
-                    _report.Stale(place, changes);
+        if (DialogKeys.Get().IsAnyOpen || _preview.Test.Errors.Count > 0)
+            return;
+        foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
+            if (lobby.Changes.Where(change => !_unknowable.Any(change.Contains)).ToList() is { Count: > 0 } changes)
+                _report.Stale(place, changes);
+        foreach (var forgotten in new FreshLook(_preview).FindForgotten())
+            _report.Fault($"Not kept: {forgotten.Changes[0].Split(": ", 2)[^1]}\n{forgotten}"); // many screens show the same balance
     }
 
     /// <summary>Whatever is open just now.</summary>
@@ -269,7 +274,9 @@ internal sealed class Round
     {
         if (work > LongestWork)
             _report.Fault($"The screen stood still.\nThis step took {work} ms.");
-        if (_traces?.Find() is { IsEmpty: false } trace)
+        if (_traces != null)
+            _hands.Wait(Hands.Frame); // what changed at the end of a frame is laid out in the next
+        if (GameManager.Get().scene == _scene && _traces?.Find() is { IsEmpty: false } trace) // a new scene still gets ready
             _report.Fault($"Painted anew, {string.Join(", ", OpenScreens())} looks otherwise at {trace}.");
         foreach (var thing in Host.Objects.FindAll<Component>())
             if (thing is MovableUnit or Camera && !float.IsFinite(thing.Transform.Position.LengthSquared()))
@@ -295,8 +302,8 @@ internal sealed class Round
             if (IsOut)
                 return;
             var before = OpenScreens();
-            if (!before.Contains(nameof(Popup_Alert)) && !before.Contains(nameof(Popup_MatchMenu))) // Escape would only open and close it
-                _hands.Press(Key.Escape);
+            if (!before.Exists(static screen => screen is nameof(Popup_Alert) or nameof(Popup_MatchMenu) or nameof(Popup_Pause)))
+                _hands.Press(Key.Escape); // which would only open and close these
             _hands.Wait(0.5f);
             if (before.SequenceEqual(OpenScreens()))
                 _hands.ClickAnything();

@@ -30,7 +30,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         fate?.HasKeptSecrets = false;
         if (Mindful.Contains(popup))
             ObjectPoolManager.Bankrupt();
-        if (Open(popup) is not { } screen)
+        if (new FreshLook(preview).TryOpen(popup) is not { } screen)
             return;
         var steps = random.Next(1, MostSteps);
         WorldClient.Get().sendCallback += _trail.Note;
@@ -132,7 +132,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
     private ScreenReading? Reopen(string popup, IEnumerable<Deed> deeds, bool skips = false)
     {
         ObjectPoolManager.Bankrupt(); // what is parked remembers
-        if (Open(popup) is not { } screen)
+        if (new FreshLook(preview).TryOpen(popup) is not { } screen)
             return null;
         try
         {
@@ -147,21 +147,6 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
         finally
         {
             FreshLook.Close(preview, screen);
-        }
-    }
-
-    /// <summary>None when the player cannot open it any more, as what it shows is sold or left.</summary>
-    private GameObject? Open(string popup)
-    {
-        try
-        {
-            var screen = preview.Open(popup);
-            preview.Settle();
-            return screen;
-        }
-        catch (Exception exception) when (exception is not OutOfMemoryException)
-        {
-            return null;
         }
     }
 

@@ -6,7 +6,10 @@ namespace Hubbub.Engine.Rendering;
 /// Leads into the world from the model's solid body, which reaches from -1 to 1. What the opening would show of its inside is not drawn, and
 /// what sticks out, such as an awning, only where the wall behind it is.
 /// </param>
-public readonly record struct Cut(Plane Plane, Matrix4x4 Body)
+/// <param name="Window">
+/// With a fourth value above 0 the model is only open around the line from the eye to this place in the world, and so wide there.
+/// </param>
+public readonly record struct Cut(Plane Plane, Matrix4x4 Body, Vector4 Window = default)
 {
     /// <summary>What sticks out farther is no part of the wall, but a wing of the house.</summary>
     public const float LongestOverhang = 1.8f;

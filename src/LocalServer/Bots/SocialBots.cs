@@ -245,7 +245,7 @@ internal sealed class SocialBots(Server server)
     }
 
     /// <summary>Keeps the shop of a bots' clan stocked.</summary>
-    private void FillShop(Clan clan)
+    public void FillShop(Clan clan)
     {
         foreach (var item in (int[])[ClanSoup, ClanSandwich])
             clan.Shop[item] = (long)server.Now + WeekSeconds;

@@ -149,11 +149,14 @@ internal static class Clans
     }
 
     /// <summary>The members hear who leads them from now on.</summary>
-    private static void Crown(Server server, Clan clan, Clan.Membership master)
+    public static void Crown(Server server, Clan clan, Clan.Membership master)
     {
         ShowMembership(server, master);
-        if (server.Players.Find(master.ID) is { } player)
-            Chats.Announce(server, clan, Leads.With(player.Name));
+        if (server.Players.Find(master.ID) is not { } player)
+            return;
+        if (server.Players.Bots.Contains(player))
+            server.SocialBots.FillShop(clan);
+        Chats.Announce(server, clan, Leads.With(player.Name));
     }
 
     private static void Show(Session session, GetClan request)
@@ -189,7 +192,7 @@ internal static class Clans
         if (clan != null)
             (answer.clan, answer.hasJoinRequest) = (
                 ToRecord(session.Server, clan, session.Player),
-                clan.Requests.Contains(session.Player.ID)
+                clan.Requests.Contains(session.Player.ID) || session.Server.Society.ClanOf(session.Player.ID) != null // nor could a member join
             );
         session.Reply(answer);
     }

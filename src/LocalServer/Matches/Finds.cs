@@ -50,13 +50,18 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <summary>Where one lies that a bot may fetch.</summary>
     public Vector3? NextForBots => ThingForBots is { } thing ? Fighter.PlaceOf(thing) : null;
 
-    /// <summary>The one that is farthest from the players. Where one of them is about to get it, or fights for it, bots leave it alone.</summary>
+    /// <summary>
+    /// The one that is farthest from the players. Where one of them is about to get it, fights for it or keeps it as a zombie, bots leave it
+    /// alone.
+    /// </summary>
     private TUnit? ThingForBots
     {
         get
         {
             if (!match.HasRunningPlayer)
-                return match.Now >= _foundAt + botPause / hasteWithoutPlayers ? _things.FirstOrDefault() : null;
+                return match.Now >= _foundAt + botPause / hasteWithoutPlayers
+                    ? _things.MaxBy(thing => WayFrom(Rules.Zombies, thing))
+                    : null;
             if (match.Now < _foundAt + botPause || Left <= (sparesLast ? 1 : 0))
                 return null;
             return _things.MaxBy(WayFromPlayers) is { } thing && WayFromPlayers(thing) >= DistanceToWork ? thing : null;
@@ -172,6 +177,16 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         return true;
     }
 
+    /// <summary>Puts the other row there in place of the one beside that player. False if there is none, or somebody has done so already.</summary>
+    public bool Change(Fighter finder, int otherID)
+    {
+        if (NearestTo(finder) is not { } found || found.dataID == otherID)
+            return false;
+        match.TakeAway(found);
+        _things[_things.IndexOf(found)] = match.Put(otherID, Fighter.PlaceOf(found));
+        return true;
+    }
+
     /// <summary>Tells the player when something is in the way.</summary>
     public bool MayTakeNearest(Fighter finder) => NearestTo(finder) is { } thing && IsInReach(finder, thing);
 
@@ -216,10 +231,12 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             _comesAt = match.Now + (match.HasRunningPlayer ? _rest : _rest / hasteWithoutPlayers);
     }
 
-    private float WayFromPlayers(TUnit thing)
+    private float WayFromPlayers(TUnit thing) => WayFrom(Rules.Humans, thing);
+
+    private float WayFrom(int team, TUnit thing)
     {
         var nearest = float.PositiveInfinity;
-        foreach (var player in match.PlayersIn(Rules.Humans))
+        foreach (var player in match.PlayersIn(team))
             nearest = MathF.Min(nearest, Vector3.Distance(player.Place, Fighter.PlaceOf(thing)));
         return nearest;
     }

@@ -53,6 +53,10 @@ internal static class UnitRows
 
     /// <summary>As wide as <see cref="WalkPlan.LampAt"/> reaches.</summary>
     public const int LampRing = 3050;
+
+    // The same as a gear and a key, when somebody has worked at it already: the rest takes less
+    public const int LooseGear = 3051;
+    public const int LooseKey = 3052;
     public const int Grandma = 4010;
     public const int Sheet = 4011;
 
@@ -91,6 +95,10 @@ internal static class BuffRows
 
     /// <summary>Where nobody strikes. The button shows it.</summary>
     public const int Unarmed = 17;
+
+    // What a zombie that was struck can still take, for humans to see
+    public const int OneHeart = 18;
+    public const int TwoHearts = 19;
 
     /// <summary>Circle about a dizzy boss.</summary>
     public const int Stars = 80500;

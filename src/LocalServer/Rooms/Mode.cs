@@ -13,7 +13,7 @@ internal sealed record Mode(int ID, int MaxPlayers)
             RoomMode.JUMP => 6, // they leave the start one by one, and more would stand in the player's view for long
             RoomMode.TEMPLE => 8,
             RoomMode.NO_RULE => 10, // five duels
-            RoomMode.ESCAPE or RoomMode.ESCAPE_EASY => 12,
+            RoomMode.ESCAPE or RoomMode.ESCAPE_EASY or RoomMode.NEW_ESCAPE => 12,
             RoomMode.TOWN => MaxPlayers / 2, // it never closes, so half of it is left to players
             _ => MaxPlayers,
         };

@@ -51,6 +51,16 @@ public sealed class FreshScreenTests : IDisposable
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
 
+    [Fact]
+    public void ANewStartOfTheServerForgetsNothing()
+    {
+        _preview.EnterLobby();
+        foreach (var happen in Happenings.OfTheAccount)
+            happen(_preview);
+        var found = new FreshLook(_preview).FindForgotten().ToList();
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+
     /// <summary>A match goes on while only the world server is away.</summary>
     [Fact]
     public void WhatIsOpenOverAMatchFollowsWhatHappenedWithoutTheWorldServer()

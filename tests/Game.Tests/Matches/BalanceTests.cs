@@ -78,6 +78,15 @@ public sealed class BalanceTests
         Assert.InRange(all.Average(static one => one.LeadInFinale), 0, 8);
     }
 
+    /// <summary>The friends of a player who was not in the fight yet used to lose all their duels at once.</summary>
+    [Fact]
+    public void TheFirstClashInThePlaygroundIsOpen() =>
+        Assert.InRange(
+            Enumerable.Range(1, Matches).Average(static seed => BalanceSurvey.Play(RoomMode.NO_RULE, "does nothing", seed).LeadAfterClash),
+            -2,
+            2
+        );
+
     /// <summary>A bot whose opponent had run from a player used to wait for it, alone on a lawn, while the player was beaten.</summary>
     [Fact]
     public void InThePlaygroundNobodyStandsAboutForLong() =>

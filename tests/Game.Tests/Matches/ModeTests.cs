@@ -769,7 +769,7 @@ public sealed class ModeTests : IDisposable
                     player.GoTo(Contestant.PlaceOf(zombie));
                 return player.Game.team == Room.TEAM_ZOMBIE;
             });
-            var end = player.Seconds + 45;
+            var end = player.Seconds + 70;
             player.PlayUntil(() =>
             {
                 if (guards && player.Units.FirstOrDefault(static unit => unit.dataID is >= FirstSign and < FirstSign + 4) is { } sign)
@@ -781,11 +781,13 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ALineIsRoundZombiesWhoCanBiteAndNotRoundTheFallen()
+    public void ALineIsRoundZombiesWhoCanBiteAndHeartsAreAboveThoseWhoAreHurt()
     {
         const int Stench = 15,
-            Dazzled = 11;
-        var fallen = 0;
+            Dazzled = 11,
+            OneHeart = 18,
+            TwoHearts = 19;
+        var (fallen, hurt) = (0, 0);
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
         player.PlayToTheEnd(() =>
         {
@@ -793,9 +795,13 @@ public sealed class ModeTests : IDisposable
             {
                 fallen += zombie.dead ? 1 : 0;
                 Assert.NotEqual(zombie.dead, zombie.buffs!.buffs.Exists(static buff => buff.dataID is Stench or Dazzled));
+                var isHurt = zombie is { dead: false, hp: <= 40 };
+                hurt += isHurt ? 1 : 0;
+                Assert.Equal(isHurt, zombie.buffs.buffs.Exists(static buff => buff.dataID is OneHeart or TwoHearts));
             }
         });
         Assert.NotEqual(0, fallen);
+        Assert.NotEqual(0, hurt);
     }
 
     [Fact]

@@ -319,6 +319,22 @@ public sealed class PanelTests : MatchWorld
         Assert.False(pick.re_roll || popup.IsAlive);
     }
 
+    [Fact]
+    public void TheWeaponButtonCountsTheSecondsUntilTheNextBlow()
+    {
+        const int unarmed = 17;
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        var wait = Scene.panelController.txtAttackWait;
+        PushBuffs((unarmed, 4));
+        Wait(0.1f);
+        Assert.Equal("3", wait.Text);
+        Wait(1);
+        Assert.Equal("2", wait.Text);
+        PushBuffs((unarmed, 9999));
+        Wait(0.1f);
+        Assert.Equal("", wait.Text);
+    }
+
     private void PushBuffs(params (int ID, int Seconds)[] buffs) =>
         PushMe(unit =>
         {

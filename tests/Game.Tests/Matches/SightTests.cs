@@ -22,8 +22,10 @@ public sealed class SightTests
     /// <summary>Of the picture, by the bare ground in a house that is cut open.</summary>
     private const float LargestSliced = 0.06f;
 
-    /// <summary>There gardens keep people away from them. A house that stands alone opens while somebody leans on it.</summary>
-    private static readonly string[] MapsWithRowsOfHouses = ["town", "market", "park", "lesson"];
+    /// <summary>
+    /// There gardens keep people away from them, and one looks over a temple. A house that stands alone opens while somebody leans on it.
+    /// </summary>
+    private static readonly string[] MapsWithClosedHouses = ["town", "market", "park", "lesson", "temple"];
 
     /// <summary>Degrees down.</summary>
     private static readonly float[] Pitches = [5, 12, 25];
@@ -50,7 +52,7 @@ public sealed class SightTests
                 hidden > LargestHidden
                 || cover > LargestCover
                 || cover + ShareOf(SightSurvey.Fault.Fills) > LargestCoverWithWalls
-                || MapsWithRowsOfHouses.Contains(map) && ShareOf(SightSurvey.Fault.Sliced) > LargestSliced
+                || MapsWithClosedHouses.Contains(map) && ShareOf(SightSurvey.Fault.Sliced) > LargestSliced
                 || sights.Exists(static sight => sight.Fault == SightSurvey.Fault.Invisible)
             )
                 found.AddRange(sights.Select(static sight => $"{sight}"));

@@ -67,7 +67,7 @@ public class OrbitCameraTests
 
     /// <summary>The camera looks along -z. A friend stands in its way to the player, or beside it, and a boss somewhere ahead.</summary>
     [Theory]
-    [InlineData(2, 3, 0.6f, 0.25f)]
+    [InlineData(2, 3, 0.6f, 0.15f)]
     [InlineData(2, 3, 1.6f, 1)]
     [InlineData(-12, 0, 1.6f, 1)]
     public void ItStepsBackFromABossAndSeesThroughAFriendBeforeTheFight(float boss, float retreat, float aside, float alpha)
@@ -92,11 +92,14 @@ public class OrbitCameraTests
         Assert.Equal(alpha, friend.unitSkin!.Alpha, 0.01f);
     }
 
-    /// <summary>A zombie stands between the camera and the player, whom it can bite from there.</summary>
+    /// <summary>
+    /// A zombie stands between the camera and the player, whom it can bite from there. Its line is seen through all before it, and so is the
+    /// player's own once they could be taken for each other.
+    /// </summary>
     [Theory]
-    [InlineData(1.5f, 0.6f)]
-    [InlineData(4.8f, 0.45f)]
-    public void AFoeBehindThePlayerKeepsARedLine(float behind, float alpha)
+    [InlineData(1.5f, 0.5f, true)]
+    [InlineData(4.8f, 0.45f, false)]
+    public void AFoeBehindThePlayerKeepsARedLine(float behind, float alpha, bool isCrowd)
     {
         using var world = new YardWorld(Human(0, 6), Zombie(0, 6 + behind));
         var me = world.Me;
@@ -109,11 +112,16 @@ public class OrbitCameraTests
 
         me.Host.StepSeconds(0.5f);
         var foe = me.Yard.units.Single(unit => unit != me.Unit).unitSkin!;
-        Assert.Equal((alpha, new Color(1, 0, 0)), (foe.Alpha, foe.GetComponent<BlockFigure>()!.Outline));
+        Assert.Equal((alpha, new Color(1, 0, 0), 1), LookOf(foe));
+        Assert.Equal(isCrowd ? (1, Color.White, 2) : (1, Color.Clear, 0), LookOf(me.Unit.unitSkin!));
 
+        world.Players[1].PutAt(new Vector3(0, 0, 6 + 8));
         camera.SetView(0, 0);
-        me.Host.StepSeconds(0.5f);
-        Assert.Equal((1, Color.Clear), (foe.Alpha, foe.GetComponent<BlockFigure>()!.Outline));
+        me.Host.StepSeconds(1.5f);
+        Assert.Equal((1, Color.Clear, 0), LookOf(foe));
+
+        static (float, Color, int) LookOf(UnitSkin skin) =>
+            (skin.Alpha, skin.GetComponent<BlockFigure>()!.Outline, skin.GetComponent<BlockFigure>()!.Material.OutlineRise);
     }
 
     /// <summary>The player has run past a key, and then stands before a tree with a zombie behind it.</summary>

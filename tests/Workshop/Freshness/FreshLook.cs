@@ -42,6 +42,9 @@ public sealed class FreshLook(Preview preview)
         nameof(Popup_Drawing),
     ];
 
+    /// <summary>They tell of guests in rooms, who come and go.</summary>
+    private static readonly string[] Crowded = [nameof(Popup_RoomList), nameof(Popup_SelectMode), nameof(Popup_SelectTown)];
+
     /// <summary>The popups that are compared, by the place where they are opened: the scene and the mode of its match.</summary>
     public static ILookup<string, string> Popups { get; } =
         Screens
@@ -98,7 +101,8 @@ public sealed class FreshLook(Preview preview)
             preview.Restart();
             preview.IsTimeStopped = true;
             preview.ReturnToMatch();
-            preview.CloseAll(); // who comes back to the kitchen finds it paused
+            preview.Settle();
+            GameManager.Get().GetPopup<Popup_Pause>()?.Hide(); // who comes back to the kitchen finds it paused
             var fresh = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
             var changes = open.ChangesTo(fresh, withPlaces: true).Where(static change => IsOldText(change) || IsMove(change)).ToList();
             preview.IsTimeStopped = false;
@@ -106,6 +110,49 @@ public sealed class FreshLook(Preview preview)
             if (changes.Count > 0)
                 yield return new StalePage($"match {mode}", Page: "", happening, changes);
         }
+    }
+
+    /// <summary>
+    /// What the lobby's popups show only until the server, too, was closed and started again. Before that the client starts anew, so that
+    /// nothing is left but what the server knows.
+    /// </summary>
+    public IEnumerable<StalePage> FindForgotten()
+    {
+        var popups = Popups[Scenes.Lobby].Except(Crowded).ToList();
+        preview.Server.StockClanShops();
+        var (_, known, kept) = (ReadAll(), ReadAfterRestart(withServer: false), ReadAfterRestart(withServer: true)); // what was new is seen by then
+        foreach (var popup in popups)
+        {
+            var (before, after) = (known[popup], kept[popup]);
+            string[] changes =
+            [
+                .. before.Except(after).Select(static line => $"- {line}"),
+                .. after.Except(before).Select(static line => $"+ {line}"),
+            ];
+            if (changes.Length > 0)
+                yield return new StalePage(popup, Page: "", "the server started anew", changes);
+        }
+
+        Dictionary<string, HashSet<string>> ReadAfterRestart(bool withServer)
+        {
+            preview.Restart(withServer);
+            preview.IsTimeStopped = true;
+            preview.EnterLobby();
+            return ReadAll();
+        }
+
+        Dictionary<string, HashSet<string>> ReadAll() =>
+            popups.ToDictionary(static popup => popup, popup => ReadPages(popup).SelectMany(static page => page.Lines).ToHashSet());
+    }
+
+    private IEnumerable<ScreenReading> ReadPages(string popup)
+    {
+        if (TryOpen(popup) is not { } screen)
+            yield break;
+        foreach (var _ in TakesKeys(screen) ? preview.TurnPages(screen) : [""])
+            yield return ReadAtRest(preview, screen);
+        Close(preview, screen);
+        ObjectPoolManager.Bankrupt();
     }
 
     /// <summary>Waits until nothing is on its way and nothing changes any more.</summary>
@@ -173,7 +220,9 @@ public sealed class FreshLook(Preview preview)
             Close(preview, screen);
             ObjectPoolManager.Bankrupt(); // what is parked remembers
 
-            screen = Open(popup);
+            if (TryOpen(popup) is not { } fresh)
+                return [$"- {popup}: open, although nobody can open it any more"];
+            screen = fresh;
             choices.RepeatOn(screen, preview.Settle);
             return [.. open.ChangesTo(ReadAtRest(preview, screen), withPlaces: true)];
         }
@@ -182,6 +231,19 @@ public sealed class FreshLook(Preview preview)
             preview.WindowSize = size;
             Close(preview, screen);
             StopTime(false);
+        }
+    }
+
+    /// <summary>None when the player cannot open it any more, as what it shows is sold or left.</summary>
+    public GameObject? TryOpen(string popup)
+    {
+        try
+        {
+            return Open(popup);
+        }
+        catch (Exception exception) when (exception is not OutOfMemoryException)
+        {
+            return null;
         }
     }
 

@@ -19,9 +19,10 @@ public static class Happenings
     public const float SecondsToTrustASignIn = 6;
 
     private const int Fortune = 1_000_000;
-    private const string Language = "another language";
+    private const string Language = "another language",
+        Rent = "the end of a rent";
 
-    private static readonly int[] Goods = [51004, 53002, 3301, 61001, 61003, 7810, 6005, 64001, 32005, 82000];
+    private static readonly int[] Goods = [51004, 53002, 3301, 61001, 61003, 6005, 64001, 32005, 82000];
 
     public static IReadOnlyDictionary<string, Action<Preview>> All { get; } =
         new Dictionary<string, Action<Preview>>
@@ -40,6 +41,11 @@ public static class Happenings
             [NewFriend] = static preview => MakeAFriend(preview.Server.Server, preview.Server.Player),
             ["somebody asks"] = static preview => HearAStranger(preview.Server.Server, preview.Server.Player),
             ["a gift to the clan"] = static preview => GiveToTheClan(preview.Server.Server, preview.Server.Player),
+            ["a member more in the clan"] = static preview => LetIntoTheClan(preview.Server.Server, preview.Server.Player),
+            ["a member less in the clan"] = static preview => LeaveTheClan(preview.Server.Server, preview.Server.Player),
+            ["somebody asks to join the clan"] = static preview => AskToJoinTheClan(preview.Server.Server, preview.Server.Player),
+            ["the clan has another head"] = static preview => HandTheClanOver(preview.Server.Server, preview.Server.Player),
+            [Rent] = EndRent,
             ["a new day"] = static preview => BeginDay(preview),
             [Language] = ChangeLanguage,
         };
@@ -68,9 +74,11 @@ public static class Happenings
     public static IReadOnlyDictionary<string, Action<Preview>> AnotherLanguage { get; } =
         new Dictionary<string, Action<Preview>> { [Language] = ChangeLanguage };
 
-    /// <summary>What the world server alone does, and so goes on beside a match, whether the player hears of it or not.</summary>
+    /// <summary>
+    /// What the world server alone does at once, and so goes on beside a match that stands still, whether the player hears of it or not.
+    /// </summary>
     public static IEnumerable<Action<Preview>> OfTheAccount =>
-        All.Where(static each => each.Key != Language).Select(static each => each.Value);
+        All.Where(static each => each.Key is not (Language or Rent)).Select(static each => each.Value);
 
     /// <summary>In a match, which goes on without the world server. In a lobby the player would have to sign in anew.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> WhileAway { get; } =
@@ -198,6 +206,54 @@ public static class Happenings
         clan.Add(new Clan.Gift("Mina", 500, 0, server.Now));
         clan.Money += 500;
         player.World?.Send(clan.ToHistory());
+    }
+
+    private static void LetIntoTheClan(Server server, Player player)
+    {
+        if (server.Society.ClanOf(player.ID) is { } clan && server.Players.Bots.Find(bot => !IsInAClan(server, bot)) is { } newcomer)
+            Clans.Belong(server, newcomer, clan);
+    }
+
+    /// <summary>The last one, so that the first stays the one for whom screens are opened.</summary>
+    private static void LeaveTheClan(Server server, Player player)
+    {
+        if (server.Society.ClanOf(player.ID) is { Members: { Count: > 3 } members })
+            Clans.Retire(server, server.Players.Find(members[^1].ID)!);
+    }
+
+    private static void AskToJoinTheClan(Server server, Player player)
+    {
+        if (server.Society.ClanOf(player.ID) is { } clan && server.Players.Bots.FindLast(bot => !IsInAClan(server, bot)) is { } newcomer)
+            Clans.Apply(server, clan, newcomer);
+    }
+
+    private static bool IsInAClan(Server server, Player player) => server.Society.ClanOf(player.ID) != null;
+
+    private static void HandTheClanOver(Server server, Player player)
+    {
+        if (
+            server.Society.ClanOf(player.ID) is not { Members.Count: > 1 } clan
+            || clan.Find(player.ID) is not { Role: ClanRole.MASTER } master
+        )
+            return;
+        var heir = clan.Members.First(member => member != master);
+        (master.Role, heir.Role) = (ClanRole.NORMAL, ClanRole.MASTER);
+        Clans.ShowMembership(server, player);
+        Clans.Crown(server, clan, heir);
+    }
+
+    /// <summary>Of the last thing that is not worn.</summary>
+    private static void EndRent(Preview preview)
+    {
+        const int seconds = 3;
+        var player = preview.Server.Player;
+        if (player.Bag.FindLast(item => item.count > 0 && Wardrobe.CanWear(item) && !Wardrobe.IsWorn(player, item)) is not { } rented)
+            return;
+        rented.untilAt = (uint)preview.Server.Server.Now + seconds;
+        player.Changed(rented);
+        preview.IsTimeStopped = false;
+        preview.Test.StepSeconds(2 * seconds);
+        preview.IsTimeStopped = true;
     }
 
     /// <summary>Where the way to the settings is open. Most screens lie over it.</summary>

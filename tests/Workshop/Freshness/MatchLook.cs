@@ -42,6 +42,7 @@ public static class MatchLook
 
     private static IEnumerable<string> Compare(MovableUnit old, MovableUnit anew)
     {
+        old.LetBuffsBeSeen(true); // they are hidden while one sees through it
         var (was, now) = (UnitReading.Of(old), UnitReading.Of(anew));
         if (was.HasBar && MyPlayerUnit.Get()?.IsAllyWith(old) != true)
             now = now with { HasBar = true }; // foes show theirs for a while after a hit

@@ -27,14 +27,15 @@ public sealed class ScreenReading
     private const float Slack = 1.5f;
 
     /// <summary>
-    /// What moves by itself: the marks on the small map, a glow, and a line of the chat that others push up. Above and below what is offered,
-    /// chance fills the reels of hide and seek.
+    /// What moves by itself: the marks on the small map, a glow, and a line of the chat that others push up. A menu at the pointer stays there
+    /// when it gets shorter. Above and below what is offered, chance fills the reels of hide and seek.
     /// </summary>
     private static readonly HashSet<string> Restless =
     [
         "prefabMark",
         "glow",
         nameof(Panel_LobbyChat.prefabLine),
+        nameof(Popup_ClanPlayerMenu),
         "reels[0]",
         "reels[1]",
         "reels[2]",

@@ -44,7 +44,7 @@ public sealed record Occasion(
         In<Popup_GlobalChats>(open: InviteIntoClan),
         In<Popup_Withdrawal>(ResignAndBeCalledWhatIsTyped),
         In<Popup_Inventory_SellItem>(open: ChooseWhatToSell),
-        In<Popup_ItemTooltip>(open: static _ => Popup_ItemTooltip.Show(Owned(Present))),
+        In<Popup_ItemTooltip>(static preview => preview.Server.Player.Give(Present, 1), static _ => Popup_ItemTooltip.Show(Owned(Present))),
         In<Popup_Collection_List>(EarnATitle, static preview => preview.Show<Popup_Collection_List>().tab.selected = Weekly),
         In<Popup_Events_Old>(RentAnAvatar, ShowAvatarsOfEvent),
         new(nameof(Popup_CreateAccount), Scenes.Login, Prepare: ComeAsANewcomer),

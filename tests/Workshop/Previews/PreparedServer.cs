@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Bots;
 using Hubbub.LocalServer.Goods;
@@ -18,28 +19,22 @@ public sealed class PreparedServer : IDisposable
     public const int WorldPort = 20001;
 
     private readonly VirtualCalendar _calendar = new();
+    private readonly KeptRecords _records = new();
     private LogoServer? _web;
 
     /// <param name="onFault">Hears of what goes wrong in the server.</param>
     public PreparedServer(int seed, Action<string> onFault)
     {
         Network = new VirtualNetwork(seed);
-        Server = new Server(
+        Start(
             new ServerOptions
             {
+                Store = _records,
                 TimeProvider = _calendar,
                 Seed = seed,
                 Fault = onFault,
             }
         );
-        Network.Listen(WorldPort, () => Server.Welcome(Place.World));
-        Network.Listen(Server.Options.EdgePort, () => Server.Welcome(Place.Edge));
-        Network.Listen(Server.Options.GamePort, () => Server.Welcome(Place.Game));
-        foreach (var (i, game) in Server.Games.Index())
-        {
-            game.Port = Server.Options.GamePort + 1 + i;
-            Network.Listen(game.Port, () => Server.Welcome(game));
-        }
         Player = Regular.Create(Server, Account);
     }
 
@@ -48,8 +43,8 @@ public sealed class PreparedServer : IDisposable
     /// <summary>It still answers, but nothing comes due: bots and matches stand still.</summary>
     public bool IsClockStopped { get; set; }
 
-    internal Server Server { get; }
-    internal Player Player { get; }
+    internal Server Server { get; private set; }
+    internal Player Player { get; private set; }
 
     /// <summary>The modes that rooms can have.</summary>
     public static IEnumerable<int> Modes => Enumerable.Range(1, RoomMode.TUTORIAL).Where(static id => Mode.Find(id) != null);
@@ -69,12 +64,34 @@ public sealed class PreparedServer : IDisposable
     /// <summary>Its time is up.</summary>
     public static void EndRound(Server server, long roomID) => server.Hall.Find(roomID)!.Match!.Hasten(double.MaxValue);
 
+    /// <summary>Ends it and starts it anew, with what it has saved.</summary>
+    public void Restart()
+    {
+        Network.Break();
+        _web?.Dispose();
+        _web = null;
+        Server.Dispose();
+        Start(Server.Options);
+        Player = Server.Players.Find(Account)!;
+    }
+
+    /// <summary>As bots do at each start of the server.</summary>
+    public void StockClanShops()
+    {
+        foreach (var clan in Server.Society.Clans)
+            if (clan.Members.Exists(member => member.Role == ClanRole.MASTER && BotRoster.IsBot(member.ID)))
+                Server.SocialBots.FillShop(clan);
+    }
+
     public void Step(float seconds)
     {
         if (!IsClockStopped)
             _calendar.Advance(seconds);
         Network.Step(seconds);
+        var (payments, before) = (Player.Payments, _records.Find(PlayerStore.NameOf(Player.ID)));
         Server.Step();
+        if (Player.Payments > payments && before != null && Server.Hall.FindOf(Player) == null && !Receipt.HasGained(before, Player.Record))
+            Server.Fault("A price was taken for nothing.");
     }
 
     /// <summary>Sends the player something that was not asked for.</summary>
@@ -176,6 +193,20 @@ public sealed class PreparedServer : IDisposable
         );
 
     public void TellScore() => Change(static (match, _) => match.TellScore());
+
+    [MemberNotNull(nameof(Server))]
+    private void Start(ServerOptions options)
+    {
+        Server = new Server(options);
+        Network.Listen(WorldPort, () => Server.Welcome(Place.World));
+        Network.Listen(options.EdgePort, () => Server.Welcome(Place.Edge));
+        Network.Listen(options.GamePort, () => Server.Welcome(Place.Game));
+        foreach (var (i, game) in Server.Games.Index())
+        {
+            game.Port = options.GamePort + 1 + i;
+            Network.Listen(game.Port, () => Server.Welcome(game));
+        }
+    }
 
     private void Change(Action<Match, Fighter> change)
     {

@@ -158,10 +158,13 @@ public sealed partial class Preview : IDisposable
     }
 
     /// <summary>Ends the game and starts it anew beside the same server, with what it has saved.</summary>
-    public void Restart()
+    /// <param name="withServer">Nothing is left but what that has saved, too.</param>
+    public void Restart(bool withServer = false)
     {
         var (ended, size) = (Test, WindowSize);
         ended.Dispose();
+        if (withServer)
+            Server.Restart();
         Start(language: null);
         WindowSize = size;
         Test.Calendar.Advance((ended.Calendar.GetUtcNow() - Test.Calendar.GetUtcNow()).TotalSeconds);

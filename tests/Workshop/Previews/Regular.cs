@@ -29,7 +29,7 @@ internal static class Regular
     // csharpier-ignore
     private static readonly (int ID, int Count)[] Stocks =
     [
-        (61001, 24), (61002, 41), (61003, 7), (61004, 3), (7810, 1), (82000, 420), (ItemIDs.CLAN_POINT, 90), (ItemIDs.CHRISTMAS_COIN, 15),
+        (61001, 24), (61002, 41), (61003, 7), (61004, 3), (82000, 420), (ItemIDs.CLAN_POINT, 90), (ItemIDs.CHRISTMAS_COIN, 15),
     ];
 
     public static Player Create(Server server, string account)

@@ -11,6 +11,7 @@ public static class BalanceSurvey
         Recovered = 0.6f;
     private const double MostSeconds = 1000,
         SecondsOfFinale = 30,
+        SecondsOfFirstClash = 18,
         SecondsOfFall = 5;
 
     public static IReadOnlyList<string> Habits => [.. Habit.All.Select(static habit => habit.Name)];
@@ -87,6 +88,7 @@ public static class BalanceSurvey
     {
         int[] ahead = [.. leads.Select(static lead => Math.Sign(lead.Points)).Where(static sign => sign != 0)];
         outcome.LeadChanges = ahead.Zip(ahead.Skip(1)).Count(static pair => pair.First != pair.Second);
+        outcome.LeadAfterClash = leads.LastOrDefault(static lead => lead.At < SecondsOfFirstClash).Points;
         outcome.LeadInFinale = leads
             .Where(lead => lead.At > outcome.Seconds - SecondsOfFinale)
             .Select(static lead => Math.Abs(lead.Points))
@@ -129,6 +131,9 @@ public static class BalanceSurvey
 
         /// <summary>How often the other side took the lead.</summary>
         public int LeadChanges { get; internal set; }
+
+        /// <summary>By how many points the player's side was ahead when the first duels were over.</summary>
+        public int LeadAfterClash { get; internal set; }
 
         /// <summary>By how many points one side was ahead in the last half minute, whichever it was.</summary>
         public double LeadInFinale { get; internal set; }

@@ -63,6 +63,12 @@ internal sealed class DrawnBoxes
     {
         if (model.Material?.Cut is not { } cut)
             return false;
+        if (cut.Window is { W: > 0 } window)
+        {
+            var (sight, way) = (window.AsVector3() - eye, point - eye);
+            var part = Vector3.Dot(way, sight) / sight.LengthSquared();
+            return part is > 0 and < 1 && Vector3.Distance(way / part, sight) < window.W;
+        }
         Matrix4x4.Invert(cut.Body, out var toBody);
         var root = Vector3.Transform(Vector3.Clamp(Vector3.Transform(point, toBody), -Vector3.One, Vector3.One), cut.Body);
         if (Vector3.Distance(root, point) > Cut.LongestOverhang)

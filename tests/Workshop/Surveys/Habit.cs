@@ -388,7 +388,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return Temple.Top;
             var things = player.Things.ToArray();
             var goal = Array.Find(things, static thing => thing.dataID == UnitRows.Light)
-                ?? Array.Find(things, static thing => thing.dataID is UnitIDs.PART_BOX or UnitRows.Gear or UnitRows.Key)
+                ?? Array.Find(things, static thing => thing.dataID == UnitIDs.PART_BOX || Handiwork.IsFind(thing))
                 ?? Array.Find(things, static thing => thing.dataID is >= UnitRows.FirstSign and < UnitRows.FirstSign + 4);
             return goal == null ? null : Fighter.PlaceOf(goal);
         }

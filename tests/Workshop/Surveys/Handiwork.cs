@@ -1,19 +1,24 @@
 using System.Numerics;
+using Hubbub.LocalServer.Matches;
 using network;
 
 namespace Hubbub.Workshop;
 
-/// <summary>Work at something that a player has found. After a bite or a step it begins anew.</summary>
+/// <summary>Work at something that a player has found. After a bite or a step it begins anew, but may take less.</summary>
 internal sealed class Handiwork
 {
     private const string Find = "find";
-    private const float DistanceToSway = 0.5f;
+    private const float DistanceToSway = 0.5f,
+        DistanceOfWork = 3;
+    private const double SecondsForLoose = 1.5;
 
     private double _since = double.PositiveInfinity;
     private int _health;
     private Vector3 _place;
 
     public void Leave() => _since = double.PositiveInfinity;
+
+    public static bool IsFind(TUnit thing) => thing.dataID is UnitRows.Gear or UnitRows.Key || IsLoose(thing);
 
     /// <summary>The click is a blow.</summary>
     public static bool IsHindered(SurveyPlayer player) => player.Match.Rules.FindObstacle(player.Me, Find) != null;
@@ -24,6 +29,8 @@ internal sealed class Handiwork
         var isInterrupted = health < _health || Vector3.Distance(place, _place) > DistanceToSway;
         if (_since > player.Match.Now || isInterrupted)
         {
+            if (_since <= player.Match.Now)
+                player.Send(new ObjectTouched { name = Find, cancel = true });
             if (IsHindered(player))
             {
                 Leave();
@@ -34,9 +41,12 @@ internal sealed class Handiwork
             player.Send(new ObjectTouchStarted { name = Find });
         }
         _health = health;
-        if (player.Match.Now < _since + secondsNeeded)
+        var isLoose = player.Things.Any(thing => IsLoose(thing) && Vector3.Distance(Fighter.PlaceOf(thing), place) < DistanceOfWork);
+        if (player.Match.Now < _since + (isLoose ? SecondsForLoose : secondsNeeded))
             return;
         player.Send(new ObjectTouched { name = Find });
         Leave();
     }
+
+    private static bool IsLoose(TUnit thing) => thing.dataID is UnitRows.LooseGear or UnitRows.LooseKey;
 }

@@ -39,7 +39,8 @@ public sealed class SightSurvey : IDisposable
         HighestLedge = 3,
         HeightOfFigure = 2.5f,
         GridOfLedges = 0.25f,
-        LeastSizeOfHouse = 3;
+        LeastWidthOfHouse = 3,
+        LeastHeightOfHouse = 2; // also a terrace, into which nobody should look
 
     private const int WeightOfOpenGround = 4;
 
@@ -311,14 +312,15 @@ public sealed class SightSurvey : IDisposable
             add(Fault.Fills, model, share);
     }
 
-    /// <summary>The house on whose bare ground one looks, for each such part of the picture.</summary>
+    /// <summary>The house on whose bare ground one looks, for each such part of the picture. A window before the player is none.</summary>
     private IEnumerable<BlockModel> FindSliced()
     {
         var (eye, view) = (Camera.Transform.Position, Camera.camera!);
         var floor = MyPlayerUnit.Get()!.position.Y + HighestStep;
         var houses = _things.FindAll(static thing =>
-            thing is { Model: { IsAlive: true, Material.Cut: not null }, Box.Size: var size }
-            && Math.Min(size.X, Math.Min(size.Y, size.Z)) > LeastSizeOfHouse
+            thing is { Model: { IsAlive: true, Material.Cut.Window.W: 0 }, Box.Size: var size }
+            && Math.Min(size.X, size.Z) > LeastWidthOfHouse
+            && size.Y > LeastHeightOfHouse
         );
         for (var x = 0; x < Columns && houses.Count > 0; x++)
         for (var y = 0; y < Rows; y++)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
@@ -10,6 +11,9 @@ public sealed class MatchControls : Component
 {
     /// <summary>Of an icon whose action is impossible now.</summary>
     private static readonly Color Impossible = new(1, 0, 0);
+
+    /// <summary>Who cannot strike for longer than that does not wait for it.</summary>
+    private const int MostSecondsToWait = 60;
 
     public DpadController lpad = null!;
     public DpadController btJump = null!;
@@ -36,6 +40,9 @@ public sealed class MatchControls : Component
     public Icon imgJump = null!;
     public Icon imgGrenade = null!;
     public Image imgAttack = null!;
+
+    /// <summary>The seconds until the unit can strike again.</summary>
+    public Text txtAttackWait = null!;
     public Text txtWeaponCount = null!;
 
     // These lie elsewhere on the screen
@@ -133,6 +140,17 @@ public sealed class MatchControls : Component
         btGrenade.SetActive(unit?.GetGrenadeWeapon(false) != null);
         imgGrenade.Color = unit?.GetGrenadeWeapon(true) == null ? Impossible : null;
         txtWeaponCount.Text = unit?.mainWeapon?.leftAmmoText ?? "";
+        ShowWait(unit?.GetBuffByTag(Tag.CANNOT_ATTACK) is { } row ? unit.GetBuff(row.id) : null);
+    }
+
+    /// <summary>The seconds take the picture's place, as on the button of a skill.</summary>
+    /// <param name="ban">Its end is told in whole seconds, and never too early.</param>
+    private void ShowWait(TBuff? ban)
+    {
+        var seconds = ban == null ? 0 : Math.Max(1, (int)(ban.untilAt - EdgeClient.Get().serverTime));
+        var isShort = seconds is > 0 and <= MostSecondsToWait;
+        imgAttack.Alpha = isShort ? 0.12f : 1;
+        txtAttackWait.Text = isShort ? seconds.ToString(CultureInfo.InvariantCulture) : "";
     }
 
     /// <summary>A hider who has settled down looks on, and can only turn, or get up again.</summary>

@@ -13,12 +13,23 @@ public abstract class BriefingPopup : UIPopup_Base
 
     private Routine? _prevClose;
 
+    /// <summary>Says the same once more.</summary>
+    private Action? _repeat;
+
+    /// <param name="say">The message in the player's language.</param>
     /// <param name="duration">How long the whole message stays, in seconds.</param>
-    protected void Show(string sprite, string message, float duration)
+    protected void Show(string sprite, Func<string> say, float duration)
     {
         _prevClose?.Stop();
         ShowPicture(image, sprite);
-        _prevClose = Run(Type(message, duration));
+        _prevClose = Run(Type(say(), duration));
+        _repeat = () => Show(sprite, say, duration);
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.LANGUAGE_CHANGED && GameManager.Get().IsOpen(this))
+            _repeat?.Invoke();
     }
 
     internal static void ShowPicture(Image image, string sprite)

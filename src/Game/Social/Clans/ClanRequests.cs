@@ -1,8 +1,11 @@
 namespace Hubbub.Game.Social;
 
-/// <summary>The requests that both the home page and the settings send.</summary>
+/// <summary>What several screens of the clan ask the server, and how they hear that it is time to ask.</summary>
 internal static class ClanRequests
 {
+    /// <summary>What others do in a clan reaches its members as lines of the server in their chat.</summary>
+    public static bool IsNews(Packet packet) => packet.type == Packet.Type.WriteChat && packet.Get<WriteChat>()?.message is { senderID: 0 };
+
     /// <summary>Changes the window's clan at once, without a reload.</summary>
     /// <param name="redraw">Runs when the old type is back because the server did not take the new one.</param>
     public static void SetJoinType(Popup_Clan? window, int joinType, Action redraw)

@@ -139,16 +139,9 @@ public sealed class Popup_Clan : UIPopup_Base
         Links.Open(CommunityAddress);
     }
 
-    /// <summary>
-    /// What others do in a clan reaches its members as lines of the server in their chat, and an applicant gets the answer as a letter.
-    /// </summary>
+    /// <summary>An applicant gets the answer as a letter.</summary>
     private bool IsNews(Packet packet) =>
-        packet.type switch
-        {
-            Packet.Type.WriteChat => packet.Get<WriteChat>()?.message is { senderID: 0 },
-            Packet.Type.GotNewMails => tclan == null && joinRequests.Count > 0,
-            _ => false,
-        };
+        ClanRequests.IsNews(packet) || packet.type == Packet.Type.GotNewMails && tclan == null && joinRequests.Count > 0;
 
     /// <summary>Loads the clan anew while the player goes on.</summary>
     private void Follow() => WorldClient.Get().Ask<GetClan.Result>(new GetClan(), Take, judge: Judge.None);

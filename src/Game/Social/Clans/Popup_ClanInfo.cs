@@ -28,7 +28,11 @@ public sealed class Popup_ClanInfo : UIPopup
     {
         if (_tclan is not { id: var id } || MyPlayer.Get() is not { } me || id != me.@public.clanID)
             return;
-        if (e.type == GameEventType.MY_CLAN_UPDATED || e.type == GameEventType.MY_PLAYER_UPDATED && me.tplayer.clan?.role != _ownRole)
+        if (
+            e.type == GameEventType.MY_CLAN_UPDATED
+            || e.type == GameEventType.MY_PLAYER_UPDATED && me.tplayer.clan?.role != _ownRole
+            || e.type == GameEventType.SOCKET_GOT_PACKET && e.args[0] is Packet packet && ClanRequests.IsNews(packet)
+        )
             Request(id);
     }
 
@@ -64,12 +68,19 @@ public sealed class Popup_ClanInfo : UIPopup
     private void Request(long clanID)
     {
         _ownRole = MyPlayer.Get()?.tplayer.clan?.role;
-        WorldClient.Get().Ask<GetClanInfo.Result>(new GetClanInfo { clanID = clanID }, withLoading: true, judge: Judge.None, onReply: Show);
+        WorldClient
+            .Get()
+            .Ask<GetClanInfo.Result>(
+                new GetClanInfo { clanID = clanID },
+                withLoading: _tclan == null, // later the player goes on reading
+                judge: Judge.None,
+                onReply: Show
+            );
     }
 
     private void Show(GetClanInfo.Result? result)
     {
-        if (!this.IsAlive())
+        if (!this.IsAlive() || result == null && _tclan != null)
             return;
         if (result?.clan == null)
         {

@@ -33,6 +33,11 @@ public sealed class ModelFoot : Component
     private const float LeastWidthOfRoom = 2.5f,
         ThicknessOfWall = 0.35f;
 
+    private const float WidthOfBoard = 0.8f,
+        HeightOfFloor = 0.08f;
+
+    private static readonly Color FloorColor = Utility.ColorFrom(0xFFE8BE86);
+
     /// <summary>In blocks: so much lower each box is cut than the one before, or their tops would flicker where they overlap.</summary>
     private const float StepBetweenCuts = 0.001f;
 
@@ -161,6 +166,19 @@ public sealed class ModelFoot : Component
                     Part(box, box.Size with { X = box.Size.X - 2 * ThicknessOfWall, Z = ThicknessOfWall }, Vector3.UnitZ * (side * along))
                 );
             }
+            boxes.AddRange(BoardsOf(box, box.Size.X - 2 * ThicknessOfWall, box.Size.Z - 2 * ThicknessOfWall));
+        }
+    }
+
+    /// <summary>Of boards, as in a doll's house: on bare ground a house would look hollow.</summary>
+    private static IEnumerable<ModelBox> BoardsOf(ModelBox box, float width, float depth)
+    {
+        var count = (int)MathF.Ceiling(width / WidthOfBoard);
+        for (var i = 0; i < count; i++)
+        {
+            var board = Part(box, new Vector3(width / count, HeightOfFloor, depth), Vector3.UnitX * ((i + 0.5f) / count - 0.5f) * width);
+            board.Color = Color.Lerp(box.Color, FloorColor, i % 2 == 0 ? 0.7f : 0.85f);
+            yield return board;
         }
     }
 

@@ -8,7 +8,7 @@ namespace Hubbub.Game.Units;
 // it there may be nothing to see.
 public sealed partial class NearThingFade
 {
-    private void Open(BlockModel model, Matrix4x4 body, float depth, bool isAroundEye)
+    private void Open(BlockModel model, Matrix4x4 body, float depth, bool isAroundEye, bool hasWindow)
     {
         Cut(CollectionsMarshal.AsSpan(PaneOf(model).Whole));
         if (model.GetComponent<RoomWall>() is { } wall)
@@ -22,7 +22,7 @@ public sealed partial class NearThingFade
                 if (part.IsAlive)
                 {
                     var its = PaneOf(part);
-                    (its.CutDepth, its.Body) = (depth, body);
+                    (its.CutDepth, its.Body, its.HasWindow) = (depth, body, hasWindow);
                     its.IsAroundEye |= isAroundEye;
                 }
         }

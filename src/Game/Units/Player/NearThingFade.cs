@@ -33,6 +33,8 @@ public sealed partial class NearThingFade : Component
 
     // In blocks
     private const float HalfWidthOfSight = 0.45f,
+        HalfWidthOfLine = 0.15f,
+        HeightToLookOver = 1, // from nearer above it, a roof fills the picture
         DepthOfJump = 4, // the roof below is the one that the unit stands on, or has jumped from
         HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
         RadiusOfEye = 0.3f,
@@ -58,16 +60,21 @@ public sealed partial class NearThingFade : Component
     private readonly Collider[] _found = new Collider[128];
     private readonly List<Pane> _panes = [];
 
+    /// <summary>Colliders right between the eye and the unit. A wall that the line only runs along is none.</summary>
+    private readonly HashSet<Collider> _covering = [];
+
     private Vector3 _lastAhead;
 
     protected override void OnLateUpdate()
     {
         foreach (var pane in _panes)
             (pane.Wish, pane.CutDepth, pane.IsAroundEye) = (1, 0, false);
+        var middle = default(Vector3);
         if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } && target.IsAlive())
         {
-            FindCovering(target.Position + Vector3.UnitY);
-            if (clearsView)
+            middle = target.Position + Vector3.UnitY;
+            FindCovering(middle);
+            if (clearsView || !Match.Scene.observeCamera.enableTopView)
                 HideUnitsBefore(target.Position);
             if (target.GetComponent<MovableUnit>() is { } unit && FindNearestFoe(unit) is { } foe)
                 SeeThroughCrowns(foe.center);
@@ -76,7 +83,7 @@ public sealed partial class NearThingFade : Component
         var turned = float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(ahead, _lastAhead), -1, 1)));
         var step = Time.UnscaledDelta / FadeSeconds + turned / DegreesToFade;
         for (var i = _panes.Count - 1; i >= 0; i--)
-            if (!_panes[i].Fade(step, eye, Vector3.Normalize(ahead with { Y = 0 })))
+            if (!_panes[i].Fade(step, eye, Vector3.Normalize(ahead with { Y = 0 }), middle))
                 _panes.RemoveAt(i);
         _lastAhead = ahead;
     }
@@ -105,10 +112,14 @@ public sealed partial class NearThingFade : Component
                 : null;
         var view = Match.Scene!.observeCamera!.camera!.HalfExtent;
         var (start, end) = SightOf(chest);
-        Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
-        var (startAbove, endAbove) = SightOf(chest + Vector3.UnitY * ChestToHead); // under an awning the head is covered, seen from above
-        Hide(PhysicsWorld.Current.OverlapCapsule(startAbove, endAbove, HalfWidthOfSight, _found, All), isBefore: true);
         var head = chest + Vector3.UnitY * ChestToHead;
+        var (startAbove, endAbove) = SightOf(head); // under an awning the head is covered, seen from above
+        _covering.Clear();
+        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(start, end), (startAbove, endAbove)])
+        foreach (var thing in _found.AsSpan(0, PhysicsWorld.Current.OverlapCapsule(from, to, HalfWidthOfLine, _found, All)))
+            _covering.Add(thing);
+        Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
+        Hide(PhysicsWorld.Current.OverlapCapsule(startAbove, endAbove, HalfWidthOfSight, _found, All), isBefore: true);
         var beside = PhysicsWorld.Current.OverlapCapsule(startAbove, head, HalfWidthOfSight, _found, SeenThrough);
         foreach (var thing in _found.AsSpan(0, beside)) // a key that one stands under
             if (
@@ -155,14 +166,17 @@ public sealed partial class NearThingFade : Component
                 {
                     var body = solid * model.Transform.ToWorldMatrix;
                     var far = FarSideOf(body);
-                    if (isBefore || far < beforeUnit + LengthBesideUnit || IsIn(body, eye))
+                    var covers = isBefore && _covering.Contains(thing);
+                    var isLookedOver = thing.Bounds.Max.Y < eye.Y - HeightToLookOver;
+                    if (covers || !isLookedOver && (far < beforeUnit + LengthBesideUnit || IsIn(body, eye)))
                         Open(
                             model,
                             body,
                             depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength
                                 ? beforeUnit
                                 : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
-                            IsAroundEye(thing)
+                            IsAroundEye(thing),
+                            hasWindow: isLookedOver
                         );
                 }
                 else if (
@@ -222,9 +236,16 @@ public sealed partial class NearThingFade : Component
     private void HideUnitsBefore(Vector3 place)
     {
         var ahead = Transform.Forward;
-        foreach (var unit in Match.Scene!.units)
+        var level = Vector3.Normalize(ahead with { Y = 0 });
+        var reach = Vector3.Distance(place, Transform.Position);
+        for (var i = 0; i < Match.Scene!.units.Count; i++)
         {
-            if (unit.unitSkin.OrNull() is not { } skin || skin.GetComponentInChildren<BlockFigure>() != null)
+            var unit = Match.Scene.units[i];
+            if (
+                !clearsView && Vector3.Distance(unit.position, place) > reach
+                || unit.unitSkin.OrNull() is not { } skin
+                || skin.GetComponentInChildren<BlockFigure>() != null
+            )
                 continue;
             var models = skin.GameObject.GetComponentsInChildren<BlockModel>();
             if (models.Exists(model => WayToMiddle(model, place).Y - model.Bounds.Extents.Y < -DepthOfGround))
@@ -235,10 +256,20 @@ public sealed partial class NearThingFade : Component
                 if (
                     box.Size.Y > ModelFoot.Height
                     && model.GetComponent<ModelFoot>() == null
-                    && Vector3.Dot(way, ahead) < Math.Max(box.Extents.X, box.Extents.Z)
+                    && (clearsView ? Vector3.Dot(way, ahead) < Math.Max(box.Extents.X, box.Extents.Z) : IsBefore(model))
                 )
                     HideWhole(model, isAroundEye: false);
             }
+        }
+
+        // Such as a gate that the unit has just come through. Beams of light fade on their own
+        bool IsBefore(BlockModel model)
+        {
+            var box = RoomWall.BoxOf(model);
+            return box.Max.Y > place.Y + 1 + ChestToHead
+                && Vector3.Dot(box.Center - place, level) + Vector3.Dot(box.Extents, Vector3.Abs(level)) < -GapBeforeUnit
+                && model.GetComponent<NearBeamFade>() == null
+                && ShareOfPicture(model) > LargestNearShare;
         }
     }
 
@@ -323,7 +354,8 @@ public sealed partial class NearThingFade : Component
 
     private sealed class Pane(BlockModel model)
     {
-        private const float LeastCut = 0.1f;
+        private const float LeastCut = 0.1f,
+            WidthOfWindow = 1.2f; // to each side of the unit
 
         /// <summary>Who runs past a row of things would see each blink. It is so many fades, and a turn ends it, too.</summary>
         private const float FadesToStay = 2;
@@ -373,11 +405,14 @@ public sealed partial class NearThingFade : Component
         /// <summary>See <see cref="Cut"/>.</summary>
         public Matrix4x4 Body { get; set; }
 
+        /// <summary>Not all that is nearer goes, but only what is around the line to the unit.</summary>
+        public bool HasWindow { get; set; }
+
         /// <summary>It would lie over the whole picture, so it goes at once. It comes back as slowly as others.</summary>
         public bool IsAroundEye { get; set; }
 
         /// <summary>False once it looks as ever.</summary>
-        public bool Fade(float step, Vector3 eye, Vector3 level)
+        public bool Fade(float step, Vector3 eye, Vector3 level, Vector3 unit)
         {
             if (Wish < 1 || CutDepth > 0)
                 _stay = (Wish, CutDepth, FadesToStay);
@@ -398,7 +433,11 @@ public sealed partial class NearThingFade : Component
             (model.Enabled, model.CastsShadow) = (_alpha > 0, _castsShadow && _alpha > 0.5f);
             model.OwnMaterial.Blend = _alpha < 1 ? BlendMode.Alpha : _blend;
             model.OwnMaterial.Set(Alpha, _alpha);
-            model.OwnMaterial.Cut = _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body);
+            var width = HasWindow ? WidthOfWindow * Math.Min(1, _cutDepth / Vector3.Dot(unit - eye, level)) : 0;
+            model.OwnMaterial.Cut =
+                _cutDepth < LeastCut
+                    ? null
+                    : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
             _foot.Show(true);
             return true;
         }

@@ -13,7 +13,8 @@ public sealed class NearUnitFade : Component
         EdgeFromBehind = 0.5f, // heads and hats are broader than the body, and higher
         EdgeOfHead = 0.15f,
         EdgeOfThing = 0,
-        DistanceOfFeet = 1;
+        DistanceOfFeet = 1,
+        DistanceOfCrowd = 1.6f;
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.15f;
@@ -46,10 +47,7 @@ public sealed class NearUnitFade : Component
     public float distanceOfFight = 5;
 
     /// <summary>The player's own figure as a seeker, while it covers the low thing that the next blow hits.</summary>
-    public float seekerAlpha = 0.72f;
-
-    /// <summary>In other modes, while the foe whom the next blow hits is behind the player's own head or body.</summary>
-    public float fighterAlpha = 0.7f;
+    public float seekerAlpha = 0.6f;
 
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
@@ -57,10 +55,10 @@ public sealed class NearUnitFade : Component
     /// <summary>
     /// One also sees through units that cover the followed one, and in a fight through friends before it or before a foe.
     /// </summary>
-    public float coveringAlpha = 0.25f;
+    public float coveringAlpha = 0.15f;
 
     /// <summary>The same for a foe behind the followed unit, and for one right before the camera.</summary>
-    public float foeAlpha = 0.6f,
+    public float foeAlpha = 0.5f,
         nearFoeAlpha = 0.45f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
@@ -68,6 +66,8 @@ public sealed class NearUnitFade : Component
 
     /// <summary>For how long each friend has been in the way.</summary>
     private readonly Dictionary<MovableUnit, float> _covering = [];
+
+    private float _secondsInCrowd;
 
     /// <summary>Nobody is drawn who stands before the followed unit, and nobody has a line around it.</summary>
     public bool clearsView;
@@ -85,6 +85,13 @@ public sealed class NearUnitFade : Component
             scene != null && (clearsView || scene.room.mode != RoomMode.HIDEANDSEEK || MyPlayerUnit.Get() is { isThing: true })
                 ? FindTarget(scene.units)
                 : null;
+        var hidden =
+            scene?.room.mode == RoomMode.HIDEANDSEEK
+            && MyPlayerUnit.Get() is { aimedUnit: { IsAlive: true } thing } me
+            && HidesThing(me, thing, eye)
+                ? thing
+                : null;
+        var isInCrowd = false;
         for (var i = 0; i < scene?.units.Count; i++)
         {
             var unit = scene.units[i];
@@ -103,13 +110,8 @@ public sealed class NearUnitFade : Component
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
-            else if (
-                isTarget
-                && unit is MyPlayerUnit me
-                && me.aimedUnit.OrNull() is { } aimedAt
-                && (scene.room.mode == RoomMode.HIDEANDSEEK ? HidesThing(me, aimedAt, eye) : HidesFace(me, aimedAt, eye))
-            )
-                alpha = scene.room.mode == RoomMode.HIDEANDSEEK ? seekerAlpha : fighterAlpha;
+            else if (isTarget && hidden != null)
+                alpha = seekerAlpha;
             else if (
                 target != null
                 && unit != target
@@ -127,11 +129,16 @@ public sealed class NearUnitFade : Component
             if (isNear)
                 alpha = isFoe ? nearFoeAlpha : 0;
             skin.Alpha += Math.Clamp(alpha - skin.Alpha, -step, step);
-            unit.LetBuffsBeSeen(skin.Alpha > 0);
+            unit.LetBuffsBeSeen(skin.Alpha == 1); // a shell would cover all that one sees through
             if (isFoe && skin.Alpha < 1)
-                skin.ShowFaintFoe(true, distance);
+                skin.ShowStanding(UnitSkin.Standing.FaintFoe, isCovered: true, distance);
+            else if (isFoe && Vector3.Distance(unit.position, target!.position) < distanceOfFight)
+                skin.ShowStanding(UnitSkin.Standing.Foe, HidesFace(target, unit, eye), distance);
+            else if (isTarget && _secondsInCrowd > 0)
+                skin.ShowStanding(UnitSkin.Standing.Own, isCovered: true, distance);
             else
-                skin.ShowFaintFoe(false);
+                skin.ShowStanding(UnitSkin.Standing.Usual, unit == hidden);
+            isInCrowd |= isBehind && !clearsView && target != null && Crowds(unit, target);
             skin.HideLines(clearsView || distance < unit.resUnit.width / 2 + EdgeFromBehind); // from inside, a line fills the picture
             unit.starter.groupLabel.Alpha = isBehind
                 ? skin.Alpha * ShareOfLabel(unit, isTarget)
@@ -139,7 +146,15 @@ public sealed class NearUnitFade : Component
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
+        _secondsInCrowd = isInCrowd ? SecondsToStay : Math.Max(0, _secondsInCrowd - Time.UnscaledDelta);
     }
+
+    /// <summary>One of them could be taken for the other.</summary>
+    private static bool Crowds(MovableUnit unit, MovableUnit target) =>
+        unit != target
+        && !unit.tunit.dead
+        && Vector3.Distance(unit.position, target.position) < DistanceOfCrowd
+        && (unit.IsFoeOf(target) || unit.IsAllyWith(target));
 
     /// <summary>What is three times as large as a person fills the picture from three times as far.</summary>
     private static float SizeOf(MovableUnit unit) => Math.Max(1, unit.resUnit.height / HeightOfPerson);
@@ -156,7 +171,7 @@ public sealed class NearUnitFade : Component
             return unit.starter.jumpMode_Rank.GameObject.ActiveSelf ? targetLabelAlpha : 0;
         if (isTarget)
             return unit.isLocalPlayer && !Host.Current.Input.UsesTouch ? 0 : targetLabelAlpha;
-        if (Fights(unit))
+        if (unit.unitSkin!.Alpha < 1 || Fights(unit))
             return 0; // it would hang on the foe before that friend, as if it were the foe's
         return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
     }
@@ -234,7 +249,7 @@ public sealed class NearUnitFade : Component
 
     /// <summary>Half of a foe's face beside the player's own figure is enough to fight it.</summary>
     private static bool HidesFace(MovableUnit me, MovableUnit foe, Vector3 eye) =>
-        foe.IsFoeOf(me) && Covers(me, Vector3.Lerp(foe.position, foe.top, Face), eye, isBehind: true, EdgeOfHead);
+        Covers(me, Vector3.Lerp(foe.position, foe.top, Face), eye, isBehind: true, EdgeOfHead);
 
     private static bool Covers(
         MovableUnit unit,
@@ -268,7 +283,7 @@ public sealed class NearUnitFade : Component
         foreach (var unit in Match.Scene?.units ?? [])
         {
             unit.unitSkin.OrNull()?.Alpha = 1;
-            unit.unitSkin.OrNull()?.ShowFaintFoe(false);
+            unit.unitSkin.OrNull()?.ShowStanding(UnitSkin.Standing.Usual);
             unit.unitSkin.OrNull()?.HideLines(false);
             unit.LetBuffsBeSeen(true);
             unit.starter.groupLabel.Alpha = 1;

@@ -22,6 +22,13 @@ public partial class UnitSkin : Component
 
     private static readonly Color OutlineColor = new(1, 0, 0, 1);
     private static readonly Color AimedColor = Utility.ColorFrom(0xFFFFC53A);
+    private static readonly Color OwnColor = Color.White;
+
+    /// <summary>Over a foe one sees through, so that his clothes do not mix with those behind him.</summary>
+    private static readonly Color GlazeOfFaintFoe = new(0.85f, 0.1f, 0.12f, 0.55f);
+
+    /// <summary>Who has a line is not swallowed by fog, or the line would hang there alone.</summary>
+    private const float FogOverOutlined = 0.6f;
 
     /// <summary>Its colliders go to the players' layer in a match.</summary>
     public bool isPlayer = true;
@@ -29,11 +36,12 @@ public partial class UnitSkin : Component
     public bool enableOutline = true;
 
     private readonly Dictionary<int, int> _animatorParams = [];
-    private bool _isFaintFoe,
-        _isAimed,
+    private Standing _standing;
+    private bool _isAimed,
+        _isCovered,
         _hidesLines;
 
-    private float _redWidth = LineWidth;
+    private float _nearWidth = LineWidth;
 
     /// <summary>The unit has a red line of its own, not only while one sees through it.</summary>
     public bool IsOutlined { get; private set; }
@@ -76,7 +84,7 @@ public partial class UnitSkin : Component
     public void Init(bool isLocalPlayer)
     {
         ShowOutline(false);
-        ShowFaintFoe(false);
+        ShowStanding(Standing.Usual);
         HideLines(false);
         isFacePiovt = false;
         if (!isPlayer)
@@ -104,18 +112,19 @@ public partial class UnitSkin : Component
         DrawOutline();
     }
 
-    /// <summary>The same line while one sees through it, since it can still hurt.</summary>
+    /// <summary>What tells the player's own figure and foes from others who are near.</summary>
+    /// <param name="isCovered">The line is seen through whatever is before it.</param>
     /// <param name="distance">From the eye.</param>
-    public void ShowFaintFoe(bool visible, float distance = DistanceOfFullLine)
+    public void ShowStanding(Standing standing, bool isCovered = false, float distance = DistanceOfFullLine)
     {
-        var width = MathF.Round(LineWidth * Math.Min(1, distance / DistanceOfFullLine), 3);
-        if (visible == _isFaintFoe && width == _redWidth)
+        var width = standing == Standing.Usual ? LineWidth : MathF.Round(LineWidth * Math.Min(1, distance / DistanceOfFullLine), 3);
+        if ((standing, isCovered, width) == (_standing, _isCovered, _nearWidth))
             return;
-        (_isFaintFoe, _redWidth) = (visible, width);
+        (_standing, _isCovered, _nearWidth) = (standing, isCovered, width);
         DrawOutline();
     }
 
-    /// <summary>A golden line, unless there is a red one: the player is about to hit this one.</summary>
+    /// <summary>A golden line: the player is about to hit this one.</summary>
     public void ShowAimed(bool visible)
     {
         _isAimed = visible;
@@ -154,24 +163,34 @@ public partial class UnitSkin : Component
         if (Alpha < 1)
             foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
                 figure.Alpha = Alpha;
-        if (IsOutlined || _isFaintFoe || _isAimed)
+        if (IsOutlined || _standing != Standing.Usual || _isAimed)
             DrawOutline();
     }
 
     private void DrawOutline()
     {
+        var isRed = IsOutlined || _standing == Standing.FaintFoe;
         var color =
             _hidesLines ? Color.Clear
-            : IsOutlined || _isFaintFoe ? OutlineColor
+            : isRed ? OutlineColor
             : _isAimed ? AimedColor
+            : _standing == Standing.Foe ? OutlineColor
+            : _standing == Standing.Own ? OwnColor
             : Color.Clear;
+        var width =
+            isRed || !_isAimed ? _nearWidth
+            : Figures.Count > 0 ? AimedWidth
+            : AimedThingWidth;
         foreach (var material in Materials)
         {
             material.Set(OutlineProperty, color);
-            if (IsOutlined || _isFaintFoe)
-                material.Set("_OutlineWidth", _redWidth);
-            else if (_isAimed)
-                material.Set("_OutlineWidth", Figures.Count > 0 ? AimedWidth : AimedThingWidth);
+            material.Set("_OutlineWidth", width);
+            material.OutlineRise =
+                !_isCovered ? 0
+                : _standing == Standing.Own ? 2
+                : 1;
+            material.Set("_Glaze", _standing == Standing.FaintFoe ? GlazeOfFaintFoe : Color.Clear);
+            material.Set("_MostFog", IsOutlined ? FogOverOutlined : 1);
         }
     }
 
@@ -188,4 +207,15 @@ public partial class UnitSkin : Component
     }
 
     protected override void OnDestroy() => ClearEmotionEffect();
+
+    /// <summary>To the unit that the camera follows.</summary>
+    public enum Standing
+    {
+        Usual,
+        Own,
+        Foe,
+
+        /// <summary>One sees through him.</summary>
+        FaintFoe,
+    }
 }

@@ -23,7 +23,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         Fetchers = 2;
 
     private const int FindsPerChaser = 2,
-        GuardsAtFind = 2,
+        GuardsAtFind = 3,
         GuardsAtOpenGate = 2,
         GuardsWithPlayers = 3;
     private const float DistanceAroundFind = 3.8f,
@@ -32,6 +32,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         DistanceToDefend = 5,
         DistanceToTurn = 4,
         DistanceToHinder = 5,
+        DistanceToHinderBots = 2.5f, // they have to fight first, too, but get on without a player
         DistanceToWatch = 14,
         DistanceOfWatch = 2.4f,
         DistanceOfGateLamp = 2,
@@ -41,7 +42,7 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
     private const double SecondsBetweenFetches = 22,
-        HasteWithoutPlayers = 5;
+        HasteWithoutPlayers = 8;
 
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
     private const double SecondsBetweenKeys = 30;
@@ -51,6 +52,10 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private const double SecondsToRead = 3,
         SecondsToShy = 0.8,
+        SecondsToLoosen = 1.5,
+        SecondsOfWork = 4,
+        SecondsOfHaste = 1.5,
+        SecondsToAccept = 10,
         SecondsPerTry = 2.5;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
@@ -73,12 +78,15 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text Hurt = new("Server_Escape_Hurt");
     private static readonly Text HurtAtNight = new("Server_Escape_Hurt_Night");
     private static readonly Text InLight = new("Server_Escape_InLight");
+    private static readonly Text IsLoose = new("Server_Escape_Loose");
     private static readonly Text[] TakeIt = [.. Text.StartingWith("Server_Escape_TakeIt_")];
     private static readonly Text[] Fetches = [.. Text.StartingWith("Server_Escape_Fetches_")];
+    private static readonly Text[] TakesOver = [.. Text.StartingWith("Server_Escape_TakesOver_")];
 
     private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsBetweenFetches, sparesLast: false, HasteWithoutPlayers);
     private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches, hasteWithoutPlayers: HasteWithoutPlayers);
     private readonly ReachHints _hints = new(match);
+    private readonly Toils _toils = new(match);
     private readonly WalkPlan.Distances _wayToTask = new(match.Plan);
     private readonly HashSet<Fighter> _hurt = [];
 
@@ -95,6 +103,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>The finds of which a bot has said already whose they are.</summary>
     private Vector3? _offered,
         _fetched;
+
+    private double _offeredAt;
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
@@ -152,6 +162,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         _shies.Clear();
         _dazzled.Clear();
         _ringAtGate = null;
+        _toils.Clear();
         _gears.Clear();
         _keys.Clear();
     }
@@ -193,14 +204,13 @@ internal sealed class Escape(Match match) : WayOut(match)
             AnnounceToBoth(AnotherKey, NewFindForZombies);
             Match.TellScore();
         }
-        var mates = Living(Humans).Where(static human => human.Owner == null);
-        if ((_gears.Take(mates) ?? _keys.Take(mates)) is { } mate)
-            HandleFound(mate);
     }
 
     /// <summary>With a zombie a few steps away, a click is a blow and nothing else, also while the button is held for the next one.</summary>
     public override Text? FindObstacle(Fighter fighter, string name) =>
-        name == Find && Living(Zombies).Any(zombie => IsBeside(zombie, fighter, DistanceToHinder)) ? ZombieNear : null;
+        name == Find && fighter.Unit.teamTag == Humans && Living(Zombies).Any(zombie => IsBeside(zombie, fighter, DistanceToHinder))
+            ? ZombieNear
+            : null;
 
     /// <summary>A player who would work at it in vain hears so at once.</summary>
     public override bool MayTouch(Fighter fighter, string name)
@@ -213,7 +223,17 @@ internal sealed class Escape(Match match) : WayOut(match)
         return (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
     }
 
-    public override void HandleBrokenOff(Fighter fighter, string name) => _hints.HandleBrokenOff(fighter);
+    /// <summary>What is done already is not lost.</summary>
+    public override void HandleBrokenOff(Fighter fighter, string name)
+    {
+        if (
+            fighter.Unit.teamTag == Humans
+            && _hints.SecondsOfWorkBy(fighter) >= SecondsToLoosen
+            && (_gears.Change(fighter, UnitRows.LooseGear) || _keys.Change(fighter, UnitRows.LooseKey))
+        )
+            Match.Talk.Announce(IsLoose, only: fighter);
+        _hints.HandleBrokenOff(fighter);
+    }
 
     public override void HandleSwing(Fighter fighter)
     {
@@ -240,7 +260,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     }
 
     /// <summary>
-    /// Zombies wait until somebody comes out of the light. Humans who have no player to help do not stop to fight, or they would never get on.
+    /// Zombies wait until somebody comes out of the light. Humans who have no player to help only fight at their find, or they would never get on.
     /// </summary>
     public override bool Hunts(Fighter fighter, Fighter foe)
     {
@@ -248,7 +268,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         {
             var way = Vector3.Distance(foe.Place, fighter.Place);
             return IsAtPlayer(foe) && way < (GoesAlong(fighter) ? DistanceToOffer : DistanceToDefend)
-                || HasHumanPlayer && GoesAlong(fighter) && way < DistanceToDefend
+                || (HasHumanPlayer || IsAtFindToFetch(foe)) && GoesAlong(fighter) && way < DistanceToDefend
+                || IsOpen && foe.Owner != null && WaitsOnSpot(foe) && way < DistanceToDefend // a player who only bars the way to the gate
                 || base.Hunts(fighter, foe);
         }
         if (IsOpen && foe.Owner == null && HasHumanPlayer && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
@@ -283,7 +304,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override bool Steer(Fighter fighter, float seconds)
     {
         if (fighter.Unit.teamTag != Zombies)
-            return false;
+            return Works(fighter) && Hold(fighter);
         if (LampAt(fighter) is { } near && Living(Humans).Any(human => LampAt(human) == near))
             _shies[fighter] = (near, Match.Now + SecondsToShy);
         if (!_shies.TryGetValue(fighter, out var shies) || Match.Now >= shies.Until)
@@ -361,7 +382,11 @@ internal sealed class Escape(Match match) : WayOut(match)
             return;
         foreach (var guard in Living(Humans).Where(GoesAlong))
         {
-            if (guard.Foe is { Unit.dead: false } || Vector3.Distance(guard.Place, task) > DistanceAroundFind + 0.5f)
+            if (
+                guard.Foe is { Unit.dead: false }
+                || _toils.IsAtWork(guard)
+                || Vector3.Distance(guard.Place, task) > DistanceAroundFind + 0.5f
+            )
                 continue;
             guard.TurnTo(
                 Match.Nearest(Living(Zombies), guard.Place) is { } zombie && Vector3.Distance(zombie.Place, guard.Place) < DistanceToWatch
@@ -370,7 +395,7 @@ internal sealed class Escape(Match match) : WayOut(match)
             );
             if (_offered == task || !AwakePlayers.Any(player => Vector3.Distance(player.Place, task) < DistanceToOffer))
                 continue;
-            _offered = task;
+            (_offered, _offeredAt) = (task, Match.Now);
             Match.Talk.Remark(guard, TakeIt);
         }
     }
@@ -425,6 +450,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         if (Match.Nearest(AwakePlayers, task) is not { } player)
             return Beside(task, fighter, DistanceAroundFind);
+        if (FindFor(fighter) != null)
+            return task;
         if (NeedsCover(player) && ZombieFor(fighter, player) is { } zombie)
             return player.Place + player.WayTo(zombie.Place) * DistanceOfWatch;
         if (Vector3.Distance(player.Place, task) < DistanceToOffer)
@@ -443,6 +470,35 @@ internal sealed class Escape(Match match) : WayOut(match)
             && Living(Zombies).Count(other => Vector3.Distance(other.Place, worker.Place) < way) < Companions;
     }
 
+    /// <summary>A bot at a find gets it off like a player, and a zombie beside it ends that.</summary>
+    private bool Works(Fighter mate)
+    {
+        if (
+            FindFor(mate) is not { } find
+            || !_toils.Reaches(mate, find)
+            || Living(Zombies).Any(zombie => IsBeside(zombie, mate, DistanceToHinderBots))
+        )
+        {
+            _toils.Leave(mate);
+            return false;
+        }
+        if (!_toils.IsAtWork(mate) && IsCompanion(mate))
+            Match.Talk.Remark(mate, TakesOver);
+        if (
+            _toils.GoOn(mate, find, HasHumanPlayer ? SecondsOfWork : SecondsOfHaste)
+            && (_gears.TakeNearest(mate) || _keys.TakeNearest(mate))
+        )
+            HandleFound(mate);
+        return true;
+    }
+
+    /// <summary>Whoever keeps one for a player does not do so for ever.</summary>
+    private Vector3? FindFor(Fighter mate) =>
+        IsFetching(mate) ? FindToFetch
+        : Task is { } task && _offered == task && Match.Now >= _offeredAt + SecondsToAccept && !Players.Any(NeedsCover) && IsCompanion(mate)
+            ? task
+        : null;
+
     /// <summary>Of those who are nearest to the player.</summary>
     private Fighter? ZombieFor(Fighter guard, Fighter player) =>
         Living(Zombies)
@@ -450,6 +506,12 @@ internal sealed class Escape(Match match) : WayOut(match)
             .OrderBy(zombie => Vector3.Distance(zombie.Place, player.Place))
             .Take(Companions)
             .MinBy(zombie => Vector3.Distance(zombie.Place, guard.Place));
+
+    /// <summary>A player who runs about there has to be lured away.</summary>
+    private bool IsAtFindToFetch(Fighter zombie) =>
+        (zombie.Owner == null || WaitsOnSpot(zombie))
+        && FindToFetch is { } find
+        && Vector3.Distance(zombie.Place, find) < DistanceAroundFind;
 
     private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 

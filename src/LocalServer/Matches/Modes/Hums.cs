@@ -32,11 +32,11 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
     private const double SecondsOfPatience = 40,
         SecondsOfPatienceAtFirst = 12;
 
-    /// <summary>The bots leave a note to the players who are so near, but not for longer than that.</summary>
+    /// <summary>The bots leave a note to the players who are so near, and only go there when it is about to end.</summary>
     private const float DistanceToCome = 11,
         DistanceOfReach = 2.2f;
     private const double SecondsToSetOut = 3,
-        SecondsForPlayers = 10;
+        SecondsToFollow = 1;
 
     /// <summary>One of so many hiders near a seeker is next. With more, the note is often too far away to be of use.</summary>
     private const int HidersToChooseFrom = 2;
@@ -229,7 +229,7 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
 
     private bool IsForPlayers(Hum hum) =>
         match.Now < hum.BeganAt + SecondsToSetOut
-        || match.Now < hum.BeganAt + SecondsForPlayers
+        || match.Now < hum.EndsAt - SecondsToFollow
             && PlayersWhoSeek.Any(seeker => Vector3.Distance(seeker.Place, hum.Hider.Place) < DistanceToCome);
 
     private void TakeNotesAway(Predicate<Hum> isOver)

@@ -160,12 +160,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _waymarks.Clear();
         _toldLeft = int.MaxValue;
         foreach (var person in Match.People)
-        {
-            Match.Things.Buffs.End(person, BuffRows.Frenzy);
-            Match.Things.Buffs.End(person, BuffRows.Scent);
-            Match.Things.Buffs.End(person, BuffRows.Stench);
             person.Game.achievements.Add(new TAchievement { id = TaskToLast, completeParam1 = 1 });
-        }
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -619,6 +614,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void HandleBlow(Fighter attacker, Fighter target)
     {
+        ShowHealth(target);
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Defences++;
@@ -637,6 +633,16 @@ internal abstract class Hunt(Match match) : Rules(match)
         Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
         if (!IsBeset(friend, DistanceToBeNear)) // the next one may have it in a moment
             Match.Talk.Announce(Saved, attacker, friend.Unit.name);
+    }
+
+    /// <summary>A heart for each blow of a player that it can still take; none while it is unhurt.</summary>
+    private void ShowHealth(Fighter zombie)
+    {
+        var blows = (int)MathF.Ceiling(zombie.Unit.hp / (float)HuntNumbers.BlowOfPlayers);
+        Match.Things.Buffs.End(zombie, BuffRows.OneHeart);
+        Match.Things.Buffs.End(zombie, BuffRows.TwoHearts);
+        if (blows is 1 or 2)
+            Match.Things.Buffs.Give(zombie, blows == 1 ? BuffRows.OneHeart : BuffRows.TwoHearts);
     }
 
     /// <summary>Whom that zombie was about to bite.</summary>

@@ -87,7 +87,7 @@ internal readonly record struct HuntNumbers
             SecondsPerBitePoint = 60,
             BiteOnPlayers = 17, // good players are bitten now and then
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
-            BiteOfPlayer = isLate ? 34 : 25, // three bites instead of four for whom there is little time left
+            BiteOfPlayer = 25, // four bites, also in the end: who runs late into the pack has to hurry
             BiteAfterFirstCatch = 20, // five bites instead of four
             SecondsAfterBite = 4,
             SecondsAfterBiteOfPlayer = 3, // small bites, but nobody just stands there
@@ -104,7 +104,7 @@ internal readonly record struct HuntNumbers
         new()
         {
             HeadStart = 15, // time to choose a skill, and to light the first fire together
-            Grace = 20,
+            Grace = 10,
             ForEachZombie = 3, // humans at a fire are easy to find, but the fires are many
             Appetite = 150, // they stand together at the fire, and some turn all the same
             LastHumans = 4,
@@ -113,7 +113,7 @@ internal readonly record struct HuntNumbers
             BiteOnPlayers = fires switch // they come while the player's hands are full
             {
                 0 => 17,
-                < 3 => 27,
+                < 3 => 34,
                 _ => 36,
             },
             BiteOnEasyPrey = 36,
@@ -126,7 +126,7 @@ internal readonly record struct HuntNumbers
             SecondsPerRush = fires == 0 ? null : 6 - fires,
             SecondsKnockedOut = 5, // the way back takes longer
             SecondsKnockedOutByPlayer = 5,
-            HealthPerHealing = 10,
+            HealthPerHealing = 7,
         };
 
     /// <param name="found">So many gears and keys.</param>
@@ -142,7 +142,7 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = (isNight ? 10 : 8) + found, // ever more, so that the last runs are close ones
+            BiteOnPlayers = 17 + found, // ever more, so that the last runs are close ones
             BiteOnEasyPrey = 30,
             BiteOfPlayer = isNight ? 20 : 16, // by day one finds the humans more easily
             BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites

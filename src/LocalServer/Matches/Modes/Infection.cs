@@ -36,6 +36,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         Fullness = 0.5f;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
+    private static readonly Text FirstGoal = new("Server_Goal_Infection_First");
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
     private static readonly Text Found = new("Server_Infection_Found");
     private static readonly Text FoundForZombies = new("Server_Infection_Found_Zombie");
@@ -134,7 +135,9 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         var isLastPart = _found == Parts - 1;
-        if (reader.Unit.teamTag == Humans)
+        if (!HasBegun)
+            goal.Headline(FirstGoal);
+        else if (reader.Unit.teamTag == Humans)
             goal.Headline(isLastPart ? LastGoal : HumansGoal, SecondsPerPart);
         else if (isLastPart && !HasEarnedIt(reader))
             goal.Headline(LastCatch);
@@ -143,11 +146,10 @@ internal sealed class Infection(Match match) : Hunt(match)
     }
 
     /// <summary>
-    /// Both sides have the same headings, and the first is about whom somebody has caught. Of a zombie only humans count there: they decide
-    /// whether it has won.
+    /// Both sides have the same headings. Catches decide whether a zombie has won; the other two are about what somebody did as a human, and
+    /// outlast the bite.
     /// </summary>
-    public override (int, int, int) ColumnsOf(Fighter fighter) =>
-        (fighter.Game.team == Zombies ? fighter.Score.Kills : fighter.Score.Defences, fighter.Score.Hits, fighter.Score.Progress);
+    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Defences, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {

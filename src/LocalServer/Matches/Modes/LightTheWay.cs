@@ -30,6 +30,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         EffortAtTheEnd = 0.4f,
         EffortAgainstPlayer = 0.2f, // who stands in their way as a zombie sees it
         DistanceToDefend = 7,
+        DistanceInView = 4,
         FogAroundFire = 21,
         NoFog = -1;
 
@@ -83,11 +84,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         new("Server_LightTheWay_Purple"),
     ];
 
-    /// <summary>
-    /// The sides of the map on which the fires are. Only the last one always has the same: from there the way to the gate is long.
-    /// </summary>
-    private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, -Vector3.UnitZ, Vector3.UnitZ];
-
     private readonly List<Fire> _fires = [];
 
     private readonly RingSigns _rings = new(match);
@@ -122,6 +118,9 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 6 } : numbers;
         }
     }
+
+    /// <summary>Two embers are worth more than a catch, also for somebody who is bitten later.</summary>
+    protected override int ProgressWorth => 20;
 
     protected override float DistanceToWaitAtGate => 5;
 
@@ -168,9 +167,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         var clearings = Match.Plan.FindClearings(Fires);
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
         var turn = GatePlace.Z > middle.Z ? -1 : 1;
-        Vector3[] sides = [.. Sides];
-        ServerRandom.Current.Shuffle(sides.AsSpan(..^1));
-        foreach (var (i, side) in sides.Index())
+        foreach (var (i, side) in ChooseSides().Index())
         {
             var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * turn * DistanceBetweenFires));
             _fires.Add(new Fire(i, place, Colours[i], Match.Put(UnitRows.ColdFire, place)));
@@ -178,8 +175,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _inFog = ServerRandom.Current.Next(1, Fires - 1);
         (_sign, _frightenedUntil, _playerJoinsAt) = (null, 0, 0);
         PointOut(_fires[0]);
-        foreach (var person in Match.People)
-            Match.Things.Buffs.End(person, BuffRows.Dazzled);
     }
 
     public override void HandleReturned(Fighter fighter)
@@ -221,6 +216,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Humans && Intrudes(foe, fighter)
         || !Flees(fighter) && (ChasesPlayers(fighter) ? foe.Owner != null : base.Hunts(fighter, foe));
+
+    /// <summary>A player who has to stay in the ring sees them come.</summary>
+    public override Vector3 ApproachTo(Fighter fighter, Fighter foe) =>
+        foe.Owner != null && Next is { } fire && Vector3.Distance(foe.Place, fire.Place) < DistanceToWarm
+            ? foe.Place + foe.View * DistanceInView
+            : base.ApproachTo(fighter, foe);
 
     /// <summary>Even a frightened zombie that is needed at the gate goes there. Those who wait somewhere stand round it, not in a heap.</summary>
     public override Vector3? AimOf(Fighter fighter) =>
@@ -447,7 +448,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         PointOut(Next);
         if (Next is { } next)
         {
-            AnnounceToBoth(CallTo(next), LitForZombies, next.Colour);
+            foreach (var person in Match.People)
+                if (person.Game.team == Zombies)
+                    Match.Talk.Announce(LitForZombies, person, next.Colour);
+                else
+                    Match.Talk.Impress(CallTo(next), person, next.Colour); // the countdown to the zombies goes on
             Match.Tell(new PlaySound { soundID = "well_done" });
         }
         else
@@ -480,6 +485,18 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         }
         foreach (var human in Living(Humans).ToArray())
             Match.Talk.Announce(Dying, human, fire.Colour);
+    }
+
+    /// <summary>
+    /// Where the fires are from the middle of the map, in another order each time. The first is not where everybody begins, which is at the
+    /// gate, and from the last one the way there is long.
+    /// </summary>
+    private static Vector3[] ChooseSides()
+    {
+        var first = ServerRandom.Current.Next(2) == 0 ? Vector3.UnitX : -Vector3.UnitX;
+        Vector3[] next = [-first, -Vector3.UnitZ];
+        ServerRandom.Current.Shuffle(next);
+        return [first, .. next, Vector3.UnitZ];
     }
 
     private Text CallTo(Fire next) =>

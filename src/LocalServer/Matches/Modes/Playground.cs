@@ -17,7 +17,10 @@ internal sealed class Playground(Match match) : Rules(match)
         DamageToDizzy = 30,
         DamageOfBots = 12, // with 20 they fell one another within five seconds
         DamageToPlayers = 34, // three blows
-        DamageAgainstPlayers = 5; // on top, for a side that has none itself: a player is worth more than a bot
+        DamageAgainstPlayers = 4; // on top, for a side that has none itself: a player is worth more than a bot
+
+    /// <summary>So long it is anybody's. All duels begin at once, and the weaker side would lie there after the first.</summary>
+    private const double SecondsOfFirstClash = 20;
 
     /// <summary>The bots of the side that is behind strike harder.</summary>
     private const int DamagePerKnockoutBehind = 2,
@@ -167,6 +170,8 @@ internal sealed class Playground(Match match) : Rules(match)
             else
                 _standstills.Note(player, isCarried: false);
         PairUp();
+        foreach (var human in Living(Humans)) // maps show all zombies anyway
+            Match.Things.Buffs.Switch(human, BuffRows.Scent, HasPlayers(Zombies));
         foreach (var bot in Match.People.Where(IsWatching).ToArray())
             if (ServerRandom.Current.Next(SecondsBetweenCheers) == 0)
                 Match.Talk.Say(bot, Cheers);
@@ -210,7 +215,9 @@ internal sealed class Playground(Match match) : Rules(match)
             return attacker.Foe is { } foe ? DamageTo(foe, attacker) : DamageOfPlayers;
         return attacker.Foe?.Owner != null
             ? DamageToPlayers
-            : DamageOfBots + (HasPlayers(attacker.Game.team) ? 0 : DamageAgainstPlayers) + HelpFor(attacker.Game.team);
+            : DamageOfBots
+                + (HasPlayers(attacker.Game.team) || Match.SecondsPlayed < SecondsOfFirstClash ? 0 : DamageAgainstPlayers)
+                + HelpFor(attacker.Game.team);
     }
 
     private int DamageTo(Fighter foe, Fighter player)
@@ -282,13 +289,13 @@ internal sealed class Playground(Match match) : Rules(match)
 
     private int BlowsAt(Fighter target, Fighter by) => _blows.GetValueOrDefault((target, by));
 
-    /// <summary>Whoever struck the fallen more often than the one who struck last has a knockout, too.</summary>
+    /// <summary>The knockout is a player's who struck the fallen more often than the bot that struck last.</summary>
     private void ThankHelper(Fighter last, Fighter fallen)
     {
-        var helper = Living(last.Game.team).MaxBy(friend => BlowsAt(fallen, friend));
+        var helper = last.Owner != null ? null : Match.PlayersIn(last.Game.team).MaxBy(friend => BlowsAt(fallen, friend));
         if (helper != null && BlowsAt(fallen, helper) > BlowsAt(fallen, last))
         {
-            helper.Score.Kills++;
+            (last.Score.Kills, helper.Score.Kills) = (last.Score.Kills - 1, helper.Score.Kills + 1);
             Match.Talk.Announce(MostlyYours, helper, fallen.Unit.name);
         }
         foreach (var blow in _blows.Keys.Where(blow => blow.Target == fallen).ToArray())

@@ -53,6 +53,9 @@ internal sealed class ReachHints(Match match)
             match.Talk.Announce(StandStill, only: player);
     }
 
+    /// <summary>For how long it has worked by now.</summary>
+    public double SecondsOfWorkBy(Fighter player) => _works.TryGetValue(player, out var work) ? match.Now - work.Since : 0;
+
     /// <summary>Its hands are busy.</summary>
     public bool IsWorking(Fighter player) => _works.TryGetValue(player, out var work) && match.Now < work.Since + SecondsOfWork;
 

@@ -39,7 +39,7 @@ internal sealed class RingSigns(Match match)
         else if (!_hintsAt.TryAdd(player, match.Now + SecondsToStand) && match.Now >= _hintsAt[player])
         {
             _hintsAt[player] = match.Now + SecondsBetweenHints;
-            match.Talk.Announce(StepIn, only: player);
+            match.Talk.Impress(StepIn, player); // a countdown may run
         }
     }
 

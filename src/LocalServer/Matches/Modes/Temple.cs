@@ -169,7 +169,10 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override int LeadOf(int team) => _scores[team - 1] - _scores[2 - team];
 
-    protected override int ProgressWorth => 2;
+    /// <summary>The table lists first who has pushed off the most, so that is worth the most.</summary>
+    protected override int KillWorth => 20;
+
+    protected override int ProgressWorth => 1;
 
     /// <summary>Only there do clients offer it.</summary>
     private bool HasChoice => Match.Record.secret != "";

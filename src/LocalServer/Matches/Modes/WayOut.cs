@@ -158,8 +158,6 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     public override void CleanUp()
     {
-        foreach (var person in Match.People)
-            Match.Things.Buffs.End(person, BuffRows.Gone);
         Match.Things.SetGate(isOpen: false);
         base.CleanUp();
     }
