@@ -138,12 +138,12 @@ internal sealed class SocialBots(Server server)
     }
 
     /// <summary>
-    /// Nobody sees where a bot is until a friend wants to join it there. By then it has gone to some room that is open to that friend.
+    /// Nobody sees where a bot is until a friend wants to join it there. By then it has gone to some game that is open to that friend.
     /// </summary>
     /// <returns>None for somebody else, or when there is no such room.</returns>
     public Room? GoOut(long botID, Player friend)
     {
-        var rooms = server.Hall.Rooms.Where(room => !room.HasVisitors && Joining.IsOpenTo(room, friend)).ToArray();
+        var rooms = server.Hall.Rooms.Where(room => room is { HasVisitors: false, Town: null } && Joining.IsOpenTo(room, friend)).ToArray();
         if (People.Find(bot => bot.ID == botID) is not { } bot || rooms.Length == 0)
             return null;
         var chosen = Pick(rooms);

@@ -161,7 +161,7 @@ public sealed class SocialBotTests
     [Fact]
     public void AFriendLeadsIntoARoomAlthoughItIsABot()
     {
-        using var world = new TestWorld(botRooms: 1, hasSocialBots: true);
+        using var world = new TestWorld(botRooms: 8, hasSocialBots: true);
         var player = SignUp(world, out _);
         var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0].id;
         foreach (var server in (Client[])[player.World, player.Edge])
