@@ -296,7 +296,7 @@ internal sealed class Playground(Match match) : Rules(match)
         if (helper != null && BlowsAt(fallen, helper) > BlowsAt(fallen, last))
         {
             (last.Score.Kills, helper.Score.Kills) = (last.Score.Kills - 1, helper.Score.Kills + 1);
-            Match.Talk.Announce(MostlyYours, helper, fallen.Unit.name);
+            Match.Talk.Announce(MostlyYours, helper, fallen.Name);
         }
         foreach (var blow in _blows.Keys.Where(blow => blow.Target == fallen).ToArray())
             _blows.Remove(blow);

@@ -444,7 +444,7 @@ internal sealed class Temple(Match match) : Rules(match)
         pusher.Score.Kills++;
         fallen.Score.Falls++;
         Match.Talk.Report(pusher, fallen);
-        Match.Talk.Announce(Pushed, pusher, fallen.Unit.name);
+        Match.Talk.Announce(Pushed, pusher, fallen.Name);
         if (fallen.Owner != null)
             return;
         Match.KnockOut(fallen, SecondsDown * CarelessnessOf(fallen, WeightOfFall));
