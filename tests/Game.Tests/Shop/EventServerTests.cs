@@ -64,6 +64,30 @@ public sealed class EventServerTests : IDisposable
     }
 
     [Fact]
+    public void WhatASeasonsTasksBroughtComesByMailTheNextDay()
+    {
+        const int singAlong = 6007;
+        Report(singAlong, 5);
+        Report(singAlong, 5);
+        Assert.Equal(Reached, Task(singAlong).state);
+        _player.Return();
+        Assert.Empty(Bells());
+
+        _player.Sleep(days: 1);
+        Assert.Equal((Rewarded, -1), (Task(singAlong).state, Reward(singAlong).status));
+        Assert.Equal(5 + 3, Assert.Single(Bells()).item!.count); // with the first day of the calendar
+        _player.Sleep(days: 1);
+        Assert.Single(Bells()); // once
+
+        TMail[] Bells() =>
+            [
+                .. _player
+                    .Ask<GetNotices.Result>(new GetNotices { inEvent = true })
+                    .mails.Where(static mail => mail.item?.dataID == ItemIDs.CHRISTMAS_COIN),
+            ];
+    }
+
+    [Fact]
     public void PiecesOfASeasonsPictureAreEarnedAndTheRestIsPaid()
     {
         const int picture = 64002,
