@@ -25,6 +25,7 @@ internal static class Achievements
     /// </summary>
     public static void Renew(Player player, DateTime now)
     {
+        player.Record.achievements.RemoveAll(static record => !Achievement.All.ContainsKey(record.id)); // from older tables: they would light the missions' badge
         var isNewDay = false;
         foreach (var achievement in Achievement.All.Values)
         {

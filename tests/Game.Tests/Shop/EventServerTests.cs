@@ -7,7 +7,7 @@ namespace Hubbub.Game.Tests.Shop;
 public sealed class EventServerTests : IDisposable
 {
     private const int Chatterbox = 104,
-        FirstWords = 1,
+        FirstWords = 302,
         ComeIn = 101;
     private const int Open = 0,
         Reached = 100,
