@@ -45,6 +45,9 @@ public sealed class EventServerTests : IDisposable
     }
 
     [Fact]
+    public void ALastingMissionGoesOnWhereItStoodUnderItsFormerNumber() => Assert.Equal((Open, 40), (Task(305).state, Task(305).param1));
+
+    [Fact]
     public void ATaskIsDoneStepByStepRewardedOnceAndThereAgainTheNextDay()
     {
         Assert.Equal(Reached, Task(ComeIn).state);
