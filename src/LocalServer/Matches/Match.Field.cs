@@ -149,6 +149,7 @@ internal sealed partial class Match
         Rules.MakeHuman(fighter);
         Rules.HandleJoined(fighter);
         Tell(new UnitJoined { unit = fighter.Unit }, except: fighter);
+        Tell(new RoomPlayerUpdated { player = player }, except: fighter); // the rules have equipped whom the others know by name
         return fighter;
     }
 
@@ -247,7 +248,7 @@ internal sealed partial class Match
         if (_fighters.Find(fighter => fighter.IsPerson && fighter.Player.id == playerID) is not { } gone)
             return;
         Remove(gone);
-        _ready.Remove(playerID);
+        _readers.Remove(playerID);
     }
 
     public Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Owner == player);
