@@ -22,6 +22,9 @@ public sealed class KeyWalk : IDisposable
     /// <summary>In seconds: a present has to be opened before it can be closed.</summary>
     private const int LongestShow = 6;
 
+    /// <summary>Also in seconds.</summary>
+    private const int LongestAnswer = 20;
+
     private const string TypedWord = "a1m";
 
     private readonly Occasion _occasion;
@@ -70,15 +73,16 @@ public sealed class KeyWalk : IDisposable
         Check("opened");
         var offered = new HashSet<GameObject>(Offered());
         var stops = new List<IFocusable>();
-        while (stops.Count < MostStops && Tab() is { } stop && !stops.Contains(stop))
+        var known = new HashSet<(IFocusable, string)>(); // a list shows one row after another with the same thing
+        while (stops.Count < MostStops && Tab() is { } stop && known.Add((stop, WordsOn(stop))))
         {
+            if (stops.Count > 0 && IsBackwards(stops[^1], stop))
+                Report(NameOf(stop), $"Tab comes there after {NameOf(stops[^1])}, which stands later");
             stops.Add(stop);
             Check($"Tab to {NameOf(stop)}");
+            _tell?.Invoke($"  {NameOf(stop)} at {BoundsOf(stop)}: {WordsOn(stop)}");
         }
         _tell?.Invoke($"round: {string.Join(", ", stops.Select(NameOf))}");
-        foreach (var (from, to) in stops.Zip(stops.Skip(1)))
-            if (IsBackwards(from, to))
-                Report(NameOf(to), $"Tab comes there after {NameOf(from)}, which stands later");
         foreach (var missed in offered.Except(stops.Select(static stop => ((Component)stop).GameObject)))
             if (stops.Count < MostStops && missed.IsAlive && missed.GetComponentInParent<ScrollView>() == null)
                 Report(Target.NameOf(missed), "Tab does not reach it");
@@ -96,7 +100,7 @@ public sealed class KeyWalk : IDisposable
         if (Focus.Current != stop)
             return;
         ShowMessage();
-        if (Focus.Current != stop)
+        if (Focus.Current != stop && !(stop is Button { IsDefault: true } && Focus.Current is InputField))
             Report(NameOf(stop), $"after a message the keyboard is on {NameOf(Focus.Current)}");
         if (Offered().Find(static thing => thing.GetComponent<InputField>() != null)?.GetComponent<InputField>() is not { } field)
             return;
@@ -158,7 +162,7 @@ public sealed class KeyWalk : IDisposable
                 Report(name, $"Return also presses {NameOf(other)}");
         if (_pressed.Count(button => button == stop) > 1)
             Report(name, "Return presses it more than once");
-        _preview.Wait(1);
+        WaitForAnswer();
         if (!IsThere())
         {
             _tell?.Invoke($"{name}: leads away");
@@ -189,7 +193,7 @@ public sealed class KeyWalk : IDisposable
         if (Focus.Current != field)
             Report(name, $"while typing the caret goes to {NameOf(Focus.Current)}");
         Hold(Key.Return);
-        _preview.Wait(1);
+        WaitForAnswer();
         if (!IsThere())
             return;
         _tell?.Invoke($"{name}: after Return '{field.Text}', the keyboard on {NameOf(Focus.Current)}");
@@ -213,7 +217,7 @@ public sealed class KeyWalk : IDisposable
                 FreshLook.CloseAll(_preview);
                 return;
             }
-        if (!IsThere() || !Layers().SequenceEqual(layers) || !IsUsable(stop) || !Focus.IsReachable(stop) || Focus.Current == stop)
+        if (!IsThere() || !Layers().SequenceEqual(layers) || !Focus.IsReachable(stop) || Focus.Current == stop)
             return;
         // Who has sent a form, or chosen a page, may go on writing.
         if (Focus.Current is not InputField || isOpened && stop is not (InputField or Button { IsDefault: true }))
@@ -224,8 +228,8 @@ public sealed class KeyWalk : IDisposable
     private bool Close(string what, IFocusable? opener)
     {
         var (before, top) = (Layers(), DialogKeys.Get().Top);
-        if (top is UIPopup { closesWithBack: false } or UIPopup_Base { cancelable: false })
-            return false; // it wants an answer
+        if (WantsAnswer(top))
+            return false;
         var after = before;
         for (var tries = 0; tries < LongestShow && after.Contains(top!); tries++)
         {
@@ -240,10 +244,14 @@ public sealed class KeyWalk : IDisposable
             Report(what, $"Escape does not close {NameOf(top)}");
             return false;
         }
-        foreach (var other in before.Except(after).Where(layer => layer != top && !IsBelow(top!.GameObject.Transform, layer.GameObject)))
+        foreach (
+            var other in before
+                .Except(after)
+                .Where(layer => layer != top && !WantsAnswer(layer) && !IsBelow(top!.GameObject.Transform, layer.GameObject))
+        )
             Report(what, $"Escape closes {NameOf(top)} and {NameOf(other)}");
         Check($"{what} closed");
-        if (opener != null && after.Count == 0 && IsUsable(opener) && Focus.Current != opener)
+        if (opener != null && after.Count == 0 && Focus.IsReachable(opener) && Focus.Current != opener)
             Report(what, $"after Escape the keyboard is on {NameOf(Focus.Current)}, not back on {NameOf(opener)}");
         return true;
     }
@@ -274,6 +282,13 @@ public sealed class KeyWalk : IDisposable
         _preview.Test.Step();
     }
 
+    private void WaitForAnswer()
+    {
+        _preview.Wait(1);
+        for (var waited = 0; waited < LongestAnswer && (WorldClient.Get().isAsking || EdgeClient.Get().isAsking); waited++)
+            _preview.Wait(1);
+    }
+
     private IFocusable? Tab()
     {
         _preview.Host.Input.Post(InputEvent.KeyDown(Key.Tab, Focus.FollowsTab ? KeyModifiers.None : KeyModifiers.Alt));
@@ -301,6 +316,8 @@ public sealed class KeyWalk : IDisposable
 
     private static bool IsPressable(GameObject thing) =>
         thing.GetComponent<Button>() is { CanPress: true } || thing.GetComponent<InputField>() is { Interactable: true };
+
+    private static bool WantsAnswer(IKeyLayer? layer) => layer is UIPopup { closesWithBack: false } or UIPopup_Base { cancelable: false };
 
     private static bool IsUsable(IFocusable target) => target is Component { IsActiveAndEnabled: true } && target.CanFocus;
 
@@ -357,7 +374,10 @@ public sealed class KeyWalk : IDisposable
             {
                 Tab();
                 _opener = Tab();
+                var mouse = _preview.Host.Input.MousePosition;
                 _screen = _preview.Open(_occasion.Popup, _occasion.Open);
+                if (_preview.Host.Input.MousePosition != mouse)
+                    _opener = null; // a click led there
             }
             else
                 _occasion.Open?.Invoke(_preview);
@@ -375,6 +395,9 @@ public sealed class KeyWalk : IDisposable
         if (_faults.Add($"{what}: {fault}"))
             _tell?.Invoke($"FAULT {what}: {fault}");
     }
+
+    private static string WordsOn(IFocusable target) =>
+        string.Join(' ', ((Component)target).GameObject.GetComponentsInChildren<Text>().Select(static text => text.Text));
 
     private static string NameOf(IKeyLayer? layer) => layer?.GameObject.Name ?? "nothing";
 
