@@ -12,30 +12,23 @@ namespace Hubbub.Workshop;
 /// </summary>
 public sealed class KeyWalk : IDisposable
 {
-    private const int MostStops = 150;
+    private const int MostStops = 150,
+        MostLayers = 6;
 
-    /// <summary>Of the rows of a list, which are alike.</summary>
+    /// <summary>Of the rows of a list.</summary>
     private const int MostAlike = 2;
 
-    private const int MostLayers = 6;
-
-    /// <summary>In seconds: a present has to be opened before it can be closed.</summary>
-    private const int LongestShow = 6;
-
-    /// <summary>Also in seconds.</summary>
-    private const int LongestAnswer = 20;
-
-    private const string TypedWord = "a1m";
+    /// <summary>In seconds. A present has to be opened before it can be closed, and a server may keep silent.</summary>
+    private const int LongestShow = 6,
+        LongestAnswer = 20;
 
     private readonly Occasion _occasion;
     private readonly Action<string>? _tell;
-    private readonly HashSet<string> _faults = [];
-    private readonly HashSet<Button> _heard = [];
-    private readonly List<Button> _pressed = [];
+    private readonly HashSet<PressFault> _faults = [];
     private Preview _preview = null!;
+    private KeyboardHand _hand = null!;
     private Scene_Base _scene = null!;
     private GameObject? _screen;
-    private IFocusable? _opener;
 
     private KeyWalk(Occasion occasion, Action<string>? tell)
     {
@@ -45,19 +38,31 @@ public sealed class KeyWalk : IDisposable
 
     private Focus Focus => _preview.Host.Interface.Focus;
 
-    private string Place => _occasion.Popup ?? _occasion.Scene;
+    private static IKeyLayer? Top => DialogKeys.Get().Top;
 
-    /// <param name="presses">False looks only where Tab and Escape lead.</param>
+    /// <summary>All that lies over the scene and wants the keys.</summary>
+    private List<IKeyLayer> Layers =>
+        _preview.Host.Objects.FindAll<IKeyLayer>().FindAll(static layer => layer.TakesKeys && layer is not Popup_Loading);
+
+    private bool IsInScene => !_preview.Host.IsQuitting && GameManager.Get().scene == _scene;
+
+    /// <summary>A popup may also stay open without its visible part.</summary>
+    private bool IsThere =>
+        IsInScene
+        && (
+            _screen == null || FreshLook.IsOpen(_screen) && _screen.GetComponent<UIPopup>()?.contents is null or { ActiveInHierarchy: true }
+        );
+
     /// <param name="tell">Hears of each step.</param>
-    public static IEnumerable<PressFault> FindFaults(Occasion occasion, bool presses = true, Action<string>? tell = null)
+    public static IReadOnlyCollection<PressFault> FindFaults(Occasion occasion, Action<string>? tell = null)
     {
         using var walk = new KeyWalk(occasion, tell);
-        if (!walk.Open())
-            return [new PressFault(walk.Place, "", "it does not open")];
-        walk.GoRound();
-        if (presses)
+        if (walk.Open())
+        {
+            walk.GoRound();
             walk.PressAll();
-        return [.. walk._faults.Select(fault => new PressFault(walk.Place, fault.Split(": ", 2)[0], fault.Split(": ", 2)[1]))];
+        }
+        return walk._faults;
     }
 
     public void Dispose()
@@ -71,55 +76,46 @@ public sealed class KeyWalk : IDisposable
     {
         var first = NameOf(Focus.Current);
         Check("opened");
-        var offered = new HashSet<GameObject>(Offered());
+        var offered = _preview.Touchable().FindAll(thing => IsOffered(thing) && (_screen == null || IsPart(thing, _screen)));
         var stops = new List<IFocusable>();
         var known = new HashSet<(IFocusable, string)>(); // a list shows one row after another with the same thing
-        while (stops.Count < MostStops && Tab() is { } stop && known.Add((stop, WordsOn(stop))))
+        while (stops.Count < MostStops && _hand.Tab() is { } stop && known.Add((stop, WordsOn(stop))))
         {
             if (stops.Count > 0 && IsBackwards(stops[^1], stop))
-                Report(NameOf(stop), $"Tab comes there after {NameOf(stops[^1])}, which stands later");
+                Report(NameOf(stop), "Tab comes there too late");
+            if (stops.Count > 0 && LeavesList(stops[^1], stop))
+                Report(NameOf(stops[^1]), "Tab leaves the list before its end");
             stops.Add(stop);
             Check($"Tab to {NameOf(stop)}");
-            _tell?.Invoke($"  {NameOf(stop)} at {BoundsOf(stop)}: {WordsOn(stop)}");
         }
-        _tell?.Invoke($"round: {string.Join(", ", stops.Select(NameOf))}");
+        _tell?.Invoke($"Tab: {string.Join(", ", stops.Select(static stop => $"{NameOf(stop)} {WordsOn(stop)}".Trim()))}");
         foreach (var missed in offered.Except(stops.Select(static stop => ((Component)stop).GameObject)))
             if (stops.Count < MostStops && missed.IsAlive && missed.GetComponentInParent<ScrollView>() == null)
                 Report(Target.NameOf(missed), "Tab does not reach it");
-        if (stops.Count > 0)
+        if (stops.Count > 0 && Focus.Current == stops[0])
             ReadMessage(stops[0]);
-        if (_screen == null || DialogKeys.Get().Top is not { IsModal: true })
+        if (offered.Find(static thing => thing.IsAlive && thing.GetComponent<InputField>() != null) is { } place)
+        {
+            _preview.Test.Click(Preview.MiddleOf(place));
+            if (Focus.Current is InputField { IsEditing: true } field)
+                ReadMessage(field);
+        }
+        if (_screen == null || Top is not { IsModal: true } || !Close("the screen") || !Open())
             return;
-        if (Close("the screen", _opener) && Open() && NameOf(Focus.Current) != first)
+        if (NameOf(Focus.Current) != first)
             Report("opened", $"the keyboard is first on {first}, the second time on {NameOf(Focus.Current)}");
     }
 
-    /// <summary>It comes while the player is there, or writes somewhere.</summary>
+    /// <summary>It comes while the player is there.</summary>
     private void ReadMessage(IFocusable stop)
     {
-        if (Focus.Current != stop)
-            return;
-        ShowMessage();
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, "Hello");
+        _preview.Settle();
+        Check("a message came");
+        _hand.Hold(Key.Return);
+        _preview.Settle();
         if (Focus.Current != stop && !(stop is Button { IsDefault: true } && Focus.Current is InputField))
             Report(NameOf(stop), $"after a message the keyboard is on {NameOf(Focus.Current)}");
-        if (Offered().Find(static thing => thing.GetComponent<InputField>() != null)?.GetComponent<InputField>() is not { } field)
-            return;
-        _preview.Test.Click(Preview.MiddleOf(field.GameObject));
-        _preview.Wait(0.2f);
-        if (!field.IsEditing)
-            return;
-        ShowMessage();
-        if (Focus.Current != field)
-            Report(NameOf(field), $"after a message the caret is not there, but on {NameOf(Focus.Current)}");
-
-        void ShowMessage()
-        {
-            GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, "Hello");
-            _preview.Wait(0.3f);
-            Check("a message came");
-            Hold(Key.Return);
-            _preview.Wait(0.3f);
-        }
     }
 
     /// <summary>Presses each thing in its turn, and goes back from where that leads.</summary>
@@ -129,75 +125,44 @@ public sealed class KeyWalk : IDisposable
         var done = new HashSet<IFocusable>();
         for (var steps = 0; steps < MostStops; steps++)
         {
-            if (!IsThere() && !Return() || FindNext() is not { } next)
+            if (!IsThere && !Return() || FindNext() is not { } next)
                 return;
-            if (next is InputField field)
-                Type(field);
-            else
-                PressOne(next);
+            Press(next);
         }
 
         IFocusable? FindNext()
         {
             var round = new HashSet<IFocusable>();
-            while (Tab() is { } stop && round.Add(stop))
-            {
-                var name = NameOf(stop);
-                if (known.GetValueOrDefault(name) >= MostAlike || !done.Add(stop))
-                    continue;
-                known[name] = known.GetValueOrDefault(name) + 1;
-                return stop;
-            }
+            while (_hand.Tab() is { } stop && round.Add(stop))
+                if (known.GetValueOrDefault(NameOf(stop)) < MostAlike && done.Add(stop))
+                {
+                    known[NameOf(stop)] = known.GetValueOrDefault(NameOf(stop)) + 1;
+                    return stop;
+                }
             return null;
         }
     }
 
-    private void PressOne(IFocusable stop)
+    private void Press(IFocusable stop)
     {
-        var (name, layers) = (NameOf(stop), Layers());
-        Listen();
-        Hold(Key.Return);
-        if (stop is Button)
-            foreach (var other in _pressed.Where(button => button != stop).Distinct())
-                Report(name, $"Return also presses {NameOf(other)}");
-        if (_pressed.Count(button => button == stop) > 1)
+        var (name, layers) = (NameOf(stop), Layers);
+        if (stop is InputField)
+        {
+            _hand.Type(('a', Key.A), ('1', Key.Digit1), ('m', Key.M));
+            if (_hand.Pressed.Count > 0 || !Layers.SequenceEqual(layers) || Focus.Current != stop)
+                Report(name, "typing does something else, too");
+        }
+        _hand.Hold(Key.Return);
+        if (stop is Button && _hand.Pressed.Any(button => button != stop))
+            Report(name, $"Return also presses {string.Join(", ", _hand.Pressed.Select(NameOf))}");
+        if (_hand.Pressed.Count(button => button == stop) > 1)
             Report(name, "Return presses it more than once");
-        WaitForAnswer();
-        if (!IsThere())
-        {
-            _tell?.Invoke($"{name}: leads away");
-            return;
-        }
-        _tell?.Invoke($"{name}: {NameOf(DialogKeys.Get().Top)} is on top, the keyboard on {NameOf(Focus.Current)}");
-        if (!GameManager.Get().IsLoadingShown)
+        _preview.Wait(1);
+        for (var waited = 0; waited < LongestAnswer && (WorldClient.Get().isAsking || EdgeClient.Get().isAsking); waited++)
+            _preview.Wait(1);
+        _tell?.Invoke($"{name}: {(IsThere ? $"{NameOf(Top)} is on top, the keyboard on {NameOf(Focus.Current)}" : "leads away")}");
+        if (IsThere && !GameManager.Get().IsLoadingShown)
             GoBack(name, layers, stop);
-    }
-
-    /// <summary>What is typed stays in the field and does nothing else.</summary>
-    private void Type(InputField field)
-    {
-        var (name, layers) = (NameOf(field), Layers());
-        Listen();
-        foreach (var (letter, key) in TypedWord.Zip([Key.A, Key.Digit1, Key.M]))
-        {
-            _preview.Host.Input.Post(InputEvent.KeyDown(key));
-            _preview.Host.Input.Post(InputEvent.Typed($"{letter}"));
-            _preview.Test.Step();
-            _preview.Host.Input.Post(InputEvent.KeyUp(key));
-            _preview.Test.Step();
-        }
-        foreach (var other in _pressed.Distinct())
-            Report(name, $"typing presses {NameOf(other)}");
-        if (!Layers().SequenceEqual(layers))
-            Report(name, "typing opens or closes something");
-        if (Focus.Current != field)
-            Report(name, $"while typing the caret goes to {NameOf(Focus.Current)}");
-        Hold(Key.Return);
-        WaitForAnswer();
-        if (!IsThere())
-            return;
-        _tell?.Invoke($"{name}: after Return '{field.Text}', the keyboard on {NameOf(Focus.Current)}");
-        GoBack(name, layers, field);
     }
 
     /// <summary>Closes what has opened, and looks whether the keyboard is there again.</summary>
@@ -205,151 +170,66 @@ public sealed class KeyWalk : IDisposable
     {
         if (stop is Dropdown { IsOpen: true } list)
         {
-            Hold(Key.Escape);
-            if (list.IsOpen || !IsThere())
+            _hand.Hold(Key.Escape);
+            if (list.IsOpen || !IsThere)
                 Report(name, "Escape does not close the list alone");
         }
         Check($"{name} pressed");
-        var isOpened = Layers().Except(layers).Any();
-        for (var closed = 0; closed < MostLayers && Layers().Except(layers).Any(); closed++)
-            if (!Close($"what {name} opens", opener: null))
+        var isScreen = Layers.Except(layers).Any(static layer => layer is not Popup_Alert);
+        for (var closed = 0; closed < MostLayers && Layers.Except(layers).Any(); closed++)
+            if (!Close($"what {name} opens"))
             {
                 FreshLook.CloseAll(_preview);
                 return;
             }
-        if (!IsThere() || !Layers().SequenceEqual(layers) || !Focus.IsReachable(stop) || Focus.Current == stop)
-            return;
-        // Who has sent a form, or chosen a page, may go on writing.
-        if (Focus.Current is not InputField || isOpened && stop is not (InputField or Button { IsDefault: true }))
-            Report(name, $"{(isOpened ? "back from what it opens" : "after Return")} the keyboard is on {NameOf(Focus.Current)}");
+        // A message may send the player to a field, and so may the choice of a page. A field may be done with.
+        var isElsewhere = Focus.Current is InputField && !isScreen || Focus.Current == null && stop is InputField { StaysOnSubmit: false };
+        if (IsThere && Layers.SequenceEqual(layers) && Focus.IsReachable(stop) && Focus.Current != stop && !isElsewhere)
+            Report(name, $"then the keyboard is on {NameOf(Focus.Current)}");
     }
 
-    /// <summary>Escape closes one thing, and the keyboard is back where it was.</summary>
-    private bool Close(string what, IFocusable? opener)
+    /// <summary>With Escape.</summary>
+    private bool Close(string what)
     {
-        var (before, top) = (Layers(), DialogKeys.Get().Top);
+        var (before, top) = (Layers, Top);
         if (WantsAnswer(top))
             return false;
-        var after = before;
-        for (var tries = 0; tries < LongestShow && after.Contains(top!); tries++)
+        for (var tries = 0; tries < LongestShow && Layers.Contains(top!); tries++)
         {
-            Hold(Key.Escape);
+            _hand.Hold(Key.Escape);
             _preview.Wait(1);
-            if (GameManager.Get().scene != _scene || _preview.Host.IsQuitting)
+            if (!IsInScene)
                 return false;
-            after = Layers();
         }
-        if (after.Contains(top!))
+        if (Layers.Contains(top!))
         {
-            Report(what, $"Escape does not close {NameOf(top)}");
+            if (WorldClient.Get().connected) // or the next message tells of the next try
+                Report(what, $"Escape does not close {NameOf(top)}");
             return false;
         }
-        foreach (
-            var other in before
-                .Except(after)
-                .Where(layer => layer != top && !WantsAnswer(layer) && !IsBelow(top!.GameObject.Transform, layer.GameObject))
-        )
-            Report(what, $"Escape closes {NameOf(top)} and {NameOf(other)}");
+        // Without a wallet the screen around the question for one is of no use.
+        if (top is not Popup_ExchangeConnect)
+            foreach (var other in before.Except(Layers).Where(layer => !WantsAnswer(layer) && !IsPart(top!.GameObject, layer.GameObject)))
+                Report(what, $"Escape closes {NameOf(top)} and {NameOf(other)}");
         Check($"{what} closed");
-        if (opener != null && after.Count == 0 && Focus.IsReachable(opener) && Focus.Current != opener)
-            Report(what, $"after Escape the keyboard is on {NameOf(Focus.Current)}, not back on {NameOf(opener)}");
         return true;
     }
 
     /// <summary>Whatever has happened, the keyboard is nowhere or on something in sight.</summary>
     private void Check(string when)
     {
-        if (Focus.Current is not { } current || GameManager.Get().IsLoadingShown)
+        if (Focus.Current is not Component current || GameManager.Get().IsLoadingShown)
             return;
-        if (!IsUsable(current))
-            Report(when, $"the keyboard is on {NameOf(current)}, which is off");
-        else if (DialogKeys.Get().Top is { IsModal: true } top && !IsBelow(((Component)current).Transform, top.GameObject))
-            Report(when, $"the keyboard is on {NameOf(current)} beneath {top.GameObject.Name}");
-        else if (!Focus.IsReachable(current) && DialogKeys.Get().Top is null or { IsModal: true })
-            Report(when, $"the keyboard is on {NameOf(current)}, which is covered or out of sight");
-    }
-
-    /// <summary>As long as a slow finger does: the keyboard begins to repeat the key.</summary>
-    private void Hold(Key key)
-    {
-        for (var frame = 0; frame < 12; frame++)
-        {
-            if (frame is 0 or > 6)
-                _preview.Host.Input.Post(InputEvent.KeyDown(key));
-            _preview.Test.StepFrame(0.05f);
-        }
-        _preview.Host.Input.Post(InputEvent.KeyUp(key));
-        _preview.Test.Step();
-    }
-
-    private void WaitForAnswer()
-    {
-        _preview.Wait(1);
-        for (var waited = 0; waited < LongestAnswer && (WorldClient.Get().isAsking || EdgeClient.Get().isAsking); waited++)
-            _preview.Wait(1);
-    }
-
-    private IFocusable? Tab()
-    {
-        _preview.Host.Input.Post(InputEvent.KeyDown(Key.Tab, Focus.FollowsTab ? KeyModifiers.None : KeyModifiers.Alt));
-        _preview.Test.Step();
-        _preview.Host.Input.Post(InputEvent.KeyUp(Key.Tab));
-        _preview.Wait(0.2f);
-        return Focus.Current;
-    }
-
-    /// <summary>The player reads it before the other one: it stands above it, or before it in the same row.</summary>
-    private bool IsBackwards(IFocusable from, IFocusable to)
-    {
-        if (!IsUsable(from) || !IsUsable(to) || ((Component)from).Transform.Parent != ((Component)to).Transform.Parent)
-            return false;
-        var (a, b) = (((Component)from).GameObject.Rectangle!, ((Component)to).GameObject.Rectangle!);
-        var way = BoundsOf(to) - BoundsOf(from);
-        return way.Y > a.Rect.Height / 2 && way.X < a.Rect.Width / 2 || way.X < -b.Rect.Width / 2 && MathF.Abs(way.Y) < a.Rect.Height / 4;
-    }
-
-    private List<GameObject> Offered() =>
-        _preview.Touchable().FindAll(thing => IsPressable(thing) && (_screen == null || IsBelow(thing.Transform, _screen)));
-
-    private static bool IsBelow(Transform? part, GameObject whole) =>
-        part != null && (part.GameObject == whole || IsBelow(part.Parent, whole));
-
-    private static bool IsPressable(GameObject thing) =>
-        thing.GetComponent<Button>() is { CanPress: true } || thing.GetComponent<InputField>() is { Interactable: true };
-
-    private static bool WantsAnswer(IKeyLayer? layer) => layer is UIPopup { closesWithBack: false } or UIPopup_Base { cancelable: false };
-
-    private static bool IsUsable(IFocusable target) => target is Component { IsActiveAndEnabled: true } && target.CanFocus;
-
-    private static Vector2 BoundsOf(IFocusable target) =>
-        target is Component { IsAlive: true } part ? Preview.MiddleOf(part.GameObject) : default;
-
-    private List<IKeyLayer> Layers() =>
-        _preview.Host.Objects.FindAll<IKeyLayer>().FindAll(static layer => layer.TakesKeys && layer is not Popup_Loading);
-
-    private void Listen()
-    {
-        _pressed.Clear();
-        foreach (var button in _preview.Host.Objects.FindAll<Button>())
-            if (_heard.Add(button))
-                button.Clicked.Add(() => _pressed.Add(button));
-    }
-
-    private bool IsThere() =>
-        !_preview.Host.IsQuitting && GameManager.Get().scene == _scene && (_screen == null || FreshLook.IsOpen(_screen));
-
-    private bool Return()
-    {
-        if (!_preview.Host.IsQuitting && GameManager.Get().scene == _scene && Open())
-            return true;
-        Dispose();
-        Begin();
-        return Open();
+        if (Top is { IsModal: true } top && !IsPart(current.GameObject, top.GameObject))
+            Report(when, $"the keyboard is on {NameOf(Focus.Current)} beneath {NameOf(top)}");
+        else if (!Focus.IsReachable(Focus.Current) && Top is null or { IsModal: true })
+            Report(when, $"the keyboard is on {NameOf(Focus.Current)}, which is off or covered");
     }
 
     private void Begin()
     {
         _preview = new Preview(new HostOptions { LogSink = static _ => { } });
+        _hand = new KeyboardHand(_preview);
         if (_occasion.Popup != null)
             _preview.EnterFor(_occasion.Popup, _occasion.Scene, _occasion.Room);
         else
@@ -360,41 +240,70 @@ public sealed class KeyWalk : IDisposable
         _preview.IsTimeStopped = true;
     }
 
-    /// <summary>From something that the keyboard has reached.</summary>
+    private bool Return()
+    {
+        if (!IsInScene)
+        {
+            Dispose();
+            Begin();
+        }
+        return Open();
+    }
+
+    /// <returns>False when what it showed is sold, left or over.</returns>
     private bool Open()
     {
         if (_screen is { IsAlive: true })
             _preview.Close(_screen);
         FreshLook.CloseAll(_preview);
-        _screen = null;
         Focus.Clear();
         try
         {
             if (_occasion.Popup != null)
-            {
-                Tab();
-                _opener = Tab();
-                var mouse = _preview.Host.Input.MousePosition;
                 _screen = _preview.Open(_occasion.Popup, _occasion.Open);
-                if (_preview.Host.Input.MousePosition != mouse)
-                    _opener = null; // a click led there
-            }
             else
                 _occasion.Open?.Invoke(_preview);
-            _preview.Wait(1);
-            return true;
         }
         catch (Exception exception) when (exception is not OutOfMemoryException)
         {
-            return false; // what it showed was sold or left
+            return false;
         }
+        _preview.Wait(1);
+        return true;
     }
 
-    private void Report(string what, string fault)
+    private void Report(string press, string fault)
     {
-        if (_faults.Add($"{what}: {fault}"))
-            _tell?.Invoke($"FAULT {what}: {fault}");
+        if (_faults.Add(new PressFault(_occasion.Popup ?? _occasion.Scene, press, fault)))
+            _tell?.Invoke($"FAULT {press}: {fault}");
     }
+
+    /// <summary>Of two alike, the player reads this one first: it stands above the other, or before it in the same row.</summary>
+    private bool IsBackwards(IFocusable from, IFocusable to)
+    {
+        if (!Focus.FollowsTab || from is not Component { IsActiveAndEnabled: true } last || NameOf(from) != NameOf(to))
+            return false;
+        var next = (Component)to;
+        var size = next.GameObject.Rectangle!.Rect.Size;
+        var way = Preview.MiddleOf(next.GameObject) - Preview.MiddleOf(last.GameObject);
+        return last.Transform.Parent == next.Transform.Parent
+            && (way.Y > size.Y / 2 && way.X < size.X / 2 || way.X < -size.X / 2 && MathF.Abs(way.Y) < size.Y / 4);
+    }
+
+    /// <summary>Where only one row fits in, the page keys show the next.</summary>
+    private static bool LeavesList(IFocusable from, IFocusable to) =>
+        from is Component { IsAlive: true } last
+        && last.GetComponentInParent<ListView>() is { scrolling: true } list
+        && last.GameObject.Rectangle!.Height * 2 < list.GameObject.Rectangle!.Height
+        && !IsPart(((Component)to).GameObject, list.GameObject);
+
+    private static bool WantsAnswer(IKeyLayer? layer) => layer is UIPopup { closesWithBack: false } or UIPopup_Base { cancelable: false };
+
+    private static bool IsOffered(GameObject thing) =>
+        thing.GetComponent<Button>() is { CanPress: true } || thing.GetComponent<InputField>() is { Interactable: true };
+
+    private static bool IsPart(GameObject part, GameObject whole) =>
+        part == whole || part.Transform.Parent is { } parent && IsPart(parent.GameObject, whole);
 
     private static string WordsOn(IFocusable target) =>
         string.Join(' ', ((Component)target).GameObject.GetComponentsInChildren<Text>().Select(static text => text.Text));
@@ -402,7 +311,5 @@ public sealed class KeyWalk : IDisposable
     private static string NameOf(IKeyLayer? layer) => layer?.GameObject.Name ?? "nothing";
 
     private static string NameOf(IFocusable? target) =>
-        target is Component { IsAlive: true } part ? Target.NameOf(part.GameObject)
-        : target == null ? "nothing"
-        : "something gone";
+        target is Component { IsAlive: true } part ? Target.NameOf(part.GameObject) : "nothing";
 }

@@ -79,6 +79,7 @@ public sealed class Focus
             Set(target, byKey: target is not InputField); // which would select the text, and the next letter replace it
         else if (target is Component { IsAlive: true })
         {
+            Set(null);
             Remember(target);
             _away = target;
         }
