@@ -67,7 +67,7 @@ public class OrbitCameraTests
 
     /// <summary>The camera looks along -z. A friend stands in its way to the player, or beside it, and a boss somewhere ahead.</summary>
     [Theory]
-    [InlineData(2, 3, 0.6f, 0.15f)]
+    [InlineData(2, 3, 0.6f, 0.3f)]
     [InlineData(2, 3, 1.6f, 1)]
     [InlineData(-12, 0, 1.6f, 1)]
     public void ItStepsBackFromABossAndSeesThroughAFriendBeforeTheFight(float boss, float retreat, float aside, float alpha)
@@ -94,7 +94,7 @@ public class OrbitCameraTests
 
     /// <summary>Two zombies stand between the camera and the player, whom they can bite from there, and then farther on.</summary>
     [Theory]
-    [InlineData(1.5f, 0.15f, true)]
+    [InlineData(1.5f, 0.3f, true)]
     [InlineData(4.8f, 0, false)]
     public void FoesBehindThePlayerFade(float behind, float alpha, bool isCrowd)
     {
@@ -115,8 +115,8 @@ public class OrbitCameraTests
         foreach (var zombie in world.Players.Skip(1))
             zombie.PutAt(new Vector3(0, 0, 6 + 8));
         camera.SetView(0, 0);
-        me.Host.StepSeconds(0.3f);
-        Assert.InRange(foe.Alpha, 0, 0.15f); // who comes and goes does not blink
+        me.Host.StepSeconds(0.15f);
+        Assert.InRange(foe.Alpha, 0, 0.3f); // who comes and goes does not blink
 
         me.Host.StepSeconds(2);
         Assert.Equal(1, foe.Alpha);

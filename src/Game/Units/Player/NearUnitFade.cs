@@ -6,11 +6,11 @@ namespace Hubbub.Game.Units;
 /// </summary>
 public sealed class NearUnitFade : Component
 {
-    private const float FadeSeconds = 0.25f,
-        SecondsToMind = 0.2f, // who only runs past stays as it is
-        SecondsToStay = 0.8f, // and who has been in the way does not blink
+    private const float FadeSeconds = 0.15f,
+        SecondsToMind = 0.1f, // who only runs past stays as it is
+        SecondsToStay = 0.4f, // and who has been in the way does not blink
         Edge = 0.1f,
-        EdgeFromBehind = 0.5f, // heads and hats are broader than the body, and higher
+        EdgeFromBehind = 0.4f, // heads and hats are broader than the body, and higher
         EdgeOfThing = 0,
         DistanceOfFeet = 1,
         DistanceOfCrowd = 2,
@@ -55,7 +55,7 @@ public sealed class NearUnitFade : Component
     /// <summary>
     /// One also sees through units that cover the followed one, and in a fight through friends before it or before a foe.
     /// </summary>
-    public float coveringAlpha = 0.15f;
+    public float coveringAlpha = 0.3f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
     public float coveringAlphaFromAbove = 0.42f;
