@@ -25,6 +25,7 @@ public sealed class SightSurvey : IDisposable
 
     // In blocks
     private const float Beside = 0.3f, // what stands next to the player is not nearer
+        Ankle = 0.25f,
         Knee = 0.6f,
         Chest = 1.1f,
         Girth = 0.45f,
@@ -210,7 +211,7 @@ public sealed class SightSurvey : IDisposable
         _drawn.Collect(Camera.Transform.Position, FarthestHanging);
         var found = new List<Sight>();
         foreach (var way in (Vector3[])[ahead, ahead + Camera.Transform.Right, ahead - Camera.Transform.Right])
-            if (FindInvisible(way) is { } thing)
+            if (FindInvisible(way, isAhead: way == ahead) is { } thing)
                 Add(Fault.Invisible, thing, 1);
         AddCovers(Add);
         foreach (var (thing, share) in FindHanging())
@@ -268,19 +269,24 @@ public sealed class SightSurvey : IDisposable
     public void Dispose() => _preview.Dispose();
 
     /// <summary>What one would run against without seeing it. </summary>
-    private BlockModel? FindInvisible(Vector3 way)
+    private BlockModel? FindInvisible(Vector3 way, bool isAhead)
     {
         var (eye, feet) = (Camera.Transform.Position, MyPlayerUnit.Get()!.position);
         var count = PhysicsWorld.Current.RaycastAll(feet + Vector3.UnitY * Knee, way, FarthestStep, _hits, GameLayers.Solid);
         foreach (var hit in _hits.AsSpan(0, count))
             if (
                 hit.Collider.GetComponentInParent<BlockModel>() is { } model
-                && !model
-                    .GameObject.GetComponentsInChildren<BlockModel>()
-                    .Exists(part => part.Enabled && !DrawnBoxes.IsCutOff(part, eye, hit.Point))
+                && !model.GameObject.GetComponentsInChildren<BlockModel>().Exists(part => IsSeen(part, hit.Point))
             )
                 return model;
         return null;
+
+        // What is left of a thing must not look like a mat that one can walk on
+        bool IsSeen(BlockModel part, Vector3 point) =>
+            part.Enabled
+            && AlphaOf(part) > LeastAlpha
+            && !DrawnBoxes.IsCutOff(part, eye, point)
+            && (isAhead ? part.GetComponent<ModelFoot>() == null : RoomWall.BoxOf(part).Max.Y > feet.Y + Ankle);
     }
 
     private void AddCovers(Action<Fault, BlockModel, float> add)

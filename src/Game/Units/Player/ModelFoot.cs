@@ -53,7 +53,7 @@ public sealed class ModelFoot : Component
     /// <summary>It neither stands on the ground nor hangs on a house.</summary>
     public bool IsInAir { get; private set; }
 
-    /// <summary>It leans all the way down, and so cannot be cut.</summary>
+    /// <summary>It leans all the way down, and so cannot be cut, or is cut so low that one would take it for a mat.</summary>
     public bool IsMissing { get; private set; }
 
     /// <summary>
@@ -92,6 +92,7 @@ public sealed class ModelFoot : Component
             IsMissing = true;
             return;
         }
+        IsMissing = height < Height;
         _look = GameObject.AddComponent<BlockModel>();
         (_look.Boxes, _look.Groups, _look.Material, _look.CastsShadow) = (lowest.Boxes, lowest.Groups, model.Material?.Copy(), false);
         _look.Enabled = false;
