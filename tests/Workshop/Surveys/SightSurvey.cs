@@ -268,25 +268,47 @@ public sealed class SightSurvey : IDisposable
 
     public void Dispose() => _preview.Dispose();
 
-    /// <summary>What one would run against without seeing it. </summary>
+    /// <summary>What one would run against without seeing it, or seeing only its foot although the rest would hide nothing.</summary>
     private BlockModel? FindInvisible(Vector3 way, bool isAhead)
     {
         var (eye, feet) = (Camera.Transform.Position, MyPlayerUnit.Get()!.position);
         var count = PhysicsWorld.Current.RaycastAll(feet + Vector3.UnitY * Knee, way, FarthestStep, _hits, GameLayers.Solid);
-        foreach (var hit in _hits.AsSpan(0, count))
+        foreach (var hit in _hits.AsSpan(0, count).ToArray())
             if (
                 hit.Collider.GetComponentInParent<BlockModel>() is { } model
-                && !model.GameObject.GetComponentsInChildren<BlockModel>().Exists(part => IsSeen(part, hit.Point))
+                && !model.GameObject.GetComponentsInChildren<BlockModel>().Exists(part => IsSeen(part, hit))
             )
                 return model;
         return null;
 
-        // What is left of a thing must not look like a mat that one can walk on
-        bool IsSeen(BlockModel part, Vector3 point) =>
+        bool IsSeen(BlockModel part, CastHit hit) =>
             part.Enabled
             && AlphaOf(part) > LeastAlpha
-            && !DrawnBoxes.IsCutOff(part, eye, point)
-            && (isAhead ? part.GetComponent<ModelFoot>() == null : RoomWall.BoxOf(part).Max.Y > feet.Y + Ankle);
+            && !DrawnBoxes.IsCutOff(part, eye, hit.Point)
+            && (part.GetComponent<ModelFoot>() == null || IsEnough(part, hit));
+
+        // One looks past a crown and into a house, and sees what is left of them. Lower, that looks like a mat
+        bool IsEnough(BlockModel foot, CastHit hit) =>
+            hit.Collider.GetComponentInParent<BlockModel>() is { Material.Cut: not null }
+            || RoomWall.BoxOf(foot).Max.Y > feet.Y + Ankle
+                && (
+                    !isAhead
+                    || Vector3.Dot(hit.Collider.Bounds.Center - feet, way) < 0
+                    || foot.GetComponent<ModelFoot>()!.IsBelowCanopy
+                    || IsBeforePlayer(hit.Collider)
+                );
+    }
+
+    private bool IsBeforePlayer(Collider thing)
+    {
+        var eye = Camera.Transform.Position;
+        foreach (var point in PointsOf(MyPlayerUnit.Get()!))
+        {
+            var count = PhysicsWorld.Current.RaycastAll(eye, point - eye, Vector3.Distance(eye, point), _hits, GameLayers.Solid);
+            if (_hits.Take(count).Any(hit => hit.Collider == thing))
+                return true;
+        }
+        return false;
     }
 
     private void AddCovers(Action<Fault, BlockModel, float> add)

@@ -344,11 +344,12 @@ public sealed partial class NearThingFade : Component
     {
         var eye = Transform.Position;
         var pane = PaneOf(model);
+        var least = pane.LeastAbove(Match.Scene!.observeCamera!.target!.Position.Y);
         foreach (var part in pane.Whole)
             if (part.IsAlive)
             {
                 var its = PaneOf(part);
-                its.Wish = pane.Least;
+                its.Wish = least;
                 its.IsAroundEye |= isAroundEye || part.Bounds.Grown(RadiusOfEye).Contains(part.Transform.InverseTransformPoint(eye));
             }
     }
@@ -402,9 +403,10 @@ public sealed partial class NearThingFade : Component
             ];
 
         /// <summary>What the player can still use, or run against without seeing its foot, does not vanish.</summary>
-        public float Least =>
+        /// <param name="ground">Below the player's feet.</param>
+        public float LeastAbove(float ground) =>
             Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable
-            : _foot.IsMissing ? AlphaWithoutFoot
+            : _foot.IsMissingAt(ground) ? AlphaWithoutFoot
             : 0;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
