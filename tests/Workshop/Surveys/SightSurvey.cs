@@ -41,6 +41,7 @@ public sealed class SightSurvey : IDisposable
         HeightOfFigure = 2.5f,
         GridOfLedges = 0.25f,
         LeastWidthOfHouse = 3,
+        LeastWidthOfRoom = 4.5f,
         LeastHeightOfHouse = 2; // also a terrace, into which nobody should look
 
     private const int WeightOfOpenGround = 4;
@@ -295,12 +296,15 @@ public sealed class SightSurvey : IDisposable
                     !isAhead
                     || Vector3.Dot(hit.Collider.Bounds.Center - feet, way) < 0
                     || foot.GetComponent<ModelFoot>()!.IsBelowCanopy
-                    || IsBeforePlayer(hit.Collider)
+                    || HidesOrSurrounds(hit.Collider)
                 );
     }
 
-    private bool IsBeforePlayer(Collider thing)
+    /// <summary>It is between the camera and the player, or so large that he stands in it.</summary>
+    private bool HidesOrSurrounds(Collider thing)
     {
+        if (Math.Max(thing.Bounds.Size.X, thing.Bounds.Size.Z) > LeastWidthOfRoom)
+            return true;
         var eye = Camera.Transform.Position;
         foreach (var point in PointsOf(MyPlayerUnit.Get()!))
         {
