@@ -12,8 +12,8 @@ internal static class Sights
         Shown = 4,
         Threads = 4;
 
-    /// <summary>Degrees down: level, as matches begin, and steep.</summary>
-    private static readonly float[] Pitches = [4, 18, 55];
+    /// <summary>Degrees down: level, as matches begin, as seekers look, and steep.</summary>
+    private static readonly float[] Pitches = [4, 18, 35, 55];
 
     /// <summary>Of the way from the player to the camera, where somebody stands.</summary>
     private static readonly float[] Parts = [0.1f, 0.2f, 0.4f, 0.6f, 0.8f, 1, 1.2f];

@@ -367,6 +367,12 @@ internal abstract class Rules(Match match)
     /// <summary>Who has won, as the result tells that player: it greets everybody on that side.</summary>
     public virtual int WinnerFor(Fighter reader, int winnerTeam) => winnerTeam;
 
+    /// <summary>The reader's own side or the other one, where some win and some lose on the same side.</summary>
+    protected static int SideOfWinners(Fighter reader, int winnerTeam) =>
+        reader.HasWon ? reader.Game.team
+        : reader.Game.endGameState == Lost ? Humans + Zombies - reader.Game.team
+        : winnerTeam;
+
     /// <summary>The result is about to come up.</summary>
     public virtual void HandleResult() { }
 

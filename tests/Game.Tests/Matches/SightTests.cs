@@ -62,6 +62,15 @@ public sealed class SightTests
         Assert.True(found.Count == 0, string.Join('\n', found));
     }
 
+    /// <summary>The box around a pot is also over who stands at its corner, and a seeker looks down at it.</summary>
+    [Fact]
+    public void ARoundThingAheadStaysWhole()
+    {
+        using var survey = new SightSurvey("market");
+        var sights = survey.Look(new Vector3(1.8f, 0, -0.2f), heading: 225, pitch: 35);
+        Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Invisible);
+    }
+
     /// <summary>On the way from the player to the camera. Beside a foe at arm's length one still sees more than half.</summary>
     [Theory]
     [InlineData(0.1f)]

@@ -134,7 +134,7 @@ public static class ResultSurvey
             HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
             IsHunted = rules is Hunt;
             HasCaught = IsHunted && person.Score.Kills > 0;
-            IsMisplaced = IsHunted && person.Unit.teamTag != game.team;
+            IsMisplaced = IsHunted ? person.Unit.teamTag != game.team : person.Unit.teamTag == Rules.Zombies && !IsZombie;
             Numbers =
                 _isToldBeside ? [person.Score.Kills, 0, 0]
                 : IsZombie ? [game.kills, game.deads, game.assists]

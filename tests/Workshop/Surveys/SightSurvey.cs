@@ -25,6 +25,7 @@ public sealed class SightSurvey : IDisposable
 
     // In blocks
     private const float Beside = 0.3f, // what stands next to the player is not nearer
+        Ankle = 0.25f,
         Knee = 0.6f,
         Chest = 1.1f,
         Girth = 0.45f,
@@ -40,6 +41,7 @@ public sealed class SightSurvey : IDisposable
         HeightOfFigure = 2.5f,
         GridOfLedges = 0.25f,
         LeastWidthOfHouse = 3,
+        LeastWidthOfRoom = 4.5f,
         LeastHeightOfHouse = 2; // also a terrace, into which nobody should look
 
     private const int WeightOfOpenGround = 4;
@@ -210,7 +212,7 @@ public sealed class SightSurvey : IDisposable
         _drawn.Collect(Camera.Transform.Position, FarthestHanging);
         var found = new List<Sight>();
         foreach (var way in (Vector3[])[ahead, ahead + Camera.Transform.Right, ahead - Camera.Transform.Right])
-            if (FindInvisible(way) is { } thing)
+            if (FindInvisible(way, isAhead: way == ahead) is { } thing)
                 Add(Fault.Invisible, thing, 1);
         AddCovers(Add);
         foreach (var (thing, share) in FindHanging())
@@ -267,20 +269,50 @@ public sealed class SightSurvey : IDisposable
 
     public void Dispose() => _preview.Dispose();
 
-    /// <summary>What one would run against without seeing it. </summary>
-    private BlockModel? FindInvisible(Vector3 way)
+    /// <summary>What one would run against without seeing it, or seeing only its foot although the rest would hide nothing.</summary>
+    private BlockModel? FindInvisible(Vector3 way, bool isAhead)
     {
         var (eye, feet) = (Camera.Transform.Position, MyPlayerUnit.Get()!.position);
         var count = PhysicsWorld.Current.RaycastAll(feet + Vector3.UnitY * Knee, way, FarthestStep, _hits, GameLayers.Solid);
-        foreach (var hit in _hits.AsSpan(0, count))
+        foreach (var hit in _hits.AsSpan(0, count).ToArray())
             if (
                 hit.Collider.GetComponentInParent<BlockModel>() is { } model
-                && !model
-                    .GameObject.GetComponentsInChildren<BlockModel>()
-                    .Exists(part => part.Enabled && !DrawnBoxes.IsCutOff(part, eye, hit.Point))
+                && !model.GameObject.GetComponentsInChildren<BlockModel>().Exists(part => IsSeen(part, hit))
             )
                 return model;
         return null;
+
+        bool IsSeen(BlockModel part, CastHit hit) =>
+            part.Enabled
+            && AlphaOf(part) > LeastAlpha
+            && !DrawnBoxes.IsCutOff(part, eye, hit.Point)
+            && (part.GetComponent<ModelFoot>() == null || IsEnough(part, hit));
+
+        // One looks past a crown and into a house, and sees what is left of them. Lower, that looks like a mat
+        bool IsEnough(BlockModel foot, CastHit hit) =>
+            hit.Collider.GetComponentInParent<BlockModel>() is { Material.Cut: not null }
+            || RoomWall.BoxOf(foot).Max.Y > feet.Y + Ankle
+                && (
+                    !isAhead
+                    || Vector3.Dot(hit.Collider.Bounds.Center - feet, way) < 0
+                    || foot.GetComponent<ModelFoot>()!.IsBelowCanopy
+                    || HidesOrSurrounds(hit.Collider)
+                );
+    }
+
+    /// <summary>It is between the camera and the player, or so large that he stands in it.</summary>
+    private bool HidesOrSurrounds(Collider thing)
+    {
+        if (Math.Max(thing.Bounds.Size.X, thing.Bounds.Size.Z) > LeastWidthOfRoom)
+            return true;
+        var eye = Camera.Transform.Position;
+        foreach (var point in PointsOf(MyPlayerUnit.Get()!))
+        {
+            var count = PhysicsWorld.Current.RaycastAll(eye, point - eye, Vector3.Distance(eye, point), _hits, GameLayers.Solid);
+            if (_hits.Take(count).Any(hit => hit.Collider == thing))
+                return true;
+        }
+        return false;
     }
 
     private void AddCovers(Action<Fault, BlockModel, float> add)

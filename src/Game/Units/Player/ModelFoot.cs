@@ -42,6 +42,7 @@ public sealed class ModelFoot : Component
     private const float StepBetweenCuts = 0.001f;
 
     private BlockModel? _look;
+    private bool _isMissing;
     private int _cuts;
 
     /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
@@ -52,9 +53,6 @@ public sealed class ModelFoot : Component
 
     /// <summary>It neither stands on the ground nor hangs on a house.</summary>
     public bool IsInAir { get; private set; }
-
-    /// <summary>It leans all the way down, and so cannot be cut.</summary>
-    public bool IsMissing { get; private set; }
 
     /// <summary>
     /// Of a wall or house, which goes straight up from it, the solid body. It reaches from -1 to 1, and this leads into the model's space. A
@@ -78,6 +76,12 @@ public sealed class ModelFoot : Component
         return foot;
     }
 
+    /// <summary>
+    /// The model leans all the way down, and so cannot be cut, or one would take what is left for a mat, or walks above that.
+    /// </summary>
+    /// <param name="ground">On which one walks.</param>
+    public bool IsMissingAt(float ground) => _isMissing || _look != null && ground > Transform.Position.Y + Height / 2;
+
     public void Show(bool shows) => _look?.Enabled = shows;
 
     private void TakeFrom(BlockModel model)
@@ -89,9 +93,10 @@ public sealed class ModelFoot : Component
             : Height;
         if (Cut(whole, height / model.Transform.LossyScale.Y) is not { } lowest)
         {
-            IsMissing = true;
+            _isMissing = true;
             return;
         }
+        _isMissing = height < Height;
         _look = GameObject.AddComponent<BlockModel>();
         (_look.Boxes, _look.Groups, _look.Material, _look.CastsShadow) = (lowest.Boxes, lowest.Groups, model.Material?.Copy(), false);
         _look.Enabled = false;

@@ -36,6 +36,7 @@ public sealed partial class NearThingFade : Component
         HalfWidthOfLine = 0.15f,
         HeightToLookOver = 1, // from nearer above it, a roof fills the picture
         DepthOfJump = 4, // the roof below is the one that the unit stands on, or has jumped from
+        LengthOfStep = 1,
         HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
         RadiusOfEye = 0.3f,
         LeastLength = 4.5f, // what is shorter goes or stays as a whole: a rest of a house would stand there like a board
@@ -62,6 +63,9 @@ public sealed partial class NearThingFade : Component
 
     /// <summary>Colliders right between the eye and the unit. A wall that the line only runs along is none.</summary>
     private readonly HashSet<Collider> _covering = [];
+
+    /// <summary>Colliders that the unit would run against.</summary>
+    private readonly HashSet<Collider> _inWay = [];
 
     private Vector3 _lastAhead;
 
@@ -118,6 +122,10 @@ public sealed partial class NearThingFade : Component
         foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(start, end), (startAbove, endAbove)])
         foreach (var thing in _found.AsSpan(0, PhysicsWorld.Current.OverlapCapsule(from, to, HalfWidthOfLine, _found, All)))
             _covering.Add(thing);
+        _inWay.Clear();
+        var step = PhysicsWorld.Current.OverlapCapsule(chest, chest + level * LengthOfStep, HalfWidthOfLine, _found, All);
+        foreach (var thing in _found.AsSpan(0, step))
+            _inWay.Add(thing);
         Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
         Hide(PhysicsWorld.Current.OverlapCapsule(startAbove, endAbove, HalfWidthOfSight, _found, All), isBefore: true);
         var beside = PhysicsWorld.Current.OverlapCapsule(startAbove, head, HalfWidthOfSight, _found, SeenThrough);
@@ -182,10 +190,11 @@ public sealed partial class NearThingFade : Component
                 else if (
                     (isSeenThrough || model.GetComponent<IHitMark>() != null)
                     && (
-                        isBefore
+                        isBefore && (_covering.Contains(thing) || !_inWay.Contains(thing))
                         || (
                             FarSide(thing.Bounds) < beforeUnit && ShareOfPicture(model) > LargestNearShare
-                            || IsBeforeOrOver(thing.Bounds) && ShareOfPicture(model) > LargestShare
+                            || (IsBefore(thing.Bounds) || IsOver(thing.Bounds) && ModelFoot.Of(model).IsBelowCanopy)
+                                && ShareOfPicture(model) > LargestShare
                         ) && !ModelFoot.Of(model).IsHung
                     )
                 )
@@ -211,7 +220,9 @@ public sealed partial class NearThingFade : Component
 
         bool IsAhead(Collider thing) => Vector3.Dot(Vector3.Clamp(chest, thing.Bounds.Min, thing.Bounds.Max) - chest, ahead) > 0;
 
-        bool IsBeforeOrOver(in Bounds box) => Vector3.Dot(box.Center - chest, level) < 0 || box.Contains(chest with { Y = box.Center.Y });
+        bool IsBefore(in Bounds box) => Vector3.Dot(box.Center - chest, level) < 0;
+
+        bool IsOver(in Bounds box) => box.Contains(chest with { Y = box.Center.Y });
 
         bool IsLong(in Bounds box) => box.Min.Y < chest.Y && Math.Max(box.Size.X, box.Size.Z) > LeastLength;
 
@@ -333,11 +344,12 @@ public sealed partial class NearThingFade : Component
     {
         var eye = Transform.Position;
         var pane = PaneOf(model);
+        var least = pane.LeastAbove(Match.Scene!.observeCamera!.target!.Position.Y);
         foreach (var part in pane.Whole)
             if (part.IsAlive)
             {
                 var its = PaneOf(part);
-                its.Wish = pane.Least;
+                its.Wish = least;
                 its.IsAroundEye |= isAroundEye || part.Bounds.Grown(RadiusOfEye).Contains(part.Transform.InverseTransformPoint(eye));
             }
     }
@@ -391,9 +403,10 @@ public sealed partial class NearThingFade : Component
             ];
 
         /// <summary>What the player can still use, or run against without seeing its foot, does not vanish.</summary>
-        public float Least =>
+        /// <param name="ground">Below the player's feet.</param>
+        public float LeastAbove(float ground) =>
             Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable
-            : _foot.IsMissing ? AlphaWithoutFoot
+            : _foot.IsMissingAt(ground) ? AlphaWithoutFoot
             : 0;
 
         /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>

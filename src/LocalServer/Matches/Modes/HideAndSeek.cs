@@ -184,13 +184,17 @@ internal sealed class HideAndSeek : Rules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Who has found nobody is listed with those who have lost, even if the seekers win.</summary>
+    /// <summary>Whoever was found is listed among the seekers. Of them, those who have found nobody have lost, even if all were found.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
-        foreach (var seeker in Match.People.Except(Living(Humans)))
-            seeker.Game.team = winnerTeam == Humans || seeker == _lastFound || !NeedsFind(seeker) ? Zombies : Humans;
+        _lastFound?.Game.team = Zombies;
+        if (winnerTeam == Zombies)
+            foreach (var seeker in Match.People)
+                seeker.Game.endGameState = seeker == _lastFound || !NeedsFind(seeker) ? Won : Lost;
     }
+
+    public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
 
     /// <summary>A hider settles down, or gets up again. A hider who sits can only turn, and the camera is free.</summary>
     public override void HandleSkill(Fighter fighter, int skill)

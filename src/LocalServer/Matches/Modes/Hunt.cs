@@ -364,11 +364,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             : AddLateBite((areAllCaught ? NoneLeft : CaughtNobody).In(language), reader, language);
     }
 
-    /// <summary>The reader's own side or the other one: some win and some lose on both.</summary>
-    public override int WinnerFor(Fighter reader, int winnerTeam) =>
-        reader.HasWon ? reader.Game.team
-        : reader.Game.endGameState == Lost ? Humans + Zombies - reader.Game.team
-        : winnerTeam;
+    public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
 
     /// <summary>Who got through, or held out longest. Otherwise it would pay to be bitten on purpose.</summary>
     public override bool ComesBeforeZombies(Fighter fighter) => fighter is { HasWon: true, Game.team: Humans };
