@@ -374,6 +374,10 @@ internal sealed partial class Match
     {
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
+        Things.Buffs.End(fighter, BuffRows.Scent);
+        Things.Buffs.End(fighter, BuffRows.Stench);
+        if (fighter.IsPerson && double.IsFinite(seconds))
+            Things.Buffs.Give(fighter, BuffRows.KnockedOut);
         if (double.IsFinite(seconds) && !Rules.SellsRevivals) // beside the offers it stands in the goal
             Talk.Announce(Dazed, fighter);
     }
@@ -481,6 +485,7 @@ internal sealed partial class Match
     private void Rise(Fighter fighter)
     {
         (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
+        Things.Buffs.End(fighter, BuffRows.KnockedOut);
         if (fighter.Owner != null)
             Things.Snacks.Protect(fighter, SecondsSafeAfterRise);
         var before = fighter.Place;

@@ -626,7 +626,6 @@ internal abstract class Hunt(Match match) : Rules(match)
                 : attacker.Owner != null ? Numbers.SecondsKnockedOutByPlayer
                 : Numbers.SecondsKnockedOut
         );
-        Match.Things.Buffs.End(target, BuffRows.Stench); // humans see a line round those who can still bite
         if (friend == null || friend == attacker)
             return;
         attacker.Score.Rescues++;
