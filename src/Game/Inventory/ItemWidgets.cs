@@ -60,5 +60,13 @@ internal static class ItemWidgets
         }
     }
 
+    /// <summary>Dims a button whose cost is not met. It still sends: the server has the last word and says what is missing.</summary>
+    public static void Dim(Button button, bool isDimmed)
+    {
+        var group = button.GetComponent<CanvasGroup>()!;
+        group.Alpha = isDimmed ? 0.5f : 1;
+        group.Greyscale = isDimmed;
+    }
+
     public static void Confirm(string questionKey, Action onYes) => Prompts.Confirm(LocalizerUtility.L(questionKey), onYes);
 }

@@ -100,6 +100,41 @@ public sealed class ClosetTests : ItemScreenTests
         );
     }
 
+    [Fact]
+    public void ButtonsThatCanOnlyBeRefusedAreDim()
+    {
+        var popup = Upgrade(Cap);
+        (Button Button, Action Mend)[] buttons =
+        [
+            (popup.btEnhance, () => Do("cells[0]")),
+            (popup.btAddOptions, () => Give(ItemIDs.SCROLL_OPTION)),
+            (popup.page.btnRandomDye, () => Give(ItemIDs.SCROLL_DYE)),
+        ];
+        Player.bag.RemoveAll(static item => item.dataID is ItemIDs.SCROLL_OPTION or ItemIDs.SCROLL_DYE);
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        foreach (var (button, mend) in buttons)
+        {
+            Assert.True(IsDim(button));
+            mend();
+            Assert.False(IsDim(button));
+        }
+
+        void Give(int ticket)
+        {
+            Player.bag.Add(
+                new TItem
+                {
+                    id = ticket,
+                    dataID = ticket,
+                    count = 1,
+                }
+            );
+            GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        }
+
+        static bool IsDim(Button button) => button.GetComponent<CanvasGroup>()!.Greyscale;
+    }
+
     /// <summary>As after an enhancement whose answer got lost. The server would refuse it with the others.</summary>
     [Fact]
     public void AMaterialThatIsGoneLosesItsTick()

@@ -11,6 +11,7 @@ public sealed partial class Popup_AccessoryUpgrade
     public Bar? sliderNewEXP;
 
     public Text txtEXP = null!;
+    public Button btEnhance = null!;
     public UITableView tableItems = null!;
     public Dropdown dropOrder = null!;
 
@@ -77,6 +78,7 @@ public sealed partial class Popup_AccessoryUpgrade
         var added = AddedEXP;
         var gain = added >= 1 ? $" (+ {added})" : "";
         var goal = required >= 1 ? $" / {required}" : "";
+        ItemWidgets.Dim(btEnhance, _selectedIDs.Count == 0);
         txtEXP.Text = $"{_titem!.exp}{gain}{goal}";
         sliderEXP.Value = required < 1 ? 1 : (float)_titem.exp / required;
         sliderNewEXP?.Value = required < 1 ? 1 : (float)(_titem.exp + added) / required;

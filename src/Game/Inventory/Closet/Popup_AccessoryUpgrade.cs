@@ -34,6 +34,8 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
     public Text txtOptionRecipeCount = null!;
     public Text txtDyeRecipeCount = null!;
 
+    public Button btAddOptions = null!;
+
     /// <summary>The template of a possible option.</summary>
     public Cell_Stat cellHelpOption = null!;
 
@@ -96,6 +98,7 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
         if (page.IsPreviewing) // what the avatar wears anyway is not put on anew, and would keep that colour
             LobbyScene.Current?.Skin?.TintAccessory(_resItem.type, page.CurrentColor);
         panelMinLevel.SetActive(player.maxWeaponLevel < _resItem.minWeaponLevel);
+        ItemWidgets.Dim(btAddOptions, OwnedItems.CountOf(ItemIDs.SCROLL_OPTION) < 1);
         txtMinLevel.Text = $"{LocalizerUtility.L("Popup_Acceossory_Enhance_Option_Desc_5")} {_resItem.minWeaponLevel}";
         ShowMaterials();
         ShowItem(_titem, _resItem);

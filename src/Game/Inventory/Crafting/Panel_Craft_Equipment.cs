@@ -182,7 +182,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         txtSelectedCount.Text = CopiesOf(weapon, row);
         txtSelectedSkillLevel.Text = ColorStat(weapon, row, row.statDesc4);
         txtSelectedSkill.Text = ColorStat(weapon, row, row.statDesc5);
-        Workbench.Dim(btSelectedUpgrade, btSelectedUpgrade.Interactable && !IsReady(weapon, row) && !OffersForPoints(weapon.level));
+        ItemWidgets.Dim(btSelectedUpgrade, btSelectedUpgrade.Interactable && !IsReady(weapon, row) && !OffersForPoints(weapon.level));
         if (row.upgradeMaterialID.Get(weapon.level, 0) is not 0 and var material)
             ShowMaterial(material, row.upgradeMaterialPrice.Get(weapon.level, 0));
     }

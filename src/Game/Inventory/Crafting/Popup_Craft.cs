@@ -151,7 +151,7 @@ public sealed class Popup_Craft : UIPopup_Base
         txtRecipeTime.Text = Utility.BeautyTimeHMS((int)recipe.time);
         ItemWidgets.ShowCopies(cellRecipeReward, recipe.addItems, FillReward);
         ItemWidgets.ShowCopies(cellRecipeMaterial, recipe.materialItems, FillMaterial);
-        Workbench.Dim(btRecipeCraft, !Workbench.HasMaterials(recipe));
+        ItemWidgets.Dim(btRecipeCraft, !Workbench.HasMaterials(recipe));
     }
 
     private static void FillReward(Cell_Goods cell, ResourceItem.AddItem reward)

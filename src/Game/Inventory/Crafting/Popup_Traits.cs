@@ -226,6 +226,6 @@ public sealed class Popup_Traits : UIPopup
         var experience = $"{LocalizerUtility.L("Need_F", selectedTraitEXP?.name)}: {Utility.ToMoneyNum((long)trait.traitEXPPrice)}";
         Workbench.ShowCost(txtNeedTraitPoint, points, HasPointsFor(trait));
         Workbench.ShowCost(txtNeedModeEXP, experience, HasExperienceFor(trait));
-        Workbench.Dim(btLearn, !HasPointsFor(trait) || !HasExperienceFor(trait));
+        ItemWidgets.Dim(btLearn, !HasPointsFor(trait) || !HasExperienceFor(trait));
     }
 }

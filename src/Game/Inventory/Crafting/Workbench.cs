@@ -35,12 +35,4 @@ internal static class Workbench
         label.Text = cost;
         label.Color = isMet ? null : GlobalData.RedText;
     }
-
-    /// <summary>Dims a button whose cost is not met. It still sends: the server has the last word and says what is missing.</summary>
-    public static void Dim(Button button, bool isDimmed)
-    {
-        var group = button.GetComponent<CanvasGroup>()!;
-        group.Alpha = isDimmed ? 0.5f : 1;
-        group.Greyscale = isDimmed;
-    }
 }

@@ -106,6 +106,7 @@ public sealed class DyePage : Component
     /// </summary>
     public void Follow(TItem item)
     {
+        DimWithoutTicket();
         if (data == null || IsDrawing || item.id == data.id && item.color1 == data.color1 && item.level == data.level)
             return;
         Load(item, _host);
@@ -125,6 +126,7 @@ public sealed class DyePage : Component
             part.SetActive(Palette.Count > 0);
         dyeButtonVeil.SetActive(Palette.Count == 0);
         btnResetDye.Interactable = data.color1 != 0;
+        DimWithoutTicket();
         panelDyePreviewing.SetActive(IsPreviewing);
         foreach (var (i, mark) in dyePreviewSelections.Index())
             mark.SetActive(i == dyePreviewColorIdx);
@@ -153,6 +155,8 @@ public sealed class DyePage : Component
         if (data != null && !dyeSpinner.spinning)
             FillStrip();
     }
+
+    private void DimWithoutTicket() => ItemWidgets.Dim(btnRandomDye, Palette.Count > 0 && OwnedItems.CountOf(ItemIDs.SCROLL_DYE) < 1);
 
     private void FillStrip() => dyeSpinner.Init(Palette.Count, (i, cell) => cell.GetComponent<Cell_Color>()!.panelColor.Color = Palette[i]);
 
