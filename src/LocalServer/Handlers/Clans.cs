@@ -75,6 +75,7 @@ internal static class Clans
             old.Members.RemoveAll(member => member.ID == player.ID);
             if (old.Members.Count > 0)
                 Chats.Announce(server, old, HasLeft.With(player.Name));
+            SendOut(old, player);
         }
         if (clan != null && clan.Find(player.ID) == null)
         {
@@ -86,6 +87,16 @@ internal static class Clans
         }
         server.Society.IsChanged = true;
         ShowMembership(server, player);
+    }
+
+    /// <summary>The clan's house is for its members.</summary>
+    private static void SendOut(Clan clan, Player player)
+    {
+        if (clan.Home?.Record.players.Exists(guest => guest.id == player.ID) != true)
+            return;
+        clan.Home.Leave(player.ID);
+        player.Edge?.Send(new PlayerLeft { playerID = player.ID });
+        player.Edge?.Send(new Alert { text = Removed.In(player.Language) }); // the lobby shows what comes while it opens
     }
 
     /// <summary>A player waits to be let in, and the members read of it.</summary>

@@ -12,6 +12,8 @@ internal static class Friends
     private static readonly Refusal NotFriends = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_NotFriends");
     private static readonly Refusal NotPlaying = new(StatusCode.NOT_EXIST_ROOM, "Server_Friends_NotPlaying");
     private static readonly Refusal Here = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Here");
+    private static readonly Refusal Private = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Private");
+    private static readonly Refusal Alone = new(StatusCode.ROOM_FULL, "Server_Friends_Alone");
     private static readonly Refusal Building = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Building");
     private static readonly Refusal Away = new(StatusCode.SUCCESS_INVITED_OFFLINE, "Server_Friends_Away");
     private static readonly Refusal NoRoom = new(StatusCode.NOT_EXIST_ROOM, "Server_Friends_NoRoom");
@@ -197,11 +199,12 @@ internal static class Friends
         if (!server.Society.AreFriends(me.ID, request.playerID))
             return NotFriends;
         if (server.Players.Find(request.playerID)?.Public.allowFollows != true)
-            return Shy;
+            return Private;
         room ??= server.SocialBots.GoOut(request.playerID, me);
         return room == null ? NotPlaying
             : room.Has(me) && me.Edge?.Room == room ? Here // who was thrown out of it may go back
             : !room.Record.playMode && room.Record.secret != "" ? Building // the builder has never seen the password
+            : room.Record.maxPlayers == 1 ? Alone
             : null;
     }
 }

@@ -106,6 +106,27 @@ public sealed class TwoPlayerTests : IDisposable
         Until(_pip, static () => Briefing != "Waiting for the others to skip...", "Pip could play", seconds: 5);
     }
 
+    [Fact]
+    public void WhoIsRemovedFromAClanHasToLeaveItsHouse()
+    {
+        SignUp(_pip, "Pip");
+        SignUp(_mo, "Momo");
+        At(_pip, static () => WorldClient.Get().SendPacket(new CreateClan { name = "Ponders" }, null));
+        Until(_pip, static () => MyPlayer.Get()!.@public.clanID != 0, "Pip had a clan");
+        var clan = At(_pip, static () => MyPlayer.Get()!.@public.clanID);
+        At(_mo, () => WorldClient.Get().SendPacket(new JoinClan { id = clan }, null));
+        Until(_mo, static () => MyPlayer.Get()!.@public.clanID != 0, "Mo was in it");
+        At(_mo, static () => GameManager.Get().JoinRoom(RoomMode.CLAN_HOME + Constants.QUICK_JOIN_ROOM_ID));
+        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood before its house");
+        var mo = At(_mo, static () => MyPlayer.Get()!.id);
+        At(_pip, () => WorldClient.Get().SendPacket(new KickClanPlayer { playerID = mo }, null));
+        Until(
+            _mo,
+            static () => Scenes.IsInLobby && SignInWorld.Alert == "You are no longer a member of the clan.",
+            "Mo was sent away, and read why"
+        );
+    }
+
     private static string Label => Scene.panelCenterLabel.txtNotice.Text;
     private static string? Briefing => GameManager.Get().GetPopup<Popup_Briefing>()?.text.Text;
 

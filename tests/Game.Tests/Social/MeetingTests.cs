@@ -109,6 +109,20 @@ public sealed class MeetingTests
         Assert.Equal(0, MyPlayer.Get()!.CountItems(ItemIDs.SQUID_GAME_HARD_TICKET));
     }
 
+    [Fact]
+    public void AFriendWhoPlaysAloneOrWantsToIsNotFollowed()
+    {
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out var id);
+        heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "First Steps", mode = RoomMode.TUTORIAL });
+        FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
+        world.ReadAlert("Your friend is in a game for one player.");
+        heron.World.SendPacket(new SetPlayerSettings { allowFollows = 0 });
+        world.World.Host.StepSeconds(0.5f);
+        FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
+        world.ReadAlert("Your friend lets nobody join. “Allow friend requests” is off.");
+    }
+
     /// <summary>The game makes up the password of a building site, so there is nobody to ask for it.</summary>
     [Fact]
     public void ABuilderIsJoinedByInvitationOnly()
