@@ -8,7 +8,6 @@ uniform vec4 _Color1 = vec4(1.0), _Color2 = vec4(1.0), _Color3 = vec4(1.0);
 uniform float _Highlight = 0.0;
 uniform float _InDark = 0.0;
 uniform float _MostFog = 1.0;
-uniform vec4 _Glaze = vec4(0.0);
 
 in vec3 position;
 in vec3 normal;
@@ -47,8 +46,6 @@ void main() {
 #endif
     dark = mix(toScreenColor(shade), fogColor.rgb, fog);
     lit = mix(toScreenColor(shade + shine), fogColor.rgb, fog);
-    dark = mix(dark, _Glaze.rgb, _Glaze.a);
-    lit = mix(lit, _Glaze.rgb, _Glaze.a);
     inShadow = shadowPlace(place, facing);
 #ifdef NIGHT
     own = vec4(albedo * (1.0 - fog), 1.0) * (1.0 - uv.y) * (1.0 - _Highlight) * (1.0 - fog);

@@ -36,6 +36,9 @@ internal sealed class Text
                 Array.ConvertAll(values, value => value is Text text ? text.In(language) : value)
             );
 
+    /// <summary>For a name within a text: whatever players write there, it is no markup.</summary>
+    public static string WithoutMarks(string name) => name.Replace('<', '＜');
+
     /// <summary>To be kept, with its placeholders filled.</summary>
     public Wording With(params Wording[] values) => new(_key, IsText: true, values);
 

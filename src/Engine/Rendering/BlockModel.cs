@@ -75,11 +75,8 @@ public sealed class BlockModel : Visual
         list.Add(mesh, 0, material, this);
         if (material.Blend != BlendMode.Opaque && material.Cut == null)
             list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);
-        if (material.Outline is not { } outline)
-            return;
-        if (material.OutlineRise > 0)
-            list.Add(mesh, 0, Host.Current.Renderer.Models.Shapes[material.OutlineRise - 1], this);
-        list.Add(mesh, 0, outline, this);
+        if (material.Outline is { } outline)
+            list.Add(mesh, 0, outline, this);
     }
 
     internal override void CollectShadow(DrawList list)

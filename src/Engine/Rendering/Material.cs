@@ -8,9 +8,6 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class Material(string shader)
 {
-    private const string OutlineRaised = "_Raised";
-    private const int OrderOfRaised = 0x4000;
-
     private readonly Dictionary<string, float[]> _values = [];
     private readonly Dictionary<string, Texture?> _textures = [];
     private BlendMode _blend;
@@ -18,7 +15,6 @@ public sealed class Material(string shader)
     private Faces _faces = Faces.Front;
     private int _order;
     private Cut? _cut;
-    private int _outlineRise;
 
     public string Shader => shader;
 
@@ -48,13 +44,6 @@ public sealed class Material(string shader)
         set => Change(ref _faces, value);
     }
 
-    /// <summary>Above 0 the line around a surface is seen through whatever is before it. At 2 it also crosses all that are at 1.</summary>
-    public int OutlineRise
-    {
-        get => _outlineRise;
-        set => Change(ref _outlineRise, value);
-    }
-
     /// <summary>None shows the whole model.</summary>
     public Cut? Cut
     {
@@ -82,7 +71,6 @@ public sealed class Material(string shader)
             Order = Order,
             Faces = Faces,
             Cut = Cut,
-            OutlineRise = OutlineRise,
         };
         foreach (var (name, value) in _values)
             copy._values[name] = [.. value];
@@ -143,29 +131,13 @@ public sealed class Material(string shader)
             if (!_values.TryGetValue("_OutlineColor", out var color) || color is not [_, _, _, > 0])
                 return null;
             field ??= new Material("Outline") { Faces = Faces.Back };
-            field.Blend = IsSolid && OutlineRise == 0 ? BlendMode.Opaque : BlendMode.Alpha; // after the insides, or it would fill what one sees through
-            (field.DepthTest, field.Order) =
-                OutlineRise == 0 ? (DepthTest.LessOrEqual, 0) : (DepthTest.NotEqual, OrderOfRaised + 2 * OutlineRise + 1);
-            field.Set(OutlineRaised, OutlineRise);
+            field.Blend = IsSolid ? BlendMode.Opaque : BlendMode.Alpha; // after the insides, or it would fill what one sees through
+            field.Set("_Alpha", GetFloat("_Alpha", unset: 1));
             field.Set("_OutlineColor", color);
             if (_values.TryGetValue("_OutlineWidth", out var width))
                 field.Set("_OutlineWidth", width);
             return field;
         }
-    }
-
-    /// <summary>Drawn before a raised line, without a colour, so that the line is seen only around the whole figure.</summary>
-    internal static Material CreateShape(int rise)
-    {
-        var shape = new Material("Depth")
-        {
-            Blend = BlendMode.Alpha,
-            DepthTest = DepthTest.Always,
-            Order = OrderOfRaised + 2 * rise,
-            WritesDepth = true,
-        };
-        shape.Set(OutlineRaised, rise);
-        return shape;
     }
 
     /// <summary>Hides what is behind it. Solid surfaces do; of see-through ones only those that are there for nothing else.</summary>

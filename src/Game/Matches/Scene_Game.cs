@@ -100,7 +100,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     protected override void OnReturnPressed()
     {
-        if (isInRoom)
+        if (isInRoom && !Ingameguide.IsDue)
             panelChat.HandleReturn();
     }
 

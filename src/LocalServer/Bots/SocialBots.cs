@@ -133,16 +133,22 @@ internal sealed class SocialBots(Server server)
             foreach (var other in server.Hall.Rooms)
                 other.Leave(guest.ID);
             room.MakePlace();
-            room.Enter(
-                new TPlayer
-                {
-                    id = guest.ID,
-                    @public = guest.Public,
-                    clothes = guest.Data.clothes,
-                    game = new TPlayerGame(),
-                }
-            );
+            Enter(room, guest);
         });
+    }
+
+    /// <summary>
+    /// Nobody sees where a bot is until a friend wants to join it there. By then it has gone to some game that is open to that friend.
+    /// </summary>
+    /// <returns>None for somebody else, or when there is no such room.</returns>
+    public Room? GoOut(long botID, Player friend)
+    {
+        var rooms = server.Hall.Rooms.Where(room => room is { HasVisitors: false, Town: null } && Joining.IsOpenTo(room, friend)).ToArray();
+        if (People.Find(bot => bot.ID == botID) is not { } bot || rooms.Length == 0)
+            return null;
+        var chosen = Pick(rooms);
+        Enter(chosen, bot);
+        return chosen;
     }
 
     /// <summary>Who has no clan yet is curious about a new one.</summary>
@@ -179,6 +185,17 @@ internal sealed class SocialBots(Server server)
         if (People.Contains(guest))
             Later(3, 6, () => Join(clan, guest));
     }
+
+    private static void Enter(Room room, Player bot) =>
+        room.Enter(
+            new TPlayer
+            {
+                id = bot.ID,
+                @public = bot.Public,
+                clothes = bot.Data.clothes,
+                game = new TPlayerGame(),
+            }
+        );
 
     private void Join(Clan clan, Player bot)
     {

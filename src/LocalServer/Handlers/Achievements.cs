@@ -11,7 +11,12 @@ internal static class Achievements
         Rewarded = 101,
         MostReportedAtOnce = 5;
 
+    /// <summary>The lasting missions had the first numbers once, in the same order.</summary>
+    private const int FormerLasting = 8,
+        FirstLasting = 302;
+
     private static readonly Refusal NotYet = new(StatusCode.FAILED, "Server_Achievements_NotYet");
+    private static readonly Text Letter = new("Server_Achievements_Letter");
 
     public static void AddTo(Router router)
     {
@@ -24,6 +29,10 @@ internal static class Achievements
     /// </summary>
     public static void Renew(Player player, DateTime now)
     {
+        foreach (var record in player.Record.achievements)
+            if (record.id <= FormerLasting)
+                record.id += FirstLasting - 1;
+        player.Record.achievements.RemoveAll(static record => !Achievement.All.ContainsKey(record.id)); // they would light the missions' badge
         var isNewDay = false;
         foreach (var achievement in Achievement.All.Values)
         {
@@ -37,6 +46,26 @@ internal static class Achievements
         Seasons.Renew(player, now);
         if (isNewDay)
             Count(player, AchievementAction.SIGN_IN);
+    }
+
+    /// <summary>
+    /// The rewards of a season's tasks that nobody collected on their day come by mail: a season ends, and not every lobby has its pages.
+    /// </summary>
+    public static void PostUncollected(Server server, Player player)
+    {
+        if (!Achievement.All.Values.Any(task => IsOfFormerDay(player, task, server.UtcNow)))
+            return;
+        var rewards = new List<Portion>();
+        foreach (var achievement in Achievement.All.Values)
+            if (achievement.Season != "" && Find(player, achievement) is { state: Reached } record)
+            {
+                rewards.AddRange(achievement.Rewards);
+                Finish(player, achievement, record);
+            }
+        foreach (var (item, count) in rewards.GroupBy(static reward => reward.ID, static reward => reward.Count).Select(Sum))
+            server.Post.Send(player, "", Letter.With(), item, count, server.Now);
+
+        static (int Item, int Count) Sum(IGrouping<int, int> counts) => (counts.Key, counts.Sum());
     }
 
     /// <summary>Sets a player a task; false when the player has it already, and its day or week is not over.</summary>
@@ -123,13 +152,19 @@ internal static class Achievements
             (result.status, result.message) = (NotYet.Status, NotYet.Reason.In(player.Language));
         else
         {
-            record.state = Rewarded;
-            Tell(player, record);
+            Finish(player, achievement, record);
             result.addItems.AddRange(Delivery.Hand(session, achievement.Rewards));
-            if (achievement.IsMission)
-                FinishOne(player, achievement.Season);
         }
         session.Reply(result);
+    }
+
+    /// <summary>The reward is on its way.</summary>
+    private static void Finish(Player player, Achievement achievement, TAchievement record)
+    {
+        record.state = Rewarded;
+        Tell(player, record);
+        if (achievement.IsMission)
+            FinishOne(player, achievement.Season);
     }
 
     private static void FinishOne(Player player, string season)
@@ -151,6 +186,11 @@ internal static class Achievements
         if (achievement.IsPiece && record.state == Rewarded)
             Seasons.AddPiece(player, achievement);
     }
+
+    private static bool IsOfFormerDay(Player player, Achievement achievement, DateTime now) =>
+        achievement is { Rhythm: Rhythm.Daily, IsPiece: false }
+        && Find(player, achievement) is { } record
+        && record.param2 != Calendar.DayOf(now);
 
     private static TAchievement? Find(Player player, Achievement achievement) =>
         player.Record.achievements.Find(record => record.id == achievement.ID);

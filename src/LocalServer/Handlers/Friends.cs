@@ -192,12 +192,15 @@ internal static class Friends
 
     private static Refusal? Find(Session session, FollowFriend request, out Rooms.Room? room)
     {
-        var server = session.Server;
+        var (me, server) = (session.Player, session.Server);
         room = server.Hall.Rooms.FirstOrDefault(each => each.Record.players.Exists(player => player.id == request.playerID));
-        return !server.Society.AreFriends(session.Player.ID, request.playerID) ? NotFriends
-            : server.Players.Find(request.playerID)?.Public.allowFollows != true ? Shy
-            : room == null ? NotPlaying
-            : room.Has(session.Player) && session.Player.Edge?.Room == room ? Here // who was thrown out of it may go back
+        if (!server.Society.AreFriends(me.ID, request.playerID))
+            return NotFriends;
+        if (server.Players.Find(request.playerID)?.Public.allowFollows != true)
+            return Shy;
+        room ??= server.SocialBots.GoOut(request.playerID, me);
+        return room == null ? NotPlaying
+            : room.Has(me) && me.Edge?.Room == room ? Here // who was thrown out of it may go back
             : !room.Record.playMode && room.Record.secret != "" ? Building // the builder has never seen the password
             : null;
     }

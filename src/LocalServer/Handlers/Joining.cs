@@ -203,6 +203,10 @@ internal static class Joining
     private static void Refuse(Session session, Refusal refusal) =>
         session.Send(new JoinRoom.Result { status = refusal.Status, message = refusal.Reason.In(session.Player.Language) });
 
+    /// <summary>The player could come in without a password, and has what it costs.</summary>
+    public static bool IsOpenTo(Room room, Player player) =>
+        (Check(room, player, secret: "") ?? Admission.Check(player, room.Record.mode)) == null;
+
     private static Refusal? Check(Room room, Player player, string secret) =>
         !room.HasPlace ? Full
         : player.AtEdge.@public!.level < room.Record.levelLimit ? LowLevel

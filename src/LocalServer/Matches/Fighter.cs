@@ -10,6 +10,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     private Vector3 _view;
 
     public TUnit Unit => unit;
+
+    /// <summary>As it stands in texts.</summary>
+    public string Name => Text.WithoutMarks(unit.name);
     public Player? Owner => owner;
 
     /// <summary>The player's connection. One that is new after a loss belongs here once the player comes back into the room.</summary>

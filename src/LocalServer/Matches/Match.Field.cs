@@ -149,6 +149,7 @@ internal sealed partial class Match
         Rules.MakeHuman(fighter);
         Rules.HandleJoined(fighter);
         Tell(new UnitJoined { unit = fighter.Unit }, except: fighter);
+        Tell(new RoomPlayerUpdated { player = player }, except: fighter); // the rules have equipped whom the others know by name
         return fighter;
     }
 
@@ -247,7 +248,7 @@ internal sealed partial class Match
         if (_fighters.Find(fighter => fighter.IsPerson && fighter.Player.id == playerID) is not { } gone)
             return;
         Remove(gone);
-        _ready.Remove(playerID);
+        _readers.Remove(playerID);
     }
 
     public Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Owner == player);
@@ -373,6 +374,10 @@ internal sealed partial class Match
     {
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
+        Things.Buffs.End(fighter, BuffRows.Scent);
+        Things.Buffs.End(fighter, BuffRows.Stench);
+        if (fighter.IsPerson && double.IsFinite(seconds))
+            Things.Buffs.Give(fighter, BuffRows.KnockedOut);
         if (double.IsFinite(seconds) && !Rules.SellsRevivals) // beside the offers it stands in the goal
             Talk.Announce(Dazed, fighter);
     }
@@ -480,6 +485,7 @@ internal sealed partial class Match
     private void Rise(Fighter fighter)
     {
         (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
+        Things.Buffs.End(fighter, BuffRows.KnockedOut);
         if (fighter.Owner != null)
             Things.Snacks.Protect(fighter, SecondsSafeAfterRise);
         var before = fighter.Place;

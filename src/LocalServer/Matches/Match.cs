@@ -22,10 +22,13 @@ internal sealed partial class Match
         SecondsBetweenClocks = 10;
 
     private static readonly Text NoRounds = new("Server_Match_NoRounds");
+    private static readonly Text StillReading = new("Server_Match_StillReading");
 
     private readonly Room _room;
     private readonly Action<int> _fill;
-    private readonly HashSet<long> _ready = [];
+
+    /// <summary>They still look at the result, beside which their clients count down to the next match.</summary>
+    private readonly HashSet<long> _readers = [];
     private readonly MatchMusic _music;
     private double _until = double.PositiveInfinity,
         _beganAt,
@@ -101,10 +104,10 @@ internal sealed partial class Match
     {
         if (player.ID != Record.masterPlayerID || !IsIdle)
             return;
-        if (Rules.IsGame)
+        if (Rules.IsGame && _readers.Count == 0)
             Advance();
         else
-            Talk.Announce(NoRounds, only: Find(player));
+            Talk.Announce(Rules.IsGame ? StillReading : NoRounds, only: Find(player));
     }
 
     /// <summary>Takes so much off the clock.</summary>
@@ -119,12 +122,12 @@ internal sealed partial class Match
     {
         if (IsSpent)
             return;
-        _ready.Add(player.ID);
+        _readers.Remove(player.ID);
         if (Record.state == RoomState.ENDED || IsIdle)
             Find(player)?.Edge?.Send(new ShowBriefing { text = "" }); // what stood beside the result goes with it
         if (Record.state == RoomState.ENDED)
             Advance(); // until then the field has no controls; others' results stay open
-        if (!IsIdle || !Rules.IsGame || _fighters.Exists(fighter => fighter.Owner != null && !_ready.Contains(fighter.Player.id)))
+        if (!IsIdle || !Rules.IsGame || _readers.Count > 0)
             return;
         _until = Math.Min(_until, Now + HurrySeconds);
         TellClock();
@@ -172,6 +175,7 @@ internal sealed partial class Match
         switch (Record.state)
         {
             case RoomState.IDLE:
+                _readers.Clear(); // the field hides the result
                 RenewGround();
                 if (Rules.HasBots)
                     _fill(Rules.Crowd);
@@ -199,7 +203,7 @@ internal sealed partial class Match
                 End(Rules.WinnerAtTheEnd);
                 break;
             case RoomState.WILL_ENDED:
-                _ready.Clear();
+                _readers.UnionWith(People.Where(static person => person.Owner != null).Select(static person => person.Player.id));
                 Rules.HandleResult();
                 Enter(RoomState.ENDED, ResultSeconds);
                 Rules.HandleResultShown();

@@ -258,7 +258,7 @@ internal sealed partial class MatchTalk(Match match)
 
     /// <summary>For a list in running text: a line never ends within it, which Japanese names allow. It has no marks of the player's own.</summary>
     public static string NameWith(Fighter fighter, string number) =>
-        BesideJapaneseLetters().Replace($"{fighter.Unit.name} {number}".Replace(' ', '\u00A0').Replace('<', '＜'), "\u2060");
+        BesideJapaneseLetters().Replace($"{fighter.Name} {number}".Replace(' ', '\u00A0'), "\u2060");
 
     /// <summary>The gaps between any letter and kana or a Chinese character.</summary>
     [GeneratedRegex(@"(?<=[\u3000-\u9FFF])(?=.)|(?<=.)(?=[\u3000-\u9FFF])")]

@@ -87,7 +87,7 @@ internal static class BuffRows
     /// <summary>Who hunts sees the humans on the map.</summary>
     public const int Scent = 14;
 
-    /// <summary>Humans see at a glance who is a zombie.</summary>
+    /// <summary>Foes see at a glance that it is one.</summary>
     public const int Stench = 15;
 
     /// <summary>Trembles, and does nothing else.</summary>
@@ -99,6 +99,9 @@ internal static class BuffRows
     // What a zombie that was struck can still take, for humans to see
     public const int OneHeart = 18;
     public const int TwoHearts = 19;
+
+    /// <summary>Lies there, and is no danger to anybody.</summary>
+    public const int KnockedOut = 20;
 
     /// <summary>Circle about a dizzy boss.</summary>
     public const int Stars = 80500;

@@ -21,6 +21,9 @@ internal static class StarterKit
         WaterPistol,
     ];
 
+    /// <summary>Nobody can get these two again. They are locked, so that a sale of all that is plain leaves them out.</summary>
+    private static readonly int[] Irreplaceable = [ItemIDs.AVATAR_1, ItemIDs.ZOMBIE_AVATAR_1];
+
     /// <summary>Clothes and a title to try on, and three of a kind to combine.</summary>
     private static readonly int[] Spares = [4601, 52001, 53008, 3201, 51004, 51004, 51004];
 
@@ -46,7 +49,11 @@ internal static class StarterKit
         player.Give(ItemIDs.STAMINA, Admission.MostStamina);
         player.Give(Hello, 1);
         foreach (var worn in Outfit)
-            Wardrobe.PutOn(player, player.Give(worn, 1));
+        {
+            var item = player.Give(worn, 1);
+            item.locked = Irreplaceable.Contains(worn);
+            Wardrobe.PutOn(player, item);
+        }
         foreach (var spare in Spares.Concat(Pins).Concat(LoadedWeapons))
             player.Give(spare, 1);
         foreach (var (material, count) in Drawer)

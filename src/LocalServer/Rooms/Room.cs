@@ -234,7 +234,7 @@ internal sealed class Room(TRoom record)
     /// <summary>Of players only: bots come and go all the time.</summary>
     private void TellNews(Text news, Player player)
     {
-        object[] name = [player.Name.Replace('<', '＜')]; // it is no markup
+        object[] name = [Text.WithoutMarks(player.Name)];
         foreach (var visit in _visits)
             visit.Player.Edge?.Send(
                 new Say

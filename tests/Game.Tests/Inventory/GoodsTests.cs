@@ -60,7 +60,21 @@ public sealed class GoodsTests : IDisposable
         Assert.True(player.Ask<SellItem.Result>(player.World, sale).status < 0);
 
         var now = SignInAgain(signedIn);
-        Assert.Equal(Describe(signedIn), Describe(now).Replace("locked ", ""));
+        Assert.Equal(Describe(signedIn).Replace("locked ", ""), Describe(now).Replace("locked ", ""));
+    }
+
+    /// <summary>No shop has Pip again.</summary>
+    [Fact]
+    public void WhoChangesCostumeCannotSellTheFirstOneByMistake()
+    {
+        const int Bao = 101;
+        var player = _world.Join();
+        var signedIn = player.SignIn();
+        var bought = player.Ask<BuyCashItem.Result>(player.World, new BuyCashItem { itemID = Bao }).addItems.Single();
+        Assert.Equal(0, player.Ask<UseCashItem.Result>(player.World, new UseCashItem { itemID = bought.id }).status);
+        var sale = new SellItem();
+        sale.materialIDs.Add(Find(signedIn, Pip).id);
+        Assert.True(player.Ask<SellItem.Result>(player.World, sale).status < 0);
     }
 
     [Fact]

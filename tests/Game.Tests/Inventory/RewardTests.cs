@@ -165,8 +165,15 @@ public sealed class RewardTests : IDisposable
     private void ClickAnywhere() => _world.Host.Click(new Vector2(20, 20));
 
     /// <summary>With a player who owns a parcel.</summary>
-    public sealed class Parcels() : ItemScreenTests(Scenes.Lobby)
+    public sealed class Parcels : ItemScreenTests
     {
+        public Parcels()
+            : base(Scenes.Lobby)
+        {
+            Preview.Server.GiveItem(Parcel);
+            Preview.Settle();
+        }
+
         [Fact]
         public void AParcelCanBeUsedWithoutAQuestion()
         {

@@ -177,6 +177,23 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void ReturnOpensNoChatLineUnderTheGuideThatIsAboutToShow()
+    {
+        Enter();
+        var map = Room.Get()!.troom.mapID;
+        _preview.ReturnToLobby(Scenes.Lobby);
+        Preferences.Set(Ingameguide.Key, 0);
+        GameManager.Get().JoinRoom(_preview.Server.OpenRoom(RoomMode.ZOMBIE_INFECTION, map));
+        _preview.Test.StepUntil(() => MyPlayerUnit.Get() != null, "the player stood in the field", seconds: 30);
+        _preview.Test.Press(Key.Return);
+        _preview.Test.StepSeconds(1);
+        Assert.False(Scene.panelChat.inputChat.IsEditing);
+        Assert.True(Scene.guide.GameObject.ActiveSelf);
+        _preview.Do("key:Return,wait:0");
+        Assert.False(Scene.guide.GameObject.ActiveSelf);
+    }
+
+    [Fact]
     public void QuickMessagesHaveAPauseAndEmotionsDoNot()
     {
         Enter();

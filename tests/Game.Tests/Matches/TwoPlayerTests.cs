@@ -4,6 +4,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
 using Hubbub.Workshop;
+using network;
 using Room = Hubbub.Game.Matches.Room;
 
 namespace Hubbub.Game.Tests.Matches;
@@ -59,15 +60,67 @@ public sealed class TwoPlayerTests : IDisposable
         Assert.InRange(Vector3.Distance(start, At(_pip, static () => Me.position)), 0, 0.3f);
     }
 
-    private void BuildTogether()
+    [Fact]
+    public void TheHostDoesNotTakeAwayTheResult()
+    {
+        PlayOnOneSide();
+        foreach (var player in new[] { _pip, _mo })
+            Until(player, static () => Popup_GameResult.Open != null, "the result came");
+        At(_pip, static () => Popup_GameResult.Open!.OnOK());
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_pip, static () => Label == "Somebody is still reading the result. One moment!", "Pip knew why it did not begin");
+        Until(_mo, static () => Popup_GameResult.Open!.txtNext.Text == "Next (5)", "Mo read in peace");
+        At(_mo, static () => Popup_GameResult.Open!.OnOK());
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_pip, static () => Scene.room.state == Room.State.FINAL_READY, "it began at once", seconds: 0.5f);
+    }
+
+    [Fact]
+    public void FriendsAreAgainstEachOtherUntilTheyWantOtherwise()
+    {
+        Meet(RoomMode.TEMPLE, "melon");
+        At(_mo, static () => EdgeClient.Get().SendPacket(new ChangeTeam()));
+        Until(_pip, static () => Label == "Momo joins the red team.", "Pip read it");
+        At(_pip, () => _pip.Click("Start!"));
+        for (var round = 0; round < 2; round++)
+        {
+            Until(_mo, static () => Scene.room.isPlaying, "the match began");
+            Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), At(_pip, static () => ((int)Me.tunit.teamTag, (int)Other.tunit.teamTag)));
+            PreparedServer.EndRound(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
+            foreach (var player in new[] { _pip, _mo })
+                Until(player, static () => Popup_GameResult.Open != null, "the result came");
+            foreach (var player in new[] { _pip, _mo })
+                At(player, static () => Popup_GameResult.Open!.OnOK());
+        }
+    }
+
+    [Fact]
+    public void WhoSkipsASceneWaitsNoLongerThanItLasts()
+    {
+        Meet(RoomMode.STORY1);
+        Assert.True(At(_pip, static () => Scene.room.troom.players.TrueForAll(static player => player.game!.storyWeaponDataID != 0)));
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_pip, static () => Briefing?.Contains("crumbs") == true, "the last line was there", seconds: 20);
+        At(_pip, static () => EdgeClient.Get().SendPacket(new ObjectTouched { name = "Arrival" }));
+        Until(_pip, static () => Briefing == "Waiting for the others to skip...", "Pip waited");
+        Until(_pip, static () => Briefing != "Waiting for the others to skip...", "Pip could play", seconds: 5);
+    }
+
+    private static string Label => Scene.panelCenterLabel.txtNotice.Text;
+    private static string? Briefing => GameManager.Get().GetPopup<Popup_Briefing>()?.text.Text;
+
+    private void BuildTogether() => Meet(RoomMode.CUSTOM, playMode: false);
+
+    /// <summary>In a room that Pip opens.</summary>
+    private void Meet(int mode, string secret = "", bool playMode = true)
     {
         SignUp(_pip, "Pip");
         SignUp(_mo, "Momo");
-        At(_pip, static () => GameManager.Get().CreateRoom("No running on the roof", RoomMode.CUSTOM, "", 1, 0, playMode: false));
-        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip could build");
+        At(_pip, () => GameManager.Get().CreateRoom("Melons at eight", mode, secret, 1, 0, playMode));
+        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
         var roomID = At(_pip, static () => Room.Get()!.id);
-        At(_mo, () => GameManager.Get().JoinRoom(roomID));
-        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo could build");
+        At(_mo, () => GameManager.Get().JoinRoom(roomID, secret));
+        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
     }
 
     /// <summary>Runs it at that player's machine.</summary>
@@ -98,18 +151,12 @@ public sealed class TwoPlayerTests : IDisposable
     /// <summary>A team fight that nobody wins.</summary>
     private void PlayOnOneSide()
     {
-        SignUp(_pip, "Pip");
-        SignUp(_mo, "Momo");
-        At(_pip, static () => GameManager.Get().CreateRoom("Melons at eight", RoomMode.NO_RULE, "", 1, 0, playMode: true));
-        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
-        var roomID = At(_pip, static () => Room.Get()!.id);
-        At(_mo, () => GameManager.Get().JoinRoom(roomID));
+        Meet(RoomMode.NO_RULE);
         Until(_pip, static () => Read(Scene.panel_chat).Exists(static row => row.Contains("Momo\u00A0is\u00A0here")), "Pip read who came");
-        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
         At(_pip, () => _pip.Click("Start!"));
         Until(_mo, static () => Scene.room.isPlaying, "the match began");
         Assert.Equal((false, false), At(_mo, static () => (Me.isZombie, Other.isZombie)));
-        PreparedServer.EndRound(_pip.Servers.Server, roomID);
+        PreparedServer.EndRound(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
     }
 
     /// <summary>The next one without its bots: Pip is the humans, and Mo the zombies.</summary>

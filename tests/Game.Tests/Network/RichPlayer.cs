@@ -36,6 +36,7 @@ public sealed class RichPlayer : IDisposable
             },
         };
         record.currencies.Add(new TCurrency { type = (int)CurrencyType.RED_SOUL, amount = Souls });
+        record.achievements.Add(new TAchievement { id = 4, param1 = 40 }); // as it was saved once
         record.currencies.AddRange(counters);
         foreach (var (i, (dataID, count)) in bag.Index())
             record.player.privateBag.items.Add(

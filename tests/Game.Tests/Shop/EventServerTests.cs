@@ -7,7 +7,7 @@ namespace Hubbub.Game.Tests.Shop;
 public sealed class EventServerTests : IDisposable
 {
     private const int Chatterbox = 104,
-        FirstWords = 1,
+        FirstWords = 302,
         ComeIn = 101;
     private const int Open = 0,
         Reached = 100,
@@ -45,6 +45,9 @@ public sealed class EventServerTests : IDisposable
     }
 
     [Fact]
+    public void ALastingMissionGoesOnWhereItStoodUnderItsFormerNumber() => Assert.Equal((Open, 40), (Task(305).state, Task(305).param1));
+
+    [Fact]
     public void ATaskIsDoneStepByStepRewardedOnceAndThereAgainTheNextDay()
     {
         Assert.Equal(Reached, Task(ComeIn).state);
@@ -61,6 +64,30 @@ public sealed class EventServerTests : IDisposable
         Report(FirstWords, 1);
         _player.Sleep(days: 1);
         Assert.Equal((Open, 0, Reached), (Task(Chatterbox).state, Task(Chatterbox).param1, Task(FirstWords).state));
+    }
+
+    [Fact]
+    public void WhatASeasonsTasksBroughtComesByMailTheNextDay()
+    {
+        const int singAlong = 6007;
+        Report(singAlong, 5);
+        Report(singAlong, 5);
+        Assert.Equal(Reached, Task(singAlong).state);
+        _player.Return();
+        Assert.Empty(Bells());
+
+        _player.Sleep(days: 1);
+        Assert.Equal((Rewarded, -1), (Task(singAlong).state, Reward(singAlong).status));
+        Assert.Equal(5 + 3, Assert.Single(Bells()).item!.count); // with the first day of the calendar
+        _player.Sleep(days: 1);
+        Assert.Single(Bells()); // once
+
+        TMail[] Bells() =>
+            [
+                .. _player
+                    .Ask<GetNotices.Result>(new GetNotices { inEvent = true })
+                    .mails.Where(static mail => mail.item?.dataID == ItemIDs.CHRISTMAS_COIN),
+            ];
     }
 
     [Fact]

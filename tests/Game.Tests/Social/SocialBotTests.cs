@@ -159,6 +159,17 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void AFriendLeadsIntoARoomAlthoughItIsABot()
+    {
+        using var world = new TestWorld(botRooms: 8, hasSocialBots: true);
+        var player = SignUp(world, out _);
+        var friend = player.Ask<GetFriends.Result>(player.World, new GetFriends()).friends[0].id;
+        foreach (var server in (Client[])[player.World, player.Edge])
+            Assert.Equal(0, player.Ask<FollowFriend.Result>(server, new FollowFriend { playerID = friend }).status);
+        Assert.Contains(player.Await<JoinRoom.Result>().room!.players, guest => guest.id == friend);
+    }
+
+    [Fact]
     public void WhatBotsHaveWrittenIsReadInThePlayersLanguage()
     {
         using var folder = new Testing.TestContent();

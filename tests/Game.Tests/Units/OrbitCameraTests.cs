@@ -92,16 +92,13 @@ public class OrbitCameraTests
         Assert.Equal(alpha, friend.unitSkin!.Alpha, 0.01f);
     }
 
-    /// <summary>
-    /// A zombie stands between the camera and the player, whom it can bite from there. Its line is seen through all before it, and so is the
-    /// player's own once they could be taken for each other.
-    /// </summary>
+    /// <summary>Two zombies stand between the camera and the player, whom they can bite from there, and then farther on.</summary>
     [Theory]
-    [InlineData(1.5f, 0.5f, true)]
-    [InlineData(4.8f, 0.45f, false)]
-    public void AFoeBehindThePlayerKeepsARedLine(float behind, float alpha, bool isCrowd)
+    [InlineData(1.5f, 0.15f, true)]
+    [InlineData(4.8f, 0, false)]
+    public void FoesBehindThePlayerFade(float behind, float alpha, bool isCrowd)
     {
-        using var world = new YardWorld(Human(0, 6), Zombie(0, 6 + behind));
+        using var world = new YardWorld(Human(0, 6), Zombie(0.2f, 6 + behind), Zombie(-0.2f, 6 + behind));
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
         var camera = me.Yard.orbit;
@@ -110,18 +107,22 @@ public class OrbitCameraTests
         camera.yMinLimit = 0;
         camera.SetView(180, 0);
 
-        me.Host.StepSeconds(0.5f);
-        var foe = me.Yard.units.Single(unit => unit != me.Unit).unitSkin!;
-        Assert.Equal((alpha, new Color(1, 0, 0), 1), LookOf(foe));
-        Assert.Equal(isCrowd ? (1, Color.White, 2) : (1, Color.Clear, 0), LookOf(me.Unit.unitSkin!));
+        me.Host.StepSeconds(1);
+        var foe = me.See(world.Players[1]).unitSkin!;
+        Assert.Equal(alpha, foe.Alpha, 0.01f);
+        Assert.Equal(isCrowd ? (1, Color.White) : (1, Color.Clear), LookOf(me.Unit.unitSkin!));
 
-        world.Players[1].PutAt(new Vector3(0, 0, 6 + 8));
+        foreach (var zombie in world.Players.Skip(1))
+            zombie.PutAt(new Vector3(0, 0, 6 + 8));
         camera.SetView(0, 0);
-        me.Host.StepSeconds(1.5f);
-        Assert.Equal((1, Color.Clear, 0), LookOf(foe));
+        me.Host.StepSeconds(0.3f);
+        Assert.InRange(foe.Alpha, 0, 0.15f); // who comes and goes does not blink
 
-        static (float, Color, int) LookOf(UnitSkin skin) =>
-            (skin.Alpha, skin.GetComponent<BlockFigure>()!.Outline, skin.GetComponent<BlockFigure>()!.Material.OutlineRise);
+        me.Host.StepSeconds(2);
+        Assert.Equal(1, foe.Alpha);
+        Assert.Equal((1, Color.Clear), LookOf(me.Unit.unitSkin!));
+
+        static (float, Color) LookOf(UnitSkin skin) => (skin.Alpha, skin.GetComponent<BlockFigure>()!.Outline);
     }
 
     /// <summary>The player has run past a key, and then stands before a tree with a zombie behind it.</summary>

@@ -109,6 +109,9 @@ public sealed class PreparedServer : IDisposable
     /// <summary>The player is the master of the room, and nothing begins without that player.</summary>
     public void StartMatch() => Server.Hall.FindOf(Player)?.Match?.Start(Player);
 
+    /// <summary>Into the player's bag.</summary>
+    public void GiveItem(int dataID) => Player.Give(dataID, 1);
+
     /// <summary>As if the player had chosen that buff, or been hit by it.</summary>
     public void GiveBuff(int buff) =>
         Change((match, fighter) => match.Things.Buffs.Give(fighter, buff, Buff.Find(buff).Seconds is > 0 and var seconds ? seconds : 3600));

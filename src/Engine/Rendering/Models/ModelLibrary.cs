@@ -22,9 +22,6 @@ internal sealed class ModelLibrary
             WritesDepth = true,
         };
 
-    /// <summary>For outlines at 1 and at 2.</summary>
-    public Material[] Shapes => field ??= [Material.CreateShape(1), Material.CreateShape(2)];
-
     public ModelMeshes Get(ModelGroup model)
     {
         var key = new ModelKey(model);

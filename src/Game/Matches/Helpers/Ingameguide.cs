@@ -14,10 +14,13 @@ public sealed class Ingameguide : Component
     /// <summary>For players without keys.</summary>
     public GameObject touchHint = null!;
 
+    /// <summary>It opens as soon as the map can be seen, over whatever opens before.</summary>
+    public static bool IsDue => Preferences.GetInt(Key) == 0;
+
     /// <summary>The player sees a map for the first time.</summary>
     public void Initalize()
     {
-        if (Preferences.GetInt(Key) != 0)
+        if (!IsDue)
         {
             ActiveOff();
             return;

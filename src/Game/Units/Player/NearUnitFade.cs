@@ -1,29 +1,29 @@
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera: units that come so near that they would fill its picture are not drawn, and neither are their names. Of a foe a shape in
-/// a red line stays.
+/// Beside a camera: units that come so near that they would fill its picture are not drawn, and neither are their names. Of those who cover
+/// the followed unit little is left.
 /// </summary>
 public sealed class NearUnitFade : Component
 {
-    private const float FadeSeconds = 0.1f,
+    private const float FadeSeconds = 0.25f,
         SecondsToMind = 0.2f, // who only runs past stays as it is
         SecondsToStay = 0.8f, // and who has been in the way does not blink
         Edge = 0.1f,
         EdgeFromBehind = 0.5f, // heads and hats are broader than the body, and higher
-        EdgeOfHead = 0.15f,
         EdgeOfThing = 0,
         DistanceOfFeet = 1,
-        DistanceOfCrowd = 1.6f;
+        DistanceOfCrowd = 2,
+        SecondsOfCrowd = 2;
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.15f;
 
+    private const int LeastCrowd = 2;
     private const float HeightOfPerson = 1.8f;
 
     // Shares of a figure's height
-    private const float Face = 0.7f,
-        Middle = 0.5f,
+    private const float Middle = 0.5f,
         Legs = 0.15f;
 
     /// <summary>From the camera to the line between a unit's feet and its top.</summary>
@@ -47,7 +47,7 @@ public sealed class NearUnitFade : Component
     public float distanceOfFight = 5;
 
     /// <summary>The player's own figure as a seeker, while it covers the low thing that the next blow hits.</summary>
-    public float seekerAlpha = 0.6f;
+    public float seekerAlpha = 0.45f;
 
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
@@ -57,14 +57,10 @@ public sealed class NearUnitFade : Component
     /// </summary>
     public float coveringAlpha = 0.15f;
 
-    /// <summary>The same for a foe behind the followed unit, and for one right before the camera.</summary>
-    public float foeAlpha = 0.5f,
-        nearFoeAlpha = 0.45f;
-
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
     public float coveringAlphaFromAbove = 0.42f;
 
-    /// <summary>For how long each friend has been in the way.</summary>
+    /// <summary>For how long each has been in the way.</summary>
     private readonly Dictionary<MovableUnit, float> _covering = [];
 
     private float _secondsInCrowd;
@@ -85,13 +81,11 @@ public sealed class NearUnitFade : Component
             scene != null && (clearsView || scene.room.mode != RoomMode.HIDEANDSEEK || MyPlayerUnit.Get() is { isThing: true })
                 ? FindTarget(scene.units)
                 : null;
-        var hidden =
+        var hidesThing =
             scene?.room.mode == RoomMode.HIDEANDSEEK
             && MyPlayerUnit.Get() is { aimedUnit: { IsAlive: true } thing } me
-            && HidesThing(me, thing, eye)
-                ? thing
-                : null;
-        var isInCrowd = false;
+            && HidesThing(me, thing, eye);
+        var crowd = 0;
         for (var i = 0; i < scene?.units.Count; i++)
         {
             var unit = scene.units[i];
@@ -99,10 +93,9 @@ public sealed class NearUnitFade : Component
                 continue;
             var isTarget = isBehind && unit.isCameraTarget;
             var distance = Vector3.Distance(eye, Vector3.Clamp(eye, unit.position, unit.top));
-            var isFoe = isBehind && !clearsView && target != null && unit.IsFoeOf(target);
             var least =
                 isTarget ? nearestTarget
-                : isBehind && !isFoe ? nearest * SizeOf(unit)
+                : isBehind && (target == null || !unit.IsFoeOf(target)) ? nearest * SizeOf(unit)
                 : nearest;
             var isNear =
                 distance < least
@@ -110,43 +103,34 @@ public sealed class NearUnitFade : Component
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
-            else if (isTarget && hidden != null)
+            else if (isTarget && hidesThing)
                 alpha = seekerAlpha;
             else if (
                 target != null
                 && unit != target
                 && unit != madeRoomFor
                 && (
-                    isFoe || !isBehind
-                        ? Covers(unit, target, eye, isBehind)
-                        : IsInTheWay(unit, Covers(unit, target, eye, isBehind) || IsBeforeFight(unit, target, scene.units, eye))
+                    isBehind
+                        ? IsInTheWay(unit, isNear || Covers(unit, target, eye, isBehind) || IsBeforeFight(unit, target, scene.units, eye))
+                        : Covers(unit, target, eye, isBehind)
                 )
             )
-                alpha =
-                    isFoe ? foeAlpha
-                    : isBehind ? coveringAlpha
-                    : coveringAlphaFromAbove;
+                alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
             if (isNear)
-                alpha = isFoe ? nearFoeAlpha : 0;
+                alpha = 0;
             skin.Alpha += Math.Clamp(alpha - skin.Alpha, -step, step);
             unit.LetBuffsBeSeen(skin.Alpha == 1); // a shell would cover all that one sees through
-            if (isFoe && skin.Alpha < 1)
-                skin.ShowStanding(UnitSkin.Standing.FaintFoe, isCovered: true, distance);
-            else if (isFoe && Vector3.Distance(unit.position, target!.position) < distanceOfFight)
-                skin.ShowStanding(UnitSkin.Standing.Foe, HidesFace(target, unit, eye), distance);
-            else if (isTarget && _secondsInCrowd > 0)
-                skin.ShowStanding(UnitSkin.Standing.Own, isCovered: true, distance);
-            else
-                skin.ShowStanding(UnitSkin.Standing.Usual, unit == hidden);
-            isInCrowd |= isBehind && !clearsView && target != null && Crowds(unit, target);
-            skin.HideLines(clearsView || distance < unit.resUnit.width / 2 + EdgeFromBehind); // from inside, a line fills the picture
+            if (isBehind && target != null && Crowds(unit, target))
+                crowd++;
+            skin.ShowInCrowd(isTarget && _secondsInCrowd > 0);
+            skin.HideLines(clearsView);
             unit.starter.groupLabel.Alpha = isBehind
                 ? skin.Alpha * ShareOfLabel(unit, isTarget)
                 : Math.Min(1, skin.Alpha / coveringAlphaFromAbove) * ShareFromAbove(unit); // a boss one sees through still has its bar
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
-        _secondsInCrowd = isInCrowd ? SecondsToStay : Math.Max(0, _secondsInCrowd - Time.UnscaledDelta);
+        _secondsInCrowd = crowd >= LeastCrowd ? SecondsOfCrowd : Math.Max(0, _secondsInCrowd - Time.UnscaledDelta);
     }
 
     /// <summary>One of them could be taken for the other.</summary>
@@ -245,20 +229,9 @@ public sealed class NearUnitFade : Component
     /// </summary>
     private static bool HidesThing(MovableUnit me, MovableUnit thing, Vector3 eye) =>
         Vector3.Distance(me.position, thing.position) > DistanceOfFeet
-        && Covers(me, Vector3.Lerp(thing.position, thing.top, Middle), eye, isBehind: true, EdgeOfThing, EdgeOfThing);
+        && Covers(me, Vector3.Lerp(thing.position, thing.top, Middle), eye, isBehind: true, EdgeOfThing);
 
-    /// <summary>Half of a foe's face beside the player's own figure is enough to fight it.</summary>
-    private static bool HidesFace(MovableUnit me, MovableUnit foe, Vector3 eye) =>
-        Covers(me, Vector3.Lerp(foe.position, foe.top, Face), eye, isBehind: true, EdgeOfHead);
-
-    private static bool Covers(
-        MovableUnit unit,
-        Vector3 seen,
-        Vector3 eye,
-        bool isBehind,
-        float edgeFromBehind = EdgeFromBehind,
-        float edgeOverhead = EdgeFromBehind
-    )
+    private static bool Covers(MovableUnit unit, Vector3 seen, Vector3 eye, bool isBehind, float edgeFromBehind = EdgeFromBehind)
     {
         var sight = seen - eye;
         var way = (unit.position - eye) with { Y = 0 };
@@ -273,7 +246,7 @@ public sealed class NearUnitFade : Component
         }
         return part is > 0 and < 1
             && off.Y + fall > -Edge
-            && off.Y - fall < unit.resUnit.height + (isBehind ? edgeOverhead : Edge)
+            && off.Y - fall < unit.resUnit.height + (isBehind ? edgeFromBehind : Edge)
             && (off with { Y = 0 }).Length() < girth;
     }
 
@@ -283,7 +256,7 @@ public sealed class NearUnitFade : Component
         foreach (var unit in Match.Scene?.units ?? [])
         {
             unit.unitSkin.OrNull()?.Alpha = 1;
-            unit.unitSkin.OrNull()?.ShowStanding(UnitSkin.Standing.Usual);
+            unit.unitSkin.OrNull()?.ShowInCrowd(false);
             unit.unitSkin.OrNull()?.HideLines(false);
             unit.LetBuffsBeSeen(true);
             unit.starter.groupLabel.Alpha = 1;

@@ -17,15 +17,9 @@ public partial class UnitSkin : Component
         AimedWidth = 0.045f,
         AimedThingWidth = 0.08f;
 
-    /// <summary>In blocks. Nearer to the eye a line gets thinner, or it would lie over the picture like a rope.</summary>
-    private const float DistanceOfFullLine = 7;
-
     private static readonly Color OutlineColor = new(1, 0, 0, 1);
     private static readonly Color AimedColor = Utility.ColorFrom(0xFFFFC53A);
     private static readonly Color OwnColor = Color.White;
-
-    /// <summary>Over a foe one sees through, so that his clothes do not mix with those behind him.</summary>
-    private static readonly Color GlazeOfFaintFoe = new(0.85f, 0.1f, 0.12f, 0.55f);
 
     /// <summary>Who has a line is not swallowed by fog, or the line would hang there alone.</summary>
     private const float FogOverOutlined = 0.6f;
@@ -36,14 +30,10 @@ public partial class UnitSkin : Component
     public bool enableOutline = true;
 
     private readonly Dictionary<int, int> _animatorParams = [];
-    private Standing _standing;
     private bool _isAimed,
-        _isCovered,
+        _isInCrowd,
         _hidesLines;
 
-    private float _nearWidth = LineWidth;
-
-    /// <summary>The unit has a red line of its own, not only while one sees through it.</summary>
     public bool IsOutlined { get; private set; }
 
     public Animator animator => field ??= GameObject.GetOrAddComponent<Animator>();
@@ -84,7 +74,7 @@ public partial class UnitSkin : Component
     public void Init(bool isLocalPlayer)
     {
         ShowOutline(false);
-        ShowStanding(Standing.Usual);
+        ShowInCrowd(false);
         HideLines(false);
         isFacePiovt = false;
         if (!isPlayer)
@@ -112,19 +102,16 @@ public partial class UnitSkin : Component
         DrawOutline();
     }
 
-    /// <summary>What tells the player's own figure and foes from others who are near.</summary>
-    /// <param name="isCovered">The line is seen through whatever is before it.</param>
-    /// <param name="distance">From the eye.</param>
-    public void ShowStanding(Standing standing, bool isCovered = false, float distance = DistanceOfFullLine)
+    /// <summary>A white line: the player's own figure is among others that it could be taken for.</summary>
+    public void ShowInCrowd(bool visible)
     {
-        var width = standing == Standing.Usual ? LineWidth : MathF.Round(LineWidth * Math.Min(1, distance / DistanceOfFullLine), 3);
-        if ((standing, isCovered, width) == (_standing, _isCovered, _nearWidth))
+        if (visible == _isInCrowd)
             return;
-        (_standing, _isCovered, _nearWidth) = (standing, isCovered, width);
+        _isInCrowd = visible;
         DrawOutline();
     }
 
-    /// <summary>A golden line: the player is about to hit this one.</summary>
+    /// <summary>A golden line, unless there is a red one: the player is about to hit this one.</summary>
     public void ShowAimed(bool visible)
     {
         _isAimed = visible;
@@ -163,33 +150,26 @@ public partial class UnitSkin : Component
         if (Alpha < 1)
             foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
                 figure.Alpha = Alpha;
-        if (IsOutlined || _standing != Standing.Usual || _isAimed)
+        if (IsOutlined || _isAimed || _isInCrowd)
             DrawOutline();
     }
 
     private void DrawOutline()
     {
-        var isRed = IsOutlined || _standing == Standing.FaintFoe;
         var color =
             _hidesLines ? Color.Clear
-            : isRed ? OutlineColor
+            : IsOutlined ? OutlineColor
             : _isAimed ? AimedColor
-            : _standing == Standing.Foe ? OutlineColor
-            : _standing == Standing.Own ? OwnColor
+            : _isInCrowd ? OwnColor
             : Color.Clear;
         var width =
-            isRed || !_isAimed ? _nearWidth
+            IsOutlined || !_isAimed ? LineWidth
             : Figures.Count > 0 ? AimedWidth
             : AimedThingWidth;
         foreach (var material in Materials)
         {
             material.Set(OutlineProperty, color);
             material.Set("_OutlineWidth", width);
-            material.OutlineRise =
-                !_isCovered ? 0
-                : _standing == Standing.Own ? 2
-                : 1;
-            material.Set("_Glaze", _standing == Standing.FaintFoe ? GlazeOfFaintFoe : Color.Clear);
             material.Set("_MostFog", IsOutlined ? FogOverOutlined : 1);
         }
     }
@@ -207,15 +187,4 @@ public partial class UnitSkin : Component
     }
 
     protected override void OnDestroy() => ClearEmotionEffect();
-
-    /// <summary>To the unit that the camera follows.</summary>
-    public enum Standing
-    {
-        Usual,
-        Own,
-        Foe,
-
-        /// <summary>One sees through him.</summary>
-        FaintFoe,
-    }
 }

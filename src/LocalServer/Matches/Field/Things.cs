@@ -110,7 +110,7 @@ internal sealed class Things
         foreach (var item in reaction.Drops)
             Drops.Add(item, reaction.At, erupts: true);
         if (reaction.Says != null)
-            _match.Talk.Announce(reaction.Says, values: fighter.Unit.name);
+            _match.Talk.Announce(reaction.Says, values: fighter.Name);
     }
 
     /// <summary>A player was caught: what the player carried is at the thief's home now, free for all to take.</summary>

@@ -60,12 +60,12 @@ internal sealed class ClanHome(Match match) : Rules(match)
         if (_hits % HitsTogether == 0)
             Celebrate(Match.People.Count() + 2, AllDone, HitsTogether);
         else if (row % HitsInARow == 0)
-            Celebrate(1, RowDone, fighter.Unit.name, row);
+            Celebrate(1, RowDone, fighter.Name, row);
         else if (
             fighter.Owner != null
             || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < DistanceToCare)
         )
-            Match.Talk.Announce(Hit, values: [fighter.Unit.name, row, _hits % HitsTogether, HitsTogether]);
+            Match.Talk.Announce(Hit, values: [fighter.Name, row, _hits % HitsTogether, HitsTogether]);
     }
 
     private void Celebrate(int snacks, Text text, params object[] values)

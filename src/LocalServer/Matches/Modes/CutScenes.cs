@@ -8,7 +8,8 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="portrait">Shown beside the line that asks a player to wait for the others.</param>
 internal sealed class CutScenes(Match match, string portrait)
 {
-    private readonly HashSet<Fighter> _watching = [];
+    private readonly HashSet<Fighter> _watching = [],
+        _waiting = [];
 
     /// <summary>The map's camera that shows it; none while no cut scene runs.</summary>
     public string? Camera { get; private set; }
@@ -28,6 +29,7 @@ internal sealed class CutScenes(Match match, string portrait)
             return false;
         if (_watching.Count == 0)
             return true;
+        _waiting.Add(player);
         match.Talk.Brief("System_Skip_Waiting", portrait, only: player);
         return false;
     }
@@ -36,6 +38,9 @@ internal sealed class CutScenes(Match match, string portrait)
     {
         Camera = null;
         _watching.Clear();
+        foreach (var player in _waiting)
+            player.Edge?.Send(new ShowBriefing { text = "" }); // the wait is over
+        _waiting.Clear();
         match.Tell(new SetCamera());
         match.TellClock();
     }

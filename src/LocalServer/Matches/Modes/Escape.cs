@@ -421,9 +421,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         foreach (var reader in Match.People)
             if (reader == finder) // who has heard it already
-                Match.Talk.Announce(mine, reader, count, of, finder.Unit.name);
+                Match.Talk.Announce(mine, reader, count, of, finder.Name);
             else
-                Match.Talk.Announce(others, Finds.Sound, reader, count, of, finder.Unit.name);
+                Match.Talk.Announce(others, Finds.Sound, reader, count, of, finder.Name);
     }
 
     /// <summary>Some stand around the players' find and keep it for them, while others fetch the next. In between they stay together.</summary>

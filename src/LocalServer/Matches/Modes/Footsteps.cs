@@ -375,7 +375,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         if (fighter.Owner == null)
             return;
         _turnsAt = Math.Max(_turnsAt, _caught[fighter]);
-        Match.Talk.Say(_grandma, "", Call, Grandma, fighter.Unit.name);
+        Match.Talk.Say(_grandma, "", Call, Grandma, fighter.Name);
         Match.Talk.Announce(isStrict ? Out : Seen, "place_lost", only: fighter);
     }
 

@@ -315,7 +315,7 @@ internal sealed class HideAndSeek : Rules
         if (left > 0 && target.Owner != null)
             ChangePlaces(); // which were no secret among hiders
         Match.Talk.Announce(Text.Empty, only: target); // the hider reads it with the goal
-        Match.Talk.Announce(YouFound, attacker, target.Unit.name);
+        Match.Talk.Announce(YouFound, attacker, target.Name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
         Match.TellScore(); // clients count at once who is left, and the goal says the same
     }
@@ -413,7 +413,7 @@ internal sealed class HideAndSeek : Rules
         var reason =
             reader == _lastFinder ? FoundLastByYou.In(language)
             : (!reader.HasWon || reader == _lastFound) && _found.TryGetValue(reader, out var find)
-                ? (reader == _lastFound ? WasFoundLast : WasFound).In(language, [find.Finder.Unit.name, find.Seconds])
+                ? (reader == _lastFound ? WasFoundLast : WasFound).In(language, [find.Finder.Name, find.Seconds])
             : IsHidden(reader) ? NeverFound.In(language)
             : winnerTeam == Zombies && !reader.HasWon ? FoundNobody.In(language)
             : base.WhyEnded(reader, winnerTeam, language);

@@ -358,7 +358,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             return base.WhyEnded(reader, winnerTeam, language);
         var areAllCaught = Match.People.All(person => person.Game.team == Zombies || IsCaught(person));
         if (areAllCaught && _bites.Count > 0 && _bites.MaxBy(static bite => bite.Value.At) is var last && last.Value.Zombie == reader)
-            return LastBite.In(language, [last.Key.Unit.name]);
+            return LastBite.In(language, [last.Key.Name]);
         return HasEarnedIt(reader)
             ? CaughtOne.In(language)
             : AddLateBite((areAllCaught ? NoneLeft : CaughtNobody).In(language), reader, language);
@@ -419,7 +419,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _toldLeft = humans.Length;
         foreach (var person in Match.People)
             if (humans.Length == 1 && person != humans[0])
-                Match.Talk.Announce(GetTheLast, person, humans[0].Unit.name);
+                Match.Talk.Announce(GetTheLast, person, humans[0].Name);
             else if (humans.Contains(person))
             {
                 Match.Talk.Impress(humans.Length == 1 ? YouAreLast : TwoLeft, person);
@@ -568,7 +568,7 @@ internal abstract class Hunt(Match match) : Rules(match)
                 Frighten(target, attacker);
             return;
         }
-        Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Unit.name);
+        Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Name);
         attacker.Score.Kills++;
         Progress(attacker, TaskToCatch);
         Match.Talk.Report(attacker, target);
@@ -626,13 +626,12 @@ internal abstract class Hunt(Match match) : Rules(match)
                 : attacker.Owner != null ? Numbers.SecondsKnockedOutByPlayer
                 : Numbers.SecondsKnockedOut
         );
-        Match.Things.Buffs.End(target, BuffRows.Stench); // humans see a line round those who can still bite
         if (friend == null || friend == attacker)
             return;
         attacker.Score.Rescues++;
         Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
         if (!IsBeset(friend, DistanceToBeNear)) // the next one may have it in a moment
-            Match.Talk.Announce(Saved, attacker, friend.Unit.name);
+            Match.Talk.Announce(Saved, attacker, friend.Name);
     }
 
     /// <summary>A heart for each blow of a player that it can still take; none while it is unhurt.</summary>
@@ -655,7 +654,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Adds who bit the reader, and how long before the end; only for those who were human until shortly before it.</summary>
     private string AddLateBite(string reason, Fighter reader, string language) =>
         _bites.TryGetValue(reader, out var bite) && (Match.Now - bite.At < SecondsOfRegret || WasBittenSince(reader, RegretsSince))
-            ? $"{reason}\n{WasBitten.In(language, [bite.Zombie.Unit.name, (int)Math.Max(1, Math.Ceiling(Match.Now - bite.At))])}"
+            ? $"{reason}\n{WasBitten.In(language, [bite.Zombie.Name, (int)Math.Max(1, Math.Ceiling(Match.Now - bite.At))])}"
             : reason;
 
     /// <summary>From then on a bite is a late one, however long the match still lasts.</summary>

@@ -170,6 +170,8 @@ internal sealed class Playground(Match match) : Rules(match)
             else
                 _standstills.Note(player, isCarried: false);
         PairUp();
+        foreach (var fighter in Match.People.Where(static person => !person.Unit.dead))
+            Match.Things.Buffs.Switch(fighter, BuffRows.Stench, isOn: true);
         foreach (var human in Living(Humans)) // maps show all zombies anyway
             Match.Things.Buffs.Switch(human, BuffRows.Scent, HasPlayers(Zombies));
         foreach (var bot in Match.People.Where(IsWatching).ToArray())
@@ -296,7 +298,7 @@ internal sealed class Playground(Match match) : Rules(match)
         if (helper != null && BlowsAt(fallen, helper) > BlowsAt(fallen, last))
         {
             (last.Score.Kills, helper.Score.Kills) = (last.Score.Kills - 1, helper.Score.Kills + 1);
-            Match.Talk.Announce(MostlyYours, helper, fallen.Unit.name);
+            Match.Talk.Announce(MostlyYours, helper, fallen.Name);
         }
         foreach (var blow in _blows.Keys.Where(blow => blow.Target == fallen).ToArray())
             _blows.Remove(blow);

@@ -155,7 +155,7 @@ internal sealed partial class Story : MonsterFight
         if (reader.Unit.dead)
         {
             if (reader == _mates.Fallen)
-                goal.Headline(Coming, _mates.Helper!.Unit.name, _mates.HelpsLeft - 1);
+                goal.Headline(Coming, _mates.Helper!.Name, _mates.HelpsLeft - 1);
             else if (Match.HasRunningPlayer)
                 goal.Headline(Match.KnockedOut, SecondsIn(reader.RisesAt - Match.Now));
             else

@@ -129,6 +129,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Text Pushed = new("Server_Temple_Pushed");
     private static readonly Text Together = new("Server_Temple_Together");
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
+    private static readonly Text[] Arrivals = [new("Server_Temple_JoinsBlue"), new("Server_Temple_JoinsRed")];
     private static readonly string[] TextColors = ["#7FB8FF", "#FF8A70"];
     private static readonly uint[] Colors = [0xFF2F7FE0, 0xFFE9362B];
 
@@ -202,7 +203,7 @@ internal sealed class Temple(Match match) : Rules(match)
         _areTogether = HasChoice || !_areTogether;
         // In each round with others, so that nobody loses again with the same ones
         ShareOut([.. Match.People.OrderBy(static person => person.Owner == null).ThenBy(static _ => ServerRandom.Current.Next())], SideOf);
-        _others.Clear();
+        _others.IntersectWith(Match.People); // the others keep their side until they change it
         foreach (var fighter in Match.People.ToArray())
             Join(fighter, fighter.Game.team);
         // Each team together, where they are listed
@@ -235,7 +236,11 @@ internal sealed class Temple(Match match) : Rules(match)
             _others.Add(fighter);
         fighter.Game.team = _others.Contains(fighter) ? Zombies : Humans;
         Match.TellScore();
-        Match.Talk.Announce(Welcomes[fighter.Game.team - 1], only: fighter);
+        foreach (var reader in Match.People)
+            if (reader == fighter)
+                Match.Talk.Announce(Welcomes[fighter.Game.team - 1], reader);
+            else
+                Match.Talk.Announce(Arrivals[fighter.Game.team - 1], reader, fighter.Unit.name);
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -444,7 +449,7 @@ internal sealed class Temple(Match match) : Rules(match)
         pusher.Score.Kills++;
         fallen.Score.Falls++;
         Match.Talk.Report(pusher, fallen);
-        Match.Talk.Announce(Pushed, pusher, fallen.Unit.name);
+        Match.Talk.Announce(Pushed, pusher, fallen.Name);
         if (fallen.Owner != null)
             return;
         Match.KnockOut(fallen, SecondsDown * CarelessnessOf(fallen, WeightOfFall));

@@ -237,7 +237,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         fighter.Game.observing = true;
         _freeAt = Match.Now + SecondsBetweenBots;
         foreach (var reader in Match.People.Where(reader => reader != fighter))
-            Match.Talk.Announce(MateIsFree, reader, fighter.Unit.name);
+            Match.Talk.Announce(MateIsFree, reader, fighter.Name);
         Match.Flash(UnitRows.Confetti, GatePlace);
         Match.Celebrate(fighter, Free, Watch);
         Match.KnockOut(fighter, double.PositiveInfinity);
