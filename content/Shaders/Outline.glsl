@@ -25,5 +25,6 @@ uniform float _Alpha = 1.0;
 
 out vec4 fragment;
 
-void main() { fragment = vec4(_OutlineColor.rgb, 1.0) * _Alpha; }
+// Of what is nearly gone no line is left.
+void main() { fragment = vec4(_OutlineColor.rgb, 1.0) * _Alpha * _Alpha; }
 #endif

@@ -15,6 +15,8 @@ switch (args)
         return Claims.ListAll(places);
     case ["presses", .. var words]:
         return Presses.TryAll(words);
+    case ["keys", .. var words]:
+        return KeyWalks.TryAll(words);
     case ["words", .. var choices]:
         return Words.ReadAll(choices);
     case ["siege", var seed, var messages]:

@@ -23,6 +23,9 @@ public readonly record struct InputEvent(InputKind Kind)
 {
     public Key Key { get; init; }
     public KeyModifiers Modifiers { get; init; }
+
+    /// <summary>The key is still down from an earlier press.</summary>
+    public bool IsRepeat { get; init; }
     public MouseButton Button { get; init; }
     public int Finger { get; init; }
 

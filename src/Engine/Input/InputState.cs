@@ -13,6 +13,10 @@ public sealed class InputState
     private readonly List<Touch> _touches = [];
     private readonly HashSet<Key> _held = [],
         _pressed = [];
+
+    /// <summary>Also those that somebody has taken: the system repeats them, which is no new press.</summary>
+    private readonly HashSet<Key> _down = [];
+
     private readonly HashSet<MouseButton> _buttonsHeld = [],
         _buttonsPressed = [],
         _buttonsReleased = [];
@@ -133,15 +137,17 @@ public sealed class InputState
         switch (input.Kind)
         {
             case InputKind.KeyDown:
-                if (_held.Add(input.Key))
+                var isRepeat = !_down.Add(input.Key);
+                if (!isRepeat && _held.Add(input.Key))
                     _pressed.Add(input.Key);
-                _typing.Add(input); // also repeats
-                break;
-            case InputKind.KeyUp when _pressed.Count + _buttonsPressed.Count > 0:
-                _letGo.Add(input.Key);
+                _typing.Add(input with { IsRepeat = isRepeat });
                 break;
             case InputKind.KeyUp:
-                _held.Remove(input.Key);
+                _down.Remove(input.Key);
+                if (_pressed.Count + _buttonsPressed.Count > 0)
+                    _letGo.Add(input.Key);
+                else
+                    _held.Remove(input.Key);
                 break;
             case InputKind.Text or InputKind.Composition:
                 _typing.Add(input);
@@ -223,6 +229,7 @@ public sealed class InputState
     private void ReleaseEverything()
     {
         _held.Clear();
+        _down.Clear();
         foreach (var button in _buttonsHeld)
             _buttonsReleased.Add(button);
         _buttonsHeld.Clear();

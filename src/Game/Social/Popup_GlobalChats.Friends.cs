@@ -81,7 +81,6 @@ public sealed partial class Popup_GlobalChats
     {
         Play_Sub();
         ShowPanel(panelFriendAdd);
-        inputSearch.PassesEscape = true;
         inputSearch.Focus();
     }
 

@@ -76,10 +76,7 @@ public sealed partial class Popup_GlobalChats
     private void FocusIfOnTop()
     {
         if (ReferenceEquals(DialogKeys.Get().Top, this))
-        {
-            inputChat.PassesEscape = true;
             inputChat.Focus();
-        }
     }
 
     private void WatchKeyboard()

@@ -286,6 +286,62 @@ public class WidgetTests
         Assert.Equal((1, null), (clicks, focus.Current));
     }
 
+    /// <summary>What the first press has opened must not get the next one.</summary>
+    [Fact]
+    public void AKeyThatIsHeldActsOnce()
+    {
+        using var page = new TestPage(
+            "<Column><InputField name='line' staysOnSubmit='true' size='150 60'/><Button name='buy' size='150 60'/></Column>"
+        );
+        var (buy, line, acts) = (page.Find<Button>("buy"), page.Find<InputField>("line"), new List<string>());
+        buy.Clicked.Add(() =>
+        {
+            acts.Add("bought");
+            buy.Interactable = false;
+        });
+        line.Submitted.Add(acts.Add);
+        page.Click("line");
+        page.Input.Post(InputEvent.Typed("hello"));
+        Hold(Key.Return);
+        page.Test.Press(Key.Tab);
+        Hold(Key.Return);
+        Assert.Equal(["hello", "bought"], acts);
+
+        void Hold(Key key)
+        {
+            for (var i = 0; i < 4; i++)
+            {
+                page.Input.Post(InputEvent.KeyDown(key));
+                page.Test.Step();
+                Assert.False(i > 0 && page.Input.IsPressed(key));
+            }
+            page.Input.Post(InputEvent.KeyUp(key));
+            page.Test.Step();
+        }
+    }
+
+    [Fact]
+    public void TheKeyboardGoesOnWhereItWas()
+    {
+        using var page = new TestPage(
+            "<Column><Button name='first' size='150 60'/><InputField name='line' size='150 60'/><Button name='ask' size='150 60'/></Column>"
+        );
+        var (focus, ask) = (page.Test.Host.Interface.Focus, page.Find<Button>("ask"));
+        page.Click("line");
+        page.Find<InputField>("line").Submitted.Add(static _ => { });
+        page.Test.Press(Key.Return); // ends the typing
+        Assert.Null(focus.Current);
+        page.Test.Press(Key.Tab);
+        Assert.Same(ask, focus.Current);
+
+        ask.Interactable = false; // until there is an answer
+        page.Test.Step(2);
+        Assert.Null(focus.Current);
+        ask.Interactable = true;
+        page.Test.Step();
+        Assert.Same(ask, focus.Reached);
+    }
+
     [Fact]
     public void ThePageKeysTurnAListThatTheMouseIsNotOn()
     {

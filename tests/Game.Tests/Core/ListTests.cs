@@ -51,6 +51,23 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void TabGoesThroughAListToItsEnd()
+    {
+        var list = Show<UITableView>(
+            "<UITableView size='400 450' rowHeight='100'><Button id='prefab' height='90' label='x'/></UITableView>"
+        );
+        list.Initialize(9, (row, cell) => Name(cell, row));
+        var reached = new List<string>();
+        for (var i = 0; i < 9; i++)
+        {
+            _test.Press(Key.Tab);
+            _test.StepSeconds(0.3f);
+            reached.Add(((Component)_test.Host.Interface.Focus.Current!).Name);
+        }
+        Assert.Equal("0 1 2 3 4 5 6 7 8", string.Join(' ', reached));
+    }
+
+    [Fact]
     public void RowsThatDifferUprightKeepTheirPlacesWhenTheWindowTurns()
     {
         var list = Show<UITableView>(

@@ -241,7 +241,6 @@ public sealed class CustomMapTests : IDisposable
         _browser.Create.OnClickToCreateMap();
         var dialog = _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Create>()!;
         _world.Host.StepSeconds(0.5f);
-        _world.Host.Press(Key.Escape); // ends the typing of a name
         dialog.dropModes.Open();
         _world.Host.Press(Key.Escape);
         Assert.Equal((false, true), (dialog.dropModes.IsOpen, dialog.GameObject.ActiveInHierarchy));

@@ -780,6 +780,27 @@ public sealed class ModeTests : IDisposable
         }
     }
 
+    /// <summary>Foes see a red line round those who stand, and stars over those who lie there.</summary>
+    [Fact]
+    public void InThePlaygroundBothSidesSeeWhoIsDown()
+    {
+        const int Stench = 15,
+            KnockedOut = 20;
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        var fallen = new HashSet<uint>();
+        player.PlayUntil(() =>
+        {
+            foreach (var unit in player.Units.Where(static unit => unit is { type: UnitType.PLAYER, dead: true }))
+            {
+                fallen.Add(unit.teamTag);
+                Assert.Equal([KnockedOut], unit.buffs!.buffs.Select(static buff => buff.dataID));
+            }
+            return fallen.Count == 2;
+        });
+        var standing = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, dead: false });
+        Assert.Contains(standing, static unit => unit.buffs!.buffs.Exists(static buff => buff.dataID == Stench));
+    }
+
     [Fact]
     public void ALineIsRoundZombiesWhoCanBiteAndHeartsAreAboveThoseWhoAreHurt()
     {

@@ -27,7 +27,10 @@ public sealed class Focus
     private readonly Host _host;
 
     /// <summary>Where the reached widget lies, or lay when it was switched off or went away: the next key goes on from there.</summary>
-    private (Rect Bounds, Canvas? Canvas)? _last;
+    private (IFocusable Target, Rect Bounds, Canvas? Canvas)? _last;
+
+    /// <summary>It had the focus when it was switched off, and gets it again when it is back and nothing else was chosen meanwhile.</summary>
+    private IFocusable? _away;
 
     internal Focus(Host host) => _host = host;
 
@@ -43,26 +46,43 @@ public sealed class Focus
     /// <summary>The widget that the keyboard has reached, and that shows it; null while the player uses the mouse.</summary>
     public IFocusable? Reached { get; private set; }
 
+    /// <summary>The same, or the one to which the keyboard returns when that is switched on again.</summary>
+    public IFocusable? Home => Reached ?? _away;
+
     public void Set(IFocusable? target) => Set(target, byKey: false);
 
     public void Clear()
     {
         Set(null);
-        _last = null;
+        (_last, _away) = (null, null);
+    }
+
+    /// <summary>The player has done with a field: Tab goes on from there.</summary>
+    internal void Finish(IFocusable target)
+    {
+        if (Current != target)
+            return;
+        Clear();
+        if (target is Component { IsAlive: true })
+            Remember(target);
     }
 
     /// <summary>
     /// Brings the keyboard back to a widget that it had reached, if that can still be used and no other has taken the keyboard. One that
-    /// has just closed with its dialog does not count. From one that was switched off meanwhile, the next key goes on.
+    /// has just closed with its dialog does not count. One that was switched off meanwhile gets it when it is back.
     /// </summary>
     public void Return(IFocusable target)
     {
         if (Current != null && IsUsable(Current))
             return;
         if (IsUsable(target))
-            Set(target, byKey: true);
+            Set(target, byKey: target is not InputField); // which would select the text, and the next letter replace it
         else if (target is Component { IsAlive: true })
+        {
+            Set(null);
             Remember(target);
+            _away = target;
+        }
     }
 
     private void Set(IFocusable? target, bool byKey)
@@ -73,14 +93,14 @@ public sealed class Focus
         Current = target;
         Reached = byKey ? target : null;
         if (target != null)
-            _last = null;
+            (_last, _away) = (null, null);
         if (last.IsAlive())
             last.OnBlur();
         if (Current == target)
             target?.OnFocus(byKey);
     }
 
-    private void Remember(IFocusable target) => _last = (BoundsOf(target), ((Component)target).GetComponentInParent<Canvas>());
+    private void Remember(IFocusable target) => _last = (target, BoundsOf(target), ((Component)target).GetComponentInParent<Canvas>());
 
     /// <summary>A press anywhere else takes the focus away.</summary>
     internal void OnPressed(RectTransform? hit)
@@ -93,14 +113,19 @@ public sealed class Focus
     internal void Run()
     {
         if (Current != null && !IsUsable(Current))
+        {
+            _away = Reached;
             Set(null);
+        }
         else if (Reached != null)
             Remember(Reached);
+        else if (Current == null && _away != null && IsReachable(_away))
+            Set(_away, byKey: true);
         var typing = _host.Input.Typing;
         for (var i = 0; i < typing.Count; i++)
         {
             var input = typing[i];
-            var isTaken = Current?.OnInput(input) ?? false;
+            var isTaken = IsHeldTooLong(input) || Current?.OnInput(input) == true;
             var hasAlt = input.Modifiers.HasFlag(KeyModifiers.Alt);
             if (!isTaken && (FollowsTab || hasAlt) && input.Kind == InputKind.KeyDown)
                 isTaken = input.Key switch
@@ -115,10 +140,14 @@ public sealed class Focus
                 };
             if (isTaken && input.Kind == InputKind.KeyDown)
                 _host.Input.Take(input.Key);
-            else if (!FollowsTab && !hasAlt && input.Kind == InputKind.KeyDown && Reached != null)
+            else if (!FollowsTab && !hasAlt && input.Kind == InputKind.KeyDown && Home != null)
                 Clear(); // the player goes on steering
         }
     }
+
+    /// <summary>These keys act once, however long they are held: what they press may have brought up something else to press.</summary>
+    private bool IsHeldTooLong(in InputEvent input) =>
+        input is { IsRepeat: true, Key: Key.Return or Key.Space or Key.Escape } && Current is not InputField { Multiline: true };
 
     /// <summary>Goes to the next widget that can be reached: what lies under a dialog is left out.</summary>
     private bool Move(int step)
@@ -126,12 +155,13 @@ public sealed class Focus
         var reachable = _host.Objects.FindAll<IFocusable>().FindAll(IsReachable);
         if (reachable.Count == 0)
             return false;
-        if (Current == null && _last is { Canvas: { IsActiveAndEnabled: true } } last)
+        var from = Current ?? _last?.Target;
+        var place = from == null ? -1 : reachable.IndexOf(from);
+        if (place < 0 && Current == null && _last is { Canvas: { IsActiveAndEnabled: true } } last)
         {
             MoveTo(reachable.MinBy(other => Distance(last.Bounds, BoundsOf(other), Vector2.UnitY))!);
             return true;
         }
-        var place = Current == null ? -1 : reachable.IndexOf(Current);
         if (place < 0 && step < 0)
             place = 0;
         else if (place < 0) // first comes what a screen offers

@@ -65,6 +65,9 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>True when neither it nor a group around it is switched off.</summary>
     public bool CanPress => Interactable && IsActiveAndEnabled && CanvasGroup.AllowsPress(Rectangle);
 
+    /// <summary>Something has come over it since the keyboard got here.</summary>
+    private bool IsCovered => CanPress && !Host.Current.Interface.Focus.IsReachable(this);
+
     /// <summary>Does what a click does, unless it is switched off.</summary>
     public void Press()
     {
@@ -134,7 +137,7 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
 
     protected virtual bool OnKey(in InputEvent input)
     {
-        if (input is not { Kind: InputKind.KeyDown, Key: Key.Return or Key.Space })
+        if (input is not { Kind: InputKind.KeyDown, Key: Key.Return or Key.Space } || IsCovered)
             return false;
         if (!CanPress)
             return true;

@@ -47,8 +47,8 @@ public sealed class InputField : Row, IPressable, IFocusable
     /// <summary>The return key submits, and the player goes on typing: a chat.</summary>
     public bool StaysOnSubmit { get; set; }
 
-    /// <summary>Escape ends the typing and is still seen by the game, which may close the dialog around the field.</summary>
-    public bool PassesEscape { get; set; }
+    /// <summary>Escape ends the typing and nothing else. Otherwise the game sees it, too, and closes the dialog around the field.</summary>
+    public bool KeepsEscape { get; set; }
 
     /// <summary>Setting another text tells everybody, as typing does.</summary>
     public string Text
@@ -234,7 +234,7 @@ public sealed class InputField : Row, IPressable, IFocusable
             case InputKind.KeyDown when input.Key == Key.Tab:
             case InputKind.KeyDown when input.Key is Key.Up or Key.Down && !Multiline && Host.Current.Interface.Focus.FollowsArrows:
                 return false;
-            case InputKind.KeyDown when input.Key == Key.Escape && PassesEscape:
+            case InputKind.KeyDown when input.Key == Key.Escape && !KeepsEscape:
                 Press(input);
                 return false;
             case InputKind.KeyDown when input.Key == Key.Return && !Multiline && !Submitted.HasListeners && !EditEnded.HasListeners:
@@ -316,7 +316,7 @@ public sealed class InputField : Row, IPressable, IFocusable
     private void End(EditEnd reason)
     {
         _end = reason;
-        Leave();
+        Host.Current.Interface.Focus.Finish(this);
         _end = EditEnd.Left;
     }
 

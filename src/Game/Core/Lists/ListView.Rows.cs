@@ -76,7 +76,9 @@ public abstract partial class ListView
     private void ShowRows(int start, int end)
     {
         // These rows keep their objects as they are.
-        var (from, to) = _isStale ? (end, end) : (Math.Max(start, _start), Math.Min(end, _start + _cells.Count));
+        var (from, to) = (Math.Max(start, _start), Math.Min(end, _start + _cells.Count));
+        if (_isStale || from >= to)
+            (from, to) = (start, start);
         _isStale = false;
         for (var i = 0; i < _cells.Count; i++)
             if (_start + i < from || _start + i >= to)
@@ -86,8 +88,22 @@ public abstract partial class ListView
         for (var row = start; row < end && !_isReloadDue; row++)
             _nextCells.Add(row >= from && row < to ? _cells[row - _start] : Enter(row));
         (_cells, _nextCells, _start) = (_nextCells, _cells, start);
+        Sort(from - start, to - start);
         foreach (var pool in _pools)
             pool.HideRest();
+    }
+
+    /// <summary>Tab goes through the cells in the order of the hierarchy. Those from one place to the other have kept theirs.</summary>
+    private void Sort(int from, int to)
+    {
+        for (var i = Math.Min(from, _cells.Count - 1); i > 0; i--)
+            if (PlaceOf(i - 1) > PlaceOf(i))
+                _cells[i - 1].GameObject.Transform.SiblingIndex = PlaceOf(i);
+        for (var i = Math.Max(to, 1); i < _cells.Count; i++)
+            if (PlaceOf(i) < PlaceOf(i - 1))
+                _cells[i].GameObject.Transform.SiblingIndex = PlaceOf(i - 1);
+
+        int PlaceOf(int cell) => _cells[cell].GameObject.Transform.SiblingIndex;
     }
 
     private ListCell Enter(int row)

@@ -31,7 +31,9 @@ public sealed class DialogKeys
     private List<IKeyLayer> _layers = [];
     private IKeyLayer? _caretOwner;
 
-    /// <summary>What the keyboard had reached when the first dialog of this frame opened, which may have taken the caret at once.</summary>
+    /// <summary>
+    /// What the keyboard had reached, or where the caret was, when the first dialog of this frame opened, which may have taken it at once.
+    /// </summary>
     private IFocusable? _reached;
 
     private bool _hasChanged;
@@ -68,7 +70,8 @@ public sealed class DialogKeys
     /// <summary>A popup has opened or closed. The caret follows at the end of the frame, when the opener has filled it.</summary>
     internal void HandlePopupsChanged()
     {
-        _reached ??= Host.Current.Interface.Focus.Reached;
+        var focus = Host.Current.Interface.Focus;
+        _reached ??= focus.Home ?? focus.Current as InputField;
         _hasChanged = true;
     }
 
@@ -83,15 +86,18 @@ public sealed class DialogKeys
         var dialog = _layers.FindLast(static layer => layer.TakesKeys && layer.IsModal);
         var focus = Host.Current.Interface.Focus;
         var opener = TakeOpenerOfClosed();
-        var isBack = opener != null && dialog?.GameObject.GetComponentsInChildren<IFocusable>().Contains(opener) == true;
-        if (dialog != null && !before.Contains(dialog) && !isBack && (opener ?? _reached ?? focus.Reached) is { } reached)
+        if (opener != null && dialog != null && !IsOn(dialog, opener))
         {
-            _openers.Add((dialog, reached));
+            if (!_openers.Exists(each => each.Dialog == dialog))
+                _openers.Add((dialog, opener)); // it lies beneath that one, too
             opener = null;
         }
+        else if (opener == null && _layers.FindLast(IsOpen) is { } top && !before.Contains(top) && _reached is { } reached)
+            if (top.IsModal || reached is not InputField) // beside the others the player writes on
+                _openers.Add((top, reached));
         _reached = null;
         if (dialog != null && dialog != _caretOwner)
-            MoveCaretInto(dialog.GameObject);
+            MoveCaretInto(dialog.GameObject, opener);
         _caretOwner = dialog;
         if (opener != null)
             focus.Return(opener);
@@ -113,7 +119,6 @@ public sealed class DialogKeys
     {
         if (page.GetComponentsInChildren<InputField>().FindAll(static field => field.Interactable) is not [var only])
             return false;
-        only.PassesEscape = true;
         only.Focus();
         return true;
     }
@@ -130,7 +135,7 @@ public sealed class DialogKeys
             && !(last.Dialog is UIPopup_Base popup && GameManager.Get().IsOpen(popup))
         )
         {
-            opener = last.Opener;
+            opener = last.Opener is Component { IsAlive: true } ? last.Opener : opener;
             _openers.RemoveAt(_openers.Count - 1);
         }
         return opener;
@@ -146,10 +151,18 @@ public sealed class DialogKeys
         return open != null;
     }
 
-    private static void MoveCaretInto(GameObject dialog)
+    private static bool IsOn(IKeyLayer dialog, IFocusable target) =>
+        dialog.GameObject.GetComponentsInChildren<IFocusable>(includeInactive: true).Contains(target);
+
+    /// <param name="opener">
+    /// The keyboard returns there. After a dialog's primary button that would be no use: a message has come of what was typed.
+    /// </param>
+    private static void MoveCaretInto(GameObject dialog, IFocusable? opener)
     {
         var focus = Host.Current.Interface.Focus;
-        if (!EnterField(dialog) && !dialog.GetComponentsInChildren<InputField>().Exists(field => field == focus.Current))
+        if (opener is null or Button { IsDefault: true } && EnterField(dialog))
+            return;
+        if (!dialog.GetComponentsInChildren<InputField>().Exists(field => field == focus.Current))
             focus.Clear();
     }
 }

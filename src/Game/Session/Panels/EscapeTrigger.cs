@@ -16,4 +16,6 @@ public sealed class EscapeTrigger : Component, IKeyLayer
     }
 
     protected override void OnEnable() => DialogKeys.Get().HandlePopupsChanged();
+
+    protected override void OnDisable() => DialogKeys.Get().RenewCaret(this);
 }

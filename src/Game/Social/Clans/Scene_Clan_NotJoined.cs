@@ -133,7 +133,6 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
     protected override void OnEnable()
     {
         base.OnEnable();
-        inputName.PassesEscape = true;
         inputName.Focus();
         OnSearch();
     }

@@ -47,7 +47,7 @@ public sealed class NearUnitFade : Component
     public float distanceOfFight = 5;
 
     /// <summary>The player's own figure as a seeker, while it covers the low thing that the next blow hits.</summary>
-    public float seekerAlpha = 0.45f;
+    public float seekerAlpha = 0.35f;
 
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;

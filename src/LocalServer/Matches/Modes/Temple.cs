@@ -240,7 +240,7 @@ internal sealed class Temple(Match match) : Rules(match)
             if (reader == fighter)
                 Match.Talk.Announce(Welcomes[fighter.Game.team - 1], reader);
             else
-                Match.Talk.Announce(Arrivals[fighter.Game.team - 1], reader, fighter.Unit.name);
+                Match.Talk.Announce(Arrivals[fighter.Game.team - 1], reader, fighter.Name);
     }
 
     public override void HandleJoined(Fighter fighter)

@@ -1,0 +1,21 @@
+using Hubbub.Workshop;
+
+namespace Hubbub.Game.Tests.Content;
+
+/// <summary>Who plays without a mouse gets everywhere and back. The monkey's command "keys" looks at all screens.</summary>
+public sealed class KeyWalkTests
+{
+    [Theory]
+    [InlineData(Scenes.Lobby)]
+    [InlineData(nameof(Popup_GlobalChats))]
+    [InlineData(nameof(Popup_CreateRoom))]
+    [InlineData(nameof(Popup_CustomMode))]
+    [InlineData(nameof(Popup_CharacterUpgrade))]
+    [InlineData(nameof(Popup_Menu))]
+    [InlineData(nameof(Popup_RoomList))]
+    public void TheKeyboardNeverGoesAstray(string screen)
+    {
+        var faults = KeyWalk.FindFaults(Occasion.All.First(each => (each.Popup ?? each.Scene) == screen));
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+}

@@ -1,0 +1,31 @@
+namespace Hubbub.Monkey;
+
+/// <summary>The command that goes through screens with the keyboard alone.</summary>
+internal static class KeyWalks
+{
+    /// <param name="words">Popups and scenes; none for all.</param>
+    public static int TryAll(string[] words)
+    {
+        Action<string>? tell = words.Contains("--trace") ? Console.WriteLine : null;
+        words = [.. words.Where(static word => !word.StartsWith("--", StringComparison.Ordinal))];
+        var faults = 0;
+        foreach (var occasion in Occasion.All.Where(each => words.Length == 0 || words.Contains(each.Popup ?? each.Scene)))
+        {
+            tell?.Invoke($"--- {occasion.Popup ?? occasion.Scene}");
+            try
+            {
+                foreach (var fault in KeyWalk.FindFaults(occasion, tell: tell))
+                {
+                    faults++;
+                    Console.WriteLine($"{fault.Place}, {fault.Press}: {fault.Fault}");
+                }
+            }
+            catch (Exception exception)
+            {
+                Console.WriteLine($"{occasion.Popup ?? occasion.Scene}: {exception}");
+            }
+        }
+        Console.WriteLine($"{faults} faults");
+        return faults > 0 ? 1 : 0;
+    }
+}

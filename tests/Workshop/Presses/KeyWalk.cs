@@ -1,0 +1,315 @@
+using System.Numerics;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.UI;
+
+namespace Hubbub.Workshop;
+
+/// <summary>
+/// Goes through a screen with the keyboard alone, and looks whether the player always knows where it is: Tab reaches all that can be
+/// pressed, Return presses what is framed, Escape closes the topmost thing, and then the frame is where it was before.
+/// </summary>
+public sealed class KeyWalk : IDisposable
+{
+    private const int MostStops = 150,
+        MostLayers = 6;
+
+    /// <summary>Of the rows of a list.</summary>
+    private const int MostAlike = 2;
+
+    /// <summary>In seconds. A present has to be opened before it can be closed, and a server may keep silent.</summary>
+    private const int LongestShow = 6,
+        LongestAnswer = 20;
+
+    private readonly Occasion _occasion;
+    private readonly Action<string>? _tell;
+    private readonly HashSet<PressFault> _faults = [];
+    private Preview _preview = null!;
+    private KeyboardHand _hand = null!;
+    private Scene_Base _scene = null!;
+    private GameObject? _screen;
+
+    private KeyWalk(Occasion occasion, Action<string>? tell)
+    {
+        (_occasion, _tell) = (occasion, tell);
+        Begin();
+    }
+
+    private Focus Focus => _preview.Host.Interface.Focus;
+
+    private static IKeyLayer? Top => DialogKeys.Get().Top;
+
+    /// <summary>All that lies over the scene and wants the keys.</summary>
+    private List<IKeyLayer> Layers =>
+        _preview.Host.Objects.FindAll<IKeyLayer>().FindAll(static layer => layer.TakesKeys && layer is not Popup_Loading);
+
+    private bool IsInScene => !_preview.Host.IsQuitting && GameManager.Get().scene == _scene;
+
+    /// <summary>A popup may also stay open without its visible part.</summary>
+    private bool IsThere =>
+        IsInScene
+        && (
+            _screen == null || FreshLook.IsOpen(_screen) && _screen.GetComponent<UIPopup>()?.contents is null or { ActiveInHierarchy: true }
+        );
+
+    /// <param name="tell">Hears of each step.</param>
+    public static IReadOnlyCollection<PressFault> FindFaults(Occasion occasion, Action<string>? tell = null)
+    {
+        using var walk = new KeyWalk(occasion, tell);
+        if (walk.Open())
+        {
+            walk.GoRound();
+            walk.PressAll();
+        }
+        return walk._faults;
+    }
+
+    public void Dispose()
+    {
+        _preview.Host.Dispose();
+        _preview.EndServer();
+    }
+
+    /// <summary>With Tab, until it comes back; then with Escape to where the player was before.</summary>
+    private void GoRound()
+    {
+        var first = NameOf(Focus.Current);
+        Check("opened");
+        var offered = _preview.Touchable().FindAll(thing => IsOffered(thing) && (_screen == null || IsPart(thing, _screen)));
+        var stops = new List<IFocusable>();
+        var known = new HashSet<(IFocusable, string)>(); // a list shows one row after another with the same thing
+        while (stops.Count < MostStops && _hand.Tab() is { } stop && known.Add((stop, WordsOn(stop))))
+        {
+            if (stops.Count > 0 && IsBackwards(stops[^1], stop))
+                Report(NameOf(stop), "Tab comes there too late");
+            if (stops.Count > 0 && LeavesList(stops[^1], stop))
+                Report(NameOf(stops[^1]), "Tab leaves the list before its end");
+            stops.Add(stop);
+            Check($"Tab to {NameOf(stop)}");
+        }
+        _tell?.Invoke($"Tab: {string.Join(", ", stops.Select(static stop => $"{NameOf(stop)} {WordsOn(stop)}".Trim()))}");
+        foreach (var missed in offered.Except(stops.Select(static stop => ((Component)stop).GameObject)))
+            if (stops.Count < MostStops && missed.IsAlive && missed.GetComponentInParent<ScrollView>() == null)
+                Report(Target.NameOf(missed), "Tab does not reach it");
+        if (stops.Count > 0 && Focus.Current == stops[0])
+            ReadMessage(stops[0]);
+        if (offered.Find(static thing => thing.IsAlive && thing.GetComponent<InputField>() != null) is { } place)
+        {
+            _preview.Test.Click(Preview.MiddleOf(place));
+            if (Focus.Current is InputField { IsEditing: true } field)
+                ReadMessage(field);
+        }
+        if (_screen == null || Top is not { IsModal: true } || !Close("the screen") || !Open())
+            return;
+        if (NameOf(Focus.Current) != first)
+            Report("opened", $"the keyboard is first on {first}, the second time on {NameOf(Focus.Current)}");
+    }
+
+    /// <summary>It comes while the player is there.</summary>
+    private void ReadMessage(IFocusable stop)
+    {
+        GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, "Hello");
+        _preview.Settle();
+        Check("a message came");
+        _hand.Hold(Key.Return);
+        _preview.Settle();
+        if (Focus.Current != stop && !(stop is Button { IsDefault: true } && Focus.Current is InputField))
+            Report(NameOf(stop), $"after a message the keyboard is on {NameOf(Focus.Current)}");
+    }
+
+    /// <summary>Presses each thing in its turn, and goes back from where that leads.</summary>
+    private void PressAll()
+    {
+        var known = new Dictionary<string, int>();
+        var done = new HashSet<IFocusable>();
+        for (var steps = 0; steps < MostStops; steps++)
+        {
+            if (!IsThere && !Return() || FindNext() is not { } next)
+                return;
+            Press(next);
+        }
+
+        IFocusable? FindNext()
+        {
+            var round = new HashSet<IFocusable>();
+            while (_hand.Tab() is { } stop && round.Add(stop))
+                if (known.GetValueOrDefault(NameOf(stop)) < MostAlike && done.Add(stop))
+                {
+                    known[NameOf(stop)] = known.GetValueOrDefault(NameOf(stop)) + 1;
+                    return stop;
+                }
+            return null;
+        }
+    }
+
+    private void Press(IFocusable stop)
+    {
+        var (name, layers) = (NameOf(stop), Layers);
+        if (stop is InputField)
+        {
+            _hand.Type(('a', Key.A), ('1', Key.Digit1), ('m', Key.M));
+            if (_hand.Pressed.Count > 0 || !Layers.SequenceEqual(layers) || Focus.Current != stop)
+                Report(name, "typing does something else, too");
+        }
+        _hand.Hold(Key.Return);
+        if (stop is Button && _hand.Pressed.Any(button => button != stop))
+            Report(name, $"Return also presses {string.Join(", ", _hand.Pressed.Select(NameOf))}");
+        if (_hand.Pressed.Count(button => button == stop) > 1)
+            Report(name, "Return presses it more than once");
+        _preview.Wait(1);
+        for (var waited = 0; waited < LongestAnswer && (WorldClient.Get().isAsking || EdgeClient.Get().isAsking); waited++)
+            _preview.Wait(1);
+        _tell?.Invoke($"{name}: {(IsThere ? $"{NameOf(Top)} is on top, the keyboard on {NameOf(Focus.Current)}" : "leads away")}");
+        if (IsThere && !GameManager.Get().IsLoadingShown)
+            GoBack(name, layers, stop);
+    }
+
+    /// <summary>Closes what has opened, and looks whether the keyboard is there again.</summary>
+    private void GoBack(string name, List<IKeyLayer> layers, IFocusable stop)
+    {
+        if (stop is Dropdown { IsOpen: true } list)
+        {
+            _hand.Hold(Key.Escape);
+            if (list.IsOpen || !IsThere)
+                Report(name, "Escape does not close the list alone");
+        }
+        Check($"{name} pressed");
+        var isScreen = Layers.Except(layers).Any(static layer => layer is not Popup_Alert);
+        for (var closed = 0; closed < MostLayers && Layers.Except(layers).Any(); closed++)
+            if (!Close($"what {name} opens"))
+            {
+                FreshLook.CloseAll(_preview);
+                return;
+            }
+        // A message may send the player to a field, and so may the choice of a page. A field may be done with.
+        var isElsewhere = Focus.Current is InputField && !isScreen || Focus.Current == null && stop is InputField { StaysOnSubmit: false };
+        if (IsThere && Layers.SequenceEqual(layers) && Focus.IsReachable(stop) && Focus.Current != stop && !isElsewhere)
+            Report(name, $"then the keyboard is on {NameOf(Focus.Current)}");
+    }
+
+    /// <summary>With Escape.</summary>
+    private bool Close(string what)
+    {
+        var (before, top) = (Layers, Top);
+        if (WantsAnswer(top))
+            return false;
+        for (var tries = 0; tries < LongestShow && Layers.Contains(top!); tries++)
+        {
+            _hand.Hold(Key.Escape);
+            _preview.Wait(1);
+            if (!IsInScene)
+                return false;
+        }
+        if (Layers.Contains(top!))
+        {
+            if (WorldClient.Get().connected) // or the next message tells of the next try
+                Report(what, $"Escape does not close {NameOf(top)}");
+            return false;
+        }
+        // Without a wallet the screen around the question for one is of no use.
+        if (top is not Popup_ExchangeConnect)
+            foreach (var other in before.Except(Layers).Where(layer => !WantsAnswer(layer) && !IsPart(top!.GameObject, layer.GameObject)))
+                Report(what, $"Escape closes {NameOf(top)} and {NameOf(other)}");
+        Check($"{what} closed");
+        return true;
+    }
+
+    /// <summary>Whatever has happened, the keyboard is nowhere or on something in sight.</summary>
+    private void Check(string when)
+    {
+        if (Focus.Current is not Component current || GameManager.Get().IsLoadingShown)
+            return;
+        if (Top is { IsModal: true } top && !IsPart(current.GameObject, top.GameObject))
+            Report(when, $"the keyboard is on {NameOf(Focus.Current)} beneath {NameOf(top)}");
+        else if (!Focus.IsReachable(Focus.Current) && Top is null or { IsModal: true })
+            Report(when, $"the keyboard is on {NameOf(Focus.Current)}, which is off or covered");
+    }
+
+    private void Begin()
+    {
+        _preview = new Preview(new HostOptions { LogSink = static _ => { } });
+        _hand = new KeyboardHand(_preview);
+        if (_occasion.Popup != null)
+            _preview.EnterFor(_occasion.Popup, _occasion.Scene, _occasion.Room);
+        else
+            _preview.Enter(_occasion.Scene, _occasion.Room);
+        _occasion.Prepare?.Invoke(_preview);
+        _preview.Settle();
+        _scene = GameManager.Get().scene!;
+        _preview.IsTimeStopped = true;
+    }
+
+    private bool Return()
+    {
+        if (!IsInScene)
+        {
+            Dispose();
+            Begin();
+        }
+        return Open();
+    }
+
+    /// <returns>False when what it showed is sold, left or over.</returns>
+    private bool Open()
+    {
+        if (_screen is { IsAlive: true })
+            _preview.Close(_screen);
+        FreshLook.CloseAll(_preview);
+        Focus.Clear();
+        try
+        {
+            if (_occasion.Popup != null)
+                _screen = _preview.Open(_occasion.Popup, _occasion.Open);
+            else
+                _occasion.Open?.Invoke(_preview);
+        }
+        catch (Exception exception) when (exception is not OutOfMemoryException)
+        {
+            return false;
+        }
+        _preview.Wait(1);
+        return true;
+    }
+
+    private void Report(string press, string fault)
+    {
+        if (_faults.Add(new PressFault(_occasion.Popup ?? _occasion.Scene, press, fault)))
+            _tell?.Invoke($"FAULT {press}: {fault}");
+    }
+
+    /// <summary>Of two alike, the player reads this one first: it stands above the other, or before it in the same row.</summary>
+    private bool IsBackwards(IFocusable from, IFocusable to)
+    {
+        if (!Focus.FollowsTab || from is not Component { IsActiveAndEnabled: true } last || NameOf(from) != NameOf(to))
+            return false;
+        var next = (Component)to;
+        var size = next.GameObject.Rectangle!.Rect.Size;
+        var way = Preview.MiddleOf(next.GameObject) - Preview.MiddleOf(last.GameObject);
+        return last.Transform.Parent == next.Transform.Parent
+            && (way.Y > size.Y / 2 && way.X < size.X / 2 || way.X < -size.X / 2 && MathF.Abs(way.Y) < size.Y / 4);
+    }
+
+    /// <summary>Where only one row fits in, the page keys show the next.</summary>
+    private static bool LeavesList(IFocusable from, IFocusable to) =>
+        from is Component { IsAlive: true } last
+        && last.GetComponentInParent<ListView>() is { scrolling: true } list
+        && last.GameObject.Rectangle!.Height * 2 < list.GameObject.Rectangle!.Height
+        && !IsPart(((Component)to).GameObject, list.GameObject);
+
+    private static bool WantsAnswer(IKeyLayer? layer) => layer is UIPopup { closesWithBack: false } or UIPopup_Base { cancelable: false };
+
+    private static bool IsOffered(GameObject thing) =>
+        thing.GetComponent<Button>() is { CanPress: true } || thing.GetComponent<InputField>() is { Interactable: true };
+
+    private static bool IsPart(GameObject part, GameObject whole) =>
+        part == whole || part.Transform.Parent is { } parent && IsPart(parent.GameObject, whole);
+
+    private static string WordsOn(IFocusable target) =>
+        string.Join(' ', ((Component)target).GameObject.GetComponentsInChildren<Text>().Select(static text => text.Text));
+
+    private static string NameOf(IKeyLayer? layer) => layer?.GameObject.Name ?? "nothing";
+
+    private static string NameOf(IFocusable? target) =>
+        target is Component { IsAlive: true } part ? Target.NameOf(part.GameObject) : "nothing";
+}
