@@ -150,6 +150,13 @@ public sealed class WorkbenchTests : IDisposable
         Assert.Equal(1, Owned(Swatter)!.count);
     }
 
+    [Theory]
+    [InlineData("", "Finish now for free?", "Finish now for 1,200 souls?")]
+    [InlineData("_Korean", "무료로 바로 끝낼까요?", "소울 1,200개로 바로 끝낼까요?")]
+    [InlineData("_Japanese", "無料で今すぐ完成させますか？", "ソウル1,200で今すぐ完成させますか？")]
+    public void TheLastMinutesOfACraftAreFree(string language, string free, string paid) =>
+        Assert.Equal([free, paid], new[] { 0L, 1200 }.Select(price => LocalizerUtility.L($"Alert_OpenCraftNow{language}", price)));
+
     [Fact]
     public void TheDotNeedsAnIdleOrFinishedSlot()
     {
