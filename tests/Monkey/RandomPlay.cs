@@ -49,6 +49,10 @@ internal static class RandomPlay
                 Monkey presses popups
                 The same on all popups; also with the names of some, or of scenes.
 
+                Monkey keys [POPUP or SCENE ...] [--trace]
+                Goes through them with Tab, Return and Escape. Tells what these do not reach, what they press or close besides, and where
+                the keyboard is lost.
+
                 Monkey sights [MAP ...]
                 Looks around on the maps, more closely on those that are named. Tells where scenery hides the player or much of the
                 picture, is in the way without being seen, or hangs in the air.

@@ -50,8 +50,9 @@ public sealed class ListTests : IDisposable
         Assert.Equal(("0 1 2", 0), (Names(list), list.Offset.Y)); // and does not look at nothing
     }
 
-    [Fact]
-    public void TabGoesThroughAListToItsEnd()
+    [Theory]
+    [InlineData(0.3f), InlineData(0)]
+    public void TabGoesThroughAListToItsEnd(float pause)
     {
         var list = Show<UITableView>(
             "<UITableView size='400 450' rowHeight='100'><Button id='prefab' height='90' label='x'/></UITableView>"
@@ -61,7 +62,7 @@ public sealed class ListTests : IDisposable
         for (var i = 0; i < 9; i++)
         {
             _test.Press(Key.Tab);
-            _test.StepSeconds(0.3f);
+            _test.StepSeconds(pause);
             reached.Add(((Component)_test.Host.Interface.Focus.Current!).Name);
         }
         Assert.Equal("0 1 2 3 4 5 6 7 8", string.Join(' ', reached));

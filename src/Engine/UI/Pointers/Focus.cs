@@ -152,6 +152,7 @@ public sealed class Focus
     /// <summary>Goes to the next widget that can be reached: what lies under a dialog is left out.</summary>
     private bool Move(int step)
     {
+        EndGlide();
         var reachable = _host.Objects.FindAll<IFocusable>().FindAll(IsReachable);
         if (reachable.Count == 0)
             return false;
@@ -181,6 +182,7 @@ public sealed class Focus
     /// </summary>
     private bool Move(Vector2 way)
     {
+        EndGlide();
         var from = BoundsOf(Current!);
         var isPart = IsPart(Current!);
         var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
@@ -202,6 +204,13 @@ public sealed class Focus
         var gap = Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max));
         var weights = way.X != 0 ? new Vector2(1, 30) : Vector2.One;
         return Vector2.Dot(gap, weights) + Vector2.Distance(from.Center, to.Center) / 20;
+    }
+
+    /// <summary>Or a quick finger would leave the list midway.</summary>
+    private void EndGlide()
+    {
+        if (Current is Component at)
+            HitTest.FindHandler<ScrollView>(at.GameObject.Rectangle)?.Arrive();
     }
 
     /// <summary>In a list it comes into the middle, so that its neighbours can be reached, too.</summary>

@@ -113,6 +113,13 @@ public partial class ScrollView : Panel
         }
     }
 
+    /// <summary>Does not glide any longer, but is where that leads.</summary>
+    public virtual void Arrive()
+    {
+        if (_isOnWay)
+            ScrollTo(_wayTo);
+    }
+
     /// <summary>Back to where it stood before anybody moved it.</summary>
     public virtual void Rewind()
     {

@@ -70,6 +70,12 @@ public abstract partial class ListView : ScrollView
         _content?.AnchoredPosition = Vector2.Zero; // the rows hang on the end where the list rests
     }
 
+    public override void Arrive()
+    {
+        base.Arrive();
+        OnScrollUpdated();
+    }
+
     public void ScrollsToTop() => Jump(0);
 
     public void ScrollsToBottom() => Jump(float.MaxValue);
