@@ -240,7 +240,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             return DistanceToOwnPlayers + girth;
         return girth
             + (
-                match.Things.Snacks.Protects(other) ? DistanceToProtectedFoes
+                match.Things.Snacks.Protects(other) || match.Rules.Spares(other) ? DistanceToProtectedFoes
                 : IsLurking(other) ? DistanceToLurker
                 : DistanceToFoes
             );
