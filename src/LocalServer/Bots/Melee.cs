@@ -64,8 +64,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         _goesRoundSince;
     private Vector3 _triesAt;
 
-    /// <summary>To the right or to the left, until the bot stands well. It turns back at a wall.</summary>
-    private float _wayRound;
+    /// <summary>The other side, after a wall was in the way round a player, until the bot stands well.</summary>
+    private float? _wayRound;
 
     /// <summary>The side on which the bot goes round a foe.</summary>
     private float Hand => fighter.Unit.id % 2 == 0 ? 1 : -1;
@@ -213,16 +213,15 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     {
         if (back == default || Vector3.Dot(away, back) <= nearest)
         {
-            _wayRound = 0;
+            _wayRound = null;
             return default;
         }
         var right = new Vector3(away.Z, 0, -away.X);
         var side = Vector3.Dot(right, back);
-        if (_wayRound == 0 || fighter.Foe!.Owner == null)
-            _wayRound = MathF.Abs(side) < 0.1f ? Hand : -MathF.Sign(side);
-        if (fighter.Foe!.Owner != null && !IsOpen(_wayRound) && IsOpen(-_wayRound))
-            _wayRound = -_wayRound;
-        return right * _wayRound;
+        var hand = _wayRound ?? (MathF.Abs(side) < 0.1f ? Hand : -MathF.Sign(side));
+        if (fighter.Foe is { Owner: not null } && !IsOpen(hand) && IsOpen(-hand))
+            _wayRound = hand = -hand;
+        return right * hand;
 
         bool IsOpen(float hand) => match.Plan.IsLevel(fighter.Place, fighter.Place + right * (hand * DistanceToWall));
     }

@@ -107,6 +107,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Until then the friends of a player who was bitten do not leave the fight to that one.</summary>
     private readonly Dictionary<Fighter, double> _needsHelpUntil = [];
+
     private readonly Dictionary<Fighter, double> _ranAt = [],
         _restsUntil = [];
 
@@ -159,8 +160,6 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override bool HoldsOut(Fighter player) => !NeedsHelp(player) && base.HoldsOut(player);
 
     public override bool IsLeftTo(Fighter player, Fighter foe) => !NeedsHelp(player) && base.IsLeftTo(player, foe);
-
-    private bool NeedsHelp(Fighter player) => Match.Now < _needsHelpUntil.GetValueOrDefault(player);
 
     public override void Prepare()
     {
@@ -234,9 +233,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Humans
             ? Avenges(fighter, foe) || DaresToFight(fighter, foe) || StandsFast(fighter) && BiterOf(fighter) == foe
-        : foe.Owner != null && IsFairGame(foe) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToTurn ? true
-        : GuardedBy(fighter) is { } spot ? Vector3.Distance(foe.Place, spot) < DistanceToGuard
-        : MayChase(fighter, foe);
+            : foe.Owner != null && IsFairGame(foe) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToTurn
+                || (GuardedBy(fighter) is { } spot ? Vector3.Distance(foe.Place, spot) < DistanceToGuard : MayChase(fighter, foe));
 
     public sealed override Fighter? HunterOf(Fighter fighter) => (StandsFast(fighter) ? null : BiterOf(fighter)) ?? FindHunterOf(fighter);
 
@@ -518,6 +516,8 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>That bite brings the victim's friends, who leave whatever they do.</summary>
     private bool Angers(Fighter zombie, Fighter victim) => zombie.Owner == null ? victim.Owner != null : !WaitsOnSpot(zombie);
+
+    private bool NeedsHelp(Fighter player) => Match.Now < _needsHelpUntil.GetValueOrDefault(player);
 
     private bool Avenges(Fighter human, Fighter zombie) =>
         BiterOf(human) == null
