@@ -219,7 +219,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         var right = new Vector3(away.Z, 0, -away.X);
         var side = Vector3.Dot(right, back);
         var hand = _wayRound ?? (MathF.Abs(side) < 0.1f ? Hand : -MathF.Sign(side));
-        if (fighter.Foe is { Owner: not null } && !IsOpen(hand) && IsOpen(-hand))
+        if (fighter.Foe is { Owner: not null } && match.Rules.Prowls(fighter) && !IsOpen(hand) && IsOpen(-hand))
             _wayRound = hand = -hand;
         return right * hand;
 

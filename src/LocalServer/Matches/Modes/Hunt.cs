@@ -29,8 +29,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const float DistanceOfBeat = 2.5f;
     private const double SecondsPerLook = 2.5;
 
-    private const float DistanceToTurn = 3, // none walks past a player who is so near
-        DistanceToBeNear = 4,
+    private const float DistanceToBeNear = 4,
         DistanceToDefend = 6;
 
     /// <summary>Zombies who prowl round a human are nearer than that.</summary>
@@ -233,8 +232,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Humans
             ? Avenges(fighter, foe) || DaresToFight(fighter, foe) || StandsFast(fighter) && BiterOf(fighter) == foe
-            : foe.Owner != null && IsFairGame(foe) && Vector3.Distance(foe.Place, fighter.Place) < DistanceToTurn
-                || (GuardedBy(fighter) is { } spot ? Vector3.Distance(foe.Place, spot) < DistanceToGuard : MayChase(fighter, foe));
+        : GuardedBy(fighter) is { } spot ? Vector3.Distance(foe.Place, spot) < DistanceToGuard
+        : MayChase(fighter, foe);
 
     public sealed override Fighter? HunterOf(Fighter fighter) => (StandsFast(fighter) ? null : BiterOf(fighter)) ?? FindHunterOf(fighter);
 
