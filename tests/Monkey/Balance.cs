@@ -33,6 +33,12 @@ internal static class Balance
             $"{100 * all.Sum(static one => one.SecondsIdle) / Math.Max(1, all.Sum(static one => one.SecondsBeside)):0}%"
         ),
         ("longest", static all => $"{all.Max(static one => one.LongestIdle):0.0} s"),
+        ("spared", static all => $"{Mean(all, static one => one.SecondsSpared):0.0} s"),
+        ("longest", static all => $"{all.Max(static one => one.LongestSpared):0.0} s"),
+        ("behind", static all => $"{Mean(all, static one => one.SecondsHidden):0.0} s"),
+        ("longest", static all => $"{all.Max(static one => one.LongestHidden):0.0} s"),
+        ("looked on", static all => $"{all.Sum(static one => one.BitesLookedOn)}/{all.Sum(static one => one.BitesNearFriends)}"),
+        ("promises broken", static all => $"{all.Sum(static one => one.PromisesBroken)}/{all.Sum(static one => one.BitesDespitePromise)}"),
         ("held out", static all => $"{all.Select(static one => one.SecondsBeset).Average() ?? 0:0} s"),
         ("mates'", static all => $"{Mean(all, static one => one.KnockoutsOfMates):0.0}"),
         ("they fell", static all => $"{Mean(all, static one => one.FallsOfMates):0.0}"),

@@ -14,6 +14,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         DistanceToSqueezePast = 1.2f, // bodies that touch push, and a push makes a player begin anew who works at something
         DistanceToFoes = 1.6f, // a blow reaches farther
         DistanceToProtectedFoes = 4,
+        DistanceToSparedFoes = 2.8f,
         DistanceToLurker = 4.2f; // a bite reaches nearly as far
 
     /// <summary>Blocks a second. Players run into others faster than bots walk.</summary>
@@ -241,6 +242,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         return girth
             + (
                 match.Things.Snacks.Protects(other) ? DistanceToProtectedFoes
+                : match.Rules.Spares(other) ? DistanceToSparedFoes
                 : IsLurking(other) ? DistanceToLurker
                 : DistanceToFoes
             );

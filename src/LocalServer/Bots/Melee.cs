@@ -31,7 +31,8 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         DistanceBehindBack = 2.4f,
         DistanceToGoRound = 5.5f;
 
-    private const float DistanceBetweenBots = 2.4f,
+    private const float DistanceToWall = 0.6f,
+        DistanceBetweenBots = 2.4f,
         DistanceOfDuel = 6;
 
     /// <summary>Bots that fight one another draw away from players who are so near, at that part of their speed.</summary>
@@ -62,6 +63,9 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         _triesSince,
         _goesRoundSince;
     private Vector3 _triesAt;
+
+    /// <summary>The other side, after a wall was in the way round a player, until the bot stands well.</summary>
+    private float? _wayRound;
 
     /// <summary>The side on which the bot goes round a foe.</summary>
     private float Hand => fighter.Unit.id % 2 == 0 ? 1 : -1;
@@ -110,7 +114,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         if (!match.Plan.IsOpen(fighter.Place, foe.Place))
             return !hasPlace && distance < DistanceBehindBack + girth; // behind a corner, or on another step
         away /= distance;
-        var aside = Evade(away, BackOf(foe, away), CosineOfRest(foe, hasPlace)) + PartFromOthers(foe, away) + LeavePlayers(foe);
+        var aside = Evade(away, BackOf(foe, away, hasPlace), CosineOfRest(foe, hasPlace)) + PartFromOthers(foe, away) + LeavePlayers(foe);
         if (prowls && !hasPlace)
             aside += new Vector3(away.Z, 0, -away.X) * (Hand * SpeedToProwl);
         var front = foe.Place + match.Rules.ViewOf(foe) * DistanceToStrike;
@@ -185,12 +189,12 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     }
 
     /// <summary>Where a bot had better not stand: at a player's back, unseen, and between a foe and the player who fights it.</summary>
-    private Vector3 BackOf(Fighter foe, Vector3 away)
+    private Vector3 BackOf(Fighter foe, Vector3 away, bool hasPlace)
     {
         if (foe.Owner != null)
         {
             var isChased = Vector3.Dot(foe.Velocity, away) < -1; // who runs away
-            return isChased || match.Rules.Surrounds(foe) ? default : -match.Rules.ViewOf(foe);
+            return isChased || hasPlace && match.Rules.Surrounds(foe) ? default : -match.Rules.ViewOf(foe);
         }
         foreach (var friend in match.Fighters)
             if (
@@ -208,10 +212,18 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     private Vector3 Evade(Vector3 away, Vector3 back, float nearest)
     {
         if (back == default || Vector3.Dot(away, back) <= nearest)
+        {
+            _wayRound = null;
             return default;
+        }
         var right = new Vector3(away.Z, 0, -away.X);
         var side = Vector3.Dot(right, back);
-        return right * (MathF.Abs(side) < 0.1f ? Hand : -MathF.Sign(side));
+        var hand = _wayRound ?? (MathF.Abs(side) < 0.1f ? Hand : -MathF.Sign(side));
+        if (fighter.Foe is { Owner: not null } && match.Rules.Prowls(fighter) && !IsOpen(hand) && IsOpen(-hand))
+            _wayRound = hand = -hand;
+        return right * hand;
+
+        bool IsOpen(float hand) => match.Plan.IsLevel(fighter.Place, fighter.Place + right * (hand * DistanceToWall));
     }
 
     /// <summary>A player has room to fight, and sees who is there.</summary>

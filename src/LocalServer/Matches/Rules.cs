@@ -230,6 +230,9 @@ internal abstract class Rules(Match match)
     /// <summary>A bot whose turn it is not prowls round its foe, and does not only stand there.</summary>
     public virtual bool Prowls(Fighter fighter) => false;
 
+    /// <summary>Nobody goes for that player yet. Bots keep their distance, so that none seems to have reached its prey and does nothing.</summary>
+    public virtual bool Spares(Fighter player) => false;
+
     /// <summary>The direction in which a player sees what comes.</summary>
     public virtual Vector3 ViewOf(Fighter player) => player.View;
 

@@ -25,7 +25,7 @@ public static class BalanceSurvey
         if (seeks)
             room.SkipMatch();
         var (player, act) = (room.Player, Habit.Find(habit).Begin());
-        var (outcome, idleness) = (new Outcome(), new Idleness());
+        var (outcome, idleness, plight) = (new Outcome(), new Idleness(), new Plight());
         var (wasDown, isClose, wasBitten) = (false, false, false);
         var (began, besetAt) = (0.0, 0.0);
         var leads = new List<(double At, int Points)>();
@@ -59,6 +59,8 @@ public static class BalanceSurvey
             }
             Watch(match, outcome);
             idleness.Watch(player, SurveyRoom.Step);
+            if (match.Rules is Hunt)
+                plight.Watch(player, SurveyRoom.Step);
             leads.Add((outcome.Seconds, match.Rules.LeadOf(me.Game.team)));
             if (match.Rules is Hunt)
                 outcome.HumansLeft.Add(match.People.Count(static person => person.Game.team == Rules.Humans));
@@ -71,6 +73,10 @@ public static class BalanceSurvey
             idleness.SecondsIdle,
             idleness.Longest
         );
+        (outcome.SecondsSpared, outcome.LongestSpared) = (plight.SecondsSpared, plight.LongestSpared);
+        (outcome.SecondsHidden, outcome.LongestHidden) = (plight.SecondsHidden, plight.LongestHidden);
+        (outcome.BitesNearFriends, outcome.BitesLookedOn) = (plight.BitesNearFriends, plight.BitesLookedOn);
+        (outcome.BitesDespitePromise, outcome.PromisesBroken) = (plight.BitesDespitePromise, plight.PromisesBroken);
         var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
         outcome.HaveHumansWon = player.Match.Rules is Hunt && player.Match.WinnerTeam == Rules.Humans;
         (outcome.HasWon, outcome.Experience) = (player.Me.HasWon, player.Me.Game.gotEXP);
@@ -171,6 +177,17 @@ public static class BalanceSurvey
 
         public float SecondsIdle { get; internal set; }
         public float LongestIdle { get; internal set; }
+
+        /// <summary>See <see cref="Plight"/>.</summary>
+        public float SecondsSpared { get; internal set; }
+
+        public float LongestSpared { get; internal set; }
+        public float SecondsHidden { get; internal set; }
+        public float LongestHidden { get; internal set; }
+        public int BitesNearFriends { get; internal set; }
+        public int BitesLookedOn { get; internal set; }
+        public int BitesDespitePromise { get; internal set; }
+        public int PromisesBroken { get; internal set; }
 
         public float SecondsOfBoss { get; internal set; }
 

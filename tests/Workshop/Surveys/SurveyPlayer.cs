@@ -96,6 +96,12 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>How often each was heard.</summary>
     public Dictionary<string, int> Lines { get; } = [];
 
+    /// <summary>What each unit has said last, when, and where the player heard it.</summary>
+    public Dictionary<long, (string Text, double At, Vector3 Place)> LastWords { get; } = [];
+
+    /// <summary>The unit that has hit the player last.</summary>
+    public long LastAttacker { get; private set; }
+
     /// <summary>What lies or stands in the field and is nobody.</summary>
     public IEnumerable<TUnit> Things => _things.Values;
 
@@ -106,7 +112,10 @@ internal sealed class SurveyPlayer : ILink
     public Fighter? NearestFoe => Foes.MinBy(DistanceTo);
 
     /// <summary>That fighter strikes, growls or crouches.</summary>
-    public bool IsGesturing(Fighter other) => _gestures.TryGetValue(other.Unit.id, out var at) && Match.Now < at + SecondsOfGesture;
+    public bool IsGesturing(Fighter other) => Match.Now < GesturedAt(other) + SecondsOfGesture;
+
+    /// <summary>When that fighter was last seen to strike, growl or crouch.</summary>
+    public double GesturedAt(Fighter other) => _gestures.GetValueOrDefault(other.Unit.id, double.NegativeInfinity);
 
     public void Send(Message message) => _send(message);
 
@@ -298,11 +307,15 @@ internal sealed class SurveyPlayer : ILink
             case Packet.Type.UnitMove when packet.Open() is UnitMove move && (move.command != 0 || (move.state & Charging) != 0):
                 _gestures[move.unitID] = Match.Now;
                 break;
-            case Packet.Type.UnitAttacked when packet.Open() is UnitAttacked { hp: 0 } hit:
-                Knockouts[hit.attackerID] = Knockouts.GetValueOrDefault(hit.attackerID) + 1;
+            case Packet.Type.UnitAttacked when packet.Open() is UnitAttacked hit:
+                if (hit.targetID == Me.Unit.id)
+                    LastAttacker = hit.attackerID;
+                if (hit.hp == 0)
+                    Knockouts[hit.attackerID] = Knockouts.GetValueOrDefault(hit.attackerID) + 1;
                 break;
             case Packet.Type.Say when packet.Open() is Say { text: not "" and not null } said:
                 Lines[said.text] = Lines.GetValueOrDefault(said.text) + 1;
+                LastWords[said.unitID] = (said.text, Match.Now, Me.Place);
                 break;
             // It is added in each frame, also in the one in which it runs out
             case Packet.Type.UnitKnockbacked3D when packet.Open() is UnitKnockbacked3D push && push.unitID == Me.Unit.id:

@@ -106,6 +106,9 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private double _offeredAt;
 
+    /// <summary>Who has offered the last one to a player, and promised to keep watch meanwhile.</summary>
+    private (Fighter Guard, Fighter Player)? _promise;
+
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
     /// <summary>
@@ -127,9 +130,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override int SecondsToOpen => HasHumanPlayer ? 0 : 6;
 
     /// <summary>Friends have promised to keep zombies off a player who does not fight back.</summary>
-    public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe && !NeedsCover(player);
+    public override bool IsLeftTo(Fighter player, Fighter foe) => player.Foe == foe && HoldsOut(player);
 
-    public override bool HoldsOut(Fighter player) => !NeedsCover(player) && base.HoldsOut(player);
+    public override bool HoldsOut(Fighter player) => !NeedsCover(player) && !IsGuarded(player) && base.HoldsOut(player);
 
     /// <summary>Its hands are busy.</summary>
     public override bool NeedsCover(Fighter player) => _hints.IsWorking(player);
@@ -159,6 +162,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         base.Prepare();
         (_foundGears, _foundKeys) = (0, 0);
         _hurt.Clear();
+        _promise = null;
         _shies.Clear();
         _dazzled.Clear();
         _ringAtGate = null;
@@ -393,9 +397,14 @@ internal sealed class Escape(Match match) : WayOut(match)
                     ? zombie.Place
                     : guard.Place + guard.Place - task
             );
-            if (_offered == task || !AwakePlayers.Any(player => Vector3.Distance(player.Place, task) < DistanceToOffer))
+            if (
+                _offered == task
+                || !IsCompanion(guard)
+                || Match.Nearest(AwakePlayers, task) is not { } player
+                || Vector3.Distance(player.Place, task) > DistanceToOffer
+            )
                 continue;
-            (_offered, _offeredAt) = (task, Match.Now);
+            (_offered, _offeredAt, _promise) = (task, Match.Now, (guard, player));
             Match.Talk.Remark(guard, TakeIt);
         }
     }
@@ -528,9 +537,11 @@ internal sealed class Escape(Match match) : WayOut(match)
     private bool IsBeside(Fighter zombie, Fighter human, float distance = DistanceToTurn) =>
         Vector3.Distance(zombie.Place, human.Place) < distance && Match.Plan.IsOpen(zombie.Place, human.Place);
 
-    private bool IsAtWorker(Fighter zombie) => AwakePlayers.Any(player => NeedsCover(player) && IsBeside(zombie, player));
+    private bool IsAtWorker(Fighter zombie) =>
+        Match.PlayersIn(Humans).Any(player => (NeedsCover(player) || IsGuarded(player)) && IsBeside(zombie, player));
 
-    private bool IsAtPlayer(Fighter zombie) => AwakePlayers.Any(player => IsBeside(zombie, player));
+    private bool IsAtPlayer(Fighter zombie) =>
+        Match.PlayersIn(Humans).Any(player => (!Sleeps(player) || IsGuarded(player)) && IsBeside(zombie, player));
 
     private IEnumerable<Fighter> AwakePlayers => Match.PlayersIn(Humans).Where(player => !Sleeps(player));
 
@@ -544,14 +555,27 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private bool GoesAlong(Fighter human) => IsFetching(human) || IsCompanion(human);
 
-    private bool IsFetching(Fighter human) => FindToFetch is { } find && IsAmongNearest(human, find, Fetchers);
+    /// <summary>Until the player has taken it or leaves, whatever becomes of the guard.</summary>
+    private bool KeepsPromise(Fighter human) => _promise is var (guard, player) && guard == human && IsGuarded(player);
+
+    private bool IsGuarded(Fighter player) =>
+        _promise is var (guard, ward)
+        && ward == player
+        && Task is { } task
+        && task == _offered
+        && player.Unit is { dead: false, teamTag: Humans }
+        && guard.Unit is { dead: false, teamTag: Humans }
+        && Vector3.Distance(player.Place, task) < DistanceToOffer;
+
+    private bool IsFetching(Fighter human) => !KeepsPromise(human) && FindToFetch is { } find && IsAmongNearest(human, find, Fetchers);
 
     /// <summary>Those who fetch something do not wait for it beside the players. Without one to help, nobody stands there for the zombies.</summary>
     private bool IsCompanion(Fighter human) =>
-        HasHumanPlayer
-        && (Match.Nearest(AwakePlayers, Task ?? human.Place)?.Place ?? Task) is { } place
-        && IsAmongNearest(human, place, Companions)
-        && !IsFetching(human);
+        KeepsPromise(human)
+        || HasHumanPlayer
+            && (Match.Nearest(AwakePlayers, Task ?? human.Place)?.Place ?? Task) is { } place
+            && IsAmongNearest(human, place, Companions)
+            && !IsFetching(human);
 
     /// <summary>Bots who are hurt go nowhere.</summary>
     private bool IsAmongNearest(Fighter human, Vector3 place, int most)

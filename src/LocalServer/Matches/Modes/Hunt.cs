@@ -103,6 +103,10 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>When each zombie last did so. Nobody goes up to a player who only waits for that.</summary>
     private readonly Dictionary<Fighter, double> _angeredAt = [];
+
+    /// <summary>Until then the friends of a player who was bitten do not leave the fight to that one.</summary>
+    private readonly Dictionary<Fighter, double> _needsHelpUntil = [];
+
     private readonly Dictionary<Fighter, double> _ranAt = [],
         _restsUntil = [];
 
@@ -147,11 +151,21 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override bool Surrounds(Fighter player) =>
         player is { Owner: not null, Unit.teamTag: Humans } && IsRooted(player, SecondsToSurround);
 
+    /// <summary>Whoever has come close bites, steps back to come again, or keeps away.</summary>
+    public override bool Prowls(Fighter fighter) => fighter.Unit.teamTag == Zombies;
+
+    public override bool Spares(Fighter player) => player.Unit.teamTag == Humans && _hasBegun && !IsFairGame(player);
+
+    public override bool HoldsOut(Fighter player) => !NeedsHelp(player) && base.HoldsOut(player);
+
+    public override bool IsLeftTo(Fighter player, Fighter foe) => !NeedsHelp(player) && base.IsLeftTo(player, foe);
+
     public override void Prepare()
     {
         _bites.Clear();
         _frights.Clear();
         _angeredAt.Clear();
+        _needsHelpUntil.Clear();
         _restsUntil.Clear();
         _ranAt.Clear();
         _stirredAt.Clear();
@@ -496,7 +510,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         && Living(Zombies).Count(other => Vector3.Distance(other.Place, zombie.Place) < DistanceToBeNear) <= MostZombiesToFight;
 
     /// <summary>That bite brings the victim's friends, who leave whatever they do.</summary>
-    protected virtual bool Angers(Fighter zombie, Fighter victim) => zombie.Owner != null && !WaitsOnSpot(zombie);
+    private bool Angers(Fighter zombie, Fighter victim) => zombie.Owner == null ? victim.Owner != null : !WaitsOnSpot(zombie);
+
+    private bool NeedsHelp(Fighter player) => Match.Now < _needsHelpUntil.GetValueOrDefault(player);
 
     private bool Avenges(Fighter human, Fighter zombie) =>
         BiterOf(human) == null
@@ -546,6 +562,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.Score.Bites++;
+        _needsHelpUntil[target] = Match.Now + SecondsToAvenge;
         var pause =
             target.Unit.hp <= 0 ? HuntNumbers.SecondsAfterCatch
             : attacker.Owner != null ? HuntNumbers.SecondsToChew

@@ -136,13 +136,13 @@ internal readonly record struct HuntNumbers
         new()
         {
             HeadStart = 10,
-            Grace = 5,
+            Grace = 15,
             ForEachZombie = 4,
             Appetite = isNight ? 95 : 60 + found * 4, // the pack grows slowly, and some are left to help
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = 17 + found, // ever more, so that the last runs are close ones
+            BiteOnPlayers = 19 + found, // ever more, so that the last runs are close ones
             BiteOnEasyPrey = 30,
             BiteOfPlayer = isNight ? 20 : 16, // by day one finds the humans more easily
             BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites

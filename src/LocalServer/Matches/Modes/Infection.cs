@@ -202,9 +202,6 @@ internal sealed class Infection(Match match) : Hunt(match)
         }
     }
 
-    protected override bool Angers(Fighter zombie, Fighter victim) =>
-        zombie.Owner == null ? victim.Owner != null && !Sleeps(victim) : base.Angers(zombie, victim);
-
     protected override bool SprintsFrom(Fighter zombie) => true;
 
     protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));

@@ -30,6 +30,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         EffortAtTheEnd = 0.4f,
         EffortAgainstPlayer = 0.2f, // who stands in their way as a zombie sees it
         DistanceToDefend = 7,
+        DistanceToTurn = 3,
         DistanceInView = 4,
         FogAroundFire = 21,
         NoFog = -1;
@@ -115,7 +116,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         get
         {
             var numbers = HuntNumbers.LightTheWay(BurningFires);
-            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 6 } : numbers;
+            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 8 } : numbers;
         }
     }
 
@@ -215,7 +216,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Those who help at a fire defend it. The others would only make a heap of it.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         fighter.Unit.teamTag == Humans && Intrudes(foe, fighter)
-        || !Flees(fighter) && (ChasesPlayers(fighter) ? foe.Owner != null : base.Hunts(fighter, foe));
+        || !Flees(fighter) && (ChasesPlayers(fighter) ? foe.Owner != null : IsWithinReach(foe, fighter) || base.Hunts(fighter, foe));
 
     /// <summary>A player who has to stay in the ring sees them come.</summary>
     public override Vector3 ApproachTo(Fighter fighter, Fighter foe) =>
@@ -342,6 +343,12 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         && Vector3.Distance(fire.Place, human.Place) < DistanceToDefend
         && Vector3.Distance(fire.Place, zombie.Place) < DistanceToWarm
         && CompanionNumber(human) >= 0;
+
+    /// <summary>No zombie walks past a player who is so near.</summary>
+    private bool IsWithinReach(Fighter player, Fighter zombie) =>
+        player is { Owner: not null, Unit.teamTag: Humans }
+        && IsFairGame(player)
+        && Vector3.Distance(player.Place, zombie.Place) < DistanceToTurn;
 
     protected override bool StandsFast(Fighter human) => HasBegun && CompanionNumber(human) >= 0 && human.Unit.hp > human.Unit.maxHP / 3;
 

@@ -182,8 +182,6 @@ internal abstract class WayOut(Match match) : Hunt(match)
         : winnerTeam == Humans && reader.Unit.teamTag == Humans ? LeftBehind.In(language)
         : base.WhyEnded(reader, winnerTeam, language);
 
-    public override bool Prowls(Fighter fighter) => fighter.Unit.teamTag == Zombies;
-
     /// <summary>One comes for a player who only waits somewhere.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
         _trackers.PreyOf(fighter) is { Unit.teamTag: Humans } prey && Sleeps(prey) ? foe == prey : base.Hunts(fighter, foe);
