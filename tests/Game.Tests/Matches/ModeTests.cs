@@ -733,7 +733,7 @@ public sealed class ModeTests : IDisposable
         player.PlayToTheEnd(); // the player does nothing
         Assert.True(
             player.Units.Count(static unit => unit.dataID is >= FirstBurning and < FirstBurning + 4) == Fires
-                || player.Record.players.TrueForAll(static person => person.game!.modeState1 > 0),
+                || player.Record.players.Count(static person => person.game!.modeState1 == 0) <= 1, // the last one is listed as a human
             player.Record.scoreText
         );
     }

@@ -111,6 +111,9 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     protected override Vector3? Task => _gears.Next ?? _keys.Next;
 
+    /// <summary>Two finds are worth more than a catch, also for somebody who is bitten later.</summary>
+    protected override int ProgressWorth => 40;
+
     /// <summary>
     /// When only bots run to the open gate, six bites catch one. Before that the pack holds back until the players in it have a catch, and
     /// no longer, or the last humans would stand about in it unhurt.

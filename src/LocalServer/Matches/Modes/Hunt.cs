@@ -224,6 +224,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             if (Match.SecondsPlayed >= SecondsToLast)
                 Progress(human, TaskToLast);
             Heal(human);
+            ShowHealth(human);
         }
         SpreadScent();
     }
@@ -375,7 +376,11 @@ internal abstract class Hunt(Match match) : Rules(match)
             return LastBite.In(language, [last.Key.Name]);
         return HasEarnedIt(reader)
             ? CaughtOne.In(language)
-            : AddLateBite((areAllCaught ? NoneLeft : CaughtNobody).In(language), reader, language);
+            : AddLateBite(
+                areAllCaught && LastHuman is { } best ? NoneLeft.In(language, [best.Name]) : CaughtNobody.In(language),
+                reader,
+                language
+            );
     }
 
     public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
@@ -562,6 +567,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.Score.Bites++;
+        ShowHealth(target);
         _needsHelpUntil[target] = Match.Now + SecondsToAvenge;
         var pause =
             target.Unit.hp <= 0 ? HuntNumbers.SecondsAfterCatch
@@ -647,14 +653,12 @@ internal abstract class Hunt(Match match) : Rules(match)
             Match.Talk.Announce(Saved, attacker, friend.Name);
     }
 
-    /// <summary>A heart for each blow of a player that it can still take; none while it is unhurt.</summary>
-    private void ShowHealth(Fighter zombie)
+    /// <summary>The foes see a heart for each third that is left, and none while nothing is missing: a zombie falls after three blows.</summary>
+    private void ShowHealth(Fighter fighter)
     {
-        var blows = (int)MathF.Ceiling(zombie.Unit.hp / (float)HuntNumbers.BlowOfPlayers);
-        Match.Things.Buffs.End(zombie, BuffRows.OneHeart);
-        Match.Things.Buffs.End(zombie, BuffRows.TwoHearts);
-        if (blows is 1 or 2)
-            Match.Things.Buffs.Give(zombie, blows == 1 ? BuffRows.OneHeart : BuffRows.TwoHearts);
+        var hearts = (int)MathF.Ceiling(3f * fighter.Unit.hp / fighter.Unit.maxHP);
+        Match.Things.Buffs.Switch(fighter, BuffRows.OneHeart, hearts == 1);
+        Match.Things.Buffs.Switch(fighter, BuffRows.TwoHearts, hearts == 2);
     }
 
     /// <summary>Whom that zombie was about to bite.</summary>
@@ -683,6 +687,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Become(ZombieOf(fighter));
         unit.teamTag = Zombies;
         unit.hp = unit.maxHP = ZombieHealth;
+        ShowHealth(fighter);
         fighter.SetSpeed(ZombieSpeed);
         Match.Things.Buffs.Give(fighter, BuffRows.Stench);
         if (_isFrenzied)

@@ -116,7 +116,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         get
         {
             var numbers = HuntNumbers.LightTheWay(BurningFires);
-            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 8 } : numbers;
+            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 6 } : numbers;
         }
     }
 

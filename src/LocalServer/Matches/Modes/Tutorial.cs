@@ -6,7 +6,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>The client leads through the first steps, and says when they are done.</summary>
 internal sealed class Tutorial(Match match) : Rules(match)
 {
-    private const string Done = "COMPLETED";
+    private const string Done = "COMPLETED",
+        Lever = "TOUCH_SWITCH_Switch",
+        Key = "TOUCH_KEY_Key";
 
     private static readonly Text Learn = new("Server_Goal_Tutorial");
 
@@ -32,13 +34,21 @@ internal sealed class Tutorial(Match match) : Rules(match)
         fighter.PutAt(Match.Plan.Starts[0], FacingAt(Match.Plan.Starts[0]));
     }
 
-    /// <summary>Whatever the player touches on the way is a point in the result.</summary>
+    /// <summary>The lever can only be reached once a throw has hit.</summary>
     public override void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
-        if (touched.name == Done)
-            _isDone = true;
-        else
-            fighter.Score.Progress++;
+        switch (touched.name)
+        {
+            case Done:
+                _isDone = true;
+                break;
+            case Lever:
+                fighter.Score.Hits = 1;
+                break;
+            case Key:
+                fighter.Score.Progress = 1;
+                break;
+        }
     }
 
     public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(Learn);
