@@ -142,7 +142,7 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = 19 + found, // ever more, so that the last runs are close ones
+            BiteOnPlayers = (isNight ? 19 : 26) + found, // ever more, so that the last runs are close ones
             BiteOnEasyPrey = 30,
             BiteOfPlayer = isNight ? 20 : 16, // by day one finds the humans more easily
             BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites
