@@ -376,6 +376,8 @@ internal sealed partial class Match
         fighter.RisesAt = Now + seconds;
         Things.Buffs.End(fighter, BuffRows.Scent);
         Things.Buffs.End(fighter, BuffRows.Stench);
+        Things.Buffs.End(fighter, BuffRows.OneHeart);
+        Things.Buffs.End(fighter, BuffRows.TwoHearts);
         if (fighter.IsPerson && double.IsFinite(seconds))
             Things.Buffs.Give(fighter, BuffRows.KnockedOut);
         if (double.IsFinite(seconds) && !Rules.SellsRevivals) // beside the offers it stands in the goal

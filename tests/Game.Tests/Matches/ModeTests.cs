@@ -47,7 +47,10 @@ public sealed class ModeTests : IDisposable
         };
         Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Single().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
-        Assert.Equal(mode == RoomMode.TEMPLE, games.Exists(static game => game is { isMVP: true, endGameState: ZimoGameEndType.DEFEAT }));
+        Assert.Equal(
+            mode is RoomMode.TEMPLE or RoomMode.NO_RULE,
+            games.Exists(static game => game is { isMVP: true, endGameState: ZimoGameEndType.DEFEAT })
+        );
 
         player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
         player.PlayFor(0.1f);

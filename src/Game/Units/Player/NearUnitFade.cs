@@ -77,10 +77,8 @@ public sealed class NearUnitFade : Component
         var eye = Transform.Position;
         var step = Time.UnscaledDelta / FadeSeconds;
         var isBehind = scene?.observeCamera is { enableTopView: false };
-        var target = // it would give hiders away to a seeker
-            scene != null && (clearsView || scene.room.mode != RoomMode.HIDEANDSEEK || MyPlayerUnit.Get() is { isThing: true })
-                ? FindTarget(scene.units)
-                : null;
+        var target = scene == null ? null : FindTarget(scene.units);
+        var seeks = !clearsView && target is { isThing: false };
         var hidesThing =
             scene?.room.mode == RoomMode.HIDEANDSEEK
             && MyPlayerUnit.Get() is { aimedUnit: { IsAlive: true } thing } me
@@ -109,6 +107,7 @@ public sealed class NearUnitFade : Component
                 target != null
                 && unit != target
                 && unit != madeRoomFor
+                && !(seeks && unit.isThing) // it would give the hider away
                 && (
                     isBehind
                         ? IsInTheWay(unit, isNear || Covers(unit, target, eye, isBehind) || IsBeforeFight(unit, target, scene.units, eye))

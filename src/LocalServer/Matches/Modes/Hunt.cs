@@ -359,6 +359,8 @@ internal abstract class Hunt(Match match) : Rules(match)
             zombie.Game.endGameState = HasEarnedIt(zombie) ? Won : Lost;
         foreach (var player in Players)
             _waymarks.Lead(player, aim: null);
+        foreach (var person in Match.People)
+            ShowHearts(person, 0);
     }
 
     /// <summary>
@@ -517,7 +519,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>That bite brings the victim's friends, who leave whatever they do.</summary>
     private bool Angers(Fighter zombie, Fighter victim) => zombie.Owner == null ? victim.Owner != null : !WaitsOnSpot(zombie);
 
-    private bool NeedsHelp(Fighter player) => Match.Now < _needsHelpUntil.GetValueOrDefault(player);
+    /// <summary>It was bitten a moment ago.</summary>
+    protected bool NeedsHelp(Fighter player) => Match.Now < _needsHelpUntil.GetValueOrDefault(player);
 
     private bool Avenges(Fighter human, Fighter zombie) =>
         BiterOf(human) == null
@@ -656,7 +659,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>The foes see a heart for each third that is left, and none while nothing is missing: a zombie falls after three blows.</summary>
     private void ShowHealth(Fighter fighter)
     {
-        var hearts = (int)MathF.Ceiling(3f * fighter.Unit.hp / fighter.Unit.maxHP);
+        ShowHearts(fighter, (int)MathF.Ceiling(3f * fighter.Unit.hp / fighter.Unit.maxHP));
+    }
+
+    private void ShowHearts(Fighter fighter, int hearts)
+    {
         Match.Things.Buffs.Switch(fighter, BuffRows.OneHeart, hearts == 1);
         Match.Things.Buffs.Switch(fighter, BuffRows.TwoHearts, hearts == 2);
     }

@@ -294,10 +294,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>
     /// With zombies in the ring of the last fire, light only helps those who have the worst of it: there is danger, but a way out. On the run
-    /// to the gate it helps nobody.
+    /// to the gate it helps nobody, nor a bot that is being bitten: a zombie would never catch anybody at a fire.
     /// </summary>
     protected override bool Recovers(Fighter human) =>
-        Next is { } fire && IsInLight(human) && (human.Unit.hp < human.Unit.maxHP / 2 || !(IsFinale && fire.IsContested))
+        Next is { } fire
+            && IsInLight(human)
+            && (human.Owner != null || !NeedsHelp(human))
+            && (human.Unit.hp < human.Unit.maxHP / 2 || !(IsFinale && fire.IsContested))
         || base.Recovers(human);
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
