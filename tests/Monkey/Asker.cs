@@ -39,12 +39,7 @@ internal sealed class Asker : IDisposable
         _connector = new FatefulConnector(_preview.Server.Network);
         Client.Connector = _connector;
         _preview.Test.Stepping += _connector.Step;
-        if (occasion.Popup != null)
-            _preview.EnterFor(occasion.Popup, occasion.Scene, occasion.Room);
-        else
-            _preview.Enter(occasion.Scene, occasion.Room);
-        occasion.Prepare?.Invoke(_preview);
-        _preview.Settle();
+        occasion.Enter(_preview);
         _scene = GameManager.Get().scene!;
         _closesByEscape = Open() && Leave();
         WorldClient.Get().sendCallback += Note;

@@ -68,6 +68,17 @@ public sealed record Occasion(
         new(Popup: null, Scenes.Game, new RoomChoice(RoomMode.PVE_01_1), Open: TurnIntoAZombie),
     ];
 
+    /// <summary>Leads the player there. The popup is not open yet.</summary>
+    public void Enter(Preview preview)
+    {
+        if (Popup != null)
+            preview.EnterFor(Popup, Scene, Room);
+        else
+            preview.Enter(Scene, Room);
+        Prepare?.Invoke(preview);
+        preview.Settle();
+    }
+
     /// <summary>Rows of the item table, and the week's task that brings a title.</summary>
     private const int Present = 7810,
         Sandwich = 3301,

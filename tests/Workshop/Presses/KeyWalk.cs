@@ -230,12 +230,7 @@ public sealed class KeyWalk : IDisposable
     {
         _preview = new Preview(new HostOptions { LogSink = static _ => { } });
         _hand = new KeyboardHand(_preview);
-        if (_occasion.Popup != null)
-            _preview.EnterFor(_occasion.Popup, _occasion.Scene, _occasion.Room);
-        else
-            _preview.Enter(_occasion.Scene, _occasion.Room);
-        _occasion.Prepare?.Invoke(_preview);
-        _preview.Settle();
+        _occasion.Enter(_preview);
         _scene = GameManager.Get().scene!;
         _preview.IsTimeStopped = true;
     }

@@ -165,12 +165,7 @@ public sealed class ScreenPresses : IDisposable
 
     private void Enter()
     {
-        if (_occasion.Popup != null)
-            _preview.EnterFor(_occasion.Popup, _occasion.Scene, _occasion.Room);
-        else
-            _preview.Enter(_occasion.Scene, _occasion.Room);
-        _occasion.Prepare?.Invoke(_preview);
-        _preview.Settle();
+        _occasion.Enter(_preview);
         _scene = GameManager.Get().scene!;
         WorldClient.Get().sendCallback += Note;
         EdgeClient.Get().sendCallback += Note;

@@ -42,12 +42,7 @@ public static class Claims
             {
                 using var preview = new Preview(new HostOptions { LogSink = static _ => { } });
                 become(preview);
-                if (occasion.Popup != null)
-                    preview.EnterFor(occasion.Popup, occasion.Scene, occasion.Room);
-                else
-                    preview.Enter(occasion.Scene, occasion.Room);
-                occasion.Prepare?.Invoke(preview);
-                preview.Settle();
+                occasion.Enter(preview);
                 var screen = occasion.Popup == null ? GameManager.Get().scene!.GameObject : preview.Open(occasion.Popup, occasion.Open);
                 preview.Settle();
                 foreach (var _ in preview.TurnPages(screen))
