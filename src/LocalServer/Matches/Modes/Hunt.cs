@@ -657,10 +657,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     }
 
     /// <summary>The foes see a heart for each third that is left, and none while nothing is missing: a zombie falls after three blows.</summary>
-    private void ShowHealth(Fighter fighter)
-    {
-        ShowHearts(fighter, (int)MathF.Ceiling(3f * fighter.Unit.hp / fighter.Unit.maxHP));
-    }
+    private void ShowHealth(Fighter fighter) => ShowHearts(fighter, (int)MathF.Ceiling(3f * fighter.Unit.hp / fighter.Unit.maxHP));
 
     private void ShowHearts(Fighter fighter, int hearts)
     {
