@@ -202,6 +202,29 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void ALeaderReadsWhatCameToNothing()
+    {
+        var window = Found(ClanJoinType.ByRequest);
+        Admit(window);
+        for (var time = 0; time < 2; time++)
+        {
+            _world.Click("Lv1 Heron");
+            _world.Click("Make deputy");
+            _world.Click("Yes");
+            _world.World.Host.StepUntil(() => window.tclan!.players[1].clan!.role == ClanRole.SUB_MASTER, "Heron was the deputy");
+        }
+        _world.ReadAlert("This member has that role already.");
+
+        var newt = _world.Join("Newt", out _);
+        newt.Ask<JoinClan.Result>(newt.World, new JoinClan { id = window.tclan!.id });
+        _world.World.Host.StepUntil(() => window.joinRequests.Count == 1, "Newt's application was there");
+        newt.Ask<JoinClan.Result>(newt.World, new JoinClan { id = window.tclan!.id, cancel = true });
+        _world.Click("Accept");
+        _world.ReadAlert("This request no longer exists.");
+        _world.World.Host.StepUntil(() => window.joinRequests.Count == 0, "it was gone");
+    }
+
+    [Fact]
     public void ReturnInTheSearchFieldSearchesAndJoinsNothing()
     {
         var panel = ChooseClanOfHeron();
