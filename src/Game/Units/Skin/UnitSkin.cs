@@ -59,6 +59,21 @@ public partial class UnitSkin : Component
         }
     } = 1;
 
+    /// <summary>Of two figures, the one with the higher rank stays in sight, even behind the other.</summary>
+    [RuntimeState]
+    public int Rank
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach (var figure in Figures)
+                figure.Rank = value;
+        }
+    }
+
     private BlockFigure? Figure => field ??= GetComponent<BlockFigure>();
 
     /// <summary>Its own, and those of what it has on.</summary>
@@ -147,9 +162,8 @@ public partial class UnitSkin : Component
     /// <summary>What is put on later is as faint as the rest, and has the same line around it.</summary>
     private void BlendIn(GameObject worn)
     {
-        if (Alpha < 1)
-            foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
-                figure.Alpha = Alpha;
+        foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
+            (figure.Alpha, figure.Rank) = (Alpha, Rank);
         if (IsOutlined || _isAimed || _isInCrowd)
             DrawOutline();
     }
