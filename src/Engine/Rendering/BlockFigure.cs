@@ -64,13 +64,6 @@ public sealed class BlockFigure : Component
         }
     }
 
-    /// <summary>Of two characters, the one with the higher rank stays in sight: see <see cref="Material.Rank"/>.</summary>
-    public int Rank
-    {
-        get => Material.Rank;
-        set => Material.Rank = value;
-    }
-
     /// <summary>The name of the one child of "faces" that shows.</summary>
     public string Face
     {

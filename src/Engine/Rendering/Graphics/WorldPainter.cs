@@ -208,11 +208,7 @@ internal sealed class WorldPainter
         if (material.Rank > 0)
         {
             gl.StencilFunc(StencilFunction.Gequal, material.Rank, byte.MaxValue);
-            gl.StencilOp(
-                StencilOperation.Keep,
-                StencilOperation.Keep,
-                material.IsSolid ? StencilOperation.Replace : StencilOperation.Keep
-            );
+            gl.StencilOp(StencilOperation.Keep, StencilOperation.Keep, material.IsSolid ? StencilOperation.Replace : StencilOperation.Keep);
         }
         SetBlend(gl, material.Blend);
 

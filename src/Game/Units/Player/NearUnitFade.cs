@@ -3,8 +3,8 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera: units that come so near that they would fill its picture are not drawn, and neither are their names. Of those who cover
-/// the followed unit little is left.
+/// Beside a camera: units that come so near that they would fill its picture are not drawn, and neither are their names. Who else stands
+/// before the followed unit stays, but that is drawn over him.
 /// </summary>
 public sealed class NearUnitFade : Component
 {
@@ -20,6 +20,9 @@ public sealed class NearUnitFade : Component
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.15f;
+
+    /// <summary>Who is so much nearer to the camera than the followed unit fills the picture, and can hardly reach that.</summary>
+    private const float ShareOfWay = 0.65f;
 
     private const int LeastCrowd = 2;
     private const int RankOfOthers = 1,
@@ -57,9 +60,7 @@ public sealed class NearUnitFade : Component
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
 
-    /// <summary>
-    /// One also sees through units that cover the followed one, and in a fight through friends before it or before a foe.
-    /// </summary>
+    /// <summary>One also sees through who covers the followed unit from farther away, but still fills the picture.</summary>
     public float coveringAlpha = 0.3f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
@@ -114,16 +115,19 @@ public sealed class NearUnitFade : Component
                 && unit != target
                 && unit != madeRoomFor
                 && !(seeks && unit.isThing) // it would give the hider away
-                && (isBehind ? IsInTheWay(unit, isNear || covers && distance < Vector3.Distance(unit.position, target.position)) : covers)
+                && (
+                    isBehind ? IsInTheWay(unit, isNear || covers && distance < ShareOfWay * Vector3.Distance(eye, target.position)) : covers
+                )
             )
                 alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
             if (isNear)
                 alpha = 0;
             skin.Alpha += Math.Clamp(alpha - skin.Alpha, -step, step);
             skin.Rank =
-                isTarget ? RankOfTarget
+                unit == target ? RankOfTarget
                 : unit == MyPlayerUnit.Get()?.aimedUnit ? RankOfAimed
-                : RankOfOthers;
+                : skin.IsFigure ? RankOfOthers
+                : 0;
             unit.LetBuffsBeSeen(skin.Alpha == 1); // a shell would cover all that one sees through
             if (isBehind && target != null && Crowds(unit, target))
                 crowd += covers ? LeastCrowd : 1;
@@ -244,6 +248,7 @@ public sealed class NearUnitFade : Component
         foreach (var unit in Match.Scene?.units ?? [])
         {
             unit.unitSkin.OrNull()?.Alpha = 1;
+            unit.unitSkin.OrNull()?.Rank = 0;
             unit.unitSkin.OrNull()?.ShowInCrowd(false);
             unit.unitSkin.OrNull()?.HideLines(false);
             unit.LetBuffsBeSeen(true);

@@ -59,7 +59,10 @@ public partial class UnitSkin : Component
         }
     } = 1;
 
-    /// <summary>Of two figures, the one with the higher rank stays in sight, even behind the other.</summary>
+    /// <summary>Not a mere thing.</summary>
+    public bool IsFigure => Figure != null;
+
+    /// <summary>See <see cref="Material.Rank"/>.</summary>
     [RuntimeState]
     public int Rank
     {
@@ -69,8 +72,8 @@ public partial class UnitSkin : Component
             if (field == value)
                 return;
             field = value;
-            foreach (var figure in Figures)
-                figure.Rank = value;
+            foreach (var material in Materials)
+                material.Rank = value;
         }
     }
 
@@ -163,7 +166,11 @@ public partial class UnitSkin : Component
     private void BlendIn(GameObject worn)
     {
         foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
-            (figure.Alpha, figure.Rank) = (Alpha, Rank);
+        {
+            figure.Material.Rank = Rank;
+            if (Alpha < 1)
+                figure.Alpha = Alpha;
+        }
         if (IsOutlined || _isAimed || _isInCrowd)
             DrawOutline();
     }
