@@ -45,6 +45,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToOverrun = 12,
         SecondsToStir = 4,
         SecondsToMind = 3,
+        SecondsToDefy = 15,
+        SecondsPerRushAtIdle = 2.5,
         SecondsToOutlast = 5, // with less on the clock it is no news any more
         SecondsOfFrenzy = 60;
 
@@ -115,8 +117,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private readonly Dictionary<Fighter, double> _ranAt = [],
         _restsUntil = [];
 
-    /// <summary>When each player last ran, struck or worked, and when no zombie was near.</summary>
+    /// <summary>When each player last ran, struck or worked, when it did one of the latter two, and when no zombie was near.</summary>
     private readonly Dictionary<Fighter, double> _stirredAt = [],
+        _workedAt = [],
         _aloneAt = [];
     private readonly Waymarks _waymarks = new(match);
     private readonly Pack _pack = new(match);
@@ -126,6 +129,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Of the head start.</summary>
     private int _toldSeconds;
+
+    /// <summary>For so many seconds all humans have stayed so.</summary>
+    private int _lasted;
 
     /// <summary>So few humans were left when the last ones were told.</summary>
     private int _toldLeft;
@@ -138,7 +144,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     protected virtual Text FoundMost => MostFound;
 
-    private Rushes Rushes => field ??= new Rushes(Match, () => Numbers.SecondsPerRush ?? double.PositiveInfinity);
+    private Rushes Rushes => field ??= new Rushes(Match, SecondsPerRushAt);
 
     /// <summary>A catch is what the zombies are after, and all that the list of them is about.</summary>
     protected override int KillWorth => 30;
@@ -179,12 +185,14 @@ internal abstract class Hunt(Match match) : Rules(match)
         _restsUntil.Clear();
         _ranAt.Clear();
         _stirredAt.Clear();
+        _workedAt.Clear();
         _aloneAt.Clear();
         Rushes.Clear();
+        _pack.Clear();
         _waymarks.Clear();
         _toldLeft = int.MaxValue;
         foreach (var person in Match.People)
-            person.Game.achievements.Add(new TAchievement { id = TaskToLast, completeParam1 = 1 });
+            person.Game.achievements.Add(new TAchievement { id = TaskToLast, completeParam1 = SecondsToLast });
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -208,6 +216,7 @@ internal abstract class Hunt(Match match) : Rules(match)
                 SprintIfNeeded(human);
         foreach (var player in Players)
         {
+            _pack.Watch(player, seconds);
             _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
             if (player.Velocity.LengthSquared() > 1)
                 _ranAt[player] = _stirredAt[player] = Match.Now;
@@ -226,13 +235,17 @@ internal abstract class Hunt(Match match) : Rules(match)
             Match.Tell(new PlaySound { soundID = "danger" });
             Enrage();
         }
+        if ((int)Match.SecondsPlayed != _lasted)
+        {
+            _lasted = (int)Match.SecondsPlayed;
+            foreach (var human in Living(Humans))
+                Progress(human, TaskToLast, _lasted);
+        }
         if (Match.Now < _healsAt)
             return;
         _healsAt = Match.Now + SecondsBetweenHealings;
         foreach (var human in Living(Humans))
         {
-            if (Match.SecondsPlayed >= SecondsToLast)
-                Progress(human, TaskToLast);
             Heal(human);
             ShowHealth(human);
         }
@@ -434,7 +447,13 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>A player who does not go after anybody.</summary>
     protected bool WaitsOnSpot(Fighter player) => IsRooted(player, SecondsOnSpot);
 
-    private bool IsRooted(Fighter player, double seconds) => Match.Now >= _ranAt.GetValueOrDefault(player) + seconds;
+    protected bool IsRooted(Fighter player, double seconds) => Match.Now >= _ranAt.GetValueOrDefault(player) + seconds;
+
+    /// <summary>Who only stands there, or only runs, soon has to look out for the next one.</summary>
+    private double SecondsPerRushAt(Fighter human) =>
+        Surrounds(human) || human.Owner != null && Match.Now >= _workedAt.GetValueOrDefault(human) + SecondsToDefy
+            ? SecondsPerRushAtIdle
+            : Numbers.SecondsPerRush ?? double.PositiveInfinity;
 
     /// <summary>A player who does nothing at all about the zombies nearby. They do not hold back then.</summary>
     private bool IsEasyPrey(Fighter human) =>
@@ -445,7 +464,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected bool Sleeps(Fighter fighter) =>
         Numbers.BiteOnEasyPrey != null && fighter.Owner != null && Match.Now >= _stirredAt.GetValueOrDefault(fighter) + SecondsToStir;
 
-    protected void HandleWork(Fighter worker) => _stirredAt[worker] = Match.Now;
+    protected void HandleWork(Fighter worker) => _stirredAt[worker] = _workedAt[worker] = Match.Now;
 
     /// <summary>The only one who has not become a zombie, and never will: there would be nobody left to catch.</summary>
     private Fighter? LastHuman =>
@@ -496,11 +515,10 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Edge?.Send(new ModeAchievementUpdated { achievement = task });
     }
 
-    private static void Progress(Fighter fighter, int id)
+    private static void Progress(Fighter fighter, int id, int count)
     {
-        if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is not { } task)
-            return;
-        Count(fighter, task, task.param1 + 1);
+        if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is { } task)
+            Count(fighter, task, count);
     }
 
     /// <summary>Players want to run first: the first zombies are bots, as long as there are enough of them.</summary>
@@ -628,7 +646,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Name);
         attacker.Score.Kills++;
-        Progress(attacker, TaskToCatch);
+        Progress(attacker, TaskToCatch, attacker.Score.Kills);
         Match.Talk.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         _bites[target] = (Match.Now, attacker);
