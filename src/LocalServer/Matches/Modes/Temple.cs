@@ -212,6 +212,12 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.Record.players.AddRange(players);
     }
 
+    /// <summary>Where players choose, the bots have no side until it begins.</summary>
+    protected override int ChosenSideOf(Fighter fighter) =>
+        _others.Contains(fighter) ? Zombies
+        : HasChoice && fighter.Owner == null ? 0
+        : Humans;
+
     private int? SideOf(Fighter fighter) =>
         _others.Contains(fighter) ? Zombies
         : _areTogether && fighter.Owner != null ? Humans
@@ -234,7 +240,7 @@ internal sealed class Temple(Match match) : Rules(match)
             return;
         if (!_others.Remove(fighter))
             _others.Add(fighter);
-        fighter.Game.team = _others.Contains(fighter) ? Zombies : Humans;
+        fighter.Game.team = ChosenSideOf(fighter);
         Match.TellScore();
         foreach (var reader in Match.People)
             if (reader == fighter)
@@ -247,6 +253,8 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         if (Match.IsPlaying)
             Join(fighter, SideFor(fighter));
+        else if (Match.IsIdle && HasChoice && fighter.Owner != null)
+            Match.TellScore(); // the others see on which side the newcomer is
     }
 
     public override void Step(float seconds)
