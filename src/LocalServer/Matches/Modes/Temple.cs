@@ -206,8 +206,19 @@ internal sealed class Temple(Match match) : Rules(match)
         _others.IntersectWith(Match.People); // the others keep their side until they change it
         foreach (var fighter in Match.People.ToArray())
             Join(fighter, fighter.Game.team);
-        // Each team together, where they are listed
-        var players = Match.Record.players.OrderBy(static player => player.game?.team).ToArray();
+        List(static player => player.game?.team ?? 0); // each team together
+    }
+
+    /// <summary>Friends who choose their teams see each other without scrolling past the bots.</summary>
+    public override void CleanUp()
+    {
+        base.CleanUp();
+        List(static player => BotRoster.IsBot(player.id) ? 1 : 0);
+    }
+
+    private void List(Func<TPlayer, int> placeOf)
+    {
+        var players = Match.Record.players.OrderBy(placeOf).ToArray();
         Match.Record.players.Clear();
         Match.Record.players.AddRange(players);
     }
