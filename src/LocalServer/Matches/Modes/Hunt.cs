@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite. Each wins
-/// alone: a human by getting through or by staying human longest, a zombie with a catch.
+/// alone: a human by getting through or by staying human longest, a zombie with a catch, and who has found the most in any case.
 /// </summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
@@ -67,6 +67,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Somebody who is bitten so late reads in the end how near it was.</summary>
     private const double SecondsOfRegret = 20;
 
+    /// <summary>Who has done less than one of so many parts of it has found nothing much, even if nobody has found more.</summary>
+    private const int FairShare = 3;
+
     private const int SecondsToLast = 90,
         RewardPerTask = 30,
         RewardForHumans = 100;
@@ -99,6 +102,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CaughtLast = new("Server_End_Hunt_CaughtLast");
     private static readonly Text Catch = new("Server_Goal_Hunt_Zombie");
     private static readonly Text CatchMore = new("Server_Goal_Hunt_Zombie_Won");
+    private static readonly Text MakeSure = new("Server_Goal_Hunt_Zombie_Most");
+    private static readonly Text MostFound = new("Server_End_Hunt_FoundMost");
 
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
     private readonly Dictionary<Fighter, (double Until, Fighter Zombie)> _frights = [];
@@ -133,6 +138,11 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Who bites how hard at the moment.</summary>
     protected abstract HuntNumbers Numbers { get; }
+
+    /// <summary>So much there is to find or to light for the humans. What each has done of it is that one's progress.</summary>
+    protected abstract int ThingsToFind { get; }
+
+    protected virtual Text FoundMost => MostFound;
 
     private Rushes Rushes => field ??= new Rushes(Match, SecondsPerRushAt);
 
@@ -364,12 +374,17 @@ internal abstract class Hunt(Match match) : Rules(match)
             fighter.SparedUntil = Match.Now + SecondsToGetAway;
     }
 
-    /// <summary>A zombie wins with a catch, whatever becomes of the others. The last human was better than all of them.</summary>
+    /// <summary>
+    /// A zombie wins with a catch, whatever becomes of the others. The last human was better than all of them. To search pays, whatever comes
+    /// after it.
+    /// </summary>
     public override void HandleDecided(int winnerTeam)
     {
         LastHuman?.Game.endGameState = Won;
         foreach (var zombie in Match.People.Where(static person => person.Game.team == Zombies))
             zombie.Game.endGameState = HasEarnedIt(zombie) ? Won : Lost;
+        foreach (var finder in Match.People.Where(HasFoundMost))
+            finder.Game.endGameState = Won;
         foreach (var player in Players)
             _waymarks.Lead(player, aim: null);
         foreach (var person in Match.People)
@@ -392,7 +407,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         return HasEarnedIt(reader)
             ? CaughtOne.In(language)
             : AddLateBite(
-                areAllCaught && LastHuman is { } best ? NoneLeft.In(language, [best.Name]) : CaughtNobody.In(language),
+                HasFoundMost(reader) ? TellMost(reader, language)
+                    : areAllCaught && LastHuman is { } best ? NoneLeft.In(language, [best.Name])
+                    : CaughtNobody.In(language),
                 reader,
                 language
             );
@@ -400,8 +417,12 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
 
-    /// <summary>Who got through, or held out longest. Otherwise it would pay to be bitten on purpose.</summary>
-    public override bool ComesBeforeZombies(Fighter fighter) => fighter is { HasWon: true, Game.team: Humans };
+    /// <summary>Who got through, held out longest or found the most. Otherwise it would pay to be bitten on purpose.</summary>
+    public override bool ComesBeforeZombies(Fighter fighter) => fighter is { HasWon: true, Game.team: Humans } || HasFoundMost(fighter);
+
+    /// <summary>Nobody has found more so far.</summary>
+    public bool HasFoundMost(Fighter fighter) =>
+        fighter.Score.Progress * FairShare >= ThingsToFind && Match.People.All(other => other.Score.Progress <= fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -412,6 +433,16 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;
     }
+
+    /// <summary>Adds what the reader has found, unless the reason has said so already.</summary>
+    protected string AddFinds(string reason, Fighter reader, string finds, string language)
+    {
+        if (HasFoundMost(reader))
+            finds = TellMost(reader, language);
+        return reader.Score.Progress == 0 || reason.StartsWith(finds, StringComparison.Ordinal) ? reason : $"{reason}\n{finds}";
+    }
+
+    protected string TellMost(Fighter finder, string language) => FoundMost.In(language, [finder.Score.Progress, ThingsToFind]);
 
     /// <summary>A player who does not go after anybody.</summary>
     protected bool WaitsOnSpot(Fighter player) => IsRooted(player, SecondsOnSpot);
@@ -467,7 +498,12 @@ internal abstract class Hunt(Match match) : Rules(match)
         Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < distance);
 
     protected void WriteGoalOfZombie(Fighter reader, Goal goal) =>
-        goal.Headline(HasEarnedIt(reader) ? CatchMore : Catch, Living(Humans).Count());
+        goal.Headline(
+            HasEarnedIt(reader) ? CatchMore
+                : HasFoundMost(reader) ? MakeSure
+                : Catch,
+            Living(Humans).Count()
+        );
 
     /// <summary>A zombie who has caught a human has won.</summary>
     protected static bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0;

@@ -82,6 +82,8 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override HuntNumbers Numbers => HuntNumbers.Infection(IsLate);
 
+    protected override int ThingsToFind => Parts;
+
     /// <summary>The more parts are found, the more zombies wait at the next one.</summary>
     protected override Vector3? Spot => _parts.Next;
 
@@ -98,8 +100,7 @@ internal sealed class Infection(Match match) : Hunt(match)
             reader.Unit.teamTag == Zombies ? base.WhyEnded(reader, winnerTeam, language)
             : _found == Parts ? AllFound.In(language, [Parts])
             : base.WhyEnded(reader, winnerTeam, language);
-        if (reader.Score.Progress > 0)
-            reason += $"\n{PartsByYou.In(language, [reader.Score.Progress, Parts])}";
+        reason = AddFinds(reason, reader, PartsByYou.In(language, [reader.Score.Progress, Parts]), language);
         return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
     }
 
