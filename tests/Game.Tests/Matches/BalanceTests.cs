@@ -60,7 +60,8 @@ public sealed class BalanceTests
 
     /// <summary>Nobody used to be in the way of a player who ran in circles for the whole match, and who came first with that.</summary>
     [Fact]
-    public void ZombiesCutOffWhoOnlyRunsInCircles() => Assert.InRange(CountWins(RoomMode.ZOMBIE_INFECTION, "runs in circles"), 0, Matches / 4);
+    public void ZombiesCutOffWhoOnlyRunsInCircles() =>
+        Assert.InRange(CountWins(RoomMode.ZOMBIE_INFECTION, "runs in circles"), 0, Matches / 4);
 
     /// <summary>
     /// Without a human player the last half of a match used to pass without a catch, and nobody minded a player who stood about as a zombie.
