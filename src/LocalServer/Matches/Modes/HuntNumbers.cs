@@ -85,7 +85,7 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 4,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = 16, // good players are bitten now and then
+            BiteOnPlayers = 17, // good players are bitten now and then
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
             BiteOfPlayer = 22, // four or five bites: the pack has hurt most of them already
             BiteAfterFirstCatch = 20, // five bites instead of four
