@@ -170,6 +170,23 @@ public sealed class MeetingTests
         Assert.NotNull(Room.Get()!.GetTPlayerByID(id));
     }
 
+    /// <summary>The edge server hears of them only when a window or the shop closes, and here the match takes its place.</summary>
+    [Fact]
+    public void WhoAcceptsWhileDressingComesInTheNewClothes()
+    {
+        const int hat = 51004;
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out _);
+        heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "Pond", mode = RoomMode.TOWN });
+        Assert.True(MyPlayer.Get()!.SendUseCashItemByDataID(hat, null, withLoading: false));
+        world.World.Host.StepSeconds(1);
+
+        heron.Ask<InviteFriend.Result>(heron.World, new InviteFriend { playerID = world.Otter });
+        world.Click("Yes");
+        world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
+        Assert.Equal(hat, MyPlayerUnit.Get()!.tunit.clothes?.hat?.dataID);
+    }
+
     [Fact]
     public void TheInvitationListFollowsTheFriends()
     {

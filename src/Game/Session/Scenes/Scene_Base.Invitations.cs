@@ -20,14 +20,7 @@ public abstract partial class Scene_Base
         var alert = AskAboutInvitation(text, Accept, Decline);
         alert.backgroundCancel = false; // a stray touch would send a refusal
 
-        void Accept()
-        {
-            if (invitation.serverID == GameManager.Get().loginEdgeResult?.serverID)
-                Join();
-            else
-                ConnectEdge(invitation.serverID, Join); // the host plays on another server
-        }
-
+        void Accept() => GoToEdge(invitation.serverID, Join);
         void Join() => GameManager.Get().JoinRoom(invitation.roomID, invitation.roomSecret);
         void Decline() => WorldClient.Get().SendPacket(new GotInviteReply { targetID = invitation.senderID, answer = false });
     }
