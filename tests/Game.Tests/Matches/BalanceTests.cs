@@ -34,6 +34,15 @@ public sealed class BalanceTests
             Matches / 8
         );
 
+    /// <summary>Beside a fire they used to heal faster than one zombie bites.</summary>
+    [Fact]
+    public void ABittenPlayerWhoKeepsAfterTheHumansSoonCatchesOne() =>
+        Assert.InRange(
+            Enumerable.Range(1, Matches).Count(static seed => BalanceSurvey.Play(RoomMode.NEW_ESCAPE, "gives up", seed).HasWon),
+            Matches * 3 / 4,
+            Matches
+        );
+
     /// <summary>After a bite they used to wait beside their victim, who could stand among them for minutes.</summary>
     [Theory]
     [InlineData(RoomMode.ZOMBIE_INFECTION)]

@@ -311,7 +311,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected void AnnounceToBoth(Text forHumans, Text forZombies, params object[] values)
     {
         foreach (var person in Match.People)
-            Match.Talk.Announce(person.Game.team == Zombies ? forZombies : forHumans, person, values);
+            Match.Talk.Impress(person.Game.team == Zombies ? forZombies : forHumans, person, values);
     }
 
     /// <summary>The head start is over.</summary>
@@ -334,7 +334,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (attacker.Owner != null && WaitsOnSpot(attacker))
             return HuntNumbers.BiteFromSpot;
         if (attacker.Owner != null)
-            return HasEarnedIt(attacker) ? Numbers.BiteAfterFirstCatch : Numbers.BiteOfPlayer;
+            return HasEarnedIt(attacker)
+                ? Numbers.BiteAfterFirstCatch
+                : Numbers.BiteOfPlayer + Numbers.HungerPerBite * attacker.Score.Bites;
         var share = Living(Humans).Count() > Numbers.LastHumans ? Numbers.Appetite / Math.Max(1, Living(Zombies).Count()) : 0;
         return Math.Max(Numbers.LeastBite, share) + (int)(Match.SecondsPlayed / Numbers.SecondsPerBitePoint);
     }
@@ -486,7 +488,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _toldLeft = humans.Length;
         foreach (var person in Match.People)
             if (humans.Length == 1 && person != humans[0])
-                Match.Talk.Announce(GetTheLast, person, humans[0].Name);
+                Match.Talk.Impress(GetTheLast, person, humans[0].Name);
             else if (humans.Contains(person))
             {
                 Match.Talk.Impress(humans.Length == 1 ? YouAreLast : TwoLeft, person);
@@ -586,8 +588,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _frights.TryGetValue(human, out var fright) && Match.Now < fright.Until && !fright.Zombie.Unit.dead ? fright.Zombie : null;
 
     /// <summary>A player who has had time to look around.</summary>
-    protected bool IsFairGame(Fighter player) =>
-        Match.SecondsPlayed >= Numbers.HeadStart + Numbers.Grace && !Match.SkillOffers.Occupies(player);
+    protected bool IsFairGame(Fighter player) => Match.SecondsPlayed >= Numbers.HeadStart + Numbers.Grace;
 
     private bool MayChase(Fighter zombie, Fighter human)
     {
@@ -644,7 +645,7 @@ internal abstract class Hunt(Match match) : Rules(match)
                 Frighten(target, attacker);
             return;
         }
-        Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Name);
+        Match.Talk.Impress(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Name);
         attacker.Score.Kills++;
         Progress(attacker, TaskToCatch, attacker.Score.Kills);
         Match.Talk.Report(attacker, target);

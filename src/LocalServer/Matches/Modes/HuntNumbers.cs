@@ -45,6 +45,9 @@ internal readonly record struct HuntNumbers
     /// <summary>What a player's bite takes until the first catch: one has to stay after the same human.</summary>
     public int BiteOfPlayer { get; init; }
 
+    /// <summary>That much harder is each bite of such a player than the last. Who keeps on has a catch, also if the victims change.</summary>
+    public int HungerPerBite { get; init; }
+
     /// <summary>What a player's bite takes who has caught somebody. It stays a hunt if that is less than before.</summary>
     public int BiteAfterFirstCatch { get; init; }
 
@@ -117,7 +120,8 @@ internal readonly record struct HuntNumbers
                 _ => 36,
             },
             BiteOnEasyPrey = 36,
-            BiteOfPlayer = 27, // four bites, beside a fire that heals
+            BiteOfPlayer = 14, // five bites, if they come soon after one another
+            HungerPerBite = 3, // beside a fire that heals, the first ones are often in vain
             BiteAfterFirstCatch = 20, // the humans have a chance to get out
             SecondsAfterBite = fires < 3 ? 4 : 2, // a human at a fire may be bitten from behind, and needs time to turn round
             SecondsAfterBiteOfPlayer = fires < 3 ? 3 : 2,
