@@ -9,6 +9,7 @@ internal sealed class Feats(Match match)
     private const int Least = 2;
 
     private static readonly Text Most = new("Server_End_Most");
+    private static readonly Text Feat = new("Server_End_Feat");
 
     private readonly Dictionary<Fighter, (Text Deed, int Number)[]> _feats = match.People.ToDictionary(
         static person => person,
@@ -17,9 +18,13 @@ internal sealed class Feats(Match match)
 
     public int CountOf(Fighter fighter) => _feats[fighter].Length;
 
-    /// <summary>A line for each, which is none for most people.</summary>
-    public string Tell(Fighter fighter, string language) =>
-        string.Join('\n', _feats[fighter].Select(feat => Most.In(language, [WithinLine(feat.Deed.In(language)), feat.Number])));
+    /// <summary>One line, which is empty for most people.</summary>
+    public string Tell(Fighter fighter, string language)
+    {
+        var feats = _feats[fighter].Select(feat => Feat.In(language, [WithinLine(feat.Deed.In(language)), $"{feat.Number:N0}"]));
+        var list = string.Join(", ", feats);
+        return list == "" ? "" : Most.In(language, [list]);
+    }
 
     private static IEnumerable<(Text Deed, int Number)> FindFeats(Match match, Fighter person)
     {
