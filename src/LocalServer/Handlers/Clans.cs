@@ -15,9 +15,11 @@ internal static class Clans
     private static readonly Refusal HasClan = new(StatusCode.ALREADY_JOINED_CLAN, "Server_Clans_HasClan");
     private static readonly Refusal GuestHasClan = new(StatusCode.ALREADY_JOINED_CLAN, "Server_Clans_GuestHasClan");
     private static readonly Refusal Gone = new(StatusCode.NOT_EXIST_CLAN, "Server_Clans_Gone");
+    private static readonly Refusal NoRequest = new(StatusCode.NOT_FOUND_USER, "Server_Clans_NoRequest");
     private static readonly Refusal IsPrivate = new(StatusCode.CLAN_PRIVATE, "Server_Clans_IsPrivate");
     private static readonly Refusal IsFull = new(StatusCode.TOO_MANY_PLAERS_IN_CLAN, "Server_Clans_IsFull");
     private static readonly Refusal NotYourTurn = new(StatusCode.CANNOT_DO_NOW, "Server_Clans_NotYourTurn");
+    private static readonly Refusal HasRole = new(StatusCode.CANNOT_DO_NOW, "Server_Clans_HasRole");
     private static readonly Refusal HasMembers = new(StatusCode.CANNOT_DESTROY_CLAN_WITH_MEMBERS, "Server_Clans_HasMembers");
     private static readonly Refusal MasterStays = new(StatusCode.NOT_EXIST_CLAN_SUB_MASTER, "Server_Clans_MasterStays");
     private static readonly Refusal EnoughForToday = new(StatusCode.CANNOT_DO_NOW, "Server_Clans_EnoughForToday");
@@ -299,6 +301,8 @@ internal static class Clans
             return GuestHasClan;
         if (clan.IsFull)
             return IsFull;
+        if (!guest.Public.online)
+            return Friends.Away;
         guest.World?.Send(
             new GotClanInvite
             {
@@ -309,6 +313,7 @@ internal static class Clans
             }
         );
         clan.Invited.Add(guest.ID);
+        server.Society.IsChanged = true;
         server.SocialBots.HearClanInvitation(guest, clan);
         return null;
     }
@@ -338,7 +343,8 @@ internal static class Clans
         if (request.allow && clan.IsFull)
             return IsFull;
         if (!clan.Requests.Remove(request.playerID) || server.Players.Find(request.playerID) is not { } player)
-            return Refusal.Nobody;
+            return NoRequest;
+        server.Society.IsChanged = true;
         if (request.allow)
             Belong(server, player, clan);
         else
@@ -406,7 +412,10 @@ internal static class Clans
             return refusal;
         if (clan.Find(request.playerID) is not { Role: < ClanRole.MASTER } member)
             return Refusal.Nobody;
-        member.Role = request.role == ClanRole.SUB_MASTER ? ClanRole.SUB_MASTER : ClanRole.NORMAL;
+        var role = request.role == ClanRole.SUB_MASTER ? ClanRole.SUB_MASTER : ClanRole.NORMAL;
+        if (member.Role == role)
+            return HasRole; // the client's menu offers it all the same
+        member.Role = role;
         ShowMembership(session.Server, member);
         session.Server.Society.IsChanged = true;
         return null;

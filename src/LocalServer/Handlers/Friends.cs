@@ -15,7 +15,7 @@ internal static class Friends
     private static readonly Refusal Private = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Private");
     private static readonly Refusal Alone = new(StatusCode.ROOM_FULL, "Server_Friends_Alone");
     private static readonly Refusal Building = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Building");
-    private static readonly Refusal Away = new(StatusCode.SUCCESS_INVITED_OFFLINE, "Server_Friends_Away");
+    public static readonly Refusal Away = new(StatusCode.SUCCESS_INVITED_OFFLINE, "Server_Friends_Away");
     private static readonly Refusal NoRoom = new(StatusCode.NOT_EXIST_ROOM, "Server_Friends_NoRoom");
     private static readonly Refusal LowLevel = new(StatusCode.LOW_LEVEL, "Server_Friends_LowLevel");
     private static readonly Refusal Locked = new(StatusCode.FOLLOW_FIREND_ROOM_IS_SECRET, "Server_Friends_Locked");

@@ -365,6 +365,7 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => Me.mainWeapon is { count: > 0 } held && held.titem!.dataID == dataID, "it was loaded");
         var weapon = Me.mainWeapon!;
         Assert.Equal((clip, ""), (weapon.count, weapon.leftAmmoText));
+        Assert.False(Scene.panelController.btGrenade.isShown); // it would only keep the player from throwing
 
         Tap(Key.C);
         Assert.Equal(hasScope ? CameraType.FIRST_PERSON : CameraType.THIRD_PERSON, Scene.cameraType);

@@ -221,13 +221,13 @@ public sealed class ModeTests : IDisposable
             if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
                 player.GoTo(zombie);
         });
-        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
+        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.VICTORY), (player.Game.team, player.Game.endGameState)); // nobody has found more
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
-        Assert.Matches(@"you found \d of 9 things$", player.Heard.OfType<ShowBriefing>().Last().text);
+        Assert.Matches(@"^You found the most: \d of 9$", player.Heard.OfType<ShowBriefing>().Last().text);
 
         void KeepAway()
         {

@@ -202,6 +202,29 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void ALeaderReadsWhatCameToNothing()
+    {
+        var window = Found(ClanJoinType.ByRequest);
+        Admit(window);
+        for (var time = 0; time < 2; time++)
+        {
+            _world.Click("Lv1 Heron");
+            _world.Click("Make deputy");
+            _world.Click("Yes");
+            _world.World.Host.StepUntil(() => window.tclan!.players[1].clan!.role == ClanRole.SUB_MASTER, "Heron was the deputy");
+        }
+        _world.ReadAlert("This member has that role already.");
+
+        var newt = _world.Join("Newt", out _);
+        newt.Ask<JoinClan.Result>(newt.World, new JoinClan { id = window.tclan!.id });
+        _world.World.Host.StepUntil(() => window.joinRequests.Count == 1, "Newt's application was there");
+        newt.Ask<JoinClan.Result>(newt.World, new JoinClan { id = window.tclan!.id, cancel = true });
+        _world.Click("Accept");
+        _world.ReadAlert("This request no longer exists.");
+        _world.World.Host.StepUntil(() => window.joinRequests.Count == 0, "it was gone");
+    }
+
+    [Fact]
     public void ReturnInTheSearchFieldSearchesAndJoinsNothing()
     {
         var panel = ChooseClanOfHeron();
@@ -259,6 +282,7 @@ public sealed class ClanTests : IDisposable
     {
         var heron = _world.Befriend("Heron", out _);
         var newt = _world.Befriend("Newt", out _);
+        var toad = _world.Befriend("Toad", out _);
         newt.Ask<CreateClan.Result>(newt.World, new CreateClan { name = "Others" });
         var window = Found(ClanJoinType.Private);
         _world.Click("Invite");
@@ -271,6 +295,12 @@ public sealed class ClanTests : IDisposable
         Assert.Null(GameManager.Get().GetPopupNew<Popup_GlobalChats>());
         heron.World.SendPacket(new GotClanInviteReply { clanID = heron.Await<GotClanInvite>().clanID, result = true });
         Assert.Equal(window.tclan!.id, Clan(heron)!.id);
+
+        toad.World.Close();
+        _world.Click("Invite");
+        _world.Click("Toad");
+        _world.Click("Yes");
+        _world.ReadAlert("This player is offline.");
     }
 
     [Fact]

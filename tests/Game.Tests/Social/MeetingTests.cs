@@ -170,6 +170,24 @@ public sealed class MeetingTests
         Assert.NotNull(Room.Get()!.GetTPlayerByID(id));
     }
 
+    /// <summary>Windows tell the edge server what was changed in them only when they close, and here the match takes their place.</summary>
+    [Fact]
+    public void WhoAcceptsWhileDressingComesInTheNewClothes()
+    {
+        const int hat = 51004;
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out _);
+        heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "Pond", mode = RoomMode.TOWN });
+        GameManager.Get().ShowPopup<Popup_AccessoryDetails>();
+        Assert.True(MyPlayer.Get()!.SendUseCashItemByDataID(hat, null, withLoading: false));
+        world.World.Host.StepSeconds(1);
+
+        heron.Ask<InviteFriend.Result>(heron.World, new InviteFriend { playerID = world.Otter });
+        world.Click("Yes");
+        world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
+        Assert.Equal(hat, MyPlayerUnit.Get()!.tunit.clothes?.hat?.dataID);
+    }
+
     [Fact]
     public void TheInvitationListFollowsTheFriends()
     {

@@ -42,8 +42,7 @@ public sealed class Popup_Withdrawal : UIPopup_Base
             return;
         }
         OnClickToCancel();
-        var role = player.tclan == null ? player.tplayer.clan?.role : player.clanRole; // the clan is known once its window was open
-        if (role == ClanRole.MASTER)
+        if (player.clanRole == ClanRole.MASTER)
             Tell("Popup_DeleteAccount_6");
         else
             Prompts.ConfirmForGood(LocalizerUtility.L("Popup_DeleteAccount_4"), () => Delete(player));

@@ -22,10 +22,15 @@ public abstract partial class Scene_Base
 
         void Accept()
         {
-            if (invitation.serverID == GameManager.Get().loginEdgeResult?.serverID)
+            if (invitation.serverID != GameManager.Get().loginEdgeResult?.serverID)
+                ConnectEdge(invitation.serverID, Join); // the host plays on another server
+            else if (isMatch || !DialogKeys.Get().IsAnyOpen)
                 Join();
             else
-                ConnectEdge(invitation.serverID, Join); // the host plays on another server
+            {
+                _onEdgeConnected = Join; // an open window tells that server of new clothes only when it closes
+                LoginEdge(withLoading: true);
+            }
         }
 
         void Join() => GameManager.Get().JoinRoom(invitation.roomID, invitation.roomSecret);

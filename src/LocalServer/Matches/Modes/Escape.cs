@@ -129,6 +129,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         }
     }
 
+    protected override int ThingsToFind => Gears + Keys;
+
     /// <summary>Players who are zombies now have time to get there, or all would be out before they have seen anybody run.</summary>
     protected override int SecondsToOpen => HasHumanPlayer ? 0 : 6;
 
@@ -347,15 +349,14 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
-        var reason = base.WhyEnded(reader, winnerTeam, language);
-        if (reader.Score.Progress > 0)
-            reason += $"\n{FoundByYou.In(language, [reader.Score.Progress, Gears + Keys])}";
+        var finds = FoundByYou.In(language, [reader.Score.Progress, ThingsToFind]);
+        var reason = AddFinds(base.WhyEnded(reader, winnerTeam, language), reader, finds, language);
         return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";
     }
 
     protected override bool IsDone() => _foundKeys == Keys;
 
-    protected override string TellHelp(Fighter zombie, string language) => FoundAsHuman.In(language, [zombie.Score.Progress, Gears + Keys]);
+    protected override string TellHelp(Fighter zombie, string language) => FoundAsHuman.In(language, [zombie.Score.Progress, ThingsToFind]);
 
     /// <summary>A player who has just changed sides has time for a catch before the gate opens.</summary>
     protected override void HandleInfected(Fighter fighter)

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite. Each wins
-/// alone: a human by getting through or by staying human longest, a zombie with a catch.
+/// alone: a human by getting through or by staying human longest, a zombie with a catch, and who has found the most in any case.
 /// </summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
@@ -45,6 +45,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToOverrun = 12,
         SecondsToStir = 4,
         SecondsToMind = 3,
+        SecondsToDefy = 15,
+        SecondsPerRushAtIdle = 2.5,
         SecondsToOutlast = 5, // with less on the clock it is no news any more
         SecondsOfFrenzy = 60;
 
@@ -64,6 +66,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Somebody who is bitten so late reads in the end how near it was.</summary>
     private const double SecondsOfRegret = 20;
+
+    /// <summary>Who has done less than one of so many parts of it has found nothing much, even if nobody has found more.</summary>
+    private const int FairShare = 3;
 
     private const int SecondsToLast = 90,
         RewardPerTask = 30,
@@ -97,6 +102,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CaughtLast = new("Server_End_Hunt_CaughtLast");
     private static readonly Text Catch = new("Server_Goal_Hunt_Zombie");
     private static readonly Text CatchMore = new("Server_Goal_Hunt_Zombie_Won");
+    private static readonly Text MakeSure = new("Server_Goal_Hunt_Zombie_Most");
+    private static readonly Text MostFound = new("Server_End_Hunt_FoundMost");
 
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
     private readonly Dictionary<Fighter, (double Until, Fighter Zombie)> _frights = [];
@@ -110,8 +117,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private readonly Dictionary<Fighter, double> _ranAt = [],
         _restsUntil = [];
 
-    /// <summary>When each player last ran, struck or worked, and when no zombie was near.</summary>
+    /// <summary>When each player last ran, struck or worked, when it did one of the latter two, and when no zombie was near.</summary>
     private readonly Dictionary<Fighter, double> _stirredAt = [],
+        _workedAt = [],
         _aloneAt = [];
     private readonly Waymarks _waymarks = new(match);
     private readonly Pack _pack = new(match);
@@ -122,13 +130,21 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Of the head start.</summary>
     private int _toldSeconds;
 
+    /// <summary>For so many seconds all humans have stayed so.</summary>
+    private int _lasted;
+
     /// <summary>So few humans were left when the last ones were told.</summary>
     private int _toldLeft;
 
     /// <summary>Who bites how hard at the moment.</summary>
     protected abstract HuntNumbers Numbers { get; }
 
-    private Rushes Rushes => field ??= new Rushes(Match, () => Numbers.SecondsPerRush ?? double.PositiveInfinity);
+    /// <summary>So much there is to find or to light for the humans. What each has done of it is that one's progress.</summary>
+    protected abstract int ThingsToFind { get; }
+
+    protected virtual Text FoundMost => MostFound;
+
+    private Rushes Rushes => field ??= new Rushes(Match, SecondsPerRushAt);
 
     /// <summary>A catch is what the zombies are after, and all that the list of them is about.</summary>
     protected override int KillWorth => 30;
@@ -169,12 +185,14 @@ internal abstract class Hunt(Match match) : Rules(match)
         _restsUntil.Clear();
         _ranAt.Clear();
         _stirredAt.Clear();
+        _workedAt.Clear();
         _aloneAt.Clear();
         Rushes.Clear();
+        _pack.Clear();
         _waymarks.Clear();
         _toldLeft = int.MaxValue;
         foreach (var person in Match.People)
-            person.Game.achievements.Add(new TAchievement { id = TaskToLast, completeParam1 = 1 });
+            person.Game.achievements.Add(new TAchievement { id = TaskToLast, completeParam1 = SecondsToLast });
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -198,6 +216,7 @@ internal abstract class Hunt(Match match) : Rules(match)
                 SprintIfNeeded(human);
         foreach (var player in Players)
         {
+            _pack.Watch(player, seconds);
             _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
             if (player.Velocity.LengthSquared() > 1)
                 _ranAt[player] = _stirredAt[player] = Match.Now;
@@ -216,13 +235,17 @@ internal abstract class Hunt(Match match) : Rules(match)
             Match.Tell(new PlaySound { soundID = "danger" });
             Enrage();
         }
+        if ((int)Match.SecondsPlayed != _lasted)
+        {
+            _lasted = (int)Match.SecondsPlayed;
+            foreach (var human in Living(Humans))
+                Progress(human, TaskToLast, _lasted);
+        }
         if (Match.Now < _healsAt)
             return;
         _healsAt = Match.Now + SecondsBetweenHealings;
         foreach (var human in Living(Humans))
         {
-            if (Match.SecondsPlayed >= SecondsToLast)
-                Progress(human, TaskToLast);
             Heal(human);
             ShowHealth(human);
         }
@@ -351,12 +374,17 @@ internal abstract class Hunt(Match match) : Rules(match)
             fighter.SparedUntil = Match.Now + SecondsToGetAway;
     }
 
-    /// <summary>A zombie wins with a catch, whatever becomes of the others. The last human was better than all of them.</summary>
+    /// <summary>
+    /// A zombie wins with a catch, whatever becomes of the others. The last human was better than all of them. To search pays, whatever comes
+    /// after it.
+    /// </summary>
     public override void HandleDecided(int winnerTeam)
     {
         LastHuman?.Game.endGameState = Won;
         foreach (var zombie in Match.People.Where(static person => person.Game.team == Zombies))
             zombie.Game.endGameState = HasEarnedIt(zombie) ? Won : Lost;
+        foreach (var finder in Match.People.Where(HasFoundMost))
+            finder.Game.endGameState = Won;
         foreach (var player in Players)
             _waymarks.Lead(player, aim: null);
         foreach (var person in Match.People)
@@ -379,7 +407,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         return HasEarnedIt(reader)
             ? CaughtOne.In(language)
             : AddLateBite(
-                areAllCaught && LastHuman is { } best ? NoneLeft.In(language, [best.Name]) : CaughtNobody.In(language),
+                HasFoundMost(reader) ? TellMost(reader, language)
+                    : areAllCaught && LastHuman is { } best ? NoneLeft.In(language, [best.Name])
+                    : CaughtNobody.In(language),
                 reader,
                 language
             );
@@ -387,8 +417,12 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
 
-    /// <summary>Who got through, or held out longest. Otherwise it would pay to be bitten on purpose.</summary>
-    public override bool ComesBeforeZombies(Fighter fighter) => fighter is { HasWon: true, Game.team: Humans };
+    /// <summary>Who got through, held out longest or found the most. Otherwise it would pay to be bitten on purpose.</summary>
+    public override bool ComesBeforeZombies(Fighter fighter) => fighter is { HasWon: true, Game.team: Humans } || HasFoundMost(fighter);
+
+    /// <summary>Nobody has found more so far.</summary>
+    public bool HasFoundMost(Fighter fighter) =>
+        fighter.Score.Progress * FairShare >= ThingsToFind && Match.People.All(other => other.Score.Progress <= fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -400,10 +434,26 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotGameMoney += reward;
     }
 
+    /// <summary>Adds what the reader has found, unless the reason has said so already.</summary>
+    protected string AddFinds(string reason, Fighter reader, string finds, string language)
+    {
+        if (HasFoundMost(reader))
+            finds = TellMost(reader, language);
+        return reader.Score.Progress == 0 || reason.StartsWith(finds, StringComparison.Ordinal) ? reason : $"{reason}\n{finds}";
+    }
+
+    protected string TellMost(Fighter finder, string language) => FoundMost.In(language, [finder.Score.Progress, ThingsToFind]);
+
     /// <summary>A player who does not go after anybody.</summary>
     protected bool WaitsOnSpot(Fighter player) => IsRooted(player, SecondsOnSpot);
 
-    private bool IsRooted(Fighter player, double seconds) => Match.Now >= _ranAt.GetValueOrDefault(player) + seconds;
+    protected bool IsRooted(Fighter player, double seconds) => Match.Now >= _ranAt.GetValueOrDefault(player) + seconds;
+
+    /// <summary>Who only stands there, or only runs, soon has to look out for the next one.</summary>
+    private double SecondsPerRushAt(Fighter human) =>
+        Surrounds(human) || human.Owner != null && Match.Now >= _workedAt.GetValueOrDefault(human) + SecondsToDefy
+            ? SecondsPerRushAtIdle
+            : Numbers.SecondsPerRush ?? double.PositiveInfinity;
 
     /// <summary>A player who does nothing at all about the zombies nearby. They do not hold back then.</summary>
     private bool IsEasyPrey(Fighter human) =>
@@ -414,7 +464,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected bool Sleeps(Fighter fighter) =>
         Numbers.BiteOnEasyPrey != null && fighter.Owner != null && Match.Now >= _stirredAt.GetValueOrDefault(fighter) + SecondsToStir;
 
-    protected void HandleWork(Fighter worker) => _stirredAt[worker] = Match.Now;
+    protected void HandleWork(Fighter worker) => _stirredAt[worker] = _workedAt[worker] = Match.Now;
 
     /// <summary>The only one who has not become a zombie, and never will: there would be nobody left to catch.</summary>
     private Fighter? LastHuman =>
@@ -448,7 +498,12 @@ internal abstract class Hunt(Match match) : Rules(match)
         Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < distance);
 
     protected void WriteGoalOfZombie(Fighter reader, Goal goal) =>
-        goal.Headline(HasEarnedIt(reader) ? CatchMore : Catch, Living(Humans).Count());
+        goal.Headline(
+            HasEarnedIt(reader) ? CatchMore
+                : HasFoundMost(reader) ? MakeSure
+                : Catch,
+            Living(Humans).Count()
+        );
 
     /// <summary>A zombie who has caught a human has won.</summary>
     protected static bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0;
@@ -460,11 +515,10 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Edge?.Send(new ModeAchievementUpdated { achievement = task });
     }
 
-    private static void Progress(Fighter fighter, int id)
+    private static void Progress(Fighter fighter, int id, int count)
     {
-        if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is not { } task)
-            return;
-        Count(fighter, task, task.param1 + 1);
+        if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is { } task)
+            Count(fighter, task, count);
     }
 
     /// <summary>Players want to run first: the first zombies are bots, as long as there are enough of them.</summary>
@@ -592,7 +646,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Name);
         attacker.Score.Kills++;
-        Progress(attacker, TaskToCatch);
+        Progress(attacker, TaskToCatch, attacker.Score.Kills);
         Match.Talk.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         _bites[target] = (Match.Now, attacker);

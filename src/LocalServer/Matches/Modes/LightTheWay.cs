@@ -71,6 +71,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text LitForZombies = new("Server_LightTheWay_Lit_Zombie");
     private static readonly Text HelpedAt = new("Server_End_LightTheWay_HelpedAt");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
+    private static readonly Text MostEmbers = new("Server_End_LightTheWay_MostEmbers");
 
     private static readonly Text Lit = new("Server_LightTheWay_Lit");
     private static readonly Text LitBeforeFog = new("Server_LightTheWay_Lit_Fog");
@@ -122,6 +123,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>Two embers are worth more than a catch, also for somebody who is bitten later.</summary>
     protected override int ProgressWorth => 20;
+
+    /// <summary>Embers.</summary>
+    protected override int ThingsToFind => Fires * EmbersToBurn;
+
+    protected override Text FoundMost => MostEmbers;
 
     protected override float DistanceToWaitAtGate => 5;
 
@@ -259,9 +265,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
-        var reason = base.WhyEnded(reader, winnerTeam, language);
-        if (FiresFedBy(reader) > 0)
-            reason += $"\n{TellHelp(reader, language)}";
+        var reason = AddFinds(base.WhyEnded(reader, winnerTeam, language), reader, TellHelp(reader, language), language);
         return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
     }
 
