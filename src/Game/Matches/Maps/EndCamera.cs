@@ -114,7 +114,7 @@ public sealed class EndCamera : Component
             return;
         _heading = _target.Euler.Y;
         _chosenAt = _target.Position;
-        _size = Math.Clamp((MyPlayerUnit.Get()?.resUnit.height ?? HeightOfPerson) / HeightOfPerson, 0.6f, 1);
+        _size = Math.Clamp((MyPlayerUnit.Get()?.resUnit.height ?? HeightOfPerson) / HeightOfPerson, 0.75f, 1);
         var scene = Scene_Game.Get()!;
         if (scene.observeCamera.enableTopView)
         {

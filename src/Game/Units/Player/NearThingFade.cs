@@ -260,7 +260,8 @@ public sealed partial class NearThingFade : Component
         {
             var unit = Match.Scene.units[i];
             if (
-                !clearsView && Vector3.Distance(unit.position, place) > reach
+                unit.isCameraTarget // who hides as one of them
+                || !clearsView && Vector3.Distance(unit.position, place) > reach
                 || unit.unitSkin.OrNull() is not { } skin
                 || skin.GetComponentInChildren<BlockFigure>() != null
             )
