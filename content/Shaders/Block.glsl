@@ -38,8 +38,9 @@ void main() {
     inShade = mix(inShade, gray * ambient(facing), pale) + albedo * vec3(1.0, 0.85, 0.7) * _InDark * (0.7 + 0.3 * facing.y);
     inSun = mix(inSun, gray * sun(facing), pale);
 #endif
-    vec3 shade = mix(mix(inShade, albedo, uv.y), vec3(1.0), _Highlight);
-    vec3 shine = inSun * (1.0 - uv.y) * (1.0 - _Highlight);
+    float flash = 0.4 * _Highlight * _Highlight; // soon over: in a brawl somebody is always hit
+    vec3 shade = mix(mix(inShade, albedo, uv.y), vec3(1.0), flash);
+    vec3 shine = inSun * (1.0 - uv.y) * (1.0 - flash);
     float fog = min(fogAt(place), _MostFog);
 #ifdef NIGHT
     fog *= 1.0 - 0.7 * uv.y * (1.0 - fog * fog); // lights shine through it, as long as one still sees what they hang on
@@ -48,7 +49,7 @@ void main() {
     lit = mix(toScreenColor(shade + shine), fogColor.rgb, fog);
     inShadow = shadowPlace(place, facing);
 #ifdef NIGHT
-    own = vec4(albedo * (1.0 - fog), 1.0) * (1.0 - uv.y) * (1.0 - _Highlight) * (1.0 - fog);
+    own = vec4(albedo * (1.0 - fog), 1.0) * (1.0 - uv.y) * (1.0 - flash) * (1.0 - fog);
     inLamps = (place + facing * 0.6 - lampStart.xyz) * lampScale.xyz; // before the surface: what faces a lamp is brighter
 #endif
     gl_Position = toScreen * vec4(place, 1.0);

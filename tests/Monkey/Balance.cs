@@ -54,6 +54,8 @@ internal static class Balance
         ("humans left", DescribeHumans),
         ("bites at", DescribeBites),
         ("have a catch", DescribeCatches),
+        ("lull", static all => $"{Mean(all, static one => one.LongestLull):0} s"),
+        ("longest", static all => $"{all.Max(static one => one.LongestLull):0} s"),
         ("humans win", static all => $"{100 * Mean(all, static one => one.HaveHumansWon ? 1 : 0):0}%"),
         ("5 s take", static all => $"{Mean(all, static one => one.FastestFall):0.0}"),
         ("lead changes", static all => $"{Mean(all, static one => one.LeadChanges):0.0}"),

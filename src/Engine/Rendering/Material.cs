@@ -8,12 +8,15 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class Material(string shader)
 {
+    public const int HighestRank = 3;
+
     private readonly Dictionary<string, float[]> _values = [];
     private readonly Dictionary<string, Texture?> _textures = [];
     private BlendMode _blend;
     private DepthTest _depthTest;
     private Faces _faces = Faces.Front;
-    private int _order;
+    private int _order,
+        _rank;
     private Cut? _cut;
 
     public string Shader => shader;
@@ -35,6 +38,15 @@ public sealed class Material(string shader)
     {
         get => _order;
         set => Change(ref _order, value);
+    }
+
+    /// <summary>
+    /// Of two solid surfaces that have one, the higher stays in sight, even behind the other. What has none hides both as usual.
+    /// </summary>
+    public int Rank
+    {
+        get => _rank;
+        set => Change(ref _rank, value);
     }
 
     /// <summary>Which sides of a triangle are drawn.</summary>
@@ -69,6 +81,7 @@ public sealed class Material(string shader)
             Blend = Blend,
             DepthTest = DepthTest,
             Order = Order,
+            Rank = Rank,
             Faces = Faces,
             Cut = Cut,
         };
@@ -132,6 +145,7 @@ public sealed class Material(string shader)
                 return null;
             field ??= new Material("Outline") { Faces = Faces.Back };
             field.Blend = IsSolid ? BlendMode.Opaque : BlendMode.Alpha; // after the insides, or it would fill what one sees through
+            field.Rank = Rank;
             field.Set("_Alpha", GetFloat("_Alpha", unset: 1));
             field.Set("_OutlineColor", color);
             if (_values.TryGetValue("_OutlineWidth", out var width))

@@ -28,6 +28,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     // From the foe: where a bot strikes, waits for its turn, and goes round instead of straight ahead
     private const float DistanceToStrike = 1.7f,
         DistanceToWait = 4,
+        DistanceOutOfReach = 4.8f, // of a player who strikes without a step
         DistanceBehindBack = 2.4f,
         DistanceToGoRound = 5.5f;
 
@@ -56,6 +57,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
 
     // Of the angle to a player's back: from where on somebody stands there, where those who wait come to rest, and who strikes
     private const float CosineOfBack = 0.2f,
+        CosineOfSide = 0.3f,
         CosineOfWaiting = -0.3f,
         CosineOfStriking = -0.7f;
 
@@ -120,10 +122,13 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         var front = foe.Place + match.Rules.ViewOf(foe) * DistanceToStrike;
         if (!hasPlace || !IsAtBack(foe) || match.Plan.IsFree(front.X, front.Z) || foe.Velocity.Length() > 1)
             _goesRoundSince = match.Now;
+        var surrounds = match.Rules.Surrounds(foe);
         var room =
             (
-                !hasPlace ? DistanceToWait + (prowls ? DepthOfProwl * MathF.Sin((float)(match.Now % 1000) * 2.4f + fighter.Unit.id) : 0)
-                : IsAtBack(foe) && !match.Rules.Surrounds(foe) && match.Now < _goesRoundSince + SecondsToGoRound ? DistanceBehindBack
+                !hasPlace || surrounds && Vector3.Dot(away, match.Rules.ViewOf(foe)) > CosineOfSide
+                    ? (surrounds ? DistanceOutOfReach : DistanceToWait)
+                        + (prowls ? DepthOfProwl * MathF.Sin((float)(match.Now % 1000) * 2.4f + fighter.Unit.id) : 0)
+                : IsAtBack(foe) && !surrounds && match.Now < _goesRoundSince + SecondsToGoRound ? DistanceBehindBack
                 : DistanceToStrike
             ) + girth;
         if (hasPlace && distance > room && !match.Plan.IsLevel(fighter.Place, fighter.Place - away * step))
@@ -194,7 +199,9 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         if (foe.Owner != null)
         {
             var isChased = Vector3.Dot(foe.Velocity, away) < -1; // who runs away
-            return isChased || hasPlace && match.Rules.Surrounds(foe) ? default : -match.Rules.ViewOf(foe);
+            return isChased ? default
+                : hasPlace && match.Rules.Surrounds(foe) ? match.Rules.ViewOf(foe)
+                : -match.Rules.ViewOf(foe);
         }
         foreach (var friend in match.Fighters)
             if (

@@ -225,6 +225,7 @@ internal sealed class SocialBots(Server server)
         if (!server.Society.CircleOf(bot.ID).Asked.Add(player.ID))
             return;
         server.Society.CircleOf(player.ID).Unread.Add(bot.ID);
+        server.Society.IsChanged = true;
         player.World?.Send(new DataChanged { friend = true });
     }
 

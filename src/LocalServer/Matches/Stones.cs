@@ -4,7 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>What bots throw at players of the other team, or at a single foe. Who has moved on by the time it comes down is safe.</summary>
-internal sealed class Stones(Match match)
+/// <param name="mayThrow">Whether that bot throws at that one, where not all do.</param>
+internal sealed class Stones(Match match, Func<Fighter, Fighter, bool>? mayThrow = null)
 {
     // In blocks. A nearer foe is struck by hand
     private const float NearestTarget = 2.5f,
@@ -28,34 +29,33 @@ internal sealed class Stones(Match match)
     public void Clear() => _flying.Clear();
 
     /// <summary>Lets those come down that are due, and throws the next one.</summary>
-    public void Step()
+    /// <returns>Who has thrown it.</returns>
+    public Fighter? Step()
     {
-        foreach (var (thrower, target, place, _) in _flying.Where(stone => match.Now >= stone.At).ToArray())
-            if (Vector3.Distance(target.Place, place) < DistanceToHit)
-                match.Strike(thrower, new UnitAttacked { targetID = target.Unit.id, dataSkillID = SkillIDs.THROW_STONE });
+        foreach (var stone in _flying.Where(stone => match.Now >= stone.At).ToArray())
+            if (Vector3.Distance(stone.Target.Place, stone.Place) < DistanceToHit)
+                match.Strike(stone.Thrower, new UnitAttacked { targetID = stone.Target.Unit.id, dataSkillID = SkillIDs.THROW_STONE });
         _flying.RemoveAll(stone => match.Now >= stone.At);
         if (match.Now < _throwsAt)
-            return;
+            return null;
         _throwsAt = match.Now + SecondsBetweenThrows;
         var chances = match
             .People.Where(static person => person is { Owner: null, Unit.dead: false })
             .SelectMany(thrower => match.Fighters.Where(target => IsTarget(thrower, target)).Select(target => (thrower, target)))
             .ToArray();
-        if (chances.Length > 0)
-            Throw(match.Pick(chances));
+        if (chances.Length == 0)
+            return null;
+        var (thrower, target) = match.Pick(chances);
+        _flying.Add((thrower, target, target.Place, Throw(match, thrower, target.Place)));
+        return thrower;
     }
 
     private bool IsTarget(Fighter thrower, Fighter target) =>
         !target.Unit.dead
         && (Mark == null ? target.Owner != null : target == Mark)
         && target.Unit.teamTag != thrower.Unit.teamTag
-        && Vector3.Distance(thrower.Place, target.Place) is > NearestTarget and < FarthestTarget;
-
-    private void Throw((Fighter Thrower, Fighter Target) pair)
-    {
-        var (thrower, target) = pair;
-        _flying.Add((thrower, target, target.Place, Throw(match, thrower, target.Place)));
-    }
+        && Vector3.Distance(thrower.Place, target.Place) is > NearestTarget and < FarthestTarget
+        && mayThrow?.Invoke(thrower, target) != false;
 
     /// <summary>Lets everybody see a stone fly there.</summary>
     /// <returns>When it comes down.</returns>

@@ -36,6 +36,23 @@ public class DrawingTests
     }
 
     [Fact]
+    public void AHigherRankStaysInSightBehindALowerOneButNotBehindAWall()
+    {
+        using var stage = new Stage();
+        Stage.AddBox(Green, new Vector3(0, 0, 16), 3).OwnMaterial.Rank = 2;
+        var near = Stage.AddBox(Red, new Vector3(0, 0, 10), 8).OwnMaterial;
+        Assert.Equal([Red, Red, Red], stage.Look(3, 1));
+
+        near.Rank = 1;
+        Assert.Equal([Red, Green, Red], stage.Look(3, 1));
+        near.Blend = BlendMode.Alpha;
+        Assert.Equal([Red, Green, Red], stage.Look(3, 1));
+
+        Stage.AddBox(Blue, new Vector3(0, 0, 4));
+        Assert.Equal([Red, Blue, Red], stage.Look(3, 1));
+    }
+
+    [Fact]
     public void CamerasDrawOverEachOtherIntoPartsAndIntoTextures()
     {
         using var stage = new Stage();

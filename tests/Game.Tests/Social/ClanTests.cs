@@ -282,6 +282,7 @@ public sealed class ClanTests : IDisposable
     {
         var heron = _world.Befriend("Heron", out _);
         var newt = _world.Befriend("Newt", out _);
+        var toad = _world.Befriend("Toad", out _);
         newt.Ask<CreateClan.Result>(newt.World, new CreateClan { name = "Others" });
         var window = Found(ClanJoinType.Private);
         _world.Click("Invite");
@@ -294,6 +295,12 @@ public sealed class ClanTests : IDisposable
         Assert.Null(GameManager.Get().GetPopupNew<Popup_GlobalChats>());
         heron.World.SendPacket(new GotClanInviteReply { clanID = heron.Await<GotClanInvite>().clanID, result = true });
         Assert.Equal(window.tclan!.id, Clan(heron)!.id);
+
+        toad.World.Close();
+        _world.Click("Invite");
+        _world.Click("Toad");
+        _world.Click("Yes");
+        _world.ReadAlert("This player is offline.");
     }
 
     [Fact]

@@ -65,21 +65,19 @@ public class OrbitCameraTests
         Assert.Equal((usual, BlendMode.Opaque, 1), (look.Material, usual.Blend, usual.GetFloat("_Alpha", unset: 1)));
     }
 
-    /// <summary>The camera looks along -z. A friend stands in its way to the player, or beside it, and a boss somewhere ahead.</summary>
+    /// <summary>The camera looks along -z, and a boss stands somewhere ahead.</summary>
     [Theory]
-    [InlineData(2, 3, 0.6f, 0.3f)]
-    [InlineData(2, 3, 1.6f, 1)]
-    [InlineData(-12, 0, 1.6f, 1)]
-    public void ItStepsBackFromABossAndSeesThroughAFriendBeforeTheFight(float boss, float retreat, float aside, float alpha)
+    [InlineData(2, 3)]
+    [InlineData(-12, 0)]
+    public void ItStepsBackFromABoss(float boss, float retreat)
     {
         const int BunThief = 2011;
         var thief = Zombie(0, boss);
         thief.dataID = BunThief;
-        using var world = new YardWorld(Human(0, 6), Human(aside, 8), thief);
+        using var world = new YardWorld(Human(0, 6), thief);
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
         var camera = me.Yard.orbit;
-        camera.GameObject.GetOrAddComponent<NearUnitFade>();
         camera.targetOffset = new Vector3(0, 2.5f, 0);
         camera.distance = camera.distanceMax = Distance;
         camera.yMinLimit = 0;
@@ -88,17 +86,17 @@ public class OrbitCameraTests
         me.Host.StepSeconds(1.5f);
 
         Assert.Equal(6 + Distance + retreat, camera.Transform.Position.Z, 0.05f);
-        var friend = me.Yard.units.Single(unit => unit != me.Unit && unit.IsAllyWith(me.Unit));
-        Assert.Equal(alpha, friend.unitSkin!.Alpha, 0.01f);
     }
 
-    /// <summary>Two zombies stand between the camera and the player, whom they can bite from there, and then farther on.</summary>
+    /// <summary>One who stands between the camera and the player, whom he can bite from there, and then farther on.</summary>
     [Theory]
-    [InlineData(1.5f, 0.3f, true)]
-    [InlineData(4.8f, 0, false)]
-    public void FoesBehindThePlayerFade(float behind, float alpha, bool isCrowd)
+    [InlineData(1.2f, true, 1, true)]
+    [InlineData(1.2f, false, 1, true)]
+    [InlineData(3.5f, true, 0.3f, false)]
+    [InlineData(4.8f, true, 0, false)]
+    public void WhoStandsBehindThePlayerStaysAroundHimUntilHeFillsThePicture(float behind, bool isFoe, float alpha, bool hasLine)
     {
-        using var world = new YardWorld(Human(0, 6), Zombie(0.2f, 6 + behind), Zombie(-0.2f, 6 + behind));
+        using var world = new YardWorld(Human(0, 6), isFoe ? Zombie(0.2f, 6 + behind) : Human(0.2f, 6 + behind));
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
         var camera = me.Yard.orbit;
@@ -108,21 +106,18 @@ public class OrbitCameraTests
         camera.SetView(180, 0);
 
         me.Host.StepSeconds(1);
-        var foe = me.See(world.Players[1]).unitSkin!;
-        Assert.Equal(alpha, foe.Alpha, 0.01f);
-        Assert.Equal(isCrowd ? (1, Color.White) : (1, Color.Clear), LookOf(me.Unit.unitSkin!));
+        var (own, other) = (me.Unit.unitSkin!, me.See(world.Players[1]).unitSkin!);
+        Assert.Equal(alpha, other.Alpha, 0.01f);
+        Assert.Equal((1, hasLine ? Color.White : Color.Clear), (own.Alpha, own.GetComponent<BlockFigure>()!.Outline));
+        Assert.True(own.Rank > other.Rank);
 
-        foreach (var zombie in world.Players.Skip(1))
-            zombie.PutAt(new Vector3(0, 0, 6 + 8));
+        world.Players[1].PutAt(new Vector3(0, 0, 6 + 8));
         camera.SetView(0, 0);
         me.Host.StepSeconds(0.15f);
-        Assert.InRange(foe.Alpha, 0, 0.3f); // who comes and goes does not blink
+        Assert.InRange(other.Alpha, 0, Math.Max(alpha, 0.3f)); // who comes and goes does not blink
 
         me.Host.StepSeconds(2);
-        Assert.Equal(1, foe.Alpha);
-        Assert.Equal((1, Color.Clear), LookOf(me.Unit.unitSkin!));
-
-        static (float, Color) LookOf(UnitSkin skin) => (skin.Alpha, skin.GetComponent<BlockFigure>()!.Outline);
+        Assert.Equal((1, Color.Clear), (other.Alpha, own.GetComponent<BlockFigure>()!.Outline));
     }
 
     /// <summary>The player has run past a key, and then stands before a tree with a zombie behind it.</summary>

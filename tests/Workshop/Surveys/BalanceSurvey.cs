@@ -185,6 +185,22 @@ public static class BalanceSurvey
             }
         }
 
+        /// <summary>For how long in the second half of a hunt nobody was bitten for good.</summary>
+        public double LongestLull
+        {
+            get
+            {
+                var (longest, since) = (0, HumansLeft.Count / 2);
+                for (var step = since; step < HumansLeft.Count; step++)
+                {
+                    if (HumansLeft[step] != HumansLeft[since])
+                        since = step;
+                    longest = Math.Max(longest, step - since);
+                }
+                return longest * SurveyRoom.Step;
+            }
+        }
+
         /// <summary>Somebody was human to the end, or got out.</summary>
         public bool HaveHumansWon { get; internal set; }
 

@@ -30,7 +30,9 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         FullGauge = 100;
 
     private const double SecondsToNotice = 0.4,
-        SecondsToLookRound = 1.5;
+        SecondsToLookRound = 1.5,
+        FastestRound = 5,
+        SlowestRound = 16;
     private const float PartOfOverlooked = 0.3f,
         PartOfDreams = 0.05f;
 
@@ -43,8 +45,10 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     [
         new("does nothing", static () => static (_, _) => { }),
         new("holds the button", HoldButton),
+        new("never turns", NeverTurn),
         new("faces a wall", FaceWall),
         new("reads the signs", ReadSigns),
+        new("runs in circles", RunInCircles),
         new("runs away", static () => RunAway),
         new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
         new("gives up", GiveUp),
@@ -69,6 +73,31 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             climbs = player.Me.Place.Y < Temple.LowestOfTop || climbs && Vector3.Distance(player.Me.Place, Temple.Top) > DistanceToWork;
             if (climbs)
                 player.WalkTo(Temple.Top, seconds);
+        };
+    }
+
+    /// <summary>Holds the button where the match begins, and looks ahead, whoever comes from behind.</summary>
+    private static Action<SurveyPlayer, float> NeverTurn()
+    {
+        Vector3? ahead = null;
+        return (player, _) =>
+        {
+            player.LookTo(ahead ??= player.Me.Facing);
+            player.Swing();
+        };
+    }
+
+    /// <summary>Large ones or small ones, for the whole match, whoever is there.</summary>
+    private static Action<SurveyPlayer, float> RunInCircles()
+    {
+        double? secondsPerRound = null;
+        return (player, seconds) =>
+        {
+            secondsPerRound ??= FastestRound + player.Chance.NextDouble() * (SlowestRound - FastestRound);
+            var (sin, cos) = Math.SinCos(player.Match.SecondsPlayed / secondsPerRound.Value * Math.Tau);
+            var way = new Vector3((float)sin, 0, (float)cos);
+            player.LookTo(way);
+            player.Run(way, seconds);
         };
     }
 

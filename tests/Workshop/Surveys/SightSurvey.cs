@@ -246,9 +246,12 @@ public sealed class SightSurvey : IDisposable
 
         var found = new List<Sight>();
         var hidden = 0f;
+        var isOnTop = me.unitSkin! is { Alpha: 1 } own && own.Rank > other.unitSkin!.Rank;
         foreach (var point in PointsOf(me))
             if (
-                PhysicsWorld.Current.RaycastAll(eye, point - eye, Vector3.Distance(eye, point), _hits, 1 << GameLayers.Players) is var count
+                !isOnTop
+                && PhysicsWorld.Current.RaycastAll(eye, point - eye, Vector3.Distance(eye, point), _hits, 1 << GameLayers.Players)
+                    is var count
             )
                 foreach (var hit in _hits.AsSpan(0, count))
                     if (hit.Collider.GetComponentInParent<MovableUnit>() == other)

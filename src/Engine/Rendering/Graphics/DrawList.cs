@@ -110,11 +110,13 @@ internal sealed class DrawList
 
     /// <summary>
     /// See-through surfaces come last, by order and then the far ones first. Solid ones come roughly from near to far, so that what is
-    /// hidden costs nothing, and within that by material.
+    /// hidden costs nothing, and within that by material. Those with a rank follow, the highest first.
     /// </summary>
     private static ulong KeyOf(Material material, float distance, int order)
     {
         var depth = BitConverter.SingleToUInt32Bits(Math.Max(distance, 0)); // bits of positive floats sort like the floats
+        if (material is { IsSolid: true, Rank: > 0 })
+            order += Material.HighestRank + 1 - material.Rank;
         var line = (ulong)Math.Clamp(material.Order + order + 0x8000, 0, 0xFFFF) << 44;
         return material.IsSolid ? line | (ulong)(depth >> 22) << 32 | (uint)material.Id : 1UL << 60 | line | ~depth;
     }

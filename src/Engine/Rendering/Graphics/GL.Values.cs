@@ -35,6 +35,7 @@ internal enum BufferUsage
 internal enum ClearBufferMask
 {
     DepthBufferBit = 0x0100,
+    StencilBufferBit = 0x0400,
     ColorBufferBit = 0x4000,
 }
 
@@ -72,6 +73,7 @@ internal enum FramebufferAttachment
 {
     ColorAttachment0 = 0x8CE0,
     DepthAttachment = 0x8D00,
+    DepthStencilAttachment = 0x821A,
 }
 
 internal enum FramebufferTarget
@@ -90,7 +92,7 @@ internal enum InternalFormat
 {
     Rgba8 = 0x8058,
     DepthComponent16 = 0x81A5,
-    DepthComponent24 = 0x81A6,
+    Depth24Stencil8 = 0x88F0,
 }
 
 internal enum PixelFormat
@@ -141,6 +143,17 @@ internal enum ShaderType
 {
     FragmentShader = 0x8B30,
     VertexShader = 0x8B31,
+}
+
+internal enum StencilFunction
+{
+    Gequal = 0x0206,
+}
+
+internal enum StencilOperation
+{
+    Keep = 0x1E00,
+    Replace = 0x1E01,
 }
 
 internal enum StringName

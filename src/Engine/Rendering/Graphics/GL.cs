@@ -83,6 +83,8 @@ internal sealed unsafe class GL(Func<string, nint> find)
         _renderbufferStorageMultisample = find("glRenderbufferStorageMultisample"),
         _scissor = find("glScissor"),
         _shaderSource = find("glShaderSource"),
+        _stencilFunc = find("glStencilFunc"),
+        _stencilOp = find("glStencilOp"),
         _texImage2D = find("glTexImage2D"),
         _texImage3D = find("glTexImage3D"),
         _texParameter = find("glTexParameteri"),
@@ -369,6 +371,12 @@ internal sealed unsafe class GL(Func<string, nint> find)
         fixed (byte* text = Terminate(source))
             ((delegate* unmanaged<uint, int, byte**, int*, void>)_shaderSource)(shader, 1, &text, null);
     }
+
+    public void StencilFunc(StencilFunction function, int reference, uint mask) =>
+        ((delegate* unmanaged<StencilFunction, int, uint, void>)_stencilFunc)(function, reference, mask);
+
+    public void StencilOp(StencilOperation hidden, StencilOperation behind, StencilOperation seen) =>
+        ((delegate* unmanaged<StencilOperation, StencilOperation, StencilOperation, void>)_stencilOp)(hidden, behind, seen);
 
     public void TexImage2D(
         TextureTarget target,

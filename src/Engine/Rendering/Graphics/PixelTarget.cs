@@ -55,10 +55,10 @@ internal sealed unsafe class PixelTarget
         }
         if (hasDepth)
         {
-            _depth = NewRenderbuffer(InternalFormat.DepthComponent24);
+            _depth = NewRenderbuffer(InternalFormat.Depth24Stencil8);
             gl.FramebufferRenderbuffer(
                 FramebufferTarget.Framebuffer,
-                FramebufferAttachment.DepthAttachment,
+                FramebufferAttachment.DepthStencilAttachment,
                 RenderbufferTarget.Renderbuffer,
                 _depth
             );

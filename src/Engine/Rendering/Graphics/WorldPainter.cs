@@ -155,6 +155,7 @@ internal sealed class WorldPainter
         if (hasSky)
             DrawSky();
         gl.DepthMask(true);
+        gl.Disable(EnableCap.StencilTest);
         SetBlend(gl, BlendMode.Opaque); // not everybody who draws next knows about cut-outs
     }
 
@@ -203,6 +204,12 @@ internal sealed class WorldPainter
             }
         );
         gl.DepthMask(material.WritesDepth);
+        Switch(gl, EnableCap.StencilTest, material.Rank > 0);
+        if (material.Rank > 0)
+        {
+            gl.StencilFunc(StencilFunction.Gequal, material.Rank, byte.MaxValue);
+            gl.StencilOp(StencilOperation.Keep, StencilOperation.Keep, material.IsSolid ? StencilOperation.Replace : StencilOperation.Keep);
+        }
         SetBlend(gl, material.Blend);
 
         gl.FrontFace(FrontFaceDirection.CW);
@@ -245,7 +252,7 @@ internal sealed class WorldPainter
         gl.Scissor(x, y, width, height);
         if (camera.Backdrop == Backdrop.Nothing)
             return;
-        var (color, clear) = (camera.Background, ClearBufferMask.DepthBufferBit);
+        var (color, clear) = (camera.Background, ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
         if (camera.Backdrop == Backdrop.Color)
             clear |= ClearBufferMask.ColorBufferBit;
         gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);

@@ -1,8 +1,10 @@
+using Hubbub.Engine.Rendering;
+
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera: units that come so near that they would fill its picture are not drawn, and neither are their names. Of those who cover
-/// the followed unit little is left.
+/// Beside a camera: units that come so near that they would fill its picture are not drawn, and neither are their names. Who else stands
+/// before the followed unit stays, but that is drawn over him.
 /// </summary>
 public sealed class NearUnitFade : Component
 {
@@ -19,7 +21,13 @@ public sealed class NearUnitFade : Component
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>
     private const float BreadthFromAbove = 0.15f;
 
+    /// <summary>Who is so much nearer to the camera than the followed unit fills the picture, and can hardly reach that.</summary>
+    private const float ShareOfWay = 0.65f;
+
     private const int LeastCrowd = 2;
+    private const int RankOfOthers = 1,
+        RankOfAimed = 2,
+        RankOfTarget = Material.HighestRank;
     private const float HeightOfPerson = 1.8f;
 
     // Shares of a figure's height
@@ -52,9 +60,7 @@ public sealed class NearUnitFade : Component
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
 
-    /// <summary>
-    /// One also sees through units that cover the followed one, and in a fight through friends before it or before a foe.
-    /// </summary>
+    /// <summary>One also sees through who covers the followed unit from farther away, but still fills the picture.</summary>
     public float coveringAlpha = 0.3f;
 
     /// <summary>The same from above, where the monster in the fight must be seen.</summary>
@@ -98,6 +104,7 @@ public sealed class NearUnitFade : Component
             var isNear =
                 distance < least
                 || clearsView && target != null && unit != target && unit != madeRoomFor && DepthOf(unit) < DepthOf(target);
+            var covers = target != null && unit != target && Covers(unit, target, eye, isBehind);
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
@@ -109,22 +116,25 @@ public sealed class NearUnitFade : Component
                 && unit != madeRoomFor
                 && !(seeks && unit.isThing) // it would give the hider away
                 && (
-                    isBehind
-                        ? IsInTheWay(unit, isNear || Covers(unit, target, eye, isBehind) || IsBeforeFight(unit, target, scene.units, eye))
-                        : Covers(unit, target, eye, isBehind)
+                    isBehind ? IsInTheWay(unit, isNear || covers && distance < ShareOfWay * Vector3.Distance(eye, target.position)) : covers
                 )
             )
                 alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
             if (isNear)
                 alpha = 0;
             skin.Alpha += Math.Clamp(alpha - skin.Alpha, -step, step);
+            skin.Rank =
+                unit == target ? RankOfTarget
+                : unit == MyPlayerUnit.Get()?.aimedUnit ? RankOfAimed
+                : skin.IsFigure ? RankOfOthers
+                : 0;
             unit.LetBuffsBeSeen(skin.Alpha == 1); // a shell would cover all that one sees through
             if (isBehind && target != null && Crowds(unit, target))
-                crowd++;
+                crowd += covers ? LeastCrowd : 1;
             skin.ShowInCrowd(isTarget && _secondsInCrowd > 0);
             skin.HideLines(clearsView);
             unit.starter.groupLabel.Alpha = isBehind
-                ? skin.Alpha * ShareOfLabel(unit, isTarget)
+                ? skin.Alpha * ShareOfLabel(unit, isTarget, covers)
                 : Math.Min(1, skin.Alpha / coveringAlphaFromAbove) * ShareFromAbove(unit); // a boss one sees through still has its bar
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
@@ -148,14 +158,14 @@ public sealed class NearUnitFade : Component
     /// With keys and mouse a player's own unit needs no name overhead. In a race nobody does, since it would hang before the next step; but at
     /// the goal the rank stands there.
     /// </summary>
-    private float ShareOfLabel(MovableUnit unit, bool isTarget)
+    private float ShareOfLabel(MovableUnit unit, bool isTarget, bool covers)
     {
         if (isTarget && unit.isLocalPlayer && Match.Scene!.room.mode == RoomMode.JUMP)
             return unit.starter.jumpMode_Rank.GameObject.ActiveSelf ? targetLabelAlpha : 0;
         if (isTarget)
             return unit.isLocalPlayer && !Host.Current.Input.UsesTouch ? 0 : targetLabelAlpha;
-        if (unit.unitSkin!.Alpha < 1 || Fights(unit))
-            return 0; // it would hang on the foe before that friend, as if it were the foe's
+        if (covers || unit.unitSkin!.Alpha < 1 || Fights(unit))
+            return 0; // it would hang on the player's own figure or on the foe before that friend, as if it were theirs
         return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;
     }
 
@@ -190,23 +200,6 @@ public sealed class NearUnitFade : Component
         var seconds = Math.Max(0, _covering.GetValueOrDefault(unit) + (covers ? Time.UnscaledDelta : -Time.UnscaledDelta));
         _covering[unit] = covers && seconds >= SecondsToMind ? SecondsToStay : seconds;
         return seconds >= SecondsToMind;
-    }
-
-    /// <summary>A friend between the eye and a foe whom the followed unit may have to fight.</summary>
-    private bool IsBeforeFight(MovableUnit friend, MovableUnit target, IReadOnlyList<MovableUnit> units, Vector3 eye)
-    {
-        if (!friend.IsAllyWith(target))
-            return false;
-        if (Match.Scene!.room.isStoryMode && DepthOf(friend) < DepthOf(target) - friend.resUnit.width / 2)
-            return true; // companions are always about
-        for (var i = 0; i < units.Count; i++)
-            if (
-                units[i].IsFoeOf(target)
-                && Vector3.Distance(units[i].position, target.position) < distanceOfFight
-                && Covers(friend, units[i], eye, isBehind: true)
-            )
-                return true;
-        return false;
     }
 
     private static MovableUnit? FindTarget(IReadOnlyList<MovableUnit> units)
@@ -255,6 +248,7 @@ public sealed class NearUnitFade : Component
         foreach (var unit in Match.Scene?.units ?? [])
         {
             unit.unitSkin.OrNull()?.Alpha = 1;
+            unit.unitSkin.OrNull()?.Rank = 0;
             unit.unitSkin.OrNull()?.ShowInCrowd(false);
             unit.unitSkin.OrNull()?.HideLines(false);
             unit.LetBuffsBeSeen(true);

@@ -59,6 +59,24 @@ public partial class UnitSkin : Component
         }
     } = 1;
 
+    /// <summary>Not a mere thing.</summary>
+    public bool IsFigure => Figure != null;
+
+    /// <summary>See <see cref="Material.Rank"/>.</summary>
+    [RuntimeState]
+    public int Rank
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach (var material in Materials)
+                material.Rank = value;
+        }
+    }
+
     private BlockFigure? Figure => field ??= GetComponent<BlockFigure>();
 
     /// <summary>Its own, and those of what it has on.</summary>
@@ -147,9 +165,12 @@ public partial class UnitSkin : Component
     /// <summary>What is put on later is as faint as the rest, and has the same line around it.</summary>
     private void BlendIn(GameObject worn)
     {
-        if (Alpha < 1)
-            foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
+        foreach (var figure in worn.GetComponentsInChildren<BlockFigure>(includeInactive: true))
+        {
+            figure.Material.Rank = Rank;
+            if (Alpha < 1)
                 figure.Alpha = Alpha;
+        }
         if (IsOutlined || _isAimed || _isInCrowd)
             DrawOutline();
     }

@@ -46,6 +46,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToStir = 4,
         SecondsToMind = 3,
         SecondsToBleed = 15,
+        SecondsToDefy = 15,
+        SecondsPerRushAtIdle = 2.5,
         SecondsToOutlast = 5, // with less on the clock it is no news any more
         SecondsOfFrenzy = 60;
 
@@ -119,8 +121,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private readonly Dictionary<Fighter, double> _ranAt = [],
         _restsUntil = [];
 
-    /// <summary>When each player last ran, struck or worked, and when no zombie was near.</summary>
+    /// <summary>When each player last ran, struck or worked, when it did one of the latter two, and when no zombie was near.</summary>
     private readonly Dictionary<Fighter, double> _stirredAt = [],
+        _workedAt = [],
         _aloneAt = [];
     private readonly Waymarks _waymarks = new(match);
     private readonly Pack _pack = new(match);
@@ -128,11 +131,14 @@ internal abstract class Hunt(Match match) : Rules(match)
         _isFrenzied;
     private double _healsAt;
 
-    /// <summary>When somebody was caught last, or the hunt began.</summary>
+    /// <summary>When somebody last became a zombie.</summary>
     private double _fedAt;
 
     /// <summary>Of the head start.</summary>
     private int _toldSeconds;
+
+    /// <summary>For so many seconds all humans have stayed so.</summary>
+    private int _lasted;
 
     /// <summary>So few humans were left when the last ones were told.</summary>
     private int _toldLeft;
@@ -145,7 +151,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     protected virtual Text FoundMost => MostFound;
 
-    private Rushes Rushes => field ??= new Rushes(Match, () => Numbers.SecondsPerRush ?? double.PositiveInfinity);
+    private Rushes Rushes => field ??= new Rushes(Match, SecondsPerRushAt);
 
     /// <summary>A catch is what the zombies are after, and all that the list of them is about.</summary>
     protected override int KillWorth => 30;
@@ -187,12 +193,14 @@ internal abstract class Hunt(Match match) : Rules(match)
         _restsUntil.Clear();
         _ranAt.Clear();
         _stirredAt.Clear();
+        _workedAt.Clear();
         _aloneAt.Clear();
         Rushes.Clear();
+        _pack.Clear();
         _waymarks.Clear();
         _toldLeft = int.MaxValue;
         foreach (var person in Match.People)
-            person.Game.achievements.Add(new TAchievement { id = TaskToLast, completeParam1 = 1 });
+            person.Game.achievements.Add(new TAchievement { id = TaskToLast, completeParam1 = SecondsToLast });
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -216,6 +224,7 @@ internal abstract class Hunt(Match match) : Rules(match)
                 SprintIfNeeded(human);
         foreach (var player in Players)
         {
+            _pack.Watch(player, seconds);
             _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
             if (player.Velocity.LengthSquared() > 1)
                 _ranAt[player] = _stirredAt[player] = Match.Now;
@@ -234,13 +243,17 @@ internal abstract class Hunt(Match match) : Rules(match)
             Match.Tell(new PlaySound { soundID = "danger" });
             Enrage();
         }
+        if ((int)Match.SecondsPlayed != _lasted)
+        {
+            _lasted = (int)Match.SecondsPlayed;
+            foreach (var human in Living(Humans))
+                Progress(human, TaskToLast, _lasted);
+        }
         if (Match.Now < _healsAt)
             return;
         _healsAt = Match.Now + SecondsBetweenHealings;
         foreach (var human in Living(Humans))
         {
-            if (Match.SecondsPlayed >= SecondsToLast)
-                Progress(human, TaskToLast);
             Heal(human);
             ShowHealth(human);
         }
@@ -446,7 +459,13 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>A player who does not go after anybody.</summary>
     protected bool WaitsOnSpot(Fighter player) => IsRooted(player, SecondsOnSpot);
 
-    private bool IsRooted(Fighter player, double seconds) => Match.Now >= _ranAt.GetValueOrDefault(player) + seconds;
+    protected bool IsRooted(Fighter player, double seconds) => Match.Now >= _ranAt.GetValueOrDefault(player) + seconds;
+
+    /// <summary>Who only stands there, or only runs, soon has to look out for the next one.</summary>
+    private double SecondsPerRushAt(Fighter human) =>
+        Surrounds(human) || human.Owner != null && Match.Now >= _workedAt.GetValueOrDefault(human) + SecondsToDefy
+            ? SecondsPerRushAtIdle
+            : Numbers.SecondsPerRush ?? double.PositiveInfinity;
 
     /// <summary>A player who does nothing at all about the zombies nearby. They do not hold back then.</summary>
     private bool IsEasyPrey(Fighter human) =>
@@ -457,7 +476,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected bool Sleeps(Fighter fighter) =>
         Numbers.BiteOnEasyPrey != null && fighter.Owner != null && Match.Now >= _stirredAt.GetValueOrDefault(fighter) + SecondsToStir;
 
-    protected void HandleWork(Fighter worker) => _stirredAt[worker] = Match.Now;
+    protected void HandleWork(Fighter worker) => _stirredAt[worker] = _workedAt[worker] = Match.Now;
 
     /// <summary>The only one who has not become a zombie, and never will: there would be nobody left to catch.</summary>
     private Fighter? LastHuman =>
@@ -508,18 +527,16 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Edge?.Send(new ModeAchievementUpdated { achievement = task });
     }
 
-    private static void Progress(Fighter fighter, int id)
+    private static void Progress(Fighter fighter, int id, int count)
     {
-        if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is not { } task)
-            return;
-        Count(fighter, task, task.param1 + 1);
+        if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is { } task)
+            Count(fighter, task, count);
     }
 
     /// <summary>Players want to run first: the first zombies are bots, as long as there are enough of them.</summary>
     private void WakeZombies()
     {
         _hasBegun = true;
-        _fedAt = Match.Now;
         Match.Talk.Announce(Hungry, "danger");
         var first = Match
             .People.OrderBy(fighter => fighter.Owner != null)
@@ -643,11 +660,10 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Name);
         attacker.Score.Kills++;
-        Progress(attacker, TaskToCatch);
+        Progress(attacker, TaskToCatch, attacker.Score.Kills);
         Match.Talk.Report(attacker, target);
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         _bites[target] = (Match.Now, attacker);
-        _fedAt = Match.Now;
         if (target == LastHuman)
         {
             Match.KnockOut(target);
@@ -739,6 +755,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         var unit = fighter.Unit;
         _frights.Remove(fighter);
+        _fedAt = Match.Now;
         Match.Things.Buffs.End(fighter, BuffRows.Scent);
         fighter.Become(ZombieOf(fighter));
         unit.teamTag = Zombies;

@@ -27,6 +27,10 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// <summary>A zombie turns to anybody who is so near.</summary>
     private const float DistanceToAttack = 5;
 
+    /// <summary>Nobody teases a zombie who is nearer, or one who has just run.</summary>
+    private const float DistanceToTease = 4;
+    private const double SecondsToTease = 6;
+
     /// <summary>A player who has just turned has the last humans alone for a while, unless time runs out.</summary>
     private const double SecondsOfFirstHunt = 25,
         SecondsToFinish = 20;
@@ -34,6 +38,13 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// <summary>How much harder hungry bots bite than others would, and how much less those who have a catch: more of them win.</summary>
     private const float Hunger = 1.5f,
         Fullness = 0.5f;
+
+    /// <summary>
+    /// So long a catch may take if there were only one human; with more it is less. Then the bites of bots get harder with each second, until
+    /// there is one.
+    /// </summary>
+    private const double SecondsOfPatience = 80,
+        SecondsToDouble = 6;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text FirstGoal = new("Server_Goal_Infection_First");
@@ -45,13 +56,17 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text AllFound = new("Server_End_Infection_Parts");
     private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
+    private static readonly Text[] Dares = [.. Text.StartingWith("Server_Infection_Dare_")];
     private static readonly Text LastCatch = new("Server_Goal_Infection_Zombie_Last");
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 15);
     private readonly RoofLeaps _leaps = new(match);
     private readonly Trackers _trackers = new(match, secondsOfPeace: 2);
 
-    private double _firstHuntUntil;
+    private Stones Stones => field ??= new Stones(Match, Teases);
+
+    private double _firstHuntUntil,
+        _caughtAt;
     private int _found;
 
     /// <summary>The bots leave the last humans to a player who still needs a catch.</summary>
@@ -60,6 +75,10 @@ internal sealed class Infection(Match match) : Hunt(match)
         && Match.Record.stateTimer > SecondsToFinish
         && Living(Humans).Count() <= LastHumansToBite
         && Players.Any(static player => player.Game.team == Zombies && !HasEarnedIt(player));
+
+    /// <summary>How much harder bots bite because there was no catch for a while.</summary>
+    private double Impatience =>
+        Math.Max(0, (Match.Now - _caughtAt - SecondsOfPatience / Math.Max(1, Living(Humans).Count())) / SecondsToDouble);
 
     protected override HuntNumbers Numbers => HuntNumbers.Infection(IsLate);
 
@@ -91,7 +110,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     {
         var damage = base.DamageOf(attacker);
         return attacker is { Owner: null, Unit.teamTag: Zombies }
-            ? (int)MathF.Round(damage * (HasEarnedIt(attacker) ? Fullness : Hunger))
+            ? (int)Math.Round(damage * (HasEarnedIt(attacker) ? Fullness : Hunger) * (1 + Impatience))
             : damage;
     }
 
@@ -101,6 +120,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         _parts.Clear();
         _leaps.Clear();
         _trackers.Clear();
+        Stones.Clear();
         _firstHuntUntil = 0;
         _found = 0;
         Match.Record.scoreText2 = "0";
@@ -115,6 +135,8 @@ internal sealed class Infection(Match match) : Hunt(match)
                 _leaps.Watch(human, Living(Zombies));
                 _trackers.Watch(human, Living(Zombies));
             }
+        if (Stones.Step() is { } thrower)
+            Match.Talk.Remark(thrower, Dares);
         if (_parts.Step())
             AnnounceToBoth(Another, NewFindForZombies);
         if (_parts.Take(Living(Humans)) is not { } finder)
@@ -196,6 +218,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// <summary>A player who has just changed sides has time for a catch before the others find the last part.</summary>
     protected override void HandleInfected(Fighter fighter)
     {
+        _caughtAt = Match.Now;
         if (fighter.Owner != null)
         {
             _parts.HoldBots();
@@ -206,6 +229,14 @@ internal sealed class Infection(Match match) : Hunt(match)
     protected override bool SprintsFrom(Fighter zombie) => true;
 
     protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
+
+    /// <summary>Humans throw stones at a player who stands about as a zombie, and dare one another to go nearer.</summary>
+    private bool Teases(Fighter human, Fighter zombie) =>
+        zombie.Unit.teamTag == Zombies
+        && Match.Now >= zombie.SparedUntil
+        && IsRooted(zombie, SecondsToTease)
+        && !IsBeset(human, DistanceToTease)
+        && Match.Plan.IsOpen(human.Place, zombie.Place);
 
     private bool IsAfterPlayer(Fighter zombie) =>
         Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);

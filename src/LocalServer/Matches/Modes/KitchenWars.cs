@@ -183,7 +183,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private readonly Dictionary<Fighter, (Vector3 Place, int Stays)> _burns = [];
 
     private readonly Splashes _splashes = new(match, sparesMonsters: false);
-    private readonly Rushes _rushes = new(match, static () => SecondsBetweenRushes);
+    private readonly Rushes _rushes = new(match, static _ => SecondsBetweenRushes);
     private Fighter? _boss;
     private int _stage,
         _toCome;

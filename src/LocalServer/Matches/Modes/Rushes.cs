@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 /// first stops it, who steps aside is missed, and who stands behind something is left alone.
 /// </summary>
 /// <param name="secondsPerPrey">Until somebody rushes at the same human again.</param>
-internal sealed class Rushes(Match match, Func<double> secondsPerPrey)
+internal sealed class Rushes(Match match, Func<Fighter, double> secondsPerPrey)
 {
     // In blocks
     private const float Nearest = 2.8f,
@@ -23,8 +23,8 @@ internal sealed class Rushes(Match match, Func<double> secondsPerPrey)
     /// <summary>Until the same zombie rushes again.</summary>
     private const double SecondsBetween = 12;
 
-    /// <summary>The zombie runs to where the human will be then.</summary>
-    private const float SecondsAhead = 0.25f;
+    /// <summary>The zombie runs to where the human will be then, at the most.</summary>
+    private const float SecondsAhead = 0.5f;
 
     private readonly Dictionary<Fighter, Rush> _rushes = [];
     private readonly Dictionary<Fighter, double> _restsUntil = [];
@@ -50,7 +50,10 @@ internal sealed class Rushes(Match match, Func<double> secondsPerPrey)
             return true;
         }
         if (rush.Way == default)
-            rush.Way = zombie.WayTo(rush.Prey.Place + rush.Prey.Velocity * SecondsAhead);
+            rush.Way = zombie.WayTo(
+                rush.Prey.Place
+                    + rush.Prey.Velocity * Math.Min(SecondsAhead, Vector3.Distance(zombie.Place, rush.Prey.Place) / BlocksPerSecond)
+            );
         var next = zombie.Place + rush.Way * (BlocksPerSecond * seconds);
         if (Vector3.Distance(zombie.Place, rush.Prey.Place) < DistanceToBite)
         {
@@ -69,12 +72,13 @@ internal sealed class Rushes(Match match, Func<double> secondsPerPrey)
         zombie.Foe is { Unit.dead: false } prey
         && match.Now >= Math.Max(zombie.ReadyAt, prey.SparedUntil)
         && match.Now >= Math.Max(_restsUntil.GetValueOrDefault(zombie), _restsUntil.GetValueOrDefault(prey))
-        && Vector3.Distance(zombie.Place, prey.Place) is > Nearest and < Farthest
-        && match.Plan.IsOpen(zombie.Place, prey.Place);
+        && prey.Place + prey.Velocity * (float)SecondsToCrouch is var place // who runs away is not worth it, and who comes near is
+        && Vector3.Distance(zombie.Place, place) is > Nearest and < Farthest
+        && match.Plan.IsOpen(zombie.Place, place);
 
     private bool Begin(Fighter zombie, Fighter prey)
     {
-        (_restsUntil[zombie], _restsUntil[prey]) = (match.Now + SecondsBetween, match.Now + secondsPerPrey());
+        (_restsUntil[zombie], _restsUntil[prey]) = (match.Now + SecondsBetween, match.Now + secondsPerPrey(prey));
         _rushes[zombie] = new Rush(prey, match.Now + SecondsToCrouch, zombie.Score.HitsTaken);
         zombie.Velocity = default;
         match.BotOf(zombie).Crouch(SecondsToCrouch);
