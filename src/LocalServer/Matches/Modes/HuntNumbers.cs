@@ -152,13 +152,13 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = (isNight ? 19 : 20) + found, // ever more, so that the last runs are close ones
-            BiteOnEasyPrey = 30,
+            BiteOnPlayers = (isNight ? 19 : 16) + found, // ever more, so that the last runs are close ones
+            BiteOnEasyPrey = isNight ? 30 : 40,
             BiteOfPlayer = 20,
             HungerPerBite = 4,
             BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
-            SecondsAfterBiteOfPlayer = isNight ? 1.5 : 2.5, // nobody can stand still beside one
+            SecondsAfterBiteOfPlayer = isNight ? 1.5 : 2, // nobody can stand still beside one
             Strikers = found < (isNight ? 3 : 6) ? 1 : 2,
             MostChasers = 3,
             SecondsPerRush = null,
