@@ -13,9 +13,7 @@ public sealed class Panel_Top : EventBehaviour
 
     public static readonly Color ColorDisabled = new(62 / 255f, 67 / 255f, 74 / 255f);
     public static readonly Color ColorEnabled = new(232 / 255f, 254 / 255f, 1);
-
-    /// <summary>None is red, which would read as a mistake.</summary>
-    public static readonly IReadOnlyList<Color> ColorKeys = [new(1, 0.79f, 0.2f), new(0.5f, 0.9f, 0.45f), new(0.45f, 0.8f, 1)];
+    public static readonly IReadOnlyList<Color> ColorKeys = [new(1, 0, 0), new(0, 1, 0), new(0, 0, 1)];
 
     /// <summary>Holds all the rest, and goes when that has nothing to say.</summary>
     public GameObject plate = null!;
