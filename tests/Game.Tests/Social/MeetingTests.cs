@@ -170,7 +170,7 @@ public sealed class MeetingTests
         Assert.NotNull(Room.Get()!.GetTPlayerByID(id));
     }
 
-    /// <summary>Windows tell the edge server what was changed in them only when they close, and here the match takes their place.</summary>
+    /// <summary>The edge server hears of them only when a window or the shop closes, and here the match takes its place.</summary>
     [Fact]
     public void WhoAcceptsWhileDressingComesInTheNewClothes()
     {
@@ -178,7 +178,6 @@ public sealed class MeetingTests
         using var world = new SocialWorld();
         var heron = world.Befriend("Heron", out _);
         heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "Pond", mode = RoomMode.TOWN });
-        GameManager.Get().ShowPopup<Popup_AccessoryDetails>();
         Assert.True(MyPlayer.Get()!.SendUseCashItemByDataID(hat, null, withLoading: false));
         world.World.Host.StepSeconds(1);
 

@@ -133,13 +133,7 @@ public sealed partial class FriendManager
             .Get()
             .Ask<FollowFriend.Result>(
                 new FollowFriend { playerID = target.id },
-                found =>
-                {
-                    if (found.serverID == GameManager.Get().loginEdgeResult?.serverID)
-                        onArrival();
-                    else
-                        GameManager.Get().scene?.ConnectEdge(found.serverID, onArrival);
-                },
+                found => GameManager.Get().scene?.GoToEdge(found.serverID, onArrival),
                 withLoading: true
             );
 

@@ -32,6 +32,7 @@ public sealed partial class MyPlayer : EventListener, IDisposable
         set
         {
             _tplayer = Complete(value, _tplayer);
+            isNewToEdge = true;
             GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
         }
     }
@@ -43,6 +44,9 @@ public sealed partial class MyPlayer : EventListener, IDisposable
 
     /// <summary>None until a screen of the clan has fetched it.</summary>
     public TClan? tclan { get; set; }
+
+    /// <summary>Something has changed since the edge server last read the player, which it does only at a login.</summary>
+    public bool isNewToEdge { get; private set; }
 
     public List<TAchievement> achievements { get; }
     public List<TMail> mails { get; set; } = [];
@@ -76,12 +80,15 @@ public sealed partial class MyPlayer : EventListener, IDisposable
     {
         if (e.type == GameEventType.MY_PLAYER_UPDATED)
             ReportLevel();
+        else if (e.type == GameEventType.EDGE_LOGINED)
+            isNewToEdge = false;
         if (e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] })
             return;
         switch (packet.type)
         {
             case Packet.Type.CashItemUpdated when packet.Get<CashItemUpdated>()?.titem is { } item:
                 TakeItem(item);
+                isNewToEdge = true;
                 GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
                 break;
             case Packet.Type.AchievementUpdated when packet.Get<AchievementUpdated>()?.achievement is { } achievement:

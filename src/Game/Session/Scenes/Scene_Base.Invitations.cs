@@ -20,19 +20,7 @@ public abstract partial class Scene_Base
         var alert = AskAboutInvitation(text, Accept, Decline);
         alert.backgroundCancel = false; // a stray touch would send a refusal
 
-        void Accept()
-        {
-            if (invitation.serverID != GameManager.Get().loginEdgeResult?.serverID)
-                ConnectEdge(invitation.serverID, Join); // the host plays on another server
-            else if (isMatch || !DialogKeys.Get().IsAnyOpen)
-                Join();
-            else
-            {
-                _onEdgeConnected = Join; // an open window tells that server of new clothes only when it closes
-                LoginEdge(withLoading: true);
-            }
-        }
-
+        void Accept() => GoToEdge(invitation.serverID, Join);
         void Join() => GameManager.Get().JoinRoom(invitation.roomID, invitation.roomSecret);
         void Decline() => WorldClient.Get().SendPacket(new GotInviteReply { targetID = invitation.senderID, answer = false });
     }

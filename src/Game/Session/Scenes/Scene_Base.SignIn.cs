@@ -31,6 +31,20 @@ public abstract partial class Scene_Base
         _onEdgeConnected = onEdgeConnected;
     }
 
+    /// <summary>Goes on at the edge server where a friend plays, which has to know how the player looks by now.</summary>
+    public void GoToEdge(int id, Action onArrival)
+    {
+        if (id != GameManager.Get().loginEdgeResult?.serverID)
+            ConnectEdge(id, onArrival);
+        else if (isMatch || MyPlayer.Get() is not { isNewToEdge: true })
+            onArrival();
+        else
+        {
+            _onEdgeConnected = onArrival; // the lobby would have signed in anew only later, as when the closet closes
+            LoginEdge(withLoading: true);
+        }
+    }
+
     public void LoginEdge(bool withLoading)
     {
         var login = new LoginEdge
