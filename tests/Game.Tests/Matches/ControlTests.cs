@@ -59,6 +59,21 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void ABuilderTurnsRoundAndRoundWithoutAJerk()
+    {
+        Build();
+        Do(InputEvent.KeyDown(Key.O));
+        var steps = new List<float>();
+        while (steps.Sum() < 800)
+        {
+            var before = Me.Transform.Euler.Y;
+            _preview.Test.Step();
+            steps.Add(Rotation.Difference(before, Me.Transform.Euler.Y));
+        }
+        Assert.InRange(steps.Max() - steps.Min(), 0, 0.01f);
+    }
+
+    [Fact]
     public void AClickHitsWhereThePlayerLooksAndPressesNoButton()
     {
         Enter();

@@ -162,10 +162,8 @@ public sealed class FPSController : UnitComponent
         UpdateZoom();
         motor.boostMults += (1 - motor.boostMults) * Time.Delta;
 
-        rotationXtemp += mouseDirection.X * sensitivityX * sensitivityXMult;
+        rotationXtemp = (rotationXtemp + mouseDirection.X * sensitivityX * sensitivityXMult) % FullTurn;
         rotationYtemp += mouseDirection.Y * sensitivityY * sensitivityYMult;
-        if (MathF.Abs(rotationXtemp) >= FullTurn)
-            rotationXtemp = 0;
         rotationX = ClampAngle(rotationXtemp, minimumX, maximumX);
         rotationY = ClampAngle(rotationYtemp, minimumY, maximumY);
         Reset(rotationX, rotationY);
