@@ -74,6 +74,21 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void WhoLooksThroughAScopeWhenTheMatchEndsDoesNotSpinOn()
+    {
+        Enter();
+        Me.starter.FPSmotor.Zoom(30);
+        _preview.Test.Step(2);
+        Input.Post(InputEvent.MouseShift(new Vector2(50, 0)));
+        _preview.Test.Step();
+        Scene.SetMoveEnabled(false);
+        _preview.Test.Step();
+        var before = Me.Transform.Euler.Y;
+        _preview.Test.StepSeconds(0.5f);
+        Assert.Equal(before, Me.Transform.Euler.Y, 0.1f);
+    }
+
+    [Fact]
     public void AClickHitsWhereThePlayerLooksAndPressesNoButton()
     {
         Enter();

@@ -68,7 +68,6 @@ public sealed class FPSController : UnitComponent
             if (field == value)
                 return;
             field = value;
-            mouseDirection = default; // the orbit view leaves it as it is, and the unit would turn on and on
             Match.Scene?.LookThroughScope(value);
         }
     }
@@ -164,6 +163,7 @@ public sealed class FPSController : UnitComponent
 
         rotationXtemp = (rotationXtemp + mouseDirection.X * sensitivityX * sensitivityXMult) % FullTurn;
         rotationYtemp += mouseDirection.Y * sensitivityY * sensitivityYMult;
+        mouseDirection = default; // nobody may steer in the next frame, and the unit would turn on and on
         rotationX = ClampAngle(rotationXtemp, minimumX, maximumX);
         rotationY = ClampAngle(rotationYtemp, minimumY, maximumY);
         Reset(rotationX, rotationY);
