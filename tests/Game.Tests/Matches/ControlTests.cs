@@ -137,6 +137,18 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(way, view.Euler.Y, 1f);
     }
 
+    [Fact]
+    public void AfterACutSceneTheScopeRisesAtTheFirstPress()
+    {
+        Enter();
+        Me.starter.FPSmotor.Zoom(30);
+        Scene.SetCustomCamera(Scene.observeCamera.camera);
+        Scene.SetCustomCamera(null);
+        Assert.Equal(CameraType.THIRD_PERSON, Scene.cameraType);
+        Me.starter.FPSmotor.Zoom(30);
+        Assert.Equal(CameraType.FIRST_PERSON, Scene.cameraType);
+    }
+
     [Theory]
     [InlineData(RoomMode.ZOMBIE_INFECTION)]
     [InlineData(RoomMode.STORY1)]
