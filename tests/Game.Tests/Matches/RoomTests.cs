@@ -82,7 +82,7 @@ public sealed class RoomTests : MatchWorld
         welcome.units.Add(Stranger(900, playerID: MyPlayer.Get()!.id));
         var foggy = Copy(welcome.field!);
         foggy.forcedFog = 7;
-        Push(welcome, new UnitJoined { unit = Stranger(901) }, new FieldUpdated { field = foggy });
+        Push(welcome, new UnitJoined { unit = Stranger(901) }, new FieldUpdated { field = foggy }, new TimerUpdated { timer = 60 });
         PushRoom(static room => room.state = Room.State.ENDED);
         PushRoom(static room => room.state = Room.State.FINAL_READY);
         Assert.Equal(7, Room.tfield!.forcedFog);
@@ -93,6 +93,7 @@ public sealed class RoomTests : MatchWorld
         Assert.Equal(2, CountSent(Packet.Type.FieldReady));
         Assert.Equal((7, 7), (Scene.mapRoot!.air!.FogStart, Scene.mapRoot.air.FogEnd));
         Assert.Equal(1, Preferences.GetInt(Constants.Key.PLAY_COUNTER)); // the held states were not walked through again
+        Assert.InRange(Room.timer, 50, 59); // nor was the clock set back
     }
 
     [Theory]

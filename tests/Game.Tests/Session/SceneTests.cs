@@ -49,6 +49,44 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
+    public void AnItemThatChangesDuringASceneChangeStaysAsItIsNow()
+    {
+        var bag = new TPlayerPrivateBag
+        {
+            items =
+            {
+                new TItem
+                {
+                    id = 7,
+                    dataID = ItemIDs.STONE,
+                    count = 3,
+                },
+            },
+        };
+        var scene = GameManager.Get().scene!;
+        scene.GatherPackets();
+        Push(
+            new PlayerUpdated
+            {
+                player = new TPlayer { id = MyPlayer.Get()!.id, privateBag = bag },
+            }
+        );
+        Push(
+            new CashItemUpdated
+            {
+                titem = new TItem
+                {
+                    id = 7,
+                    dataID = ItemIDs.STONE,
+                    count = 2,
+                },
+            }
+        );
+        scene.ProcessGatheredPackets();
+        Assert.Equal(2, MyPlayer.Get()!.GetItem(7, checkUntilAt: false, checkCount: false)!.count);
+    }
+
+    [Fact]
     public void TheServersNewDayIsAnnouncedOnceAndOpensTheDailyVideoAgain()
     {
         var now = WorldClient.Get().serverTime;

@@ -16,7 +16,7 @@ public sealed partial class Room
             VIBRATE = 7;
     }
 
-    /// <param name="isRepeat">The room has heard this packet already, and does not walk through its states again.</param>
+    /// <param name="isRepeat">The room has heard this packet already, and neither walks through its states again nor sets its clock back.</param>
     public void HandleEvent(GameEvent e, bool isRepeat = false)
     {
         if (_isDestroyed)
@@ -38,7 +38,7 @@ public sealed partial class Room
             case Packet.Type.RoomPlayerUpdated when packet.Get<RoomPlayerUpdated>()?.player is { } player:
                 HandlePlayer(player);
                 break;
-            case Packet.Type.TimerUpdated when packet.Get<TimerUpdated>() is { } update:
+            case Packet.Type.TimerUpdated when !isRepeat && packet.Get<TimerUpdated>() is { } update:
                 timer = update.timer;
                 break;
             case Packet.Type.PlayerJoined when packet.Get<PlayerJoined>()?.player is { } player:

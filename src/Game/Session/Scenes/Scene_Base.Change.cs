@@ -37,8 +37,9 @@ public abstract partial class Scene_Base
         {
             try
             {
-                if (MyPlayer.Get() is { } player && player != heard)
-                    player.HandleEvent(packet); // a held sign-in has made it, after this had come
+                // A held sign-in has made another player since this came, or a held record brings back the item as it was before.
+                if (MyPlayer.Get() is { } player && (player != heard || packet.args is [Packet { type: Packet.Type.CashItemUpdated }, ..]))
+                    player.HandleEvent(packet);
                 HandleEvent(packet);
             }
             catch (Exception exception)
