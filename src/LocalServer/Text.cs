@@ -53,11 +53,12 @@ internal sealed class Text
             .Select(static key => new Text(key));
 
     /// <summary>
-    /// The quick words stand with the settings, where players look them up, the leader boards with their tabs and the maps with their
-    /// table.
+    /// The quick words stand with the settings, where players look them up, the leader boards with their tabs, the maps with their table, and
+    /// what a match counts with its result.
     /// </summary>
     private static Dictionary<string, string> ReadAll() =>
         Read("Strings/LocalServer.xml")
+            .Concat(Read("Strings/Result.xml"))
             .Concat(Read("Strings/Settings.xml"))
             .Concat(Read("Strings/Social.xml"))
             .Concat(Read("Strings/Tables/Maps.xml"))

@@ -5,6 +5,8 @@ namespace Hubbub.Monkey;
 /// <summary>The command that measures how hard the modes are.</summary>
 internal static class Balance
 {
+    private const double SecondsToCatch = 60;
+
     private static readonly string[] UsualModes =
     [
         "infection",
@@ -50,6 +52,8 @@ internal static class Balance
         ("close calls", static all => $"{Mean(all, static one => one.CloseCalls.Count):0.0}"),
         ("half of them", DescribeMoments),
         ("humans left", DescribeHumans),
+        ("bites at", DescribeBites),
+        ("have a catch", DescribeCatches),
         ("lull", static all => $"{Mean(all, static one => one.LongestLull):0} s"),
         ("longest", static all => $"{all.Max(static one => one.LongestLull):0} s"),
         ("humans win", static all => $"{100 * Mean(all, static one => one.HaveHumansWon ? 1 : 0):0}%"),
@@ -92,6 +96,24 @@ internal static class Balance
     {
         double[] moments = [.. all.SelectMany(static one => one.CloseCalls.Select(at => 100 * at / one.Seconds)).Order()];
         return moments.Length == 0 ? $"-" : (FormattableString)$"{moments[moments.Length / 4]:0}-{moments[moments.Length * 3 / 4]:0}%";
+    }
+
+    /// <summary>Seconds until the first human was bitten, the second one and so on, as far as it came to that in half of the matches.</summary>
+    private static FormattableString DescribeBites(BalanceSurvey.Outcome[] all)
+    {
+        var bites = all.Select(static one => one.BitesAt).ToArray();
+        var usual = Enumerable
+            .Range(0, bites.Max(static times => times.Count))
+            .Select(i => bites.Where(times => times.Count > i).Select(times => times[i]).Order().ToArray())
+            .TakeWhile(times => times.Length * 2 >= all.Length);
+        return $"{string.Join(' ', usual.Select(static times => $"{times[times.Length / 2]:0}"))}";
+    }
+
+    /// <summary>Of those who were bitten with a minute left.</summary>
+    private static FormattableString DescribeCatches(BalanceSurvey.Outcome[] all)
+    {
+        var hunters = Array.FindAll(all, static one => one.BittenAt + SecondsToCatch <= one.Seconds);
+        return hunters.Length == 0 ? $"-" : (FormattableString)$"{hunters.Count(static one => one.Catches > 0)}/{hunters.Length}";
     }
 
     /// <summary>After each quarter of a match.</summary>

@@ -26,6 +26,7 @@ internal static class Company
             rounds.ForEach(Print);
             if (matches == 1)
                 rounds.ForEach(PrintEach);
+            PrintUnread(rounds);
             Console.WriteLine();
         }
         return 0;
@@ -64,6 +65,12 @@ internal static class Company
             );
         foreach (var (line, count) in round.Lines.OrderByDescending(static line => line.Value))
             Console.WriteLine($"{count}x {line}");
+    }
+
+    private static void PrintUnread(IEnumerable<CompanySurvey.Round> rounds)
+    {
+        foreach (var lines in rounds.SelectMany(static round => round.Unread).GroupBy(static line => line.Key, static line => line.Value))
+            Console.WriteLine($"{lines.Sum()}x gone too soon to be read: {lines.Key}");
     }
 
     private static void PrintRow(params string[] cells) => Console.WriteLine(string.Join(" | ", cells));

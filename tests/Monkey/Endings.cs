@@ -24,6 +24,20 @@ internal static class Endings
 
     private const float WidthOfBoss = 2;
 
+    /// <summary>Of the player, behind things.</summary>
+    private const float MostCovered = 0.3f;
+
+    /// <summary>Whoever takes up so much of the picture should not be without a head.</summary>
+    private const float ShareWithHead = 0.02f;
+
+    // Of a figure's height
+    private const float MiddleOfHead = 0.8f,
+        HalfOfHead = 0.1f;
+
+    /// <summary>Of the picture, by what stands before the player or so close behind.</summary>
+    private const float MostOfWalls = 0.6f,
+        DistanceBehind = 2.5f;
+
     /// <summary>Between where the player and the camera look; less is a face.</summary>
     private const float CosineOfProfile = -0.2f;
 
@@ -88,12 +102,14 @@ internal static class Endings
             File.WriteAllBytes(file, Paint(preview).Encode(SKEncodedImageFormat.Png, 100).ToArray());
         foreach (var light in preview.Host.Objects.FindAll<SceneLight>())
             light.CastsShadows = false; // a shadow is not its figure
+        Paint(preview).Dispose(); // what the light changes has changed by then
         var whole = Paint(preview);
 
         var me = MyPlayerUnit.Get();
         var view = preview.Host.Objects.FindFirst<EndCamera>()?.Transform;
         var isFaceSeen = me == null || view == null || Vector3.Dot(me.Transform.Forward, view.Forward) < CosineOfProfile;
-        var shares = Match.Scene!.units.ToDictionary(static unit => unit, unit => ShareOf(preview, whole, unit.GameObject));
+        var sights = Match.Scene!.units.ToDictionary(static unit => unit, unit => FindPixels(preview, whole, unit.GameObject));
+        var shares = sights.ToDictionary(static sight => sight.Key, static sight => ShareOf(sight.Value));
         var found = new List<string>();
         if (me == null || shares[me] < LeastOfPlayer)
             found.Add("the player is not seen");
@@ -106,10 +122,28 @@ internal static class Endings
                 found.Add($"{unit.GameObject.Name} ({unit.tunit.dataID}) fills {share:P0}");
             else if (unit.resUnit.width > WidthOfBoss && share < LeastOfPlayer)
                 found.Add("the boss is not seen");
+        if (view?.GetComponent<Camera>() is { } camera)
+        {
+            foreach (var (unit, pixels) in sights)
+                if (
+                    shares[unit] > ShareWithHead
+                    && unit is { isThing: false, tunit.dead: false }
+                    && unit.unitSkin?.GameObject.Find("head") != null
+                    && !IsHeadSeen(camera, unit, pixels)
+                )
+                    found.Add(
+                        $"one does not see the head of {(unit == me ? "the player" : $"{unit.GameObject.Name} ({unit.tunit.dataID})")}"
+                    );
+            if (me != null && ShareOfWalls(camera, me) is > MostOfWalls and var walls)
+                found.Add($"walls close by fill {walls:P0}");
+        }
         if (me != null && FindPiercing(preview.Host, me) is { } piercing)
             found.Add($"{piercing} goes through the player");
         if (me != null && !PhysicsWorld.Current.Raycast(me.position + Vector3.UnitY, -Vector3.UnitY, 3, out _, GameLayers.Solid))
             found.Add("there is no ground");
+        var covered = me == null ? 0 : ShareCovered(preview, me, shares[me]);
+        if (covered > MostCovered)
+            found.Add($"things stand before {covered:P0} of the player");
         var result = Room.Get()!.myTRoomPlayer!.game!.endGameState is 1 or 4 ? "won" : "lost";
         return $"{result}, player {(me == null ? 0 : shares[me]):P1}. {string.Join(", ", found)}";
     }
@@ -133,14 +167,58 @@ internal static class Endings
             ?.GameObject.Name;
     }
 
+    /// <summary>Nothing else is left in the world afterwards.</summary>
+    private static float ShareCovered(Preview preview, MovableUnit me, float share)
+    {
+        foreach (var visual in preview.Host.Objects.FindAll<Visual>())
+            if (visual.GetComponentInParent<MovableUnit>() != me)
+                visual.Enabled = false;
+        using var alone = Paint(preview);
+        return 1 - share / ShareOf(FindPixels(preview, alone, me.GameObject));
+    }
+
+    /// <summary>Some of its face, at least.</summary>
+    private static bool IsHeadSeen(Camera camera, MovableUnit unit, bool[] pixels)
+    {
+        var (middle, half) = (Vector3.Lerp(unit.position, unit.top, MiddleOfHead), unit.resUnit.height * HalfOfHead);
+        var spots = from right in new[] { -half, 0, half } from up in new[] { -half, 0, half } select (right, up);
+        return spots.Count(spot => IsSeen(middle + camera.Transform.Right * spot.right + Vector3.UnitY * spot.up)) * 3 > spots.Count();
+
+        bool IsSeen(Vector3 place)
+        {
+            var at = camera.WorldToScreen(place);
+            var (x, y) = ((int)at.X, Size.Height - 1 - (int)at.Y);
+            return at.Z > 0 && x >= 0 && x < Size.Width && y >= 0 && y < Size.Height && pixels[y * Size.Width + x];
+        }
+    }
+
+    /// <summary>Of the picture, what stands upright there.</summary>
+    private static float ShareOfWalls(Camera camera, MovableUnit me)
+    {
+        const int Step = 20;
+        var (count, walls) = (0, 0);
+        var depth = Vector3.Dot(me.position - camera.Transform.Position, camera.Transform.Forward) + DistanceBehind;
+        for (var x = Step / 2; x < Size.Width; x += Step)
+        for (var y = Step / 2; y < Size.Height; y += Step)
+        {
+            var ray = camera.ScreenToRay(new Vector2(x, y));
+            var length = depth / Vector3.Dot(ray.Direction, camera.Transform.Forward);
+            count++;
+            if (PhysicsWorld.Current.Raycast(ray.Origin, ray.Direction, length, out var hit, GameLayers.Solid) && hit.Normal.Y < 0.5f)
+                walls++;
+        }
+        return (float)walls / count;
+    }
+
+    private static float ShareOf(bool[] pixels) => (float)pixels.Count(static isSeen => isSeen) / pixels.Length;
+
     /// <summary>Of all pixels, those that are otherwise without it.</summary>
-    private static float ShareOf(Preview preview, SKBitmap whole, GameObject thing)
+    private static bool[] FindPixels(Preview preview, SKBitmap whole, GameObject thing)
     {
         thing.SetActive(false);
         using var without = Paint(preview);
         thing.SetActive(true);
-        var (before, after) = (whole.Pixels, without.Pixels);
-        return (float)before.Zip(after).Count(static pair => IsOther(pair.First, pair.Second)) / before.Length;
+        return [.. whole.Pixels.Zip(without.Pixels, IsOther)];
 
         static bool IsOther(SKColor one, SKColor other) =>
             Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue) > LeastDifference;

@@ -74,6 +74,9 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     /// <summary>The screen's size as of the last layout: only then have things taken their places on it.</summary>
     public Size LaidOutSize => _size;
 
+    /// <summary>Of the screen, in its pixels.</summary>
+    internal Vector2 Middle => new Vector2(_host.Display.Size.Width, _host.Display.Size.Height) / 2;
+
     /// <summary>They have taken on their upright look.</summary>
     public bool IsLaidOutTall => _size.Height > _size.Width;
 

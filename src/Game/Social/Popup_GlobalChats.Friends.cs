@@ -127,7 +127,7 @@ public sealed partial class Popup_GlobalChats
         if (onClickPlayer != null)
             onClickPlayer(player);
         else
-            Popup_FriendMenu.Show(player, Inputs.MousePosition, null, btChatEnabled, loading);
+            Popup_FriendMenu.Show(player, Host.Current.Interface.Focus.PressPosition, null, btChatEnabled, loading);
     }
 
     public void InitFriendTables()

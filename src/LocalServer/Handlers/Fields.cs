@@ -9,8 +9,6 @@ internal static class Fields
     /// <summary>Seconds. A client asks for a refused drop again as soon as it has the answer.</summary>
     private const double WarningPause = 3;
 
-    private const uint White = 0xFFFFFFFF;
-
     public static void AddTo(Router router)
     {
         Playing.On<FieldVariableUpdated>(router, static (match, me, change) => match.Things.Set(change.id, change.value, by: me));
@@ -101,8 +99,10 @@ internal static class Fields
         if (match.Now < me.WarnedAt + WarningPause)
             return;
         me.WarnedAt = match.Now;
-        var line = text.In(me.Owner!.Language);
-        me.Owner.Edge!.Send(isInBag ? new SendSystemCenterLabel { text = line } : new SendCenterLabel { text = line, color = White });
+        if (isInBag)
+            me.Owner!.Edge!.Send(new SendSystemCenterLabel { text = text.In(me.Owner.Language) });
+        else
+            match.Talk.Announce(text, only: me);
     }
 
     private static void Reply(Fighter me, Message answer) => me.Owner!.Edge!.Reply(answer);

@@ -300,7 +300,7 @@ internal sealed partial class Match
             Rules.HandleMissed(attacker, thing);
         if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target)
             return;
-        if (Things.Snacks.Protects(target) || SkillOffers.Occupies(target))
+        if (Things.Snacks.Protects(target))
             return;
         if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;

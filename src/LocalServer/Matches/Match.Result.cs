@@ -16,6 +16,8 @@ internal sealed partial class Match
 
     private const float SecondsOfPraise = 3;
 
+    private const int ExperienceForFeat = 25;
+
     /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
@@ -34,9 +36,13 @@ internal sealed partial class Match
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);
         WriteScores();
+        var feats = new Feats(this);
         foreach (var fighter in People)
         {
             Rules.Reward(fighter, winnerTeam);
+            var extra = ExperienceForFeat * feats.CountOf(fighter);
+            fighter.Game.gotEXP += extra;
+            fighter.Game.gotGameMoney += extra;
             if (fighter.Owner != null && Rules.IsGame)
                 AddBonuses(fighter, fighter.Owner);
         }
@@ -61,7 +67,7 @@ internal sealed partial class Match
         }
         foreach (var fighter in People)
             if (fighter.Owner != null)
-                TellVerdict(fighter, fighter.Owner, winnerTeam);
+                TellVerdict(fighter, fighter.Owner, winnerTeam, feats.Tell(fighter, fighter.Owner.Language));
         Enter(RoomState.WILL_ENDED, EndingSeconds);
     }
 
@@ -90,7 +96,8 @@ internal sealed partial class Match
     }
 
     /// <summary>Says in large letters how it ended for that player, and below them why.</summary>
-    private void TellVerdict(Fighter fighter, Player player, int winnerTeam)
+    /// <param name="praise">It comes instead of whatever else the player has done.</param>
+    private void TellVerdict(Fighter fighter, Player player, int winnerTeam, string praise)
     {
         var headline = (
             fighter.HasWon ? Victory
@@ -101,11 +108,14 @@ internal sealed partial class Match
         _reasons[fighter] = reason.Split('\n')[0];
         if (fighter.Game.endGameState == Rules.Draw)
             _reasons[fighter] = $"{headline}\n{_reasons[fighter]}"; // the result has no headline then
-        if (fighter is { HasWon: false, Game.isMVP: true })
+        if (praise != "")
+            reason = reason.Split('\n')[0];
+        else if (fighter is { HasWon: false, Game.isMVP: true })
+            praise = BestOfSide.In(player.Language);
+        if (praise != "")
         {
-            var praise = $"\n{BestOfSide.In(player.Language)}";
-            reason += praise;
-            _reasons[fighter] += praise;
+            reason += $"\n{praise}";
+            _reasons[fighter] += $"\n{praise}";
         }
         if (Rules.HasVerdict)
             fighter.Edge?.Send(WriteLarge(headline, reason, fighter.HasWon ? VictoryColour : DefeatColour, VerdictSteps));
@@ -133,31 +143,29 @@ internal sealed partial class Match
 
     /// <summary>
     /// Clients list each side by experience. Its order can be read off the table: winners first, then the first column decides, then the last.
-    /// On neither side has a winner less than somebody who has lost, nor a human who comes first less than any zombie.
+    /// Between the sides only a human who comes first is above every zombie: a great loser may well earn more than a lazy winner.
     /// </summary>
     private void RankSides()
     {
-        var floor = 0;
+        const int AboveAll = 2;
         foreach (var equals in People.GroupBy(StandingOf).OrderBy(static equals => equals.Key).ToArray())
+        foreach (var side in equals.GroupBy(static person => person.Game.team))
         {
-            foreach (var side in equals.GroupBy(static person => person.Game.team))
+            var worse = People.Where(other => StandingOf(other) < equals.Key && (equals.Key == AboveAll || other.Game.team == side.Key));
+            var (least, below) = (worse.Select(static other => other.Game.gotEXP + 1).DefaultIfEmpty().Max(), default((int, int)?));
+            foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
             {
-                var (least, below) = (floor, default((int, int)?));
-                foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
-                {
-                    var rank = RankOf(fighter);
-                    var raise = Math.Max(0, (below == null || rank == below ? least : least + 1) - fighter.Game.gotEXP);
-                    fighter.Game.gotEXP += raise;
-                    fighter.Game.gotGameMoney += raise;
-                    (least, below) = (fighter.Game.gotEXP, rank);
-                }
+                var rank = RankOf(fighter);
+                var raise = Math.Max(0, (below == null || rank == below ? least : least + 1) - fighter.Game.gotEXP);
+                fighter.Game.gotEXP += raise;
+                fighter.Game.gotGameMoney += raise;
+                (least, below) = (fighter.Game.gotEXP, rank);
             }
-            floor = equals.Max(static person => person.Game.gotEXP) + 1;
         }
 
         int StandingOf(Fighter fighter) =>
             !fighter.HasWon ? 0
-            : Rules.ComesBeforeZombies(fighter) ? 2
+            : Rules.ComesBeforeZombies(fighter) ? AboveAll
             : 1;
 
         (int, int) RankOf(Fighter fighter)

@@ -87,6 +87,8 @@ internal sealed partial class Match
             Rules.StepEnding(seconds);
         if (IsPlaying)
             Rules.Step(seconds);
+        else if (Record.state == RoomState.FINAL_READY && _until > now + ReadySeconds && !SkillOffers.AreOpen)
+            Hasten(_until - now - ReadySeconds); // nobody has to be waited for any more
         Talk.Step();
         _music.Step();
         if (_isScoreOld && now - _toldScoreAt >= SecondsBetweenScores)
@@ -186,10 +188,16 @@ internal sealed partial class Match
                 if (Rules.StartsByItself)
                     foreach (var fighter in _fighters)
                         Update(fighter, isCarried: true);
-                Enter(RoomState.FINAL_READY, Rules.StartsByItself ? HurrySeconds : ReadySeconds);
+                Enter(
+                    RoomState.FINAL_READY,
+                    Rules.StartsByItself ? HurrySeconds
+                        : SkillOffers.AreOpen ? SkillOffers.SecondsToChoose
+                        : ReadySeconds
+                );
                 if (!Rules.StartsByItself)
                     WelcomeAll(); // a new field turns each view to where the player stands now, and has no marks of the match before
-                Explain();
+                if (!SkillOffers.AreOpen)
+                    Explain(); // who chooses a skill reads it after that
                 Rules.HandleReady();
                 break;
             case RoomState.FINAL_READY:

@@ -6,9 +6,6 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What players read and hear in a match: what is said, announced and explained, each in the language of its reader.</summary>
 internal sealed partial class MatchTalk(Match match)
 {
-    /// <summary>Time to read what matters most.</summary>
-    private const double SecondsToRead = 3;
-
     public const float BriefingSeconds = 6;
 
     private const float NameSeconds = 3,
@@ -27,8 +24,7 @@ internal sealed partial class MatchTalk(Match match)
     /// <summary>The last that they were told is why something cannot be done now.</summary>
     private readonly HashSet<Fighter> _refused = [];
 
-    /// <summary>Who has to read a line until then, and what was said meanwhile.</summary>
-    private readonly Dictionary<Fighter, (double Until, SendCenterLabel? Next)> _readers = [];
+    private readonly Dictionary<Fighter, Caption> _captions = [];
 
     /// <summary>What a bot has said shows until then.</summary>
     public double BotSpeaksUntil { get; set; }
@@ -118,40 +114,39 @@ internal sealed partial class MatchTalk(Match match)
     public void Announce(Text text, Fighter? only = null, params object[] values)
     {
         foreach (var fighter in match.Fighters)
-            if (fighter.Owner is { } reader && (only == null || only == fighter))
-            {
-                _refused.Remove(fighter);
-                var line = new SendCenterLabel { text = text.In(reader.Language, values), color = White };
-                if (_readers.TryGetValue(fighter, out var read))
-                    _readers[fighter] = read with { Next = text == Text.Empty ? null : line };
-                else
-                    fighter.Edge?.Send(line);
-            }
+            if (only == null || only == fighter)
+                Write(fighter, Caption.Weight.Remark, text, values);
     }
 
-    /// <summary>The same for what that player must not miss. Whatever is said next comes after it.</summary>
-    public void Impress(Text text, Fighter reader, params object[] values)
+    /// <summary>The same for what changes that player's task. Whatever is said next comes after it.</summary>
+    public void Impress(Text text, Fighter reader, params object[] values) => Write(reader, Caption.Weight.News, text, values);
+
+    /// <summary>The same for what helps that player at the moment, also while a countdown runs.</summary>
+    public void Hint(Text text, Fighter reader, params object[] values) => Write(reader, Caption.Weight.Hint, text, values);
+
+    /// <summary>The last hint is of no use any more.</summary>
+    public void TakeBackHint(Fighter reader) => Hint(Text.Empty, reader);
+
+    private void Write(Fighter reader, Caption.Weight weight, Text text, object[] values)
     {
-        _readers.Remove(reader);
-        Announce(text, reader, values);
-        _readers[reader] = (match.Now + SecondsToRead, null);
+        if (reader.Owner is not { } player)
+            return;
+        _refused.Remove(reader);
+        if (!_captions.TryGetValue(reader, out var caption))
+            _captions[reader] = caption = new Caption(reader);
+        caption.Write(weight, text.In(player.Language, values), match.Now);
     }
 
     public void Step()
     {
-        foreach (var (reader, (until, next)) in _readers.ToArray())
-            if (match.Now >= until)
-            {
-                _readers.Remove(reader);
-                if (next != null)
-                    reader.Edge?.Send(next);
-            }
+        foreach (var caption in _captions.Values)
+            caption.Step(match.Now);
     }
 
     /// <summary>Takes away all that stands there, for the end of a match.</summary>
     public void Hush()
     {
-        _readers.Clear();
+        _captions.Clear();
         match.Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the end, and goes at once
         match.Tell(new SendCenterLabel());
     }
@@ -161,6 +156,12 @@ internal sealed partial class MatchTalk(Match match)
     {
         Announce(text, only, values);
         Tell(new PlaySound { soundID = sound }, only);
+    }
+
+    public void Impress(Text text, string sound, Fighter reader, params object[] values)
+    {
+        Impress(text, reader, values);
+        Tell(new PlaySound { soundID = sound }, reader);
     }
 
     /// <summary>Writes below a figure of a cut scene who that is.</summary>

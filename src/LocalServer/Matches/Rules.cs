@@ -353,9 +353,6 @@ internal abstract class Rules(Match match)
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     public virtual void HandleTouched(Fighter fighter, ObjectTouched touched) { }
 
-    /// <summary>A player has taken one of the offered skills.</summary>
-    public virtual void HandleSkillChosen(Fighter fighter) { }
-
     /// <summary>A fighter has fallen out of the world, and is put somewhere else.</summary>
     public virtual void Rescue(Fighter fighter) => fighter.PutAt(match.Places.PickStart(), default);
 

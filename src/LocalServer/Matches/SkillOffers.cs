@@ -7,15 +7,19 @@ internal sealed class SkillOffers(Match match)
 {
     private const int SecondButton = 1;
 
-    /// <summary>A player who has not chosen by then is fair game.</summary>
-    private const double SecondsToChoose = 45;
+    /// <summary>The match waits no longer for those who choose. They can still do so, and may miss the beginning.</summary>
+    public const float SecondsToChoose = 30;
+
+    private static readonly Text StillChoosing = new("Server_Match_StillChoosing");
 
     private readonly Dictionary<Fighter, ShowSelectSkill> _open = [];
-    private readonly Dictionary<Fighter, double> _occupiedUntil = [];
 
     /// <summary>What players took along last. They have it again in the next match, also if they do not choose anew.</summary>
     private readonly Dictionary<Fighter, int> _chosen = [];
     private int _lastID;
+
+    /// <summary>Somebody has yet to choose.</summary>
+    public bool AreOpen => match.People.Any(Occupies);
 
     /// <summary>The skill that the player has comes first, as one that can be kept.</summary>
     public void Offer(Fighter fighter, IEnumerable<int> skills)
@@ -26,7 +30,6 @@ internal sealed class SkillOffers(Match match)
         var usual = fighter.Game.equipSkills[SecondButton];
         var kept = fighter.Game.equipSkills[SecondButton] = _chosen.GetValueOrDefault(fighter, usual);
         offer.dataIDs.AddRange(new[] { kept, usual }.Union(skills));
-        _occupiedUntil[fighter] = match.Now + SecondsToChoose;
         fighter.Edge?.Send(offer);
     }
 
@@ -38,30 +41,23 @@ internal sealed class SkillOffers(Match match)
     }
 
     /// <summary>The player has no second button any more.</summary>
-    public void Withdraw(Fighter fighter)
-    {
-        _occupiedUntil.Remove(fighter);
-        _open.Remove(fighter);
-    }
+    public void Withdraw(Fighter fighter) => _open.Remove(fighter);
 
     /// <summary>It is too late to choose.</summary>
-    public void Close()
-    {
-        _open.Clear();
-        _occupiedUntil.Clear();
-    }
+    public void Close() => _open.Clear();
 
-    /// <summary>The choice still covers the player's screen, who sees nobody come.</summary>
-    public bool Occupies(Fighter fighter) => match.Now < _occupiedUntil.GetValueOrDefault(fighter);
+    /// <summary>The choice covers the player's screen, who can neither walk nor see much.</summary>
+    public bool Occupies(Fighter fighter) => _open.ContainsKey(fighter);
 
     public void Choose(Fighter fighter, SelectSkill choice)
     {
         if (!_open.TryGetValue(fighter, out var offer) || offer.hashID != choice.hashID || !offer.dataIDs.Contains(choice.dataID))
             return;
         _open.Remove(fighter);
-        _occupiedUntil.Remove(fighter);
-        match.Rules.HandleSkillChosen(fighter);
         fighter.Game.equipSkills[SecondButton] = _chosen[fighter] = choice.dataID;
         match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        match.Explain(fighter);
+        if (AreOpen && !match.IsPlaying)
+            match.Talk.Announce(StillChoosing, fighter);
     }
 }

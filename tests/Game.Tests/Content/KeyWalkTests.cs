@@ -12,10 +12,12 @@ public sealed class KeyWalkTests
     [InlineData(nameof(Popup_CustomMode))]
     [InlineData(nameof(Popup_CharacterUpgrade))]
     [InlineData(nameof(Popup_Menu))]
+    [InlineData(nameof(Popup_Mission))]
+    [InlineData(nameof(Popup_Bag))]
     [InlineData(nameof(Popup_RoomList))]
     public void TheKeyboardNeverGoesAstray(string screen)
     {
-        var faults = KeyWalk.FindFaults(Occasion.All.First(each => (each.Popup ?? each.Scene) == screen));
-        Assert.True(faults.Count == 0, string.Join("\n", faults));
+        var faults = Occasion.All.Where(each => (each.Popup ?? each.Scene) == screen).SelectMany(static each => KeyWalk.FindFaults(each));
+        Assert.Equal("", string.Join("\n", faults));
     }
 }

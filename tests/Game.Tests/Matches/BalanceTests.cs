@@ -34,6 +34,15 @@ public sealed class BalanceTests
             Matches / 8
         );
 
+    /// <summary>Beside a fire they used to heal faster than one zombie bites.</summary>
+    [Fact]
+    public void ABittenPlayerWhoKeepsAfterTheHumansSoonCatchesOne() =>
+        Assert.InRange(
+            Enumerable.Range(1, Matches).Count(static seed => BalanceSurvey.Play(RoomMode.NEW_ESCAPE, "gives up", seed).HasWon),
+            Matches * 3 / 4,
+            Matches
+        );
+
     /// <summary>After a bite they used to wait beside their victim, who could stand among them for minutes.</summary>
     [Theory]
     [InlineData(RoomMode.ZOMBIE_INFECTION)]
@@ -57,6 +66,25 @@ public sealed class BalanceTests
             10,
             65
         );
+
+    /// <summary>Nobody used to be in the way of a player who ran in circles for the whole match, and who came first with that.</summary>
+    [Fact]
+    public void ZombiesCutOffWhoOnlyRunsInCircles() =>
+        Assert.InRange(CountWins(RoomMode.ZOMBIE_INFECTION, "runs in circles"), 0, Matches / 4);
+
+    /// <summary>
+    /// Without a human player the last half of a match used to pass without a catch, and nobody minded a player who stood about as a zombie.
+    /// </summary>
+    [Fact]
+    public void AnInfectionGoesOnToTheEndAndHumansTeaseAZombieWhoStandsAbout()
+    {
+        BalanceSurvey.Outcome[] all =
+        [
+            .. Enumerable.Range(1, Matches).Select(static seed => BalanceSurvey.Play(RoomMode.ZOMBIE_INFECTION, "does nothing", seed)),
+        ];
+        Assert.InRange(all.Average(static one => one.LongestLull), 10, 50);
+        Assert.InRange(all.Average(static one => one.Falls), 2, 12);
+    }
 
     /// <summary>A held button used to keep everybody away for a whole round.</summary>
     [Fact]

@@ -16,6 +16,7 @@ internal sealed class Contestant
     private readonly TestPlayer _player;
     private readonly Dictionary<long, TUnit> _units = [];
     private long _unitID;
+    private ShowSelectSkill? _offer;
 
     public Contestant(TestWorld world, int mode, long map = 0, string language = "English")
     {
@@ -82,6 +83,13 @@ internal sealed class Contestant
 
     public void Throw(TUnit target) => Send(new UnitAttacked { targetID = target.id, dataSkillID = SkillIDs.THROW_STONE });
 
+    /// <summary>The first that is offered, where there is a choice, or this one.</summary>
+    public void ChooseSkill(int skill = 0)
+    {
+        if (_offer != null)
+            Send(new SelectSkill { hashID = _offer.hashID, dataID = skill == 0 ? _offer.dataIDs[0] : skill });
+    }
+
     public void PlayFor(float seconds)
     {
         var end = Seconds + seconds;
@@ -137,6 +145,7 @@ internal sealed class Contestant
                 _units.Remove(left.unitID);
                 break;
             case not null:
+                _offer = message as ShowSelectSkill ?? _offer;
                 Heard.Add(message);
                 break;
         }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Matches;
+using Hubbub.Workshop;
 using network;
 using Room = Hubbub.Game.Matches.Room;
 
@@ -28,6 +29,7 @@ public sealed class ModeTests : IDisposable
     public void AMatchSaysHowItIsWonAndComesToAnEnd(int mode)
     {
         var player = new Contestant(_world, mode);
+        player.ChooseSkill();
         player.PlayToTheEnd();
         Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().First().text);
         var sounds = player.Heard.OfType<PlaySound>().Select(static sound => sound.soundID!).ToHashSet();
@@ -53,6 +55,7 @@ public sealed class ModeTests : IDisposable
         );
 
         player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
+        player.ChooseSkill();
         player.PlayFor(0.1f);
         Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().Last().text); // in place of how the last match went
     }
@@ -742,11 +745,35 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void AMatchWaitsForWhoChoosesASkillAndThenSaysHowItIsWon()
+    {
+        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
+        player.Heard.Clear();
+        player.PlayFor(15);
+        Assert.Equal(Room.State.FINAL_READY, player.Record.state);
+        Assert.Empty(player.Heard.OfType<ShowBriefing>());
+        player.ChooseSkill();
+        player.PlayFor(6);
+        Assert.Equal(Room.State.PLAYING, player.Record.state);
+        player.PlayFor(25);
+        Assert.Single(player.Heard.OfType<ShowBriefing>());
+    }
+
+    [Fact]
+    public void NewsOvertakesHintsAndWhatIsNoLongerTrueIsNotSaid() =>
+        Assert.Equal(
+            ["Step into the ring!", "The way out is open! Run to its light.", "You are a zombie now! Catch somebody to win."],
+            CaptionSurvey.Play()
+        );
+
+    [Fact]
     public void AChosenSkillIsThereInTheNextMatch()
     {
         const int Sprint = 18;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
-        player.Send(new SelectSkill { hashID = player.Heard.OfType<ShowSelectSkill>().First().hashID, dataID = Sprint });
+        player.ChooseSkill(Sprint);
         player.PlayToTheEnd();
         player.Heard.Clear();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);

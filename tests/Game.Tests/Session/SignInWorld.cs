@@ -111,7 +111,7 @@ public sealed class SignInWorld : IDisposable
         EnterRoom(mode);
         if (Room.Get()!.isIdle)
             Click("Start!");
-        Host.StepUntil(() => Room.Get()!.isPlaying, "the match began");
+        Host.StepUntil(() => Room.Get()!.isPlaying, "the match began", seconds: 40); // one waits for who chooses a skill
         Host.StepSeconds(0.5f);
     }
 

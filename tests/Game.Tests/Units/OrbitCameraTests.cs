@@ -91,9 +91,9 @@ public class OrbitCameraTests
     /// <summary>One who stands between the camera and the player, whom he can bite from there, and then farther on.</summary>
     [Theory]
     [InlineData(1.2f, true, 1, true)]
-    [InlineData(1.2f, false, 1, true)]
-    [InlineData(3.5f, true, 0.3f, false)]
-    [InlineData(4.8f, true, 0, false)]
+    [InlineData(2.2f, false, 1, true)]
+    [InlineData(3.5f, true, 0.3f, true)]
+    [InlineData(6.8f, true, 0, false)]
     public void WhoStandsBehindThePlayerStaysAroundHimUntilHeFillsThePicture(float behind, bool isFoe, float alpha, bool hasLine)
     {
         using var world = new YardWorld(Human(0, 6), isFoe ? Zombie(0.2f, 6 + behind) : Human(0.2f, 6 + behind));
@@ -101,7 +101,7 @@ public class OrbitCameraTests
         using var _ = me.Host.Host.Enter();
         var camera = me.Yard.orbit;
         camera.GameObject.GetOrAddComponent<NearUnitFade>();
-        camera.distance = camera.distanceMax = Distance;
+        camera.distance = camera.distanceMax = Distance + 2;
         camera.yMinLimit = 0;
         camera.SetView(180, 0);
 

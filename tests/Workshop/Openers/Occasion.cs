@@ -49,6 +49,7 @@ public sealed record Occasion(
         In<Popup_Events_Old>(RentAnAvatar, ShowAvatarsOfEvent),
         new(nameof(Popup_CreateAccount), Scenes.Login, Prepare: ComeAsANewcomer),
         new(Popup: null, Scenes.Lobby),
+        new(Popup: null, Scenes.Lobby, Prepare: LeaveClan),
         new(Popup: null, Scenes.Rooms),
         new(Popup: null, Scenes.Rooms, Prepare: OfferVideos),
         new(Popup: null, Scenes.Rooms, Open: static _ => TurnShopTo(Tab_Shop.TAB_HUMAN)),

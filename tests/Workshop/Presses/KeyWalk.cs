@@ -29,6 +29,7 @@ public sealed class KeyWalk : IDisposable
     private KeyboardHand _hand = null!;
     private Scene_Base _scene = null!;
     private GameObject? _screen;
+    private bool _isMouseAway;
 
     private KeyWalk(Occasion occasion, Action<string>? tell)
     {
@@ -94,6 +95,7 @@ public sealed class KeyWalk : IDisposable
                 Report(Target.NameOf(missed), "Tab does not reach it");
         if (stops.Count > 0 && Focus.Current == stops[0])
             ReadMessage(stops[0]);
+        ReadLists();
         if (offered.Find(static thing => thing.IsAlive && thing.GetComponent<InputField>() != null) is { } place)
         {
             _preview.Test.Click(Preview.MiddleOf(place));
@@ -104,6 +106,27 @@ public sealed class KeyWalk : IDisposable
             return;
         if (NameOf(Focus.Current) != first)
             Report("opened", $"the keyboard is first on {first}, the second time on {NameOf(Focus.Current)}");
+    }
+
+    /// <summary>With the arrows, also rows that cannot be pressed.</summary>
+    private void ReadLists()
+    {
+        var lists = _preview.Host.Objects.FindAll<ScrollView>().FindAll(list => _screen != null && IsPart(list.GameObject, _screen));
+        for (var (before, now) = (default(string), Describe()); now != before; (before, now) = (now, Describe()))
+        {
+            _preview.Test.Press(Key.Down);
+            _preview.Wait(0.2f);
+        }
+        foreach (var list in lists.FindAll(static list => list is { IsAlive: true, Vertical: true, PageSize: 0, VerticalShare: > 0.01f }))
+        {
+            var isHere = Focus.Current is Component { IsAlive: true } last && IsPart(last.GameObject, list.GameObject);
+            var isOnlyRead = lists.Count == 1 && list.GameObject.GetComponentsInChildren<IFocusable>().Count == 0;
+            if ((isHere || isOnlyRead) && list.Content!.Height > list.GameObject.Rectangle!.Height + 1)
+                Report(list.GameObject.Name, $"Down ends on {NameOf(Focus.Current)} and does not show the rest");
+        }
+
+        string Describe() =>
+            $"{Focus.Current?.GetHashCode()} {string.Join(' ', lists.Select(static list => list.IsAlive ? list.Offset.Y : 0))}";
     }
 
     /// <summary>It comes while the player is there.</summary>
@@ -160,10 +183,36 @@ public sealed class KeyWalk : IDisposable
         _preview.Wait(1);
         for (var waited = 0; waited < LongestAnswer && (WorldClient.Get().isAsking || EdgeClient.Get().isAsking); waited++)
             _preview.Wait(1);
+        var opened = IsThere ? PlaceOf(Layers.Except(layers).LastOrDefault()) : null;
         _tell?.Invoke($"{name}: {(IsThere ? $"{NameOf(Top)} is on top, the keyboard on {NameOf(Focus.Current)}" : "leads away")}");
-        if (IsThere && !GameManager.Get().IsLoadingShown)
-            GoBack(name, layers, stop);
+        if (!IsThere || GameManager.Get().IsLoadingShown)
+            return;
+        GoBack(name, layers, stop);
+        if (opened is { } place && IsThere && Focus.Current == stop)
+            PressAgain(stop, name, layers, place);
     }
+
+    /// <summary>It may open in another way than the first time, the player goes on in it, and the mouse has been pushed aside.</summary>
+    private void PressAgain(IFocusable stop, string name, List<IKeyLayer> layers, Vector2 place)
+    {
+        _preview.Host.Input.Post(InputEvent.MouseMove(new Vector2(_isMouseAway ? 400 : 900, _isMouseAway ? 300 : 500)));
+        _isMouseAway = !_isMouseAway;
+        _hand.Hold(Key.Return);
+        _preview.Wait(1);
+        if (!IsThere || Layers.Except(layers).LastOrDefault() is not { } opened)
+            return;
+        if (PlaceOf(opened) is { } now && Vector2.Distance(now, place) > 50)
+            Report(name, $"{NameOf(opened)} opens at the mouse");
+        if (opened.IsModal)
+            _hand.Tab();
+        GoBack($"{name}, again", layers, stop);
+    }
+
+    /// <summary>Of its first text: some can only be read, and the popup itself may be as large as the screen.</summary>
+    private static Vector2? PlaceOf(IKeyLayer? layer) =>
+        layer?.GameObject.GetComponentsInChildren<Text>().Find(static text => text.Text != "") is { } first
+            ? Preview.MiddleOf(first.GameObject)
+            : null;
 
     /// <summary>Closes what has opened, and looks whether the keyboard is there again.</summary>
     private void GoBack(string name, List<IKeyLayer> layers, IFocusable stop)
@@ -286,11 +335,23 @@ public sealed class KeyWalk : IDisposable
     }
 
     /// <summary>Where only one row fits in, the page keys show the next.</summary>
-    private static bool LeavesList(IFocusable from, IFocusable to) =>
+    private bool LeavesList(IFocusable from, IFocusable to) =>
         from is Component { IsAlive: true } last
         && last.GetComponentInParent<ListView>() is { scrolling: true } list
         && last.GameObject.Rectangle!.Height * 2 < list.GameObject.Rectangle!.Height
-        && !IsPart(((Component)to).GameObject, list.GameObject);
+        && !IsPart(((Component)to).GameObject, list.GameObject)
+        && EndsWithOffer(list);
+
+    private bool EndsWithOffer(ListView list)
+    {
+        var offset = list.Offset;
+        list.ScrollToBottom();
+        _preview.Wait(0.1f);
+        var isOffered = _preview.Touchable().Exists(thing => IsOffered(thing) && IsPart(thing, list.GameObject));
+        list.ScrollTo(offset);
+        _preview.Wait(0.1f);
+        return isOffered;
+    }
 
     private static bool WantsAnswer(IKeyLayer? layer) => layer is UIPopup { closesWithBack: false } or UIPopup_Base { cancelable: false };
 

@@ -85,6 +85,7 @@ public static class BalanceSurvey
         outcome.Knockouts = player.Knockouts.GetValueOrDefault(player.Me.Unit.id);
         outcome.Interruptions = player.Interruptions;
         outcome.Progress = player.Me.Score.Progress;
+        outcome.Catches = player.Match.Rules is Hunt ? player.Me.Score.Kills : 0;
         outcome.KnockoutsOfMates = mates.Sum(mate => player.Knockouts.GetValueOrDefault(mate.Unit.id));
         outcome.FallsOfMates = mates.Sum(static mate => mate.Score.Falls);
         return outcome;
@@ -135,6 +136,9 @@ public static class BalanceSurvey
 
         public int Progress { get; internal set; }
 
+        /// <summary>Humans whom the player has caught after the own bite.</summary>
+        public int Catches { get; internal set; }
+
         /// <summary>How often the other side took the lead.</summary>
         public int LeadChanges { get; internal set; }
 
@@ -156,6 +160,18 @@ public static class BalanceSurvey
 
         /// <summary>In each step of a hunt; also those who hide, or are still in the race.</summary>
         public List<int> HumansLeft { get; } = [];
+
+        /// <summary>When each human was bitten, in seconds since the start. The first zombies do not count.</summary>
+        public IReadOnlyList<double> BitesAt =>
+            [
+                .. HumansLeft
+                    .Zip(HumansLeft.Skip(1))
+                    .Index()
+                    .SelectMany(static step =>
+                        Enumerable.Repeat((double)step.Index * SurveyRoom.Step, Math.Max(0, step.Item.First - step.Item.Second))
+                    )
+                    .Skip(HumansLeft.Count == 0 ? 0 : HumansLeft[0] - HumansLeft.First(humans => humans < HumansLeft[0])),
+            ];
 
         /// <summary>The most humans who were bitten within a few seconds. The first zombies do not count.</summary>
         public int FastestFall

@@ -29,6 +29,7 @@ public static class CompanySurvey
             room.Advance(static (_, _) => { });
         var (match, player) = (room.Match, room.Player);
         player.Lines.Clear();
+        player.Unread.Clear();
         var conducts = match.People.Select(person => new Conduct(person, player.Me)).ToArray();
         var errand = new Errand(isReckless);
         while (match.IsPlaying)
@@ -38,10 +39,21 @@ public static class CompanySurvey
                 foreach (var conduct in conducts)
                     conduct.Watch(match, errand.Aim, SurveyRoom.Step);
         }
-        return new Round(match.SecondsPlayed, conducts, new Dictionary<string, int>(player.Lines));
+        return new Round(
+            match.SecondsPlayed,
+            conducts,
+            new Dictionary<string, int>(player.Lines),
+            new Dictionary<string, int>(player.Unread)
+        );
     }
 
     /// <summary>What there is to tell of a match.</summary>
     /// <param name="Lines">How often each was said.</param>
-    public sealed record Round(double Seconds, IReadOnlyList<Conduct> Conducts, IReadOnlyDictionary<string, int> Lines);
+    /// <param name="Unread">The lines across the screen that were gone too soon.</param>
+    public sealed record Round(
+        double Seconds,
+        IReadOnlyList<Conduct> Conducts,
+        IReadOnlyDictionary<string, int> Lines,
+        IReadOnlyDictionary<string, int> Unread
+    );
 }

@@ -2,6 +2,7 @@ using System.Xml.Linq;
 using Hubbub.LocalServer.Matches;
 using Hubbub.Testing;
 using network;
+using Match = Hubbub.LocalServer.Matches.Match;
 
 namespace Hubbub.Workshop;
 
@@ -28,7 +29,7 @@ public static class ResultSurvey
     {
         var results = seeds.Select(seed => (Seed: seed, Rows: Play(mode, habit, seed))).ToArray();
         foreach (var (seed, rows) in results)
-        foreach (var riddle in FindRiddles(rows).Concat(FindBrokenPromises(mode, rows)))
+        foreach (var riddle in FindRiddles(rows).Concat(FindBrokenPromises(mode, rows)).Concat(FindUnsungFeats(mode, rows)))
             yield return $"{seed}: {riddle}";
         foreach (var side in results.SelectMany(static result => result.Rows).GroupBy(row => NameSides(mode, row)))
             for (var i = 0; i < Columns; i++)
@@ -49,7 +50,7 @@ public static class ResultSurvey
         [
             .. room
                 .Match.People.OrderByDescending(static person => person.Game.gotEXP)
-                .Select(person => new Row(person, room.Match.Rules))
+                .Select(person => new Row(person, room.Match))
                 .OrderByDescending(row => row.IsZombie != isHumansFirst),
         ];
     }
@@ -72,7 +73,9 @@ public static class ResultSurvey
                 { } winner
             )
                 yield return $"{winner}, but {loser}";
-            else if (rows.FirstOrDefault(row => row.HasWon && row.Experience < loser.Experience) is { } poorer)
+            else if (
+                rows.FirstOrDefault(row => row.HasWon && row.IsZombie == loser.IsZombie && row.Experience < loser.Experience) is { } poorer
+            )
                 yield return $"{loser} has earned more than {poorer}";
         foreach (var runner in rows.Where(static row => row is { IsHunted: true, IsZombie: false, HasWon: true }))
             if (
@@ -104,6 +107,22 @@ public static class ResultSurvey
             yield return $"'{words}', but {loser}";
     }
 
+    /// <summary>Where both tables count the same, the player sees at once who has done the most.</summary>
+    private static IEnumerable<string> FindUnsungFeats(int mode, IReadOnlyList<Row> rows)
+    {
+        if (mode is not (RoomMode.ZOMBIE_INFECTION or RoomMode.TEMPLE or RoomMode.NO_RULE))
+            yield break;
+        var reader = rows.Single(static row => row.IsReader);
+        for (var i = 0; i < Columns; i++)
+            if (
+                (i != 1 || mode == RoomMode.ZOMBIE_INFECTION) // elsewhere it is of falls
+                && reader.Numbers[i] > 1
+                && rows.All(row => row == reader || row.Numbers[i] < reader.Numbers[i])
+                && !reader.Reason.Contains($": {reader.Numbers[i]}")
+            )
+                yield return $"Nobody says that {reader} has the most in column {i + 1}";
+    }
+
     private static bool IsLastHuman(Row row, IReadOnlyList<Row> rows) => !row.IsZombie && rows.Count(static other => !other.IsZombie) == 1;
 
     /// <summary>The explanation, and what stands below its three pictures.</summary>
@@ -125,8 +144,7 @@ public static class ResultSurvey
 
     /// <summary>Some modes have no numbers, and the zombies of one have only two.</summary>
     private static bool IsShown(int mode, bool isZombie, int column) =>
-        mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.HIDEANDSEEK)
-        && !(mode == RoomMode.NEW_ESCAPE && isZombie && column == Columns - 1);
+        ResultHeadings.AreShown(mode) && !(mode == RoomMode.NEW_ESCAPE && isZombie && column == Columns - 1);
 
     /// <summary>Somebody in the result.</summary>
     public sealed record Row
@@ -134,9 +152,10 @@ public static class ResultSurvey
         private readonly string _name;
         private readonly bool _isToldBeside;
 
-        internal Row(Fighter person, Rules rules)
+        internal Row(Fighter person, Match match)
         {
-            var game = person.Game;
+            var (game, rules) = (person.Game, match.Rules);
+            (IsReader, Reason) = (person.Owner != null, match.ReasonFor(person));
             (_name, _isToldBeside) = (person.Unit.name, rules is HideAndSeek);
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;
@@ -151,6 +170,10 @@ public static class ResultSurvey
                 : [game.getParts, game.kills, game.assists];
         }
 
+        /// <summary>The player, who reads that beside the tables.</summary>
+        public bool IsReader { get; }
+
+        public string Reason { get; }
         public bool IsZombie { get; }
         public bool HasWon { get; }
         public bool IsBest { get; }

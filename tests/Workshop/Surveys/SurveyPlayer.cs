@@ -32,6 +32,9 @@ internal sealed class SurveyPlayer : ILink
         Charging = 512,
         Running = 1;
 
+    /// <summary>A few words take that long at least.</summary>
+    private const double SecondsToGlance = 0.9;
+
     /// <summary>For so long one sees that somebody has struck or growled.</summary>
     private const double SecondsOfGesture = 0.8;
 
@@ -49,6 +52,7 @@ internal sealed class SurveyPlayer : ILink
         _slide,
         _view = Vector3.UnitZ;
     private Vector3? _look;
+    private (string Text, double At) _caption = ("", 0);
     private int _state;
     private double _swingsAt,
         _throwsAt;
@@ -95,6 +99,12 @@ internal sealed class SurveyPlayer : ILink
 
     /// <summary>How often each was heard.</summary>
     public Dictionary<string, int> Lines { get; } = [];
+
+    /// <summary>The last line across the screen.</summary>
+    public string Caption => _caption.Text;
+
+    /// <summary>How often each line across the screen had to give way before anybody could read it.</summary>
+    public Dictionary<string, int> Unread { get; } = [];
 
     /// <summary>What each unit has said last, when, and where the player heard it.</summary>
     public Dictionary<long, (string Text, double At, Vector3 Place)> LastWords { get; } = [];
@@ -316,6 +326,11 @@ internal sealed class SurveyPlayer : ILink
             case Packet.Type.Say when packet.Open() is Say { text: not "" and not null } said:
                 Lines[said.text] = Lines.GetValueOrDefault(said.text) + 1;
                 LastWords[said.unitID] = (said.text, Match.Now, Me.Place);
+                break;
+            case Packet.Type.SendCenterLabel when packet.Open() is SendCenterLabel label:
+                if (label.text != "" && label.text != _caption.Text && _caption.Text != "" && Match.Now < _caption.At + SecondsToGlance)
+                    Unread[_caption.Text] = Unread.GetValueOrDefault(_caption.Text) + 1;
+                _caption = (label.text, Match.Now);
                 break;
             // It is added in each frame, also in the one in which it runs out
             case Packet.Type.UnitKnockbacked3D when packet.Open() is UnitKnockbacked3D push && push.unitID == Me.Unit.id:

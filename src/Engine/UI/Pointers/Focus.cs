@@ -32,6 +32,9 @@ public sealed class Focus
     /// <summary>It had the focus when it was switched off, and gets it again when it is back and nothing else was chosen meanwhile.</summary>
     private IFocusable? _away;
 
+    /// <summary>The list that the arrows have moved, and the widget where the keyboard stayed meanwhile: they also lead back.</summary>
+    private (IFocusable? By, ScrollView? List) _read;
+
     internal Focus(Host host) => _host = host;
 
     /// <summary>False keeps Tab from moving the focus: in a match it is a key like any other.</summary>
@@ -48,6 +51,9 @@ public sealed class Focus
 
     /// <summary>The same, or the one to which the keyboard returns when that is switched on again.</summary>
     public IFocusable? Home => Reached ?? _away;
+
+    /// <summary>Where the player presses, on the screen: on the widget that the keyboard has reached, or at the mouse. There belongs what tells more of it.</summary>
+    public Vector2 PressPosition => Reached is Component { IsAlive: true } ? MiddleOf(Reached) : _host.Input.MousePosition;
 
     public void Set(IFocusable? target) => Set(target, byKey: false);
 
@@ -127,10 +133,10 @@ public sealed class Focus
             var input = typing[i];
             var isTaken = IsHeldTooLong(input) || Current?.OnInput(input) == true;
             var hasAlt = input.Modifiers.HasFlag(KeyModifiers.Alt);
-            if (!isTaken && (FollowsTab || hasAlt) && input.Kind == InputKind.KeyDown)
+            if (!isTaken && (FollowsTab || FollowsArrows || hasAlt) && input.Kind == InputKind.KeyDown)
                 isTaken = input.Key switch
                 {
-                    Key.Tab => Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
+                    Key.Tab => (FollowsTab || hasAlt) && Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
                     Key.Left or Key.Right or Key.Down or Key.Up when Current == null => (hasAlt || FollowsArrows) && Move(1),
                     Key.Left => Move(-Vector2.UnitX),
                     Key.Right => Move(Vector2.UnitX),
@@ -178,22 +184,35 @@ public sealed class Focus
 
     /// <summary>
     /// Goes to the nearest widget that way, from a tile rather to another tile than to the lock on its corner, and from a lock to a lock. Tab
-    /// goes from the one to the other.
+    /// goes from the one to the other. Before it leaves a list, it shows the rest of it: there may be rows that can only be read.
     /// </summary>
     private bool Move(Vector2 way)
     {
         EndGlide();
-        var from = BoundsOf(Current!);
+        var list = ListAround(Current!);
+        var from = list == null ? BoundsOf(Current!) : Crop(BoundsOf(Current!), BoundsOf(list));
         var isPart = IsPart(Current!);
         var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
         var next = _host
             .Objects.FindAll<IFocusable>()
             .FindAll(other => Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && IsReachable(other))
             .MinBy(other => (IsPart(other) != isPart, Distance(from, BoundsOf(other), way)));
-        if (next != null)
+        if (_read.By == Current)
+            list ??= _read.List;
+        if (next == null)
+            list ??= HitTest.FindHandler<ScrollView>(HitTest.Find(_host.Interface.Canvases, _host.Interface.Middle));
+        if (list.IsAlive() && (next == null || ListAround(next) != list) && list.ReadOn(-way.Y))
+            _read = (Current, list);
+        else if (next != null)
             MoveTo(next);
         return true;
     }
+
+    /// <summary>What is left of it within the frame, if only a line on its edge.</summary>
+    private static Rect Crop(in Rect part, in Rect frame) =>
+        Rect.FromCorners(Vector2.Clamp(part.Min, frame.Min, frame.Max), Vector2.Clamp(part.Max, frame.Min, frame.Max));
+
+    internal static ScrollView? ListAround(IFocusable target) => HitTest.FindHandler<ScrollView>(((Component)target).GameObject.Rectangle);
 
     /// <summary>
     /// Counts from edge to edge, so that below a row comes the next row, even a shorter one; to the side it stays in its row while that goes
@@ -209,17 +228,16 @@ public sealed class Focus
     /// <summary>Or a quick finger would leave the list midway.</summary>
     private void EndGlide()
     {
-        if (Current is Component at)
-            HitTest.FindHandler<ScrollView>(at.GameObject.Rectangle)?.Arrive();
+        if (Current != null)
+            ListAround(Current)?.Arrive();
     }
 
     /// <summary>In a list it comes into the middle, so that its neighbours can be reached, too.</summary>
     private void MoveTo(IFocusable target)
     {
         Set(target, byKey: true);
-        var rectangle = ((Component)target).GameObject.Rectangle!;
-        if (HitTest.FindHandler<ScrollView>(rectangle) is { PageSize: 0 } list)
-            list.ScrollTo(rectangle, ScrollSeconds);
+        if (ListAround(target) is { PageSize: 0 } list)
+            list.ScrollTo(((Component)target).GameObject.Rectangle!, ScrollSeconds);
     }
 
     /// <summary>It lies in another widget.</summary>
@@ -228,7 +246,7 @@ public sealed class Focus
 
     private static Vector2 MiddleOf(IFocusable target) => BoundsOf(target).Center;
 
-    private static Rect BoundsOf(IFocusable target) =>
+    private static Rect BoundsOf(object target) =>
         ((Component)target).GameObject.Rectangle is { } rectangle
             ? Rect.FromCorners(rectangle.ToScreen(rectangle.Rect.Min), rectangle.ToScreen(rectangle.Rect.Max))
             : default;

@@ -155,14 +155,17 @@ internal sealed class PointerDispatcher(Host host)
     private static float NotchesOf(InputState input) =>
         input.Wheel.Y + (input.IsPressed(Key.PageUp) ? PageNotches : 0) - (input.IsPressed(Key.PageDown) ? PageNotches : 0);
 
-    /// <summary>Turns the list under the mouse; where there is none, the one in the middle of the window, for who uses no mouse.</summary>
+    /// <summary>
+    /// Turns the list under the mouse. The keys turn the one where the keyboard is; where there is none, the one in the middle of the window.
+    /// </summary>
     private void Turn(float notches)
     {
         var mouse = Get(InputState.MouseFinger);
         mouse.Wheel = notches;
-        var size = host.Display.Size;
-        if (!Turn(mouse, mouse.Position) && host.Input.Wheel.Y == 0)
-            Turn(mouse, new Vector2(size.Width, size.Height) / 2);
+        var isByKey = host.Input.Wheel.Y == 0;
+        var reached = isByKey && host.Interface.Focus.Reached is { } target ? Focus.ListAround(target) : null;
+        if (reached?.OnWheel(mouse) != true && !Turn(mouse, mouse.Position) && isByKey)
+            Turn(mouse, host.Interface.Middle);
         mouse.Wheel = 0;
     }
 

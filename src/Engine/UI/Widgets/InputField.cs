@@ -234,6 +234,8 @@ public sealed class InputField : Row, IPressable, IFocusable
             case InputKind.KeyDown when input.Key == Key.Tab:
             case InputKind.KeyDown when input.Key is Key.Up or Key.Down && !Multiline && Host.Current.Interface.Focus.FollowsArrows:
                 return false;
+            case InputKind.KeyDown when input.Key is Key.Left or Key.Right && Text == "" && Host.Current.Interface.Focus.FollowsArrows:
+                return false; // the caret has nowhere to go
             case InputKind.KeyDown when input.Key == Key.Escape && !KeepsEscape:
                 Press(input);
                 return false;

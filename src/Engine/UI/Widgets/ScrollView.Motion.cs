@@ -68,6 +68,17 @@ public partial class ScrollView : IDraggable, IWheelTarget
         return true;
     }
 
+    /// <summary>For the arrow keys, 1 for down.</summary>
+    /// <returns>False when there is nothing more that way.</returns>
+    internal bool ReadOn(float way)
+    {
+        var to = Math.Clamp(Offset.Y + way * WheelStep, 0, Room.Y);
+        if (!Draggable || !Vertical || PageSize > 0 || (to - Offset.Y) * way < 0.5f)
+            return false;
+        ScrollTo(Offset with { Y = to }, WheelSeconds);
+        return true;
+    }
+
     protected internal override void OnLateUpdate()
     {
         var seconds = Host.Current.Clock.UnscaledDelta;

@@ -18,7 +18,7 @@ public sealed class Cell_CatalogueItem : UICell
         button.SetOnClick(() =>
         {
             PlayClick();
-            Popup_ItemTooltip.Show(item, Host.Current.Input.MousePosition);
+            Popup_ItemTooltip.Show(item, Host.Current.Interface.Focus.PressPosition);
         });
     }
 }

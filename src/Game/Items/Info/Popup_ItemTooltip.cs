@@ -44,7 +44,8 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
 
     private static Popup_ItemTooltip? last => GameManager.Get().GetPopup<Popup_ItemTooltip>();
 
-    private static Vector2 PointerPosition => Inputs.Touches is [var touch, ..] ? touch.Position : Inputs.MousePosition;
+    private static Vector2 PointerPosition =>
+        Inputs.Touches is [var touch, ..] ? touch.Position : Host.Current.Interface.Focus.PressPosition;
 
     /// <param name="titem">For an item that the player does not own, a record with nothing but its data id.</param>
     /// <param name="mousePt">On the screen. Without either point it opens at the pointer.</param>
@@ -136,10 +137,11 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
         WorldClient.Get().SendPacket(new UseCashItem { itemID = _titem!.id });
     }
 
-    // A click beside it closes it, and still reaches what lies there.
+    // A click beside it closes it, and still reaches what lies there. The keyboard may have opened something else.
     protected override void OnUpdate()
     {
-        if (!_isAskedFor && Inputs.Touches.Any(touch => touch.Phase == TouchPhase.Ended && !plate.ContainsScreenPoint(touch.Position)))
+        var isPressedBeside = Inputs.Touches.Any(touch => touch.Phase == TouchPhase.Ended && !plate.ContainsScreenPoint(touch.Position));
+        if (!_isAskedFor && (isPressedBeside || DialogKeys.Get().Top is { IsModal: true }))
             HideAllItemTooltip();
         _isAskedFor = false;
     }

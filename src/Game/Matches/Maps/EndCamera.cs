@@ -4,8 +4,9 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// Beside a map's camera for the end: it comes round from behind the player's unit to its face, and confetti falls on a winner. A room that
-/// is seen from above is open in front, and a corner behind, so the camera stays on that side, and the unit turns round to it.
+/// Beside a map's camera for the end: it comes round from behind the player's unit to its face, and confetti falls on a winner. If there is
+/// a better view beside that, the unit turns towards it. A room that is seen from above is open in front, and a corner behind, so the camera
+/// stays on that side.
 /// </summary>
 public sealed class EndCamera : Component
 {
@@ -22,6 +23,8 @@ public sealed class EndCamera : Component
     private const float Distance = 5.2f,
         CameraRadius = 0.3f,
         ChestHeight = 1.3f,
+        KneeHeight = 0.4f,
+        HeightOfPerson = 1.8f,
         ConfettiHeight = 3.6f,
         EnoughRoom = 4, // a lamp behind that is no reason to look at the player from the side
         WidthOfView = 0.8f, // so far beside the player nothing should stand before the picture
@@ -33,7 +36,9 @@ public sealed class EndCamera : Component
     private const float DegreesToSideWall = 35;
 
     /// <summary>A boss belongs into the picture, whether it lies there or has won, but beside the player.</summary>
-    private const float WidthOfBoss = 2;
+    private const float WidthOfBoss = 2,
+        HeightOfGiant = 4, // whose head no picture of the player has room for
+        DistanceOfGiant = 20;
 
     // That many degrees are as bad as one block less room
     private const float DegreesOfDetour = 60,
@@ -53,13 +58,17 @@ public sealed class EndCamera : Component
     /// <summary>Degrees from the face, and whether it comes round the long way. The first is the best, as long as nothing is in the way.</summary>
     private static readonly (float Aside, bool IsLongWay)[] Ways =
     [
-        (0, false),
-        (0, true),
-        (40, false),
-        (-40, false),
-        (40, true),
-        (-40, true),
+        .. from step in Enumerable.Range(0, 17)
+        from isLongWay in new[] { false, true }
+        select (15f * (step % 2 == 0 ? step / 2 : -(step + 1) / 2), isLongWay),
     ];
+
+    /// <summary>How a picture without walls close by compares with one full of them, in blocks of room.</summary>
+    private const float WorthOfOutlook = 3;
+
+    /// <summary>The lines of sight by which that is judged, in degrees from the middle, and how far behind the player something is close.</summary>
+    private static readonly float[] Outlook = [-30, -20, -10, 10, 20, 30];
+    private const float DistanceBehind = 2.5f;
 
     /// <summary>With less on the best of these ways, the unit looks at a wall.</summary>
     private const float LeastClearness = 3;
@@ -78,6 +87,10 @@ public sealed class EndCamera : Component
         _unitTurn;
     private float _passed;
     private bool _isBelowFriends;
+    private MovableUnit? _giant;
+
+    /// <summary>Of the unit, to that of a person: who hides as a melon wants a closer look.</summary>
+    private float _size = 1;
 
     /// <summary>Where the unit was when the way was chosen, and in the last frame.</summary>
     private Vector3 _chosenAt,
@@ -96,11 +109,12 @@ public sealed class EndCamera : Component
     /// <param name="start">Where the camera looks now.</param>
     private void ChooseWay(float start)
     {
-        (_start, _passed, _turn, _unitTurn, _isBelowFriends) = (start, 0, 0, 0, false);
+        (_start, _passed, _turn, _unitTurn, _isBelowFriends, _giant) = (start, 0, 0, 0, false, null);
         if (!_target.IsAlive())
             return;
         _heading = _target.Euler.Y;
         _chosenAt = _target.Position;
+        _size = Math.Clamp((MyPlayerUnit.Get()?.resUnit.height ?? HeightOfPerson) / HeightOfPerson, 0.75f, 1);
         var scene = Scene_Game.Get()!;
         if (scene.observeCamera.enableTopView)
         {
@@ -118,10 +132,15 @@ public sealed class EndCamera : Component
         }
         else
         {
-            _turn = Ways.Select(TurnOf).MaxBy(ClearnessOf);
+            _giant = scene.units.FirstOrDefault(unit =>
+                unit.resUnit.height > HeightOfGiant && Vector3.Distance(unit.position, _chosenAt) < DistanceOfGiant
+            );
+            _turn = TurnOf(Ways.MaxBy(way => ClearnessOf(TurnOf(way)) + BeautyOf(TurnOf(way)) - MathF.Abs(way.Aside) / DegreesOfDetour));
+            FaceCamera();
             if (ClearnessOf(_turn) < LeastClearness)
             {
-                _start += Detours.MaxBy(turn => ClearnessAt(turn) - MathF.Abs(turn) / DegreesOfDetour); // at once: the way there is as narrow
+                // At once: the way there is as narrow
+                _start += Detours.MaxBy(turn => ClearnessAt(turn) + BeautyOf(turn) - MathF.Abs(turn) / DegreesOfDetour);
                 _turn = 0;
                 _isBelowFriends = scene.units.Any(unit =>
                     unit.IsAllyWith(MyPlayerUnit.Get()!) && unit.position.Y > _chosenAt.Y + HeightOfFriends
@@ -164,7 +183,9 @@ public sealed class EndCamera : Component
     private static Vector3 MiddleOf(MovableUnit boss) =>
         boss.position - (boss.tunit.dead ? boss.Transform.Forward * boss.resUnit.height / 2 : Vector3.Zero);
 
-    private Vector3 Chest => _target!.Position + Vector3.UnitY * ChestHeight;
+    private Vector3 Chest => _target!.Position + Vector3.UnitY * ChestHeight * _size;
+
+    private float FullDistance => Distance * _size;
 
     private float TurnOf((float Aside, bool IsLongWay) way)
     {
@@ -183,7 +204,23 @@ public sealed class EndCamera : Component
     /// <summary>The same without the way.</summary>
     private float ClearnessAt(float turn) => Math.Min(EnoughRoom, RoomAt(turn, GameLayers.Solid)) - CoverAt(turn);
 
-    private float CoverAt(float turn) => (IsCovered(turn, WidthOfView) ? 1 : 0) + (IsCovered(turn, -WidthOfView) ? 1 : 0);
+    private float CoverAt(float turn) =>
+        (IsCovered(turn, WidthOfView, ChestHeight) ? 1 : 0)
+        + (IsCovered(turn, -WidthOfView, ChestHeight) ? 1 : 0)
+        + (IsCovered(turn, 0, KneeHeight) ? 1 : 0);
+
+    /// <summary>How much the picture shows of the world rather than of one wall or of a giant without a head, in blocks of room.</summary>
+    private float BeautyOf(float turn)
+    {
+        var (eye, facing) = (PlaceAfter(turn, RoomAt(turn)), FacingAfter(turn));
+        var open = Outlook.Count(aside =>
+        {
+            var way = Vector3.Transform(Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, aside, 0)), facing);
+            var length = (FullDistance + DistanceBehind) / MathF.Cos(float.DegreesToRadians(aside));
+            return !PhysicsWorld.Current.Raycast(eye, way, length, out _, GameLayers.Solid);
+        });
+        return WorthOfOutlook * open / Outlook.Length - (_giant == null ? 0 : DegreesInside(_giant, turn) / DegreesOfMisplacement);
+    }
 
     /// <summary>At the end of the way and a little beyond. Things in a room are made glass.</summary>
     private float RoomAt(float turn, int layers = GameLayers.Ground) =>
@@ -194,6 +231,13 @@ public sealed class EndCamera : Component
     {
         var (aside, half) = SightOf(boss, turn);
         return Math.Max(0, aside + half - HalfOfView);
+    }
+
+    /// <summary>How much of it that picture shows.</summary>
+    private float DegreesInside(MovableUnit giant, float turn)
+    {
+        var (aside, half) = SightOf(giant, turn);
+        return Math.Max(0, HalfOfView + half - aside);
     }
 
     /// <summary>How much of it is one with the player, or hides the player.</summary>
@@ -211,13 +255,13 @@ public sealed class EndCamera : Component
         return (MathF.Abs(aside), float.RadiansToDegrees(MathF.Atan2(boss.resUnit.height / 2, way.Length())));
     }
 
-    /// <summary>Whether anything stands between the camera and the place so far to the player's right in the picture.</summary>
-    private bool IsCovered(float turn, float right)
+    /// <summary>Whether anything stands between the camera and the place so far to the player's right in the picture, and so high.</summary>
+    private bool IsCovered(float turn, float right, float height)
     {
         var facing = FacingAfter(turn);
-        var start = PlaceAfter(turn, Distance);
-        var way = Chest + Vector3.Transform(Vector3.UnitX, facing) * right - start;
-        return PhysicsWorld.Current.Raycast(start, way, way.Length(), out _, GameLayers.Solid);
+        var start = PlaceAfter(turn, FullDistance);
+        var way = _target!.Position + (Vector3.UnitY * height + Vector3.Transform(Vector3.UnitX, facing) * right) * _size - start;
+        return PhysicsWorld.Current.Raycast(start, way, way.Length(), out _, GameLayers.Solid | 1 << GameLayers.Looks);
     }
 
     /// <param name="side">1 to the right in the picture, -1 to the left.</param>
@@ -242,6 +286,8 @@ public sealed class EndCamera : Component
     private float RoomAfter(float way, int layers)
     {
         var back = Vector3.Transform(-Vector3.UnitZ, FacingAfter(way));
-        return PhysicsWorld.Current.SweepSphere(Chest, CameraRadius, back, Distance, out var wall, layers) ? wall.Distance : Distance;
+        return PhysicsWorld.Current.SweepSphere(Chest, CameraRadius, back, FullDistance, out var wall, layers)
+            ? wall.Distance
+            : FullDistance;
     }
 }

@@ -7,11 +7,8 @@ public sealed class Popup_MatchMenu : UIPopup
 {
     public Text txtPrice = null!;
 
-    public void OnSettings()
-    {
-        Hide(null);
-        Scene_Game.Get()?.OnMenu();
-    }
+    /// <summary>Above the menu, and Escape leads back to it.</summary>
+    public void OnSettings() => Scene_Game.Get()?.OnMenu();
 
     public void OnLeave()
     {

@@ -7,7 +7,7 @@ internal static class ScoreColumns
     public static IEnumerable<(string Heading, string Number)> Of(Room room, TPlayerGame game)
     {
         var isZombie = game.team == Room.TEAM_ZOMBIE;
-        var isCounted = room.mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.HIDEANDSEEK);
+        var isCounted = ResultHeadings.AreShown(room.mode);
         var keys = KeysOf(room, isZombie);
         foreach (var (i, number) in NumbersOf(game).Index())
             if (isCounted && keys.ElementAtOrDefault(i + 1) is { Length: > 0 } key)

@@ -32,9 +32,11 @@ public sealed class DialogKeys
     private IKeyLayer? _caretOwner;
 
     /// <summary>
-    /// What the keyboard had reached, or where the caret was, when the first dialog of this frame opened, which may have taken it at once.
+    /// What the keyboard had reached, or where the caret was, when the first dialog of this frame opened, which may have taken it at once;
+    /// and at the end of the frame before, for one that took it even before it was open.
     /// </summary>
-    private IFocusable? _reached;
+    private IFocusable? _reached,
+        _reachedBefore;
 
     private bool _hasChanged;
 
@@ -67,19 +69,29 @@ public sealed class DialogKeys
     /// <inheritdoc cref="HandleEscape"/>
     internal bool HandleReturn() => GameManager.Get().IsLoadingShown || (Top is { } top && (PressPrimary(top.GameObject) || top.IsModal));
 
+    private static IFocusable? FindReached()
+    {
+        var focus = Host.Current.Interface.Focus;
+        return focus.Home ?? focus.Current as InputField;
+    }
+
     /// <summary>A popup has opened or closed. The caret follows at the end of the frame, when the opener has filled it.</summary>
     internal void HandlePopupsChanged()
     {
-        var focus = Host.Current.Interface.Focus;
-        _reached ??= focus.Home ?? focus.Current as InputField;
+        _reached ??= FindReached();
         _hasChanged = true;
     }
 
     internal void Update()
     {
         Host.Current.Interface.Focus.FollowsArrows = Host.Current.Renderer.ShowsMenu || IsModalOpen;
-        if (!_hasChanged)
-            return;
+        if (_hasChanged)
+            FollowPopups();
+        _reachedBefore = FindReached();
+    }
+
+    private void FollowPopups()
+    {
         _hasChanged = false;
         var before = _layers;
         _layers = Host.Current.Objects.FindAll<IKeyLayer>();
@@ -93,8 +105,11 @@ public sealed class DialogKeys
             opener = null;
         }
         else if (opener == null && _layers.FindLast(IsOpen) is { } top && !before.Contains(top) && _reached is { } reached)
-            if (top.IsModal || reached is not InputField) // beside the others the player writes on
+        {
+            reached = IsOn(top, reached) ? _reachedBefore : reached;
+            if (reached != null && (top.IsModal || reached is not InputField)) // beside the others the player writes on
                 _openers.Add((top, reached));
+        }
         _reached = null;
         if (dialog != null && dialog != _caretOwner)
             MoveCaretInto(dialog.GameObject, opener);

@@ -79,7 +79,7 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
     public void Relayout(Vector2? mousePt, Vector2? canvasPt)
     {
         if (IsActiveAndEnabled)
-            Run(Place(canvasPt != null && mousePt is { } point ? point : Inputs.MousePosition));
+            Run(Place(canvasPt != null && mousePt is { } point ? point : Host.Current.Interface.Focus.PressPosition));
     }
 
     public void SetCancelCallback(Action? callback) => onCancelCallback = callback;

@@ -55,7 +55,7 @@ public sealed class Scene_Clan_Members : ClanPanel
 
     private void OpenMenu(TPlayer member)
     {
-        var menu = Popup_ClanPlayerMenu.Show(member, Inputs.MousePosition, canvasPt: null, loading: null);
+        var menu = Popup_ClanPlayerMenu.Show(member, Host.Current.Interface.Focus.PressPosition, canvasPt: null, loading: null);
         selected = member; // only now: closing an earlier menu clears the selection
         menu?.SetCancelCallback(() =>
         {

@@ -45,6 +45,7 @@ public sealed partial class NearThingFade : Component
         Margin = 0.06f, // so that nothing is left of what goes as a whole
         LeastHeight = 3, // nobody sees over it
         ChestToHead = 0.8f,
+        ChestToKnees = 0.6f,
         GapBeforeUnit = 0.3f, // no wall is nearer to it
         DepthOfScreen = 0.3f,
         DepthOfGround = 0.3f, // what reaches so far below the feet carries them
@@ -55,7 +56,9 @@ public sealed partial class NearThingFade : Component
     /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
     private const int Slices = 4;
 
-    /// <summary>For the last look at a unit: what a match has put up before it, such as a fire or a gate, is not drawn either.</summary>
+    /// <summary>
+    /// For the last look at a unit: what a match has put up before it, such as a fire or a gate, is not drawn either, nor what covers its legs.
+    /// </summary>
     public bool clearsView;
 
     private readonly Collider[] _found = new Collider[128];
@@ -118,8 +121,10 @@ public sealed partial class NearThingFade : Component
         var (start, end) = SightOf(chest);
         var head = chest + Vector3.UnitY * ChestToHead;
         var (startAbove, endAbove) = SightOf(head); // under an awning the head is covered, seen from above
+        var lowest = clearsView ? chest - Vector3.UnitY * ChestToKnees : chest;
+        var (startBelow, endBelow) = SightOf(lowest);
         _covering.Clear();
-        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(start, end), (startAbove, endAbove)])
+        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(start, end), (startAbove, endAbove), (startBelow, endBelow)])
         foreach (var thing in _found.AsSpan(0, PhysicsWorld.Current.OverlapCapsule(from, to, HalfWidthOfLine, _found, All)))
             _covering.Add(thing);
         _inWay.Clear();
@@ -128,6 +133,8 @@ public sealed partial class NearThingFade : Component
             _inWay.Add(thing);
         Hide(PhysicsWorld.Current.OverlapCapsule(start, end, HalfWidthOfSight, _found, All), isBefore: true);
         Hide(PhysicsWorld.Current.OverlapCapsule(startAbove, endAbove, HalfWidthOfSight, _found, All), isBefore: true);
+        if (clearsView)
+            Hide(PhysicsWorld.Current.OverlapCapsule(startBelow, endBelow, HalfWidthOfSight, _found, All), isBefore: true);
         var beside = PhysicsWorld.Current.OverlapCapsule(startAbove, head, HalfWidthOfSight, _found, SeenThrough);
         foreach (var thing in _found.AsSpan(0, beside)) // a key that one stands under
             if (
@@ -160,7 +167,7 @@ public sealed partial class NearThingFade : Component
             foreach (var thing in _found.AsSpan(0, count))
             {
                 if (
-                    thing.Bounds.Max.Y <= chest.Y + (isBefore ? 0 : ChestToHead)
+                    thing.Bounds.Max.Y <= (isBefore ? lowest.Y : head.Y)
                     || thing.GetComponentInParent<BlockModel>() is not { } model
                     || WholeOf(model) == floor
                 )
@@ -253,7 +260,8 @@ public sealed partial class NearThingFade : Component
         {
             var unit = Match.Scene.units[i];
             if (
-                !clearsView && Vector3.Distance(unit.position, place) > reach
+                unit.isCameraTarget // who hides as one of them
+                || !clearsView && Vector3.Distance(unit.position, place) > reach
                 || unit.unitSkin.OrNull() is not { } skin
                 || skin.GetComponentInChildren<BlockFigure>() != null
             )

@@ -24,7 +24,7 @@ public sealed class NearUnitFade : Component
     /// <summary>Who is so much nearer to the camera than the followed unit fills the picture, and can hardly reach that.</summary>
     private const float ShareOfWay = 0.65f;
 
-    private const int LeastCrowd = 2;
+    private const int LeastCrowd = 2; // or one who is in the way
     private const int RankOfOthers = 1,
         RankOfAimed = 2,
         RankOfTarget = Material.HighestRank;
@@ -129,8 +129,11 @@ public sealed class NearUnitFade : Component
                 : skin.IsFigure ? RankOfOthers
                 : 0;
             unit.LetBuffsBeSeen(skin.Alpha == 1); // a shell would cover all that one sees through
-            if (isBehind && target != null && Crowds(unit, target))
-                crowd += covers ? LeastCrowd : 1;
+            if (isBehind && target != null && unit != target && !unit.tunit.dead)
+                crowd +=
+                    covers && alpha > 0 && skin.IsFigure ? LeastCrowd
+                    : Crowds(unit, target) ? 1
+                    : 0;
             skin.ShowInCrowd(isTarget && _secondsInCrowd > 0);
             skin.HideLines(clearsView);
             unit.starter.groupLabel.Alpha = isBehind
@@ -144,10 +147,7 @@ public sealed class NearUnitFade : Component
 
     /// <summary>One of them could be taken for the other.</summary>
     private static bool Crowds(MovableUnit unit, MovableUnit target) =>
-        unit != target
-        && !unit.tunit.dead
-        && Vector3.Distance(unit.position, target.position) < DistanceOfCrowd
-        && (unit.IsFoeOf(target) || unit.IsAllyWith(target));
+        Vector3.Distance(unit.position, target.position) < DistanceOfCrowd && (unit.IsFoeOf(target) || unit.IsAllyWith(target));
 
     /// <summary>What is three times as large as a person fills the picture from three times as far.</summary>
     private static float SizeOf(MovableUnit unit) => Math.Max(1, unit.resUnit.height / HeightOfPerson);

@@ -100,7 +100,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private readonly Dictionary<Fighter, double> _openSince = [];
 
     private TUnit _grandma = new();
-    private TUnit[] _washing = [];
+    private TUnit[] _washing = [],
+        _banners = [];
     private bool _isLooking,
         _hasWarned,
         _isFeint;
@@ -129,8 +130,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         _caught.Clear();
         _openSince.Clear();
         _grandma = Match.Put(UnitRows.Grandma, Garden, -Vector3.UnitZ);
-        foreach (var place in Banners)
-            Match.Put(UnitRows.FinishBanner, place, -Vector3.UnitZ);
+        _banners = Array.ConvertAll(Banners, place => Match.Put(UnitRows.FinishBanner, place, -Vector3.UnitZ));
         _washing = Array.ConvertAll(Lines, place => Match.Put(UnitRows.Sheet, place, -Vector3.UnitZ));
         foreach (var place in Lines)
             for (var x = MathF.Ceiling(place.X - 1); x <= place.X + 1; x++)
@@ -204,7 +204,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     public override int? FindWinner() => !Running.Any() || Match.Now >= _endsAt ? WinnerAtTheEnd : null;
 
     /// <summary>Nothing hangs between the players and the camera any more.</summary>
-    public override void HandleDecided(int winnerTeam) => Array.ForEach(_washing, Match.TakeAway);
+    public override void HandleDecided(int winnerTeam) => Array.ForEach([.. _washing, .. _banners], Match.TakeAway);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {

@@ -318,7 +318,7 @@ internal sealed class HideAndSeek : Rules
         Match.KnockOut(target, target.Owner == null ? SecondsToChangeSides : SecondsToLookOn);
         if (left > 0 && target.Owner != null)
             ChangePlaces(); // which were no secret among hiders
-        Match.Talk.Announce(Text.Empty, only: target); // the hider reads it with the goal
+        Match.Talk.TakeBackHint(target); // the hider reads it with the goal
         Match.Talk.Announce(YouFound, attacker, target.Name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
         Match.TellScore(); // clients count at once who is left, and the goal says the same
@@ -353,7 +353,7 @@ internal sealed class HideAndSeek : Rules
         {
             Match.Places.PutAtStart(fighter); // in the open
             Match.Update(fighter, isCarried: true);
-            Match.Talk.Announce(SeeksNow, "danger", only: fighter);
+            Match.Talk.Impress(SeeksNow, "danger", fighter);
         }
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         Match.TellScore();
@@ -500,7 +500,7 @@ internal sealed class HideAndSeek : Rules
         _snoops.Forget(); // or a hunted hider had no time to settle
         foreach (var hider in Living(Humans).ToArray())
         {
-            Match.Talk.Announce(ChangeHider, "danger", hider, (int)SecondsOfChange);
+            Match.Talk.Impress(ChangeHider, "danger", hider, (int)SecondsOfChange);
             GetUp(hider);
             hider.Unit.dataID =
                 hider.Owner == null
@@ -511,7 +511,7 @@ internal sealed class HideAndSeek : Rules
             Match.Update(hider);
         }
         foreach (var seeker in PlayersWhoSeek.Where(MaySeek))
-            Match.Talk.Announce(ChangeSeeker, "danger", only: seeker);
+            Match.Talk.Impress(ChangeSeeker, "danger", seeker);
     }
 
     /// <summary>A bot loses its nerve, and makes for the next place among things of its kind.</summary>

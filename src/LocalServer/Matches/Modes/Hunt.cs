@@ -45,6 +45,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToOverrun = 12,
         SecondsToStir = 4,
         SecondsToMind = 3,
+        SecondsToBleed = 15,
         SecondsToDefy = 15,
         SecondsPerRushAtIdle = 2.5,
         SecondsToOutlast = 5, // with less on the clock it is no news any more
@@ -114,6 +115,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Until then the friends of a player who was bitten do not leave the fight to that one.</summary>
     private readonly Dictionary<Fighter, double> _needsHelpUntil = [];
 
+    /// <summary>Until then those whom a player without a catch has bitten do not get better, so that it pays to stay after them.</summary>
+    private readonly Dictionary<Fighter, double> _bleedsUntil = [];
+
     private readonly Dictionary<Fighter, double> _ranAt = [],
         _restsUntil = [];
 
@@ -126,6 +130,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     private bool _hasBegun,
         _isFrenzied;
     private double _healsAt;
+
+    /// <summary>When somebody last became a zombie.</summary>
+    private double _fedAt;
 
     /// <summary>Of the head start.</summary>
     private int _toldSeconds;
@@ -182,6 +189,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _frights.Clear();
         _angeredAt.Clear();
         _needsHelpUntil.Clear();
+        _bleedsUntil.Clear();
         _restsUntil.Clear();
         _ranAt.Clear();
         _stirredAt.Clear();
@@ -311,7 +319,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected void AnnounceToBoth(Text forHumans, Text forZombies, params object[] values)
     {
         foreach (var person in Match.People)
-            Match.Talk.Announce(person.Game.team == Zombies ? forZombies : forHumans, person, values);
+            Match.Talk.Impress(person.Game.team == Zombies ? forZombies : forHumans, person, values);
     }
 
     /// <summary>The head start is over.</summary>
@@ -334,8 +342,12 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (attacker.Owner != null && WaitsOnSpot(attacker))
             return HuntNumbers.BiteFromSpot;
         if (attacker.Owner != null)
-            return HasEarnedIt(attacker) ? Numbers.BiteAfterFirstCatch : Numbers.BiteOfPlayer;
+            return HasEarnedIt(attacker)
+                ? Numbers.BiteAfterFirstCatch
+                : Numbers.BiteOfPlayer + Numbers.HungerPerBite * attacker.Score.Bites;
         var share = Living(Humans).Count() > Numbers.LastHumans ? Numbers.Appetite / Math.Max(1, Living(Zombies).Count()) : 0;
+        if (Numbers.SecondsPerCatch is { } usual)
+            share = (int)(share * (Match.Now - _fedAt) / usual);
         return Math.Max(Numbers.LeastBite, share) + (int)(Match.SecondsPlayed / Numbers.SecondsPerBitePoint);
     }
 
@@ -486,7 +498,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _toldLeft = humans.Length;
         foreach (var person in Match.People)
             if (humans.Length == 1 && person != humans[0])
-                Match.Talk.Announce(GetTheLast, person, humans[0].Name);
+                Match.Talk.Impress(GetTheLast, person, humans[0].Name);
             else if (humans.Contains(person))
             {
                 Match.Talk.Impress(humans.Length == 1 ? YouAreLast : TwoLeft, person);
@@ -586,8 +598,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _frights.TryGetValue(human, out var fright) && Match.Now < fright.Until && !fright.Zombie.Unit.dead ? fright.Zombie : null;
 
     /// <summary>A player who has had time to look around.</summary>
-    protected bool IsFairGame(Fighter player) =>
-        Match.SecondsPlayed >= Numbers.HeadStart + Numbers.Grace && !Match.SkillOffers.Occupies(player);
+    protected bool IsFairGame(Fighter player) => Match.SecondsPlayed >= Numbers.HeadStart + Numbers.Grace;
 
     private bool MayChase(Fighter zombie, Fighter human)
     {
@@ -617,7 +628,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void Heal(Fighter human)
     {
-        if (human.Unit.hp < human.Unit.maxHP && !IsEasyPrey(human) && Recovers(human))
+        if (human.Unit.hp < human.Unit.maxHP && !IsEasyPrey(human) && Match.Now >= _bleedsUntil.GetValueOrDefault(human) && Recovers(human))
             Match.Heal(human, HasHumanPlayer ? Numbers.HealthPerHealing : HuntNumbers.HealthPerHealingOfHunted);
     }
 
@@ -626,6 +637,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         attacker.Score.Bites++;
         ShowHealth(target);
         _needsHelpUntil[target] = Match.Now + SecondsToAvenge;
+        if (attacker.Owner != null && !HasEarnedIt(attacker))
+            _bleedsUntil[target] = Match.Now + SecondsToBleed;
         var pause =
             target.Unit.hp <= 0 ? HuntNumbers.SecondsAfterCatch
             : attacker.Owner != null ? HuntNumbers.SecondsToChew
@@ -644,7 +657,7 @@ internal abstract class Hunt(Match match) : Rules(match)
                 Frighten(target, attacker);
             return;
         }
-        Match.Talk.Announce(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Name);
+        Match.Talk.Impress(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Name);
         attacker.Score.Kills++;
         Progress(attacker, TaskToCatch, attacker.Score.Kills);
         Match.Talk.Report(attacker, target);
@@ -741,6 +754,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         var unit = fighter.Unit;
         _frights.Remove(fighter);
+        _fedAt = Match.Now;
         Match.Things.Buffs.End(fighter, BuffRows.Scent);
         fighter.Become(ZombieOf(fighter));
         unit.teamTag = Zombies;

@@ -28,6 +28,12 @@ internal readonly record struct HuntNumbers
     /// <summary>What the bites of all bots together take: a small pack is dangerous at once, a large one does not end it in a moment.</summary>
     public int Appetite { get; init; }
 
+    /// <summary>
+    /// After so many seconds without a catch they bite as hard as that. Sooner they are still full, and later ever hungrier: humans turn one
+    /// after the other. Null: it is always the same.
+    /// </summary>
+    public double? SecondsPerCatch { get; init; }
+
     /// <summary>So few humans are the last ones, who know how to run: for them there is only the least bite.</summary>
     public int LastHumans { get; init; }
 
@@ -44,6 +50,9 @@ internal readonly record struct HuntNumbers
 
     /// <summary>What a player's bite takes until the first catch: one has to stay after the same human.</summary>
     public int BiteOfPlayer { get; init; }
+
+    /// <summary>That much harder is each bite of such a player than the last. Who keeps on has a catch, also if the victims change.</summary>
+    public int HungerPerBite { get; init; }
 
     /// <summary>What a player's bite takes who has caught somebody. It stays a hunt if that is less than before.</summary>
     public int BiteAfterFirstCatch { get; init; }
@@ -85,7 +94,7 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 4,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = 16, // good players are bitten now and then
+            BiteOnPlayers = 17, // good players are bitten now and then
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
             BiteOfPlayer = 22, // four or five bites: the pack has hurt most of them already
             BiteAfterFirstCatch = 20, // five bites instead of four
@@ -117,7 +126,8 @@ internal readonly record struct HuntNumbers
                 _ => 36,
             },
             BiteOnEasyPrey = 36,
-            BiteOfPlayer = 27, // four bites, beside a fire that heals
+            BiteOfPlayer = 14, // five bites, if they come soon after one another
+            HungerPerBite = 3, // beside a fire that heals, the first ones are often in vain
             BiteAfterFirstCatch = 20, // the humans have a chance to get out
             SecondsAfterBite = fires < 3 ? 4 : 2, // a human at a fire may be bitten from behind, and needs time to turn round
             SecondsAfterBiteOfPlayer = fires < 3 ? 3 : 2,
@@ -138,17 +148,19 @@ internal readonly record struct HuntNumbers
             HeadStart = 10,
             Grace = 15,
             ForEachZombie = 4,
-            Appetite = isNight ? 95 : 60 + found * 4, // the pack grows slowly, and some are left to help
+            Appetite = isNight ? 95 : 70,
+            SecondsPerCatch = isNight ? null : 20,
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = (isNight ? 19 : 26) + found, // ever more, so that the last runs are close ones
-            BiteOnEasyPrey = 30,
-            BiteOfPlayer = isNight ? 20 : 16, // by day one finds the humans more easily
+            BiteOnPlayers = (isNight ? 19 : 16) + found, // ever more, so that the last runs are close ones
+            BiteOnEasyPrey = isNight ? 30 : 40,
+            BiteOfPlayer = 20,
+            HungerPerBite = 4,
             BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
-            SecondsAfterBiteOfPlayer = 1.5, // nobody can stand still beside one
-            Strikers = found < 3 ? 1 : 2,
+            SecondsAfterBiteOfPlayer = isNight ? 1.5 : 2, // nobody can stand still beside one
+            Strikers = found < (isNight ? 3 : 6) ? 1 : 2,
             MostChasers = 3,
             SecondsPerRush = null,
             SecondsKnockedOut = isKeys ? 8 : 9, // long enough to take what the zombie has kept; a key is harder to get than a gear

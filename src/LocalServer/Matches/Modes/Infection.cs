@@ -43,8 +43,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// So long a catch may take if there were only one human; with more it is less. Then the bites of bots get harder with each second, until
     /// there is one.
     /// </summary>
-    private const double SecondsOfPatience = 80,
-        SecondsToDouble = 6;
+    private const double SecondsOfPatience = 75,
+        SecondsToDouble = 4;
 
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text FirstGoal = new("Server_Goal_Infection_First");
@@ -130,11 +130,12 @@ internal sealed class Infection(Match match) : Hunt(match)
     {
         base.Step(seconds);
         foreach (var human in Living(Humans))
+        {
             if (human.Owner != null)
-            {
                 _leaps.Watch(human, Living(Zombies));
+            if (human.Owner != null || Impatience > 0)
                 _trackers.Watch(human, Living(Zombies));
-            }
+        }
         if (Stones.Step() is { } thrower)
             Match.Talk.Remark(thrower, Dares);
         if (_parts.Step())

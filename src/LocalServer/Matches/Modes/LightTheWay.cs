@@ -12,9 +12,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private const int Fires = 4,
         EmbersToBurn = 5;
 
-    /// <summary>Seconds in which nobody hurts a player who has just chosen a skill.</summary>
-    private const float SecondsToLookAround = 3;
-
     /// <summary>A step more than the ring that players see: their own body hides the piece of it on which they stand.</summary>
     private const float DistanceToWarm = 4.2f,
         DistanceOfHelpers = 2.6f;
@@ -63,11 +60,10 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly int[] Tricks = [Dashes, 11, 18];
 
     private static readonly Text Feeding = new("Server_LightTheWay_Feeding");
-    private static readonly Text Smothering = new("Server_LightTheWay_Smothering");
+    private static readonly Text HoldingBack = new("Server_LightTheWay_HoldingBack");
     private static readonly Text Growing = new("Server_LightTheWay_Embers");
     private static readonly Text Dying = new("Server_LightTheWay_Dying");
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
-    private static readonly Text Defended = new("Server_LightTheWay_Contested_Zombie");
     private static readonly Text LitForZombies = new("Server_LightTheWay_Lit_Zombie");
     private static readonly Text HelpedAt = new("Server_End_LightTheWay_HelpedAt");
     private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
@@ -89,7 +85,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private readonly List<Fire> _fires = [];
 
     private readonly RingSigns _rings = new(match);
-    private readonly HashSet<Fighter> _briefed = [];
     private readonly Dictionary<Fighter, int> _lit = [];
 
     /// <summary>Seconds of work at the fires that each zombie has undone, or kept from being done.</summary>
@@ -107,9 +102,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     /// <summary>The zombies run faster before the last humans are at the gate.</summary>
     public override float Seconds => 180;
-
-    /// <summary>On an upright screen the choice of a skill covers it at first.</summary>
-    public override float SecondsOfExplanation => 9;
 
     /// <summary>In the last stand a few humans still get out, unless a player helps to stop them.</summary>
     protected override HuntNumbers Numbers
@@ -170,7 +162,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _fires.Clear();
         _lit.Clear();
         _undone.Clear();
-        _briefed.Clear();
         var clearings = Match.Plan.FindClearings(Fires);
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
         var turn = GatePlace.Z > middle.Z ? -1 : 1;
@@ -188,19 +179,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         base.HandleReturned(fighter);
         _rings.Forget(fighter);
-    }
-
-    /// <summary>Who takes long to choose was told how it is won a while ago.</summary>
-    public override void HandleSkillChosen(Fighter fighter)
-    {
-        if (!Match.IsPlaying)
-        {
-            _briefed.Add(fighter);
-            return;
-        }
-        Explain(fighter);
-        Match.Things.Snacks.Protect(fighter, SecondsToLookAround);
-        Match.Update(fighter);
     }
 
     public override void Step(float seconds)
@@ -279,12 +257,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             earned.Add(GotOut);
         if (fighter.Score.Kills > 0)
             earned.Add(CaughtHuman);
-    }
-
-    protected override void HandleHunger()
-    {
-        foreach (var human in Living(Humans).Except(_briefed).ToArray())
-            Explain(human);
     }
 
     protected override void HandleInfected(Fighter fighter)
@@ -367,24 +339,23 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         if (!isContested)
             foreach (var human in humans)
                 HandleWork(human); // by standing there
-        Fighter[] tenders = [.. humans, .. fire.Embers > 0 ? zombies : []];
+        Fighter[] tenders = [.. humans, .. fire.Embers > 0 || isContested ? zombies : []];
         if (isContested)
             fire.ContestedUntil = Match.Now + SecondsToDriveOff;
         var isFoughtFor = humans.Length > 0 && Match.Now < fire.ContestedUntil;
         foreach (var tender in isFoughtFor == fire.IsFoughtFor ? tenders.Except(fire.Tenders) : tenders)
-            Match.Talk.Announce(
+            Match.Talk.Hint(
                 (tender.Unit.teamTag, isFoughtFor) switch
                 {
                     (Humans, true) => Contested,
                     (Humans, false) => Feeding,
-                    (_, true) => Defended,
-                    _ => Smothering,
+                    _ => HoldingBack,
                 },
                 tender,
                 fire.Colour
             );
         foreach (var leaver in fire.Tenders.Where(tender => Vector3.Distance(tender.Place, fire.Place) >= DistanceToWarm))
-            Match.Talk.Announce(Text.Empty, leaver); // this bot need not stay any more
+            Match.Talk.TakeBackHint(leaver);
         (fire.Tenders, fire.IsContested, fire.IsFoughtFor) = (tenders, isContested, isFoughtFor);
         foreach (var player in Players)
             if (player.Unit is { dead: false, teamTag: Humans } || isContested)
@@ -414,14 +385,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     {
         foreach (var player in Players)
             _rings.Hide(player);
-    }
-
-    private void Explain(Fighter reader)
-    {
-        if (reader.Unit.teamTag != Humans)
-            return;
-        _briefed.Add(reader);
-        Match.Talk.Brief("ModeHelp_11", "ModeIcon/modeicon_11.png", reader);
     }
 
     private void NoteUndone(Fighter zombie, float seconds) => _undone[zombie] = _undone.GetValueOrDefault(zombie) + seconds;
@@ -464,7 +427,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         {
             foreach (var person in Match.People)
                 if (person.Game.team == Zombies)
-                    Match.Talk.Announce(LitForZombies, person, next.Colour);
+                    Match.Talk.Impress(LitForZombies, person, next.Colour);
                 else
                     Match.Talk.Impress(CallTo(next), person, next.Colour); // the countdown to the zombies goes on
             Match.Tell(new PlaySound { soundID = "well_done" });

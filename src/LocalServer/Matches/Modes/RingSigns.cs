@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Tells each player about a ring on the ground: its gaps close for those who stand in it, and those who stand right outside and may think
-/// to be in it are told to step in.
+/// Tells each player about a ring on the ground: its gaps close for those who stand in it, and humans who stand right outside and may think
+/// to be in it are told to step in. A zombie there comes to bite.
 /// </summary>
 internal sealed class RingSigns(Match match)
 {
@@ -34,12 +34,13 @@ internal sealed class RingSigns(Match match)
             Hide(player);
         if (distance < radius && !_rings.ContainsKey(player))
             _rings[player] = match.Show(player, row, middle, Vector3.UnitZ);
-        if (distance < radius || distance > radius + DistanceToThinkSo || player.Velocity.LengthSquared() > 1)
+        var mayThinkSo = distance >= radius && distance <= radius + DistanceToThinkSo && player.Unit.teamTag == Rules.Humans;
+        if (!mayThinkSo || player.Velocity.LengthSquared() > 1)
             _hintsAt.Remove(player);
         else if (!_hintsAt.TryAdd(player, match.Now + SecondsToStand) && match.Now >= _hintsAt[player])
         {
             _hintsAt[player] = match.Now + SecondsBetweenHints;
-            match.Talk.Impress(StepIn, player); // a countdown may run
+            match.Talk.Hint(StepIn, player);
         }
     }
 

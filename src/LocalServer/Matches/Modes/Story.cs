@@ -184,6 +184,8 @@ internal sealed partial class Story : MonsterFight
         : winnerTeam == Humans && !IsHard && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextEpisode.In(language, [next])
         : base.WhyEnded(reader, winnerTeam, language);
 
+    public override void HandleResultShown() => RecallReason();
+
     public override int DamageOf(Fighter attacker)
     {
         if (!attacker.IsPerson)

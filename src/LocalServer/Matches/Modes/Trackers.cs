@@ -30,7 +30,13 @@ internal sealed class Trackers(Match match, double secondsOfPeace)
     }
 
     /// <summary>The player whose trail that zombie follows.</summary>
-    public Fighter? PreyOf(Fighter zombie) => _trails.TryGetValue(zombie, out var trail) ? trail.Prey : null;
+    public Fighter? PreyOf(Fighter zombie) =>
+        _trails.TryGetValue(zombie, out var trail)
+        && match.Now < trail.Until
+        && trail.Prey is { Unit.dead: false } prey
+        && prey.Unit.teamTag != zombie.Unit.teamTag
+            ? prey
+            : null;
 
     /// <summary>To be called in each step.</summary>
     public void Watch(Fighter player, IEnumerable<Fighter> zombies)
@@ -48,7 +54,7 @@ internal sealed class Trackers(Match match, double secondsOfPeace)
             }
         if (match.Now < _endangeredAt.GetValueOrDefault(player) + secondsOfPeace || _trails.Values.Any(trail => trail.Prey == player))
             return;
-        if (Match.Nearest(bots, player.Place + player.Velocity * SecondsAhead) is { } tracker)
+        if (Match.Nearest(bots.Where(bot => PreyOf(bot) == null), player.Place + player.Velocity * SecondsAhead) is { } tracker)
             _trails[tracker] = (player, match.Now + SecondsToTrack);
     }
 }

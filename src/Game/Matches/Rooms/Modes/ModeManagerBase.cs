@@ -12,14 +12,12 @@ public partial class ModeManagerBase(Room room) : IHPDisplay
     public virtual bool resultZombieTitle => true;
 
     /// <summary>String keys for the result's first table: its title, then its three columns. An empty key leaves one blank.</summary>
-    public virtual string[] resultZombieColumns =>
-        ["Popup_GameResult_Zombies", "Popup_GameResult_CatchHuman", "Popup_GameResult_Attacked", "Popup_GameResult_PreventRescue"];
+    public virtual string[] resultZombieColumns => ResultHeadings.Of(_shownMode, isZombie: true);
 
     public virtual bool resultSurvivorTitle => true;
 
     /// <summary>The same for the second table.</summary>
-    public virtual string[] resultSurvivorColumns =>
-        ["Popup_GameResult_Humans", "Popup_GameResult_GotParts", "Popup_GameResult_Hit", "Popup_GameResult_Rescue"];
+    public virtual string[] resultSurvivorColumns => ResultHeadings.Of(_shownMode, isZombie: false);
 
     /// <summary>The player list groups players by their team.</summary>
     public virtual bool isTeamMode => false;
@@ -38,6 +36,8 @@ public partial class ModeManagerBase(Room room) : IHPDisplay
     public int roomRecoveryItemID => room.isStoryEasyMode ? emergencyRecoveryItemID : emergencyRecoveryHardItemID;
 
     protected Room room { get; } = room;
+
+    private int _shownMode => room.isStoryMode ? room.mode : room.troom.overrideMode;
 
     /// <summary>None until the game scene has started.</summary>
     protected Scene_Game? _scene { get; private set; }

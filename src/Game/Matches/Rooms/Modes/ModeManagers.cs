@@ -1,14 +1,7 @@
 namespace Hubbub.Game.Matches;
 
 /// <summary>Zombies bite, and the bitten belong to them.</summary>
-public sealed class ModeManagerZombieInfection(Room room) : ModeManagerBase(room)
-{
-    public override string[] resultZombieColumns => ColumnsOf("Popup_GameResult_Zombies");
-    public override string[] resultSurvivorColumns => ColumnsOf("Popup_GameResult_Humans");
-
-    private static string[] ColumnsOf(string side) =>
-        [side, "Popup_GameResult_Infect", "Popup_GameResult_InterruptEscaping", "Popup_GameResult_EscapeAtCenter"];
-}
+public sealed class ModeManagerZombieInfection(Room room) : ModeManagerBase(room);
 
 /// <summary>The escape by night plays like any other match on the client.</summary>
 public sealed class ModeManagerEscape(Room room) : ModeManagerBase(room);
@@ -17,8 +10,6 @@ public sealed class ModeManagerEscape(Room room) : ModeManagerBase(room);
 public sealed class ModeManagerStory(Room room) : ModeManagerBase(room)
 {
     public override bool resultZombieTitle => false;
-    public override string[] resultSurvivorColumns =>
-        ["Popup_GameResult_Humans", "Popup_GameResult_Kills", "Popup_GameResult_Damage", "Popup_GameResult_Support"];
     public override bool isDisplayOtherHP => true;
     public override bool isSingleHP => true;
 }
@@ -29,22 +20,11 @@ public sealed class ModeManagerTemple(Room room) : ModeManagerBase(room)
     public const int TEAM_BLUE = 1,
         TEAM_RED = 2;
 
-    public override string[] resultZombieColumns => ColumnsOf("Popup_GameResult_Team1");
-    public override string[] resultSurvivorColumns => ColumnsOf("Popup_GameResult_Team2");
     public override bool isTeamMode => room.troom.secret != "";
-
-    private static string[] ColumnsOf(string team) =>
-        [team, "Popup_GameResult_Kills", "Popup_GameResult_Deaths", "Popup_GameResult_Occupied"];
 }
 
 /// <summary>Humans light braziers, and zombies put them out.</summary>
-public sealed class ModeManagerNewEscape(Room room) : ModeManagerBase(room)
-{
-    public override string[] resultZombieColumns =>
-        ["Popup_GameResult_Zombies", "Popup_GameResult_CatchHuman", "Popup_GameResult_Extinguish", ""];
-    public override string[] resultSurvivorColumns =>
-        ["Popup_GameResult_Humans", "Popup_GameResult_GotEmber", "Popup_GameResult_Ignite", "Popup_GameResult_EnableBrazier"];
-}
+public sealed class ModeManagerNewEscape(Room room) : ModeManagerBase(room);
 
 /// <summary>A map that a player made. Its maker flies over it while building.</summary>
 public sealed class ModeManagerCustom(Room room) : ModeManagerBase(room)

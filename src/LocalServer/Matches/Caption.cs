@@ -1,0 +1,70 @@
+using network;
+
+namespace Hubbub.LocalServer.Matches;
+
+/// <summary>
+/// The line across the middle of a player's screen. There is time to read what matters, and what is no longer true when its turn comes is not
+/// said at all.
+/// </summary>
+internal sealed class Caption(Fighter reader)
+{
+    private const uint White = 0xFFFFFFFF;
+
+    private const double SecondsToRead = 3;
+
+    /// <summary>After that, only news is still worth a line.</summary>
+    private const double SecondsToBeOver = 1.5;
+
+    /// <summary>All news that is still to come, and the last of the other lines.</summary>
+    private readonly List<Line> _next = [];
+    private Line? _shown;
+    private double _isReadUntil;
+
+    public void Write(Weight weight, string text, double now)
+    {
+        _next.RemoveAll(static line => line.Weight != Weight.News);
+        var line = new Line(weight, text, now, reader.Unit.teamTag, reader.Unit.dead);
+        if (!IsRead(now) || weight > _shown!.Weight || weight == Weight.Hint && _shown.Weight == Weight.Hint)
+            Show(line, now);
+        else if (text != "")
+            _next.Add(line);
+    }
+
+    public void Step(double now)
+    {
+        if (_next.Count == 0 || IsRead(now))
+            return;
+        _next.RemoveAll(line => !IsTrue(line) || line.Weight != Weight.News && now > line.At + SecondsToBeOver);
+        if (_next.Count == 0)
+            return;
+        var line = _next[0];
+        _next.RemoveAt(0);
+        Show(line, now);
+    }
+
+    private void Show(Line line, double now)
+    {
+        (_shown, _isReadUntil) = (line, line.Weight == Weight.Remark ? now : now + SecondsToRead);
+        reader.Edge?.Send(new SendCenterLabel { text = line.Text, color = White });
+    }
+
+    private bool IsRead(double now) => now < _isReadUntil && IsTrue(_shown!);
+
+    /// <summary>Who has changed sides has another task, and who has fallen or got up needs other hints.</summary>
+    private bool IsTrue(Line line) => reader.Unit.teamTag == line.Side && (line.Weight == Weight.News || reader.Unit.dead == line.IsDown);
+
+    /// <param name="Side">The reader's when it was written, and whether the reader lay there.</param>
+    private sealed record Line(Weight Weight, string Text, double At, uint Side, bool IsDown);
+
+    public enum Weight
+    {
+        /// <summary>Says what happens. The next line takes its place.</summary>
+        Remark,
+
+        /// <summary>Helps at the moment, until the next hint does.</summary>
+        Hint,
+
+        /// <summary>Changes what the player has to do.</summary>
+        News,
+    }
+}
