@@ -106,6 +106,19 @@ public sealed class UnitSkinTests : IDisposable
     }
 
     [Fact]
+    public void AnEmotionOnTheRunDoesNotComeMuchLater()
+    {
+        var skin = Spawn(Pip);
+        skin.animator.Set("LowerState", 1);
+        _world.Host.StepSeconds(0.5f);
+        skin.PlayEmotion(Dance);
+        _world.Host.StepSeconds(2);
+        skin.animator.Set("LowerState", 0);
+        _world.Host.StepSeconds(0.5f);
+        Assert.NotEqual("Emotion", skin.animator.CurrentState.Tag);
+    }
+
+    [Fact]
     public void EyesCloseNowAndThen()
     {
         var lids = Spawn(Pip).GameObject.Find("Smile")!.Find("lids")!;

@@ -12,6 +12,9 @@ public partial class UnitSkin
     private const int OnBody = 0;
     private const int OnHead = 1;
 
+    /// <summary>Who walks on for longer will not begin: it would surprise everybody when the unit stands at last.</summary>
+    private const float SecondsToBegin = 1;
+
     private static readonly int Emotion = StateMachine.Hash("Emotion");
 
     public GameObject? emotionEffect { get; private set; }
@@ -29,6 +32,7 @@ public partial class UnitSkin
         _faceDt = emotion.time;
         if (!isFacePiovt)
             SetFace(emotion.faceID, forced: true);
+        this.Run(() => ForgetUnlessBegun(emotion.actionID), SecondsToBegin);
     }
 
     public void SetEmotionEffect(ResourceItem resEmotion)
@@ -49,6 +53,12 @@ public partial class UnitSkin
     {
         emotionEffect.OrNull()?.Destroy();
         emotionEffect = null;
+    }
+
+    private void ForgetUnlessBegun(int actionID)
+    {
+        if (animator.CurrentState.Tag != HumanFSM.EmotionTag && animator.GetFloat(Emotion) == actionID)
+            SetAnimatorInteger(Emotion, 0, forced: true);
     }
 
     private void Rest()
