@@ -17,6 +17,8 @@ public partial class UnitSkin
 
     private static readonly int Emotion = StateMachine.Hash("Emotion");
 
+    private Routine? _end;
+
     public GameObject? emotionEffect { get; private set; }
 
     /// <summary>What the figure does when it has nothing to do, instead of just standing there.</summary>
@@ -32,7 +34,8 @@ public partial class UnitSkin
         _faceDt = emotion.time;
         if (!isFacePiovt)
             SetFace(emotion.faceID, forced: true);
-        this.Run(() => ForgetUnlessBegun(emotion.actionID), SecondsToBegin);
+        _end?.Stop();
+        _end = Run(EndEmotion(emotion));
     }
 
     public void SetEmotionEffect(ResourceItem resEmotion)
@@ -55,9 +58,17 @@ public partial class UnitSkin
         emotionEffect = null;
     }
 
-    private void ForgetUnlessBegun(int actionID)
+    /// <summary>A unit walks off when it has had enough. A figure that stands anyway stops with the emotion's face.</summary>
+    private IEnumerator<Wait?> EndEmotion(ResourceItem emotion)
     {
-        if (animator.CurrentState.Tag != HumanFSM.EmotionTag && animator.GetFloat(Emotion) == actionID)
+        yield return Wait.Seconds(SecondsToBegin);
+        if (animator.CurrentState.Tag == HumanFSM.EmotionTag)
+        {
+            if (restingEmotion == 0)
+                yield break;
+            yield return Wait.Seconds(Math.Max(0, emotion.time - SecondsToBegin));
+        }
+        if (animator.GetFloat(Emotion) == emotion.actionID)
             SetAnimatorInteger(Emotion, 0, forced: true);
     }
 
