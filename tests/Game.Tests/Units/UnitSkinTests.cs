@@ -113,7 +113,8 @@ public sealed class UnitSkinTests : IDisposable
         skin.animator.Set("LowerState", 1);
         _world.Host.StepSeconds(0.5f);
         skin.PlayEmotion(Dance);
-        _world.Host.StepSeconds(2);
+        _world.Host.StepSeconds(5);
+        Assert.Null(skin.emotionEffect);
         skin.animator.Set("LowerState", 0);
         _world.Host.StepSeconds(0.5f);
         Assert.NotEqual("Emotion", skin.animator.CurrentState.Tag);

@@ -62,14 +62,19 @@ public partial class UnitSkin
     private IEnumerator<Wait?> EndEmotion(ResourceItem emotion)
     {
         yield return Wait.Seconds(SecondsToBegin);
-        if (animator.CurrentState.Tag == HumanFSM.EmotionTag)
+        if (animator.CurrentState.Tag != HumanFSM.EmotionTag)
+            StopMoving();
+        else if (restingEmotion == 0)
+            yield break;
+        yield return Wait.Seconds(Math.Max(0, emotion.time - SecondsToBegin));
+        StopMoving();
+        ClearEmotionEffect(); // it would follow who runs
+
+        void StopMoving()
         {
-            if (restingEmotion == 0)
-                yield break;
-            yield return Wait.Seconds(Math.Max(0, emotion.time - SecondsToBegin));
+            if (animator.GetFloat(Emotion) == emotion.actionID)
+                SetAnimatorInteger(Emotion, 0, forced: true);
         }
-        if (animator.GetFloat(Emotion) == emotion.actionID)
-            SetAnimatorInteger(Emotion, 0, forced: true);
     }
 
     private void Rest()
