@@ -66,8 +66,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
     private static readonly Text LitForZombies = new("Server_LightTheWay_Lit_Zombie");
     private static readonly Text HelpedAt = new("Server_End_LightTheWay_HelpedAt");
-    private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
-    private static readonly Text MostEmbers = new("Server_End_LightTheWay_MostEmbers");
 
     private static readonly Text Lit = new("Server_LightTheWay_Lit");
     private static readonly Text LitBeforeFog = new("Server_LightTheWay_Lit_Fog");
@@ -116,10 +114,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Two embers are worth more than a catch, also for somebody who is bitten later.</summary>
     protected override int ProgressWorth => 20;
 
-    /// <summary>Embers.</summary>
-    protected override int ThingsToFind => Fires * EmbersToBurn;
-
-    protected override Text FoundMost => MostEmbers;
+    /// <summary>Embers, of twenty.</summary>
+    protected override int FindsToWin => 17;
 
     protected override float DistanceToWaitAtGate => 5;
 
@@ -240,12 +236,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         return (fighter.Score.Kills, embers, embers);
     }
 
-    /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
-    {
-        var reason = AddFinds(base.WhyEnded(reader, winnerTeam, language), reader, TellHelp(reader, language), language);
-        return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
-    }
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        AddDeeds(base.WhyEnded(reader, winnerTeam, language), reader, TellHelp(reader, language), language);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
