@@ -91,10 +91,7 @@ internal static class Joining
         room.Record.customMapMode = map.mode;
         room.Record.playMode = playMode;
         if (playMode)
-        {
             map.playCount++;
-            session.Server.Maps.Change();
-        }
         room.Plot = session.Server.Plots.Open(map.id, () => CustomMapStore.Begin(map, room.Record.mapID));
     }
 
