@@ -20,7 +20,7 @@ public static class ResultSurvey
         ("Bitten? Catch somebody to win", static (row, _) => row.HasCaught),
         ("Humans win if one of them gets out", static (row, rows) => !row.IsZombie && rows.Any(static other => other.HasGotAway)),
         ("he last human wins", IsLastHuman),
-        ("you win in any case", static (row, _) => row.HasFoundPlenty),
+        ("you win anyway", static (row, _) => row.HasFoundPlenty),
     ];
 
     /// <summary>What nobody can make out from the tables of these matches.</summary>
