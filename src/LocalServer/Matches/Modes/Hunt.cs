@@ -148,8 +148,6 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>A catch is what the zombies are after, and all that the list of them is about.</summary>
     protected override int KillWorth => 30;
 
-    private bool HuntsInPacks => Numbers.SecondsPerRush != null;
-
     public override int StrikersPerPlayer => Numbers.Strikers;
 
     /// <summary>A player who was bitten has only one human at a time to deal with.</summary>
@@ -270,10 +268,10 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Unit.teamTag == Zombies && GuardedBy(fighter) is { } spot ? PostAt(spot, fighter) : null;
 
     public override Vector3 ApproachTo(Fighter fighter, Fighter foe) =>
-        HuntsInPacks && fighter.Unit.teamTag == Zombies ? _pack.ApproachTo(fighter, foe) : foe.Place;
+        fighter.Unit.teamTag == Zombies ? _pack.ApproachTo(fighter, foe) : foe.Place;
 
     public override bool Steer(Fighter fighter, float seconds) =>
-        HuntsInPacks && fighter.Unit.teamTag == Zombies && Rushes.Steer(fighter, seconds);
+        Numbers.SecondsPerRush != null && fighter.Unit.teamTag == Zombies && Rushes.Steer(fighter, seconds);
 
     /// <summary>How hard the bots among them bite: ever harder as long as there is no catch.</summary>
     protected double Hunger => Numbers.SecondsPerCatch is { } usual ? (Match.Now - _fedAt) / usual : 1;

@@ -91,7 +91,7 @@ internal readonly record struct HuntNumbers
             SecondsPerBitePoint = 60,
             BiteOnPlayers = 20, // good players are bitten now and then
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
-            BiteOfPlayer = 16,
+            BiteOfPlayer = 15,
             SecondsAfterBite = 4,
             SecondsAfterBiteOfPlayer = 3, // small bites, but nobody just stands there
             Strikers = isLate ? 2 : 1,
@@ -113,14 +113,9 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 40, // some are left to help, however long it takes
-            BiteOnPlayers = fires switch // they come while the player's hands are full
-            {
-                0 => 17,
-                < 3 => 25,
-                _ => 28,
-            },
+            BiteOnPlayers = fires == 0 ? 17 : 24, // they come while the player's hands are full
             BiteOnEasyPrey = 36,
-            BiteOfPlayer = 20, // firelight heals them
+            BiteOfPlayer = 17, // firelight heals them
             SecondsAfterBite = fires < 3 ? 4 : 2, // a human at a fire may be bitten from behind, and needs time to turn round
             SecondsAfterBiteOfPlayer = fires < 3 ? 3 : 2,
             Strikers = fires == 0 ? 1 : 2,
@@ -145,9 +140,9 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = (isNight ? 19 : 16) + found, // ever more, so that the last runs are close ones
+            BiteOnPlayers = (isNight ? 14 : 16) + found, // ever more, so that the last runs are close ones
             BiteOnEasyPrey = isNight ? 34 : 40,
-            BiteOfPlayer = 16,
+            BiteOfPlayer = 15,
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
             SecondsAfterBiteOfPlayer = isNight ? 1.5 : 2, // nobody can stand still beside one
             Strikers = found < (isNight ? 3 : 6) ? 1 : 2,

@@ -35,9 +35,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Seconds for which the last fire frightens the zombies: a start, but not the whole way to the gate.</summary>
     private const double SecondsOfFright = 2.5;
 
-    /// <summary>Until then the bots hardly bite. A player who has just turned wants to catch somebody, too.</summary>
-    private const double SecondsToJoinHunt = 15;
-
     /// <summary>A zombie who steps out of the ring and back changes nothing that one reads there.</summary>
     private const double SecondsToDriveOff = 2;
 
@@ -94,8 +91,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>The number of the fire around which fog lies until it burns: the second or the third.</summary>
     private int _inFog;
 
-    private double _frightenedUntil,
-        _playerJoinsAt;
+    private double _frightenedUntil;
     private Vector3 _refuge;
 
     /// <summary>The zombies run faster before the last humans are at the gate.</summary>
@@ -107,7 +103,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         get
         {
             var numbers = HuntNumbers.LightTheWay(BurningFires);
-            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 6 } : numbers;
+            return IsLastStand ? numbers with { Appetite = 0, LeastBite = 6 } : numbers;
         }
     }
 
@@ -115,7 +111,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override int ProgressWorth => 20;
 
     /// <summary>Embers, of twenty.</summary>
-    protected override int FindsToWin => 17;
+    protected override int FindsToWin => 18;
 
     protected override float DistanceToWaitAtGate => 5;
 
@@ -167,7 +163,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             _fires.Add(new Fire(i, place, Colours[i], Match.Put(UnitRows.ColdFire, place)));
         }
         _inFog = ServerRandom.Current.Next(1, Fires - 1);
-        (_sign, _frightenedUntil, _playerJoinsAt) = (null, 0, 0);
+        (_sign, _frightenedUntil) = (null, 0);
         PointOut(_fires[0]);
     }
 
@@ -256,8 +252,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _rings.Hide(fighter);
         if (Next != null)
             Match.Talk.Brief("Briefing_Braziers_Zombie", only: fighter);
-        if (fighter.Owner != null)
-            _playerJoinsAt = Match.Now + SecondsToJoinHunt;
     }
 
     /// <summary>
