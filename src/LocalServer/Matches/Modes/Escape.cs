@@ -128,7 +128,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         }
     }
 
-    protected override int FindsToWin => 7;
+    protected override int FindsToWin => 6;
 
     /// <summary>Players who are zombies now have time to get there, or all would be out before they have seen anybody run.</summary>
     protected override int SecondsToOpen => HasHumanPlayer ? 0 : 6;

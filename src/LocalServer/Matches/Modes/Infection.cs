@@ -52,7 +52,7 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     protected override HuntNumbers Numbers => HuntNumbers.Infection(IsLate);
 
-    protected override int FindsToWin => 5;
+    protected override int FindsToWin => 4;
 
     /// <summary>The more parts are found, the more zombies wait at the next one.</summary>
     protected override Vector3? Spot => _parts.Next;
