@@ -47,6 +47,18 @@ public class TextTests
         Assert.InRange(text.Extent.Width, text.SizeOf(words).X / 2, text.SizeOf(words).X * 0.6f);
     }
 
+    [Theory]
+    [InlineData("かくれた人を全員たたこう。|1人は自分で！本物をたたくと痛い。")]
+    [InlineData("용감한수달님이 가장 오래 버텼어요.| 나는 아무도 못 잡았어요")]
+    public void AnEvenLineRatherEndsWithItsSentence(string lines)
+    {
+        using var page = new TestPage(
+            $"<Row anchor='top-left' maxWidth='640' textSize='32'><Text name='text' even='true' text='{lines.Replace("|", "")}'/></Row>"
+        );
+        var text = page.Find<Text>("text");
+        Assert.Equal(text.SizeOf(lines.Replace("| ", "\n").Replace('|', '\n')), text.Extent.Size);
+    }
+
     [Fact]
     public void NoLineBeginsWithAnExclamationMark()
     {

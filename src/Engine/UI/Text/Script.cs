@@ -60,6 +60,9 @@ internal static class Script
         return IsIdeographic(left) || IsIdeographic(right) || IsWide(left) || left == '-' && IsLetter(right);
     }
 
+    /// <summary>True after a full stop, or the space that follows one.</summary>
+    public static bool EndsSentence(int before, int left) => left is '。' or '！' or '？' || IsSpace(left) && before is '.' or '!' or '?';
+
     /// <summary>
     /// True when a reader would pause between <paramref name="left"/> and <paramref name="right"/>: at spaces and marks, and in Japanese after
     /// the endings and particles in hiragana.
