@@ -128,8 +128,8 @@ internal sealed partial class Words
         Watch("beginning", 20);
         foreach (var (moment, begin) in TwinMatch.Moments)
         {
-            if (moment == "looking on" && mode == RoomMode.HIDEANDSEEK)
-                continue; // the player seeks by now, and seekers never do
+            if (moment == "looking on" && mode is RoomMode.HIDEANDSEEK or RoomMode.CLAN_HOME)
+                continue; // the player seeks by now, and seekers never do; nor does anybody at home
             begin(preview);
             Watch(moment, 3);
             preview.Server.Observe(false);

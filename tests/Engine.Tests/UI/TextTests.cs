@@ -77,7 +77,8 @@ public class TextTests
     [InlineData("アイテムは|まだありません", 9)]
     [InlineData("抽選で|500ゴールド", 9)]
     [InlineData("キャラ\u200B|チケット", 6)] // a space without a width shows where a long word may end
-    public void AJapaneseLineEndsWithItsPhrase(string lines, int room)
+    [InlineData("물렸다면 도망쳐서 |한 명만 잡아요", 12)] // a Korean number stays with what it counts
+    public void ALineEndsWithItsPhrase(string lines, int room)
     {
         using var page = new TestPage("<Text name='text' anchor='top-left'/>");
         var text = page.Find<Text>("text");

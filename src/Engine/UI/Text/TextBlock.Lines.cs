@@ -141,9 +141,9 @@ internal sealed partial class TextBlock
                 continue;
             var (before, left) = (i > first ? letters[i - 1].Rune : ' ', letters[i].Rune);
             var its =
-                bySentence && width > limit * WellFilled && Script.EndsSentence(before, left)
-                    ? int.MaxValue
-                    : WorthOf(before, left, letters[i + 1].Rune, width / limit);
+                bySentence && width > limit * WellFilled && Script.EndsSentence(before, left) ? int.MaxValue
+                : Script.IsSpace(left) && Script.Leans(i > first + 1 ? letters[i - 2].Rune : ' ', before) ? 1
+                : WorthOf(before, left, letters[i + 1].Rune, width / limit);
             if (its >= worth)
                 (best, worth) = (i + 1, its);
         }
