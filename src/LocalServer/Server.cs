@@ -12,7 +12,8 @@ public sealed class Server : IDisposable
     private const double PingInterval = 3,
         RefillInterval = 1,
         PostInterval = 1,
-        FriendNewsInterval = 1;
+        FriendNewsInterval = 1,
+        SaveInterval = 1; // for changes that no client hears of
 
     /// <summary>So many packets of one client are handled in a step. The others have their turn before the next.</summary>
     private const int MostAtOnce = 100;
@@ -30,6 +31,7 @@ public sealed class Server : IDisposable
         _nextFriendNews,
         _nextPost,
         _nextRefill,
+        _nextSave,
         _endsToldUntil;
     private int _today;
 
@@ -139,7 +141,9 @@ public sealed class Server : IDisposable
             }
             finally
             {
-                Save(); // also after a fault: nobody would get an answer any more
+                if (Saves.IsAwaited || IsDue(ref _nextSave, SaveInterval))
+                    Save();
+                Commit(); // also after a fault: nobody would get an answer any more
                 foreach (var session in _sessions)
                     session.Release(Saves.Kept);
             }
@@ -151,6 +155,7 @@ public sealed class Server : IDisposable
     public void Dispose()
     {
         Save();
+        Commit();
         Saves.Dispose(); // before the clients notice: one of them may take over
         foreach (var session in _sessions)
         {
@@ -261,13 +266,13 @@ public sealed class Server : IDisposable
             BeginDay(player);
     }
 
+    /// <summary>Writes whatever is not as it was written last. Nobody has to say what has changed, so nothing can be forgotten.</summary>
     private void Save()
     {
-        foreach (var player in Players.All.Where(static player => player.IsChanged))
+        foreach (var player in Players.All.Where(static player => player.World != null))
             Deadlines.Note(player, Now);
-        if (Society.IsChanged)
-            foreach (var clan in Society.Clans)
-                Deadlines.Note(clan, Now);
+        foreach (var clan in Society.Clans)
+            Deadlines.Note(clan, Now);
         Players.Save();
         Society.Save(Saves);
         Deadlines.Save();
@@ -276,6 +281,10 @@ public sealed class Server : IDisposable
         FormerDays.Save();
         Maps.Save();
         SeenTime.Save();
+    }
+
+    private void Commit()
+    {
         Saves.Commit(Now);
         SaveAlerts.TellAll(_sessions);
     }

@@ -105,7 +105,7 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
         return true;
     }
 
-    private void Hold(ReadOnlySpan<byte> frame) => _held.Enqueue((server.Saves.Step, frame.ToArray()));
+    private void Hold(ReadOnlySpan<byte> frame) => _held.Enqueue((server.Saves.Await(), frame.ToArray()));
 
     void ILinkUser.OnOpened(ILink link)
     {

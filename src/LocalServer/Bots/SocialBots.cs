@@ -43,7 +43,6 @@ internal sealed class SocialBots(Server server)
             {
                 _plans.Remove((at, act));
                 act();
-                server.Society.IsChanged = true;
             }
         if (People.Count == 0 || now < _nextRemark)
             return;
@@ -59,7 +58,7 @@ internal sealed class SocialBots(Server server)
         var circle = server.Society.CircleOf(player.ID);
         if (People.Count == 0 || circle.KnowsTown)
             return;
-        circle.KnowsTown = server.Society.IsChanged = true;
+        circle.KnowsTown = true;
         foreach (var friend in People.Take(2))
         {
             circle.Asked.Add(friend.ID);
@@ -225,7 +224,6 @@ internal sealed class SocialBots(Server server)
         if (!server.Society.CircleOf(bot.ID).Asked.Add(player.ID))
             return;
         server.Society.CircleOf(player.ID).Unread.Add(bot.ID);
-        server.Society.IsChanged = true;
         player.World?.Send(new DataChanged { friend = true });
     }
 

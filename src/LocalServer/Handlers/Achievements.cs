@@ -195,11 +195,7 @@ internal static class Achievements
     private static TAchievement? Find(Player player, Achievement achievement) =>
         player.Record.achievements.Find(record => record.id == achievement.ID);
 
-    private static void Tell(Player player, TAchievement record)
-    {
-        player.IsChanged = true;
-        player.World?.Send(new AchievementUpdated { achievement = record });
-    }
+    private static void Tell(Player player, TAchievement record) => player.World?.Send(new AchievementUpdated { achievement = record });
 
     /// <summary>The day or the Monday with which it begins again; 0 for what is done once.</summary>
     private static int PeriodOf(Rhythm rhythm, DateTime now) =>

@@ -31,7 +31,6 @@ internal static class Chats
     private static void Say(Server server, Chat chat, long writerID, string writer, Wording text)
     {
         var line = chat.Add(writerID, writer, text, server.Now);
-        server.Society.IsChanged = true;
         foreach (var reader in ReadersOf(server, chat))
             reader.World?.Send(new WriteChat { chatID = chat.ID, message = line.ToMessage(reader) });
     }
@@ -62,7 +61,6 @@ internal static class Chats
         else
             LeaveSmall(server, me);
         chat.Enter(me.ID);
-        server.Society.IsChanged = true;
         var result = new JoinChat.Result { chat = ToRecord(server, chat, me), targetID = request.targetID };
         result.messages.AddRange(chat.Lines.Select(line => line.ToMessage(me)));
         session.Reply(result);
@@ -83,7 +81,6 @@ internal static class Chats
     {
         var chat = Find(session.Server, session.Player, new JoinChat { chatID = request.chatID });
         chat?.Close(session.Player.ID);
-        session.Server.Society.IsChanged = true;
         session.Reply(new CloseChat.Result { status = chat == null ? StatusCode.NOT_FOUND_CHAT : 0 });
     }
 

@@ -41,7 +41,6 @@ internal static class ClanShop
         clan.Experience += item.ClanRent.Money / MoneyForExperience;
         var start = Math.Max((long)session.Server.Now, clan.Shop.GetValueOrDefault(item.ID)); // two leaders may pay at the same time
         clan.Shop[item.ID] = start + item.ClanRent.Days * Calendar.SecondsOfDay;
-        session.Server.Society.IsChanged = true;
         return null;
     }
 

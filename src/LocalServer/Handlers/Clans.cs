@@ -87,7 +87,6 @@ internal static class Clans
             if (clan.Members.Count > 1)
                 Chats.Announce(server, clan, HasJoined.With(player.Name));
         }
-        server.Society.IsChanged = true;
         ShowMembership(server, player);
     }
 
@@ -260,7 +259,6 @@ internal static class Clans
         var (me, server) = (session.Player, session.Server);
         if (server.Society.Clans.Find(clan => clan.ID == request.id) is not { } clan)
             return Gone;
-        server.Society.IsChanged = true;
         if (request.cancel)
         {
             clan.Requests.Remove(me.ID);
@@ -313,7 +311,6 @@ internal static class Clans
             }
         );
         clan.Invited.Add(guest.ID);
-        server.Society.IsChanged = true;
         server.SocialBots.HearClanInvitation(guest, clan);
         return null;
     }
@@ -344,7 +341,6 @@ internal static class Clans
             return IsFull;
         if (!clan.Requests.Remove(request.playerID) || server.Players.Find(request.playerID) is not { } player)
             return NoRequest;
-        server.Society.IsChanged = true;
         if (request.allow)
             Belong(server, player, clan);
         else
@@ -417,7 +413,6 @@ internal static class Clans
             return HasRole; // the client's menu offers it all the same
         member.Role = role;
         ShowMembership(session.Server, member);
-        session.Server.Society.IsChanged = true;
         return null;
     }
 
@@ -434,7 +429,6 @@ internal static class Clans
         clan.Home?.Record.name = name;
         foreach (var member in clan.Members)
             ShowMembership(server, member);
-        server.Society.IsChanged = true;
         return null;
     }
 
@@ -461,7 +455,6 @@ internal static class Clans
         giver.Contribution += ContributionForGift;
         me.Give(ItemIDs.CLAN_POINT, PointsForGift);
         ShowMembership(server, me);
-        server.Society.IsChanged = true;
 
         var history = clan.ToHistory();
         foreach (var member in clan.Members)
@@ -491,7 +484,6 @@ internal static class Clans
         if (text.Length > Limits.ClanText)
             return Refusal.TextTooLong;
         change(clan);
-        session.Server.Society.IsChanged = true;
         return null;
     }
 

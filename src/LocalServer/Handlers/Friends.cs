@@ -51,10 +51,7 @@ internal static class Friends
                 result.followers.Add(player.Card);
         }
         if (request.clearUnread)
-        {
             circle.Unread.Clear();
-            society.IsChanged = true;
-        }
         result.unread.AddRange(circle.Unread);
         if (society.ClanOf(me) is { } clan)
             result.clanMembers.AddRange(clan.Members.Select(member => players.Find(member.ID)?.Card).OfType<TPlayer>());
@@ -97,7 +94,6 @@ internal static class Friends
             return null;
         server.Society.CircleOf(me.ID).Unread.Remove(other.ID); // who answers has read the question
         server.Society.CircleOf(other.ID).Unread.Add(me.ID);
-        server.Society.IsChanged = true;
         other.World?.Send(new DataChanged { friend = true });
         server.SocialBots.HearAsking(other, me);
         return null;
@@ -114,7 +110,6 @@ internal static class Friends
         mine.Unread.Remove(other.ID);
         his.Asked.Remove(me);
         his.Unread.Remove(me);
-        society.IsChanged = true;
         other.World?.Send(FriendNews.ListHasChanged);
         return null;
     }
@@ -126,7 +121,6 @@ internal static class Friends
             unread.Clear();
         else
             unread.Remove(request.targetID);
-        session.Server.Society.IsChanged = true;
         session.Reply(new ClearUnreadFriend.Result());
     }
 

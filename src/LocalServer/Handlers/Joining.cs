@@ -40,7 +40,7 @@ internal static class Joining
         result.rooms.AddRange(
             session
                 .Server.Hall.Rooms.Where(static room => room.Record.mode != RoomMode.CLAN_HOME)
-                .Select(room => room.ToStub(session.Player.Language))
+                .Select(room => room.ToStub(session.Player))
         );
         session.Send(result);
     }
@@ -91,10 +91,7 @@ internal static class Joining
         room.Record.customMapMode = map.mode;
         room.Record.playMode = playMode;
         if (playMode)
-        {
             map.playCount++;
-            session.Server.Maps.Change();
-        }
         room.Plot = session.Server.Plots.Open(map.id, () => CustomMapStore.Begin(map, room.Record.mapID));
     }
 

@@ -60,7 +60,6 @@ internal static class MapMaking
                 session.Server.Plots.Open(map.id, () => CustomMapStore.Begin(map, lot: 0, request.size)).Change();
         }
         (map.name, map.desc, map.duration) = (name, request.desc[..Math.Min(request.desc.Length, LongestDesc)], request.duration);
-        maps.Change();
         session.Reply(new CreateCustomMap.Result { mapID = map.id });
     }
 

@@ -38,7 +38,6 @@ internal static class PlayerGames
         if ((uint)wish.srcIndex >= bag.Count || (uint)wish.destIndex >= bag.Count || bag[wish.destIndex].count < 1)
             return;
         (bag[wish.srcIndex], bag[wish.destIndex]) = (bag[wish.destIndex], bag[wish.srcIndex]);
-        session.Player.IsChanged = true;
         session.Send(new PlayerUpdated { player = session.Player.Data });
     }
 

@@ -38,7 +38,6 @@ internal static class Profiles
         );
         if (book.Count > MostEntries)
             book.RemoveAt(MostEntries);
-        server.Society.IsChanged = true;
         if (writer != owner)
             Mark(owner, isNew: true);
     }
@@ -91,10 +90,7 @@ internal static class Profiles
     private static void Clap(Session session, RatePlayerFame request)
     {
         if (session.Server.Players.Find(request.playerID) is { } player && player != session.Player)
-        {
             player.Public.famePoint = Math.Max(0, player.Public.famePoint + (request.up ? 1 : -1));
-            player.IsChanged = true;
-        }
         session.Reply(new RatePlayerFame.Result());
     }
 
@@ -103,7 +99,6 @@ internal static class Profiles
         if (request.text.Length > LongestText)
             return Refusal.TextTooLong;
         (session.Player.Data.details ??= new TPlayerDetails()).introduction = request.text.Trim();
-        session.Player.IsChanged = true;
         return null;
     }
 
@@ -175,7 +170,6 @@ internal static class Profiles
         }
         else
             return Refusal.Nobody;
-        server.Society.IsChanged = true;
         return null;
     }
 
@@ -185,7 +179,6 @@ internal static class Profiles
         if (Find(server, request.guestbookID) is not var (owner, entry) || me != owner && me != entry.Writer)
             return NoEntry;
         server.Society.CircleOf(owner).Guestbook.Remove(entry);
-        server.Society.IsChanged = true;
         return null;
     }
 

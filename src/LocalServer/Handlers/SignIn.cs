@@ -112,7 +112,6 @@ internal static class SignIn
         }
         player.Public.name = name;
         player.Record.didSignup = true;
-        player.IsChanged = true;
         session.Send(new Signup.Result { player = player.Data });
     }
 

@@ -13,6 +13,8 @@ internal static class Traits
     private static readonly Refusal NotReady = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NotReady");
     private static readonly Refusal NoPoints = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NoPoints");
     private static readonly Refusal NotLearned = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NotLearned");
+    private static readonly Refusal NothingLearned = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NothingLearned");
+    private static readonly Refusal InUse = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_InUse");
 
     private static readonly Lazy<int[]> Prices = new(static () =>
         [.. Table.Read("PVEPlayerData").Descendants("Gold").Select(static gold => (int)gold)]
@@ -20,36 +22,11 @@ internal static class Traits
 
     public static void AddTo(Router router)
     {
-        router.On<LearnTrait>(Place.World, (session, request) =>
-        {
-            var refusal = Learn(session.Player, request.itemID);
-            session.Reply(
-                new LearnTrait.Result
-                {
-                    status = refusal?.Status ?? StatusCode.SUCCESS,
-                    message = refusal?.Reason.In(session.Player.Language) ?? "",
-                }
-            );
-        });
-        router.On<EquipTrait>(Place.World, (session, request) =>
-        {
-            var refusal = Wear(session.Player, request.itemID, request.slot);
-            session.Reply(
-                new EquipTrait.Result
-                {
-                    status = refusal?.Status ?? StatusCode.SUCCESS,
-                    message = refusal?.Reason.In(session.Player.Language) ?? "",
-                }
-            );
-        });
-        router.On<BuyResetTraits>(Place.World, (session, request) =>
-        {
-            foreach (var trait in Trait.OfLine(request.mode))
-                Forget(session.Player, trait);
-            session.Player.Changed(); // only a whole bag tells the client that items have left it
-            session.Player.ShowToEdgeAgain();
-            session.Reply(new BuyResetTraits.Result());
-        });
+        router.On<LearnTrait, LearnTrait.Result>(Place.World, static (session, request) => Learn(session.Player, request.itemID));
+        router.On<EquipTrait, EquipTrait.Result>(Place.World, static (session, request) =>
+            Wear(session.Player, request.itemID, request.slot)
+        );
+        router.On<BuyResetTraits, BuyResetTraits.Result>(Place.World, static (session, request) => Reset(session.Player, request.mode));
         router.On<SetPveTrait>(Place.World, (session, _) =>
         {
             var result = new SetPveTrait.Result();
@@ -87,19 +64,32 @@ internal static class Traits
             return Upgrades.NotPossible;
         if (!IsLearned(player, id))
             return NotLearned;
+        if (PlacesOf(player.Counter(trait.LineID))[place] == id)
+            return InUse; // the client offers it all the same
         SetPlaces(player, trait, (worn, at) => at == place ? id
             : worn == id ? 0
             : worn);
         return null;
     }
 
-    private static void Forget(Player player, Trait trait)
+    /// <summary>The player gets all points of a line back.</summary>
+    private static Refusal? Reset(Player player, int mode)
     {
-        if (player.Bag.RemoveAll(item => item.dataID == trait.ID) == 0)
-            return;
-        player.Earn(CurrencyType.TRAIT_POINT, trait.Points);
-        SetPlaces(player, trait, (worn, _) => worn == trait.ID ? 0 : worn);
+        var learned = Trait.OfLine(mode).Where(trait => IsLearned(player, trait.ID)).ToArray();
+        if (learned.Length == 0)
+            return NothingLearned;
+        foreach (var trait in learned)
+        {
+            player.Bag.RemoveAll(item => item.dataID == trait.ID);
+            player.Earn(CurrencyType.TRAIT_POINT, trait.Points);
+            SetPlaces(player, trait, (worn, _) => worn == trait.ID ? 0 : worn);
+        }
+        player.Changed(); // only a whole bag tells the client that items have left it
+        player.ShowToEdgeAgain();
+        return null;
     }
+
+    private static int[] PlacesOf(TItem line) => [line.param1, line.param2, line.param3, line.param4];
 
     private static void SetPlaces(Player player, Trait trait, Func<int, int, int> change)
     {

@@ -50,7 +50,6 @@ internal sealed class CustomMapStore
     private readonly HashSet<(long Player, long Map)> _likes = [];
 
     private long _lastID;
-    private bool _isChanged;
 
     public CustomMapStore(Saves saves, PlotStore plots)
     {
@@ -87,10 +86,8 @@ internal sealed class CustomMapStore
     /// <summary>Counts once for each player while the server runs.</summary>
     public void Like(Player player, long id)
     {
-        if (_maps.latests.Find(map => map.id == id) is not { } liked || !_likes.Add((player.ID, id)))
-            return;
-        liked.likeCount++;
-        Change();
+        if (_maps.latests.Find(map => map.id == id) is { } liked && _likes.Add((player.ID, id)))
+            liked.likeCount++;
     }
 
     public GetCustomMaps.Result ListFor(Player player, string keyword)
@@ -124,7 +121,6 @@ internal sealed class CustomMapStore
             },
         };
         _maps.mines.Add(map);
-        _isChanged = true;
         return map;
     }
 
@@ -132,7 +128,6 @@ internal sealed class CustomMapStore
     {
         if (_maps.mines.Remove(map))
             _maps.latests.Add(map);
-        _isChanged = true;
     }
 
     public void Remove(TCustomMap map)
@@ -140,11 +135,7 @@ internal sealed class CustomMapStore
         _maps.mines.Remove(map);
         _maps.latests.Remove(map);
         _plots.Remove(map.id);
-        _isChanged = true;
     }
-
-    /// <summary>Something that is written about a map is new.</summary>
-    public void Change() => _isChanged = true;
 
     /// <summary>The blocks that a map begins with: an empty lot that can be played on at once, or what the bots have built.</summary>
     /// <param name="size">Of a flat meadow; 0 or less for the usual lot.</param>
@@ -159,11 +150,8 @@ internal sealed class CustomMapStore
 
     public void Save()
     {
-        if (!_isChanged)
-            return;
         _saves.Write(Counter, JsonSerializer.SerializeToUtf8Bytes(new MapCounter(_lastID)));
         _saves.Write(Catalogue, networkSerializer.Encode(_maps));
-        _isChanged = false;
     }
 
     /// <summary>What that mode wants on its maps, at both ends of the way through the middle.</summary>

@@ -177,13 +177,16 @@ internal abstract class Rules(Match match)
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
         unit.clothes?.hat = fighter.Hat; // it may have been a team's cap
-        fighter.Player.game = new TPlayerGame { team = Humans };
+        fighter.Player.game = new TPlayerGame { team = ChosenSideOf(fighter) };
         fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([
             ThrowsStones,
             fighter.Player.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes,
         ]);
     }
+
+    /// <summary>Where players choose their teams, the waiting list shows them.</summary>
+    protected virtual int ChosenSideOf(Fighter fighter) => Humans;
 
     /// <summary>The unit that a fighter is as a zombie.</summary>
     protected static int ZombieOf(Fighter fighter) =>

@@ -20,8 +20,6 @@ internal sealed class Deadlines(Saves saves, SeenTime time)
         JsonSerializer.Deserialize<Dictionary<long, Dictionary<long, Deadline>>>(content)
     ) ?? [];
 
-    private bool _isChanged;
-
     /// <summary>Needed whenever the date may be another one.</summary>
     public void Mend(Player player, double now)
     {
@@ -43,7 +41,7 @@ internal sealed class Deadlines(Saves saves, SeenTime time)
             clan.Shop[id] = Mend(-clan.ID, id, until, isLent: true, now);
     }
 
-    /// <summary>The player's record is about to be saved.</summary>
+    /// <summary>The player's record is about to be saved. On this date it must have been mended before.</summary>
     public void Note(Player player, double now)
     {
         foreach (var item in player.Bag)
@@ -57,17 +55,12 @@ internal sealed class Deadlines(Saves saves, SeenTime time)
     }
 
     /// <summary>The account was deleted.</summary>
-    public void Close(Player player) => _isChanged |= _all.Remove(player.ID);
+    public void Close(Player player) => _all.Remove(player.ID);
 
     /// <summary>The clan is no more.</summary>
-    public void Close(Clan clan) => _isChanged |= _all.Remove(-clan.ID);
+    public void Close(Clan clan) => _all.Remove(-clan.ID);
 
-    public void Save()
-    {
-        if (_isChanged)
-            saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(_all));
-        _isChanged = false;
-    }
+    public void Save() => saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(_all));
 
     private long Mend(long owner, long id, long until, bool isLent, double now)
     {
@@ -116,14 +109,13 @@ internal sealed class Deadlines(Saves saves, SeenTime time)
 
     private Deadline Begin(long until, bool isLent, double now) => new(until, until - now, now, time.Seconds, isLent, time.HasDateGoneBack);
 
-    private void Forget(long owner, long id) => _isChanged |= _all.GetValueOrDefault(owner)?.Remove(id) == true;
+    private void Forget(long owner, long id) => _all.GetValueOrDefault(owner)?.Remove(id);
 
     private void Keep(long owner, long id, Deadline deadline)
     {
         if (!_all.TryGetValue(owner, out var own))
             _all.Add(owner, own = []);
         own[id] = deadline;
-        _isChanged = true;
     }
 
     /// <param name="Until">As the owner's record has it.</param>

@@ -15,8 +15,6 @@ internal sealed class FormerDays(Saves saves, MailStore post)
         JsonSerializer.Deserialize<Dictionary<long, Diary>>(content)
     ) ?? [];
 
-    private bool _isChanged;
-
     /// <summary>Needed on each day that the player is here, before anything is begun anew.</summary>
     public void Turn(Player player, DateTime now)
     {
@@ -25,7 +23,7 @@ internal sealed class FormerDays(Saves saves, MailStore post)
         var (today, last) = (Calendar.DayOf(now), diary.LastDay);
         if (last == today)
             return;
-        (diary.LastDay, _isChanged) = (today, true);
+        diary.LastDay = today;
         if (last == 0 || last == today - 1)
             return;
 
@@ -39,14 +37,9 @@ internal sealed class FormerDays(Saves saves, MailStore post)
     }
 
     /// <summary>The account was deleted.</summary>
-    public void Close(Player player) => _isChanged |= _diaries.Remove(player.ID);
+    public void Close(Player player) => _diaries.Remove(player.ID);
 
-    public void Save()
-    {
-        if (_isChanged)
-            saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(_diaries));
-        _isChanged = false;
-    }
+    public void Save() => saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(_diaries));
 
     private Page Write(Player player, int day)
     {

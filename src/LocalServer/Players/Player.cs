@@ -61,9 +61,6 @@ internal sealed class Player(LoginResult record)
     /// </summary>
     public int NextStage { get; set; }
 
-    /// <summary>Something changed since it was last saved.</summary>
-    public bool IsChanged { get; set; }
-
     /// <summary>Takes over a connection. An older one of the same kind is told that somebody else signed in, and closed.</summary>
     public void Join(Session session)
     {
@@ -123,7 +120,6 @@ internal sealed class Player(LoginResult record)
         var left = checked(Balance(currency) - amount);
         if (left < 0)
             return false;
-        IsChanged = true;
         if (amount > 0)
             Payments++;
         if (currency is CurrencyType.GOLD or CurrencyType.TRAIT_POINT)
@@ -189,7 +185,6 @@ internal sealed class Player(LoginResult record)
                 account.maxEXP = (int)needed;
             account.traitMoney++;
         }
-        IsChanged = true;
         World?.Send(new PlayerUpdated { player = Data });
     }
 
@@ -277,11 +272,7 @@ internal sealed class Player(LoginResult record)
     }
 
     /// <summary>An item of the bag has new values.</summary>
-    public void Changed(TItem item)
-    {
-        IsChanged = true;
-        World?.Send(new CashItemUpdated { titem = item });
-    }
+    public void Changed(TItem item) => World?.Send(new CashItemUpdated { titem = item });
 
     /// <summary>
     /// Sends again what ended in that time, such as a craft or a rent, so that open screens and the lobby's dots follow.
@@ -294,11 +285,7 @@ internal sealed class Player(LoginResult record)
     }
 
     /// <summary>More than the bag has changed, such as what the player wears.</summary>
-    public void Changed()
-    {
-        IsChanged = true;
-        World?.Send(new PlayerUpdated { player = Data });
-    }
+    public void Changed() => World?.Send(new PlayerUpdated { player = Data });
 
     /// <summary>In older saves trails are stacks without a level, which nothing could enhance.</summary>
     public void UnstackTrails()

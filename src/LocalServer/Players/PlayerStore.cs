@@ -84,7 +84,6 @@ internal sealed class PlayerStore
             return false;
         _byAccount.Remove(player.Record.snsID);
         player.Record.snsID = account;
-        player.IsChanged = true;
         return true;
     }
 
@@ -97,12 +96,7 @@ internal sealed class PlayerStore
     public void Save()
     {
         foreach (var player in _byAccount.Values)
-        {
-            if (!player.IsChanged)
-                continue;
             _saves.Write(NameOf(player.ID), networkSerializer.Encode(player.Record));
-            player.IsChanged = false;
-        }
     }
 
     public static string NameOf(long id) => $"{Folder}{id}.player";

@@ -53,7 +53,6 @@ internal static class PremiumService
 
     private static void Set(Player player, CurrencyType kind, long amount)
     {
-        player.IsChanged = true;
         if (player.Record.currencies.Find(entry => entry.type == (int)kind) is { } known)
             known.amount = amount;
         else

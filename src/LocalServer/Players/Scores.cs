@@ -46,7 +46,6 @@ internal static class Scores
     /// <summary>The week is over. Should the date go back into it, what is earned then counts for the next.</summary>
     public static void Close(Player player, int week)
     {
-        player.IsChanged = true;
         player.Record.currencies.RemoveAll(entry =>
             entry.type / NumbersOfWeek == week || entry.type >= NumbersOfWeek && entry.type % NumbersOfWeek == Closed
         );
@@ -64,7 +63,6 @@ internal static class Scores
 
     private static void Add(Player player, int board, long points, int week)
     {
-        player.IsChanged = true;
         var type = OpenWeek(player, week) * NumbersOfWeek + board;
         if (Find(player, type) is not { } known)
             player.Record.currencies.Add(new TCurrency { type = type, amount = points });

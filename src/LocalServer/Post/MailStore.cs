@@ -15,8 +15,6 @@ internal sealed class MailStore(Saves saves, SeenTime time)
         JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(content)
     ) ?? [];
 
-    private bool _isChanged;
-
     /// <summary>Without the letters that nobody opened in time.</summary>
     public Mailbox Open(Player player, double now)
     {
@@ -24,7 +22,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
             _boxes.Add(player.ID, box = new Mailbox());
         for (var i = 0; i < box.Letters.Count; i++)
             Date(box.Letters, i, now);
-        _isChanged |= box.Letters.RemoveAll(letter => letter.Until <= now) > 0;
+        box.Letters.RemoveAll(letter => letter.Until <= now);
         return box;
     }
 
@@ -48,7 +46,6 @@ internal sealed class MailStore(Saves saves, SeenTime time)
                 time.Seconds + SecondsKept
             )
         );
-        _isChanged = true;
         player.World?.Send(new GotNewMails());
     }
 
@@ -56,7 +53,6 @@ internal sealed class MailStore(Saves saves, SeenTime time)
     public void NoteThanks(Player player, double now)
     {
         Open(player, now).HasThanked = true;
-        _isChanged = true;
     }
 
     /// <summary>Which days the player has come, as the letters of each day count them.</summary>
@@ -71,13 +67,12 @@ internal sealed class MailStore(Saves saves, SeenTime time)
         if (attendance.LastDay == 0 || !_boxes.TryGetValue(player.ID, out var box))
             return;
         (box.LastDay, box.DaysInRow, box.DaysInFourWeeks) = attendance;
-        _isChanged = true;
     }
 
-    public void Remove(Player player, Letter letter) => _isChanged |= _boxes[player.ID].Letters.Remove(letter);
+    public void Remove(Player player, Letter letter) => _boxes[player.ID].Letters.Remove(letter);
 
     /// <summary>The account was deleted.</summary>
-    public void Close(Player player) => _isChanged |= _boxes.Remove(player.ID);
+    public void Close(Player player) => _boxes.Remove(player.ID);
 
     /// <summary>The bots write to all players who are here.</summary>
     public void Step(IEnumerable<Player> players, double now)
@@ -99,13 +94,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
         if (letter.GoesAt != null && Math.Abs(until - letter.Until) < LeastSecondsToMove)
             return;
         letters[index] = letter with { At = (uint)Math.Min(letter.At, now), Until = (uint)Math.Max(until, 0), GoesAt = goesAt };
-        _isChanged = true;
     }
 
-    public void Save()
-    {
-        if (_isChanged)
-            saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(_boxes));
-        _isChanged = false;
-    }
+    public void Save() => saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(_boxes));
 }

@@ -43,6 +43,9 @@ internal sealed class Saves : IDisposable
     /// <summary>The step that is under way has changed something.</summary>
     public bool HasChanges => _changes.Count > 0;
 
+    /// <summary>Clients are told something in this step, so what it has changed must be written before it ends.</summary>
+    public bool IsAwaited { get; private set; }
+
     /// <summary>The number of the step that is under way.</summary>
     public long Step { get; private set; } = 1;
 
@@ -97,6 +100,15 @@ internal sealed class Saves : IDisposable
         }
     }
 
+    /// <summary>A client is about to hear what it may count on.</summary>
+    /// <returns>The step that has to be safe before.</returns>
+    public long Await()
+    {
+        IsAwaited = true;
+        return Step;
+    }
+
+    /// <summary>Does nothing when the record is like that already.</summary>
     public void Write(string name, byte[] content)
     {
         if (_records.TryGetValue(name, out var old) && old.AsSpan().SequenceEqual(content))
@@ -126,6 +138,7 @@ internal sealed class Saves : IDisposable
             IsFailing = _writer.IsFailing;
         }
         _changes.Clear();
+        IsAwaited = false;
         Kept = _writer == null || IsFailing ? long.MaxValue : _writer.Written;
         Step++;
     }

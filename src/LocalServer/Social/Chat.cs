@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using network;
 
 namespace Hubbub.LocalServer.Social;
@@ -23,6 +24,7 @@ internal sealed class Chat
     public Dictionary<long, long> Closed { get; init; } = [];
 
     /// <summary>Players who have it open read what comes at once.</summary>
+    [JsonIgnore]
     public HashSet<long> Present { get; } = [];
 
     public long LastID => Lines.Count == 0 ? 0 : Lines[^1].ID;

@@ -23,10 +23,6 @@ internal sealed class Society
 
     public long LastID { get; set; }
 
-    /// <summary>Something changed since it was last saved.</summary>
-    [JsonIgnore]
-    public bool IsChanged { get; set; }
-
     public Circle CircleOf(long playerID) => Circles.TryGetValue(playerID, out var circle) ? circle : Circles[playerID] = new Circle();
 
     public bool AreFriends(long one, long other) => CircleOf(one).Asked.Contains(other) && CircleOf(other).Asked.Contains(one);
@@ -79,7 +75,6 @@ internal sealed class Society
             clan.Invited.Remove(playerID);
         }
         Chats.RemoveAll(chat => chat.Type == TChat.Type.Direct && (chat.Owner == playerID || chat.Other == playerID));
-        IsChanged = true;
     }
 
     public static Society Load(Saves saves, double now)
@@ -90,12 +85,7 @@ internal sealed class Society
         return society;
     }
 
-    public void Save(Saves saves)
-    {
-        if (IsChanged)
-            saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(this, Format));
-        IsChanged = false;
-    }
+    public void Save(Saves saves) => saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(this, Format));
 }
 
 /// <param name="Costume">A row of the item table.</param>

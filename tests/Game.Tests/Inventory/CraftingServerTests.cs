@@ -118,15 +118,18 @@ public sealed class CraftingServerTests : IDisposable
         Assert.True(Learn(HeadStart) < 0); // once is enough
         Assert.Equal((0, 0, 0), (Wear(HeadStart, 0), Wear(WideThrow, 1), Wear(HeadStart, 1)));
         Assert.True(Wear(WideThrow, 2) < 0); // there are two places
+        Assert.True(Wear(HeadStart, 1) < 0); // it is there
 
         var points = _rich.Return().player!.@private!.traitMoney;
         Assert.Equal((RichPlayer.TraitPoints - 3, 0, HeadStart), (points, Item(InfectionLine).param1, Item(InfectionLine).param2));
-        _rich.Ask<BuyResetTraits.Result>(new BuyResetTraits { mode = 1 });
+        Assert.Equal(0, Reset());
         points = _rich.Return().player!.@private!.traitMoney;
         Assert.Equal((RichPlayer.TraitPoints, 0, 250), (points, Item(InfectionLine).param2, Count(InfectionLine)));
         Assert.Null(Item(HeadStart)); // an entry without a count would still be a learned trait
+        Assert.True(Reset() < 0); // nothing is left
 
         int Learn(int trait) => _rich.Ask<LearnTrait.Result>(new LearnTrait { itemID = trait }).status;
+        int Reset() => _rich.Ask<BuyResetTraits.Result>(new BuyResetTraits { mode = 1 }).status;
         int Wear(int trait, int slot) => _rich.Ask<EquipTrait.Result>(new EquipTrait { itemID = trait, slot = slot }).status;
     }
 

@@ -15,6 +15,7 @@ internal sealed class FragileStore(IRecordStore store) : IRecordStore
     public Action? EndsAfter { get; set; }
 
     public bool HasEnded { get; private set; }
+    public int Writes { get; private set; }
 
     public StoredRecords Read() => store.Read();
 
@@ -26,6 +27,7 @@ internal sealed class FragileStore(IRecordStore store) : IRecordStore
         if (IsFull)
             throw new IOException("The disk is full.");
         store.Write(changes);
+        Writes++;
         End(EndsAfter);
     }
 

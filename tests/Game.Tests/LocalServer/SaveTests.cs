@@ -158,6 +158,17 @@ public sealed class SaveTests : IDisposable
         Assert.True(_player.World.connected);
     }
 
+    /// <summary>The server looks by itself for what has changed. A record that holds the time would be written again and again.</summary>
+    [Fact]
+    public void WhoDoesNothingCostsTheDiskNothing()
+    {
+        SignUp();
+        _player.Host.StepSeconds(5);
+        var writes = _store.Writes;
+        _player.Host.StepSeconds(30);
+        Assert.Equal(writes, _store.Writes);
+    }
+
     /// <summary>One session with a date far ahead must not make its copy the newest for ever.</summary>
     [Fact]
     public void TheLastFiveDaysHaveACopyEach()

@@ -59,6 +59,36 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void ABuilderTurnsRoundAndRoundWithoutAJerk()
+    {
+        Build();
+        Do(InputEvent.KeyDown(Key.O));
+        var steps = new List<float>();
+        while (steps.Sum() < 800)
+        {
+            var before = Me.Transform.Euler.Y;
+            _preview.Test.Step();
+            steps.Add(Rotation.Difference(before, Me.Transform.Euler.Y));
+        }
+        Assert.InRange(steps.Max() - steps.Min(), 0, 0.01f);
+    }
+
+    [Fact]
+    public void WhoLooksThroughAScopeWhenTheMatchEndsDoesNotSpinOn()
+    {
+        Enter();
+        Me.starter.FPSmotor.Zoom(30);
+        _preview.Test.Step(2);
+        Input.Post(InputEvent.MouseShift(new Vector2(50, 0)));
+        _preview.Test.Step();
+        Scene.SetMoveEnabled(false);
+        _preview.Test.Step();
+        var before = Me.Transform.Euler.Y;
+        _preview.Test.StepSeconds(0.5f);
+        Assert.Equal(before, Me.Transform.Euler.Y, 0.1f);
+    }
+
+    [Fact]
     public void AClickHitsWhereThePlayerLooksAndPressesNoButton()
     {
         Enter();
@@ -105,6 +135,18 @@ public sealed class ControlTests : IDisposable
         _preview.Test.Step(2);
         Assert.Equal(Scene.observeCamera.camera, Scene.camera);
         Assert.Equal(way, view.Euler.Y, 1f);
+    }
+
+    [Fact]
+    public void AfterACutSceneTheScopeRisesAtTheFirstPress()
+    {
+        Enter();
+        Me.starter.FPSmotor.Zoom(30);
+        Scene.SetCustomCamera(Scene.observeCamera.camera);
+        Scene.SetCustomCamera(null);
+        Assert.Equal(CameraType.THIRD_PERSON, Scene.cameraType);
+        Me.starter.FPSmotor.Zoom(30);
+        Assert.Equal(CameraType.FIRST_PERSON, Scene.cameraType);
     }
 
     [Theory]

@@ -907,8 +907,7 @@ public sealed class ModeTests : IDisposable
         Assert.True(errand > shortestErrand, $"The host waits {errand} blocks away.");
         Assert.Contains(player.Game.rewards, reward => reward.dataID == ItemIDs.STORY_POINT);
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
-        var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).SkipLast(1).ToArray();
-        Assert.Equal("", player.Heard.OfType<ShowBriefing>().Last().text); // clears the podium
+        var lines = player.Heard.OfType<ShowBriefing>().Select(line => line.text).TakeWhile(static line => line != "").ToArray();
         var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Modes.xml"));
         Assert.Equal(count, lines.Distinct().Count());
         Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
@@ -91,7 +92,18 @@ public sealed class TwoPlayerTests : IDisposable
                 Until(player, static () => Popup_GameResult.Open != null, "the result came");
             foreach (var player in new[] { _pip, _mo })
                 At(player, static () => Popup_GameResult.Open!.OnOK());
+            Until(_pip, static () => Scene.room.isIdle, "they were back in the waiting room");
+            Assert.Equal(
+                ("Pip", "Momo"),
+                At(_pip, static () => (NameWith(Scene.panelFeed.colorSurvivorName), NameWith(Scene.panelFeed.colorRedName)))
+            );
         }
+
+        static string NameWith(Color rim) =>
+            Scene
+                .sidePanels.panelPlayers.scrollContents.GameObject.GetComponentsInChildren<Cell_RoomPlayer>()
+                .Single(cell => cell.face.GetComponent<Panel>() is { Halo: > 0 } plate && plate.HaloColor == rim)
+                .txtName.Text.Split(' ')[^1];
     }
 
     [Fact]

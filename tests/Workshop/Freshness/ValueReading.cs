@@ -16,6 +16,7 @@ public sealed class ValueReading
     [
         nameof(Component.GameObject),
         nameof(MyPlayer.tclan), // only a screen of the clan asks for it
+        nameof(MyPlayer.isNewToEdge), // a new connection has signed in anew
         nameof(TRoom.stateTimer), // of the time when the record was sent
     ];
 

@@ -33,16 +33,30 @@ public sealed class Cell_RoomPlayer : UICell
         txtName.Color = isEscaping && data.game?.team == Room.TEAM_ZOMBIE ? GlobalData.RedText : null;
         objRoomMaster.SetActive(data.id == room.troom.masterPlayerID);
         ShowWho(data, unit is { isZombie: true } ? unit.resUnit : null);
-        ShowSide(room.isPlaying && !room.isStoryMode ? unit : null);
+        ShowSide(
+            room is { isIdle: true, modeManager.isTeamMode: true } ? ColorOfTeam(data, room.troom)
+            : room is { isPlaying: true, isStoryMode: false } && unit is { tunit.teamTag: not Constants.TeamTag.INDIVIDUAL }
+                ? unit.GetMarkerColor()
+            : null
+        );
     }
 
+    /// <summary>Friends who choose their teams see who is where. The bots have none until it begins.</summary>
+    private static Color? ColorOfTeam(TPlayer player, TRoom room) =>
+        room.teams.ElementAtOrDefault(room.players.IndexOf(player)) switch
+        {
+            ModeManagerTemple.TEAM_BLUE => Scene_Game.Get()?.panelFeed.colorSurvivorName,
+            ModeManagerTemple.TEAM_RED => Scene_Game.Get()?.panelFeed.colorRedName,
+            _ => null,
+        };
+
     /// <summary>Others of the player's own side have the same colour as on the map, and so have foes.</summary>
-    private void ShowSide(MovableUnit? unit)
+    private void ShowSide(Color? color)
     {
         var plate = face.GetComponent<Panel>()!;
-        plate.Halo = unit is { tunit.teamTag: not Constants.TeamTag.INDIVIDUAL } ? WidthOfHalo : 0;
-        if (unit != null)
-            plate.HaloColor = unit.GetMarkerColor();
+        plate.Halo = color != null ? WidthOfHalo : 0;
+        if (color != null)
+            plate.HaloColor = color.Value;
     }
 
     private void ShowHealth(TUnit? unit)

@@ -206,11 +206,28 @@ internal sealed class Temple(Match match) : Rules(match)
         _others.IntersectWith(Match.People); // the others keep their side until they change it
         foreach (var fighter in Match.People.ToArray())
             Join(fighter, fighter.Game.team);
-        // Each team together, where they are listed
-        var players = Match.Record.players.OrderBy(static player => player.game?.team).ToArray();
+        List(static player => player.game?.team ?? 0); // each team together
+    }
+
+    /// <summary>Friends who choose their teams see each other without scrolling past the bots.</summary>
+    public override void CleanUp()
+    {
+        base.CleanUp();
+        List(static player => BotRoster.IsBot(player.id) ? 1 : 0);
+    }
+
+    private void List(Func<TPlayer, int> placeOf)
+    {
+        var players = Match.Record.players.OrderBy(placeOf).ToArray();
         Match.Record.players.Clear();
         Match.Record.players.AddRange(players);
     }
+
+    /// <summary>Where players choose, the bots have no side until it begins.</summary>
+    protected override int ChosenSideOf(Fighter fighter) =>
+        _others.Contains(fighter) ? Zombies
+        : HasChoice && fighter.Owner == null ? 0
+        : Humans;
 
     private int? SideOf(Fighter fighter) =>
         _others.Contains(fighter) ? Zombies
@@ -234,7 +251,7 @@ internal sealed class Temple(Match match) : Rules(match)
             return;
         if (!_others.Remove(fighter))
             _others.Add(fighter);
-        fighter.Game.team = _others.Contains(fighter) ? Zombies : Humans;
+        fighter.Game.team = ChosenSideOf(fighter);
         Match.TellScore();
         foreach (var reader in Match.People)
             if (reader == fighter)
@@ -247,6 +264,8 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         if (Match.IsPlaying)
             Join(fighter, SideFor(fighter));
+        else if (Match.IsIdle && HasChoice && fighter.Owner != null)
+            Match.TellScore(); // the others see on which side the newcomer is
     }
 
     public override void Step(float seconds)
