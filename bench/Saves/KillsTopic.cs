@@ -102,7 +102,6 @@ internal static class KillsTopic
             player.Take(thing);
         var clan = server.Society.ClanOf(player.ID)!;
         (clan.Money, clan.Find(player.ID)!.Donated) = (0, 0);
-        server.Society.IsChanged = true;
         foreach (var map in server.Maps.ListFor(player, "").mines.ToArray())
             server.Maps.Remove(map);
     }

@@ -75,7 +75,7 @@ internal static class RandomPlay
                 Ends so many matches of each mode, and lists what their tables leave unexplained: who has won, who stands above whom, and
                 columns in which nobody ever has anything.
 
-                The modes of all three are called: {SurveyModes.Names}
+                A MODE is a number. For endings, balance, company and results it is one of these names: {SurveyModes.Names}
                 """
             );
             return 2;

@@ -75,6 +75,7 @@ public sealed partial class Scene_Game : ICenterLabelScene
     /// <param name="customCamera">None brings the view back to the player's unit.</param>
     public void SetCustomCamera(Camera? customCamera)
     {
+        myPlayerUnit?.starter.FPSmotor.zooming = false; // the view comes back without the scope
         cameras.SetCustomCamera(customCamera);
         if (customCamera != null)
             Popup_Dead.Open?.OnCancel();

@@ -40,7 +40,7 @@ internal static class Joining
         result.rooms.AddRange(
             session
                 .Server.Hall.Rooms.Where(static room => room.Record.mode != RoomMode.CLAN_HOME)
-                .Select(room => room.ToStub(session.Player.Language))
+                .Select(room => room.ToStub(session.Player))
         );
         session.Send(result);
     }

@@ -59,11 +59,13 @@ internal sealed class Room(TRoom record)
     /// <summary>The number of a town that is always open; others have none.</summary>
     public int? Town { get; set; }
 
-    public TRoomStub ToStub(string language = "") =>
-        new()
+    public TRoomStub ToStub(Player? reader = null)
+    {
+        var map = MapFor(reader);
+        return new TRoomStub
         {
             id = record.id,
-            name = NameIn(language),
+            name = NameIn(reader?.Language ?? ""),
             hasSecret = record.secret != "",
             players = record.players.Count,
             maxPlayers = record.maxPlayers,
@@ -72,21 +74,22 @@ internal sealed class Room(TRoom record)
             state = record.state,
             levelLimit = record.levelLimit,
             customMapID = record.customMapID,
-            customMapName = record.customMapName,
+            customMapName = map?.name ?? "",
             customMapMode = record.customMapMode,
-            customMapDesc = CustomMap?.desc ?? "",
-            customMapImageUrl = CustomMap?.imageURL ?? "",
-            customMapLikeCount = CustomMap?.likeCount ?? 0,
-            customMapPlayCount = CustomMap?.playCount ?? 0,
+            customMapDesc = map?.desc ?? "",
+            customMapImageUrl = map?.imageURL ?? "",
+            customMapLikeCount = map?.likeCount ?? 0,
+            customMapPlayCount = map?.playCount ?? 0,
         };
+    }
 
-    /// <summary>Sends a message that holds the record, with the room's name in the reader's language.</summary>
+    /// <summary>Sends a message that holds the record, with the names of the room and its map in the reader's language.</summary>
     public void SendRecord(Player reader, Action send)
     {
-        var kept = record.name;
-        record.name = NameIn(reader.Language);
+        var kept = (record.name, record.customMapName);
+        (record.name, record.customMapName) = (NameIn(reader.Language), MapFor(reader)?.name ?? "");
         send();
-        record.name = kept;
+        (record.name, record.customMapName) = kept;
     }
 
     public void Enter(Player player)
@@ -257,6 +260,9 @@ internal sealed class Room(TRoom record)
         public Player Player => player;
         public double? LostAt { get; set; }
     }
+
+    private TCustomMap? MapFor(Player? reader) =>
+        CustomMap != null && reader != null ? CustomMapStore.ShownTo(reader, CustomMap) : CustomMap;
 
     private string NameIn(string language) =>
         Town is { } number ? NumberedTown.In(language, [number])

@@ -1,4 +1,6 @@
 using System.Text.RegularExpressions;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Tests.Content;
 
@@ -59,6 +61,30 @@ public sealed partial class DocumentTests
         Assert.Empty(dead);
     }
 
+    /// <summary>They are what a newcomer copies first.</summary>
+    [Fact]
+    public void SamplesWork()
+    {
+        var samples = Documents
+            .SelectMany(static row => Sample().Matches(ReadDocument(row.Data)))
+            .ToLookup(static sample => sample.Groups["language"].Value, static sample => sample.Groups["text"].Value);
+        Assert.All(samples["csharp"], static line => Assert.Contains(Sources.Values, source => source.Contains(line)));
+
+        using var content = new TestContent();
+        foreach (var (number, layout) in samples["xml"].Index())
+            content.Write($"Samples/{number}.xml", $"<Popup_Sample>{layout}</Popup_Sample>");
+        using var test = new TestHost(
+            new HostOptions
+            {
+                ContentRoots = [content.Folder, TestContent.Shipped],
+                ComponentAssemblies = [.. GameSetup.ComponentAssemblies, typeof(Popup_Sample).Assembly],
+            }
+        );
+        GameSetup.Prepare(test.Host);
+        for (var number = 0; number < samples["xml"].Count(); number++)
+            Template.Create<Popup_Sample>($"Samples/{number}");
+    }
+
     [Fact]
     public void TheReadmeListsTheSystemPackagesThatTheScriptsInstall()
     {
@@ -98,6 +124,9 @@ public sealed partial class DocumentTests
 
     [GeneratedRegex("`[^`\n]+`")]
     private static partial Regex Code();
+
+    [GeneratedRegex("^```(?<language>xml|csharp)\n(?<text>.+?)\n```$", RegexOptions.Multiline | RegexOptions.Singleline)]
+    private static partial Regex Sample();
 
     [GeneratedRegex(@"\b[A-Za-z_]\w+")]
     private static partial Regex Name();

@@ -43,19 +43,61 @@ public sealed class ControlTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Key.U, -1)]
-    [InlineData(Key.O, 1)]
-    public void WithoutAMouseTwoKeysTurnTheView(Key key, int side)
+    [InlineData(Key.U, -1, 0)]
+    [InlineData(Key.O, 1, 0)]
+    [InlineData(Key.PageUp, 0, 1)]
+    [InlineData(Key.PageDown, 0, -1)]
+    public void WithoutAMouseKeysTurnTheView(Key key, int side, int up)
     {
         Enter();
-        var before = Scene.observeCamera.rotationYAxis;
+        Scene.observeCamera.SetView(0, 15);
+        _preview.Test.Step(2);
+        var eyes = Scene.observeCamera.Transform;
+        var before = eyes.Euler;
         Do(InputEvent.KeyDown(key));
-        _preview.Test.StepSeconds(0.5f);
+        _preview.Test.StepSeconds(0.2f);
         Do(InputEvent.KeyUp(key));
-        var turned = Scene.observeCamera.rotationYAxis;
-        Assert.InRange((turned - before) * side, 45, 90);
         _preview.Test.Step(5);
-        Assert.Equal(turned, Scene.observeCamera.rotationYAxis);
+        var turned = eyes.Euler;
+        Assert.Equal(
+            (side, up),
+            (
+                Math.Sign(MathF.Round(Rotation.Difference(before.Y, turned.Y))),
+                -Math.Sign(MathF.Round(Rotation.Difference(before.X, turned.X)))
+            )
+        );
+        _preview.Test.Step(5);
+        Assert.Equal(turned, eyes.Euler);
+    }
+
+    [Fact]
+    public void ABuilderTurnsRoundAndRoundWithoutAJerk()
+    {
+        Build();
+        Do(InputEvent.KeyDown(Key.O));
+        var steps = new List<float>();
+        while (steps.Sum() < 800)
+        {
+            var before = Me.Transform.Euler.Y;
+            _preview.Test.Step();
+            steps.Add(Rotation.Difference(before, Me.Transform.Euler.Y));
+        }
+        Assert.InRange(steps.Max() - steps.Min(), 0, 0.01f);
+    }
+
+    [Fact]
+    public void WhoLooksThroughAScopeWhenTheMatchEndsDoesNotSpinOn()
+    {
+        Enter();
+        Me.starter.FPSmotor.Zoom(30);
+        _preview.Test.Step(2);
+        Input.Post(InputEvent.MouseShift(new Vector2(50, 0)));
+        _preview.Test.Step();
+        Scene.SetMoveEnabled(false);
+        _preview.Test.Step();
+        var before = Me.Transform.Euler.Y;
+        _preview.Test.StepSeconds(0.5f);
+        Assert.Equal(before, Me.Transform.Euler.Y, 0.1f);
     }
 
     [Fact]
@@ -105,6 +147,18 @@ public sealed class ControlTests : IDisposable
         _preview.Test.Step(2);
         Assert.Equal(Scene.observeCamera.camera, Scene.camera);
         Assert.Equal(way, view.Euler.Y, 1f);
+    }
+
+    [Fact]
+    public void AfterACutSceneTheScopeRisesAtTheFirstPress()
+    {
+        Enter();
+        Me.starter.FPSmotor.Zoom(30);
+        Scene.SetCustomCamera(Scene.observeCamera.camera);
+        Scene.SetCustomCamera(null);
+        Assert.Equal(CameraType.THIRD_PERSON, Scene.cameraType);
+        Me.starter.FPSmotor.Zoom(30);
+        Assert.Equal(CameraType.FIRST_PERSON, Scene.cameraType);
     }
 
     [Theory]

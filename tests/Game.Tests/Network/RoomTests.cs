@@ -92,6 +92,28 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void EverybodyReadsOfASampleMapInTheirOwnLanguage()
+    {
+        using var world = new TestWorld();
+        var (host, guest) = (Enter(world), Enter(world, "Korean"));
+        var map = guest.Client.Ask<GetCustomMaps.Result>(guest.Client.World, new GetCustomMaps()).bests[0];
+        var room = Create(
+            host,
+            new CreateRoom
+            {
+                name = "Tea",
+                mode = RoomMode.CUSTOM,
+                customMapID = map.id,
+                playMode = true,
+            }
+        );
+        var listed = Assert.Single(List(guest));
+        Assert.Equal((map.name, map.desc), (listed.customMapName, listed.customMapDesc));
+        Assert.Equal(map.name, Join(guest, room.id).room!.customMapName);
+        Assert.NotEqual(map.name, room.customMapName);
+    }
+
+    [Fact]
     public void APlaceWaitsForWhoLostTheConnection()
     {
         using var world = new TestWorld();
@@ -191,10 +213,10 @@ public sealed class RoomTests
             .ToDictionary(mode => mode, mode => GameData.Get().GetIntArray($"Mode_{mode}_Maps")!);
     }
 
-    private static Visitor Enter(TestWorld world)
+    private static Visitor Enter(TestWorld world, string language = "English")
     {
         var client = world.Join();
-        var signedIn = client.SignIn();
+        var signedIn = client.SignIn(language: language);
         client.EnterEdge(signedIn);
         return new Visitor(client, signedIn);
     }

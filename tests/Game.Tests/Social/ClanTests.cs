@@ -202,6 +202,20 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void TheMenuOfAMemberStaysWithItsRowAndGoesWithTheMember()
+    {
+        var window = Found(ClanJoinType.ByRequest);
+        var heron = Admit(window);
+        _world.Click("Lv1 Heron");
+        heron.World.SendPacket(new ClanDonate { gameMoney = 500 });
+        _world.World.Host.StepUntil(() => window.tclan!.players[1].clan!.donate == 500, "the clan was loaded anew");
+        Assert.Single(_world.World.Host.Host.Objects.FindAll<Cell_ClanMember>(), static row => row.select_bg.ActiveSelf);
+
+        heron.Ask<LeaveClan.Result>(heron.World, new LeaveClan());
+        _world.World.Host.StepUntil(() => GameManager.Get().GetPopupNew<Popup_ClanPlayerMenu>() == null, "the menu had closed");
+    }
+
+    [Fact]
     public void ALeaderReadsWhatCameToNothing()
     {
         var window = Found(ClanJoinType.ByRequest);

@@ -15,6 +15,7 @@ public sealed class UnitSkinTests : IDisposable
         Pin = 4811,
         Crumbs = 54001,
         Dance = 4705,
+        Greeting = 20,
         NoEmotion = 51001;
 
     private readonly GameWorld _world = new();
@@ -103,6 +104,32 @@ public sealed class UnitSkinTests : IDisposable
         _world.Host.StepSeconds(0.5f);
         Assert.Equal(("Run", "Smile"), (skin.animator.CurrentState.Name, face.Face));
         Assert.Null(skin.emotionEffect);
+    }
+
+    [Fact]
+    public void AnEmotionOnTheRunDoesNotComeMuchLater()
+    {
+        var skin = Spawn(Pip);
+        skin.animator.Set("LowerState", 1);
+        _world.Host.StepSeconds(0.5f);
+        skin.PlayEmotion(Dance);
+        _world.Host.StepSeconds(5);
+        Assert.Null(skin.emotionEffect);
+        skin.animator.Set("LowerState", 0);
+        _world.Host.StepSeconds(0.5f);
+        Assert.NotEqual("Emotion", skin.animator.CurrentState.Tag);
+    }
+
+    [Fact]
+    public void AFigureThatOnlyStandsDoesNotDanceForEver()
+    {
+        var skin = Spawn(Pip);
+        skin.restingEmotion = Greeting;
+        skin.PlayEmotion(Dance);
+        _world.Host.StepSeconds(3);
+        Assert.Equal("Dance", skin.animator.CurrentState.Name);
+        _world.Host.StepSeconds(2);
+        Assert.Equal("Greet", skin.animator.CurrentState.Name);
     }
 
     [Fact]

@@ -28,6 +28,7 @@ public sealed class Panel_Timer : Component
     /// <summary>A server may have hidden it during the match.</summary>
     public void Refresh(Room room)
     {
+        _secondsLeft = 0; // another state has another text, and until then the plate would be empty
         if (room is { isPVEMode: false, isIdle: true })
             txtTimer.SetActive(true);
     }

@@ -35,6 +35,10 @@ public sealed class Scene_Clan_Members : ClanPanel
         tableJoinRequests.Initialize(requests.Count, (row, cell) => cell.GetComponent<Cell_ClanRequest>()!.Show(requests[row], popupClan));
 
         var members = Members;
+        var wasChosen = selected != null;
+        selected = members.FirstOrDefault(member => member.id == selected?.id); // the clan may have been loaded anew
+        if (wasChosen && selected == null)
+            Popup_ClanPlayerMenu.AllHide(); // its member has left
         tableMembers.Initialize(
             section => section == MemberSection ? members.Count : 0,
             (_, row, cell) =>

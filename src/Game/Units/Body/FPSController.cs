@@ -68,7 +68,6 @@ public sealed class FPSController : UnitComponent
             if (field == value)
                 return;
             field = value;
-            mouseDirection = default; // the orbit view leaves it as it is, and the unit would turn on and on
             Match.Scene?.LookThroughScope(value);
         }
     }
@@ -162,10 +161,9 @@ public sealed class FPSController : UnitComponent
         UpdateZoom();
         motor.boostMults += (1 - motor.boostMults) * Time.Delta;
 
-        rotationXtemp += mouseDirection.X * sensitivityX * sensitivityXMult;
+        rotationXtemp = (rotationXtemp + mouseDirection.X * sensitivityX * sensitivityXMult) % FullTurn;
         rotationYtemp += mouseDirection.Y * sensitivityY * sensitivityYMult;
-        if (MathF.Abs(rotationXtemp) >= FullTurn)
-            rotationXtemp = 0;
+        mouseDirection = default; // nobody may steer in the next frame, and the unit would turn on and on
         rotationX = ClampAngle(rotationXtemp, minimumX, maximumX);
         rotationY = ClampAngle(rotationYtemp, minimumY, maximumY);
         Reset(rotationX, rotationY);

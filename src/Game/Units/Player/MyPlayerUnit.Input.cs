@@ -138,19 +138,15 @@ public sealed partial class MyPlayerUnit
             controller.Enabled = true;
             controller.mouseDirection = LookDrag() * new Vector2(touchXSpeed, touchYSpeed);
         }
-        else
+        else if (CanTurn && IsAiming() && !camera.enableTopView)
         {
-            controller.mouseDirection = default; // the last drag of another view must not turn it for ever
-            if (CanTurn && IsAiming() && !camera.enableTopView)
-            {
-                var aim = Rotation.ToEuler(Rotation.LookAt(FindWay(camera)));
-                controller.Reset(aim.Y, -Rotation.Difference(0, aim.X));
-            }
-            else if (CanTurn && !Throwing.IsZero(move))
-            {
-                TurnTo(move * sign, camera.Transform);
-                move = Vector3.UnitZ * sign;
-            }
+            var aim = Rotation.ToEuler(Rotation.LookAt(FindWay(camera)));
+            controller.Reset(aim.Y, -Rotation.Difference(0, aim.X));
+        }
+        else if (CanTurn && !Throwing.IsZero(move))
+        {
+            TurnTo(move * sign, camera.Transform);
+            move = Vector3.UnitZ * sign;
         }
         controller.Move(move * sign);
     }

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Units;
 /// <summary>Ends an emotion, with its face and its effect, when the animator goes on to something else.</summary>
 public sealed class HumanFSM : Component
 {
-    private const string EmotionTag = "Emotion";
+    internal const string EmotionTag = "Emotion";
 
     private static readonly int Emotion = StateMachine.Hash("Emotion");
 

@@ -12,7 +12,12 @@ public partial class UnitSkin
     private const int OnBody = 0;
     private const int OnHead = 1;
 
+    /// <summary>Who walks on for longer will not begin: it would surprise everybody when the unit stands at last.</summary>
+    private const float SecondsToBegin = 1;
+
     private static readonly int Emotion = StateMachine.Hash("Emotion");
+
+    private Routine? _end;
 
     public GameObject? emotionEffect { get; private set; }
 
@@ -29,6 +34,8 @@ public partial class UnitSkin
         _faceDt = emotion.time;
         if (!isFacePiovt)
             SetFace(emotion.faceID, forced: true);
+        _end?.Stop();
+        _end = Run(EndEmotion(emotion));
     }
 
     public void SetEmotionEffect(ResourceItem resEmotion)
@@ -49,6 +56,25 @@ public partial class UnitSkin
     {
         emotionEffect.OrNull()?.Destroy();
         emotionEffect = null;
+    }
+
+    /// <summary>A unit walks off when it has had enough. A figure that stands anyway stops with the emotion's face.</summary>
+    private IEnumerator<Wait?> EndEmotion(ResourceItem emotion)
+    {
+        yield return Wait.Seconds(SecondsToBegin);
+        if (animator.CurrentState.Tag != HumanFSM.EmotionTag)
+            StopMoving();
+        else if (restingEmotion == 0)
+            yield break;
+        yield return Wait.Seconds(Math.Max(0, emotion.time - SecondsToBegin));
+        StopMoving();
+        ClearEmotionEffect(); // it would follow who runs
+
+        void StopMoving()
+        {
+            if (animator.GetFloat(Emotion) == emotion.actionID)
+                SetAnimatorInteger(Emotion, 0, forced: true);
+        }
     }
 
     private void Rest()
