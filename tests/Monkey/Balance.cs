@@ -44,6 +44,7 @@ internal static class Balance
         ("held out", static all => $"{all.Select(static one => one.SecondsBeset).Average() ?? 0:0} s"),
         ("mates'", static all => $"{Mean(all, static one => one.KnockoutsOfMates):0.0}"),
         ("they fell", static all => $"{Mean(all, static one => one.FallsOfMates):0.0}"),
+        ("hits a KO", DescribeHits),
         ("goals", static all => $"{Mean(all, static one => one.Progress):0.0}"),
         ("broken off", static all => $"{Mean(all, static one => one.Interruptions):0.0}"),
         ("boss", static all => $"{Mean(all, static one => one.SecondsOfBoss):0} s"),
@@ -89,6 +90,14 @@ internal static class Balance
     {
         double[] times = [.. all.Select(static one => one.FirstKnockoutAt).OfType<double>().Order()];
         return times.Length == 0 ? $"-" : (FormattableString)$"{times[times.Length / 2]:0} s";
+    }
+
+    /// <summary>That it took the player's side, and the other.</summary>
+    private static FormattableString DescribeHits(BalanceSurvey.Outcome[] all)
+    {
+        var ours = all.Sum(static one => one.Knockouts + one.KnockoutsOfMates);
+        var theirs = all.Sum(static one => one.Falls + one.FallsOfMates);
+        return $"{all.Sum(static one => one.HitsOfSide) / Math.Max(1.0, ours):0.0} {all.Sum(static one => one.HitsOfFoes) / Math.Max(1.0, theirs):0.0}";
     }
 
     /// <summary>Between which parts of a match half of the close calls fell.</summary>

@@ -143,7 +143,8 @@ internal sealed partial class Match
 
     /// <summary>
     /// Clients list each side by experience. Its order can be read off the table: winners first, then the first column decides, then the last.
-    /// Between the sides only a human who comes first is above every zombie: a great loser may well earn more than a lazy winner.
+    /// Between the sides only a human who comes first is above every zombie: a great loser may well earn more than a lazy winner. The best of
+    /// a losing side that has a crown comes before winners who have done less, but for the first of them: so it stands on the podium.
     /// </summary>
     private void RankSides()
     {
@@ -156,11 +157,25 @@ internal sealed partial class Match
             foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
             {
                 var rank = RankOf(fighter);
-                var raise = Math.Max(0, (below == null || rank == below ? least : least + 1) - fighter.Game.gotEXP);
-                fighter.Game.gotEXP += raise;
-                fighter.Game.gotGameMoney += raise;
+                Raise(fighter, below == null || rank == below ? least : least + 1);
                 (least, below) = (fighter.Game.gotEXP, rank);
             }
+        }
+
+        if (Rules.CrownsBothSides && BestFirst(hasWon: false).FirstOrDefault() is { } loser)
+        {
+            var worse = BestFirst(hasWon: true).Skip(1).Where(winner => RankOf(winner).First < RankOf(loser).First);
+            Raise(loser, worse.Select(static winner => winner.Game.gotEXP + 1).FirstOrDefault());
+        }
+
+        IEnumerable<Fighter> BestFirst(bool hasWon) =>
+            People.Where(person => person.HasWon == hasWon).OrderByDescending(static person => person.Game.gotEXP);
+
+        static void Raise(Fighter fighter, int least)
+        {
+            var raise = Math.Max(0, least - fighter.Game.gotEXP);
+            fighter.Game.gotEXP += raise;
+            fighter.Game.gotGameMoney += raise;
         }
 
         int StandingOf(Fighter fighter) =>
@@ -168,7 +183,7 @@ internal sealed partial class Match
             : Rules.ComesBeforeZombies(fighter) ? AboveAll
             : 1;
 
-        (int, int) RankOf(Fighter fighter)
+        (int First, int Last) RankOf(Fighter fighter)
         {
             var (first, _, last) = Rules.ColumnsOf(fighter);
             return (first, last);

@@ -96,15 +96,29 @@ public sealed class BalanceTests
             int.MaxValue
         );
 
-    /// <summary>A side that was ahead used to stay so.</summary>
+    /// <summary>A side that was ahead used to stay so. In the Playground a good player leads, so there it is a middling one who measures it.</summary>
     [Theory]
-    [InlineData(RoomMode.TEMPLE)]
-    [InlineData(RoomMode.NO_RULE)]
-    public void TheLeadChangesAndTheEndIsClose(int mode)
+    [InlineData(RoomMode.TEMPLE, "plays well")]
+    [InlineData(RoomMode.NO_RULE, "takes breaks")]
+    public void TheLeadChangesAndTheEndIsClose(int mode, string habit)
     {
-        BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, Matches).Select(seed => BalanceSurvey.Play(mode, "plays well", seed))];
+        BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, Matches).Select(seed => BalanceSurvey.Play(mode, habit, seed))];
         Assert.InRange(all.Average(static one => one.LeadChanges), 2, double.PositiveInfinity);
         Assert.InRange(all.Average(static one => one.LeadInFinale), 0, 8);
+    }
+
+    /// <summary>Friends used to lose what a good player gained, and to win nearly half of the match for one who did nothing.</summary>
+    [Fact]
+    public void InThePlaygroundItIsThePlayerWhoDecidesTheMatch()
+    {
+        Assert.InRange(CountWins(RoomMode.NO_RULE, "is new here"), Matches * 3 / 4, Matches);
+        Assert.InRange(
+            Enumerable
+                .Range(1, Matches)
+                .Average(static seed => BalanceSurvey.Play(RoomMode.NO_RULE, "does nothing", seed).KnockoutsOfMates),
+            8,
+            18
+        );
     }
 
     /// <summary>The friends of a player who was not in the fight yet used to lose all their duels at once.</summary>

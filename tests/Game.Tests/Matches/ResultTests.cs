@@ -179,6 +179,20 @@ public sealed class ResultTests : IDisposable
         Assert.Equal([true, true, false], podium.blocks.Select(static block => block.ActiveSelf));
     }
 
+    /// <summary>Who had twice as many knockouts as anybody used to see only opponents there.</summary>
+    [Fact]
+    public void TheCrownedLoserStandsBesideTheFirstWinnerAccordingToTheExperience()
+    {
+        Enter(RoomMode.NO_RULE);
+        var best = Other(8, Defeat, exp: 40);
+        best.game!.isMVP = true;
+        End(
+            new TPlayerGame { endGameState = Defeat, gotEXP = 5 },
+            others: [Other(7, Victory, exp: 10), best, Other(9, Victory, exp: 30), Other(10, Victory, exp: 20)]
+        );
+        Assert.Equal(["Player 9", "Player 8", "Player 10"], Scene_Game.Get()!.mapRoot!.podium!.names.Select(static name => name.Text));
+    }
+
     [Fact]
     public void WhatWasOpenInTheMatchIsOutOfReachUntilTheResultCloses()
     {

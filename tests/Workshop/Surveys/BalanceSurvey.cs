@@ -88,6 +88,8 @@ public static class BalanceSurvey
         outcome.Catches = player.Match.Rules is Hunt ? player.Me.Score.Kills : 0;
         outcome.KnockoutsOfMates = mates.Sum(mate => player.Knockouts.GetValueOrDefault(mate.Unit.id));
         outcome.FallsOfMates = mates.Sum(static mate => mate.Score.Falls);
+        outcome.HitsOfSide = player.Match.People.Where(person => person.Game.team == player.Me.Game.team).Sum(static one => one.Score.Hits);
+        outcome.HitsOfFoes = player.Match.People.Sum(static one => one.Score.Hits) - outcome.HitsOfSide;
         return outcome;
     }
 
@@ -150,6 +152,11 @@ public static class BalanceSurvey
 
         public int KnockoutsOfMates { get; internal set; }
         public int FallsOfMates { get; internal set; }
+
+        /// <summary>By everybody on the player's side, and on the other.</summary>
+        public int HitsOfSide { get; internal set; }
+
+        public int HitsOfFoes { get; internal set; }
         public double? BittenAt { get; internal set; }
 
         /// <summary>From the first zombie beside the player until the last bite.</summary>
@@ -170,7 +177,11 @@ public static class BalanceSurvey
                     .SelectMany(static step =>
                         Enumerable.Repeat((double)step.Index * SurveyRoom.Step, Math.Max(0, step.Item.First - step.Item.Second))
                     )
-                    .Skip(HumansLeft.Count == 0 ? 0 : HumansLeft[0] - HumansLeft.First(humans => humans < HumansLeft[0])),
+                    .Skip(
+                        HumansLeft.Count == 0
+                            ? 0
+                            : HumansLeft[0] - HumansLeft.FirstOrDefault(humans => humans < HumansLeft[0], HumansLeft[0])
+                    ),
             ];
 
         /// <summary>The most humans who were bitten within a few seconds. The first zombies do not count.</summary>

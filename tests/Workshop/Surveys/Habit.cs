@@ -31,6 +31,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
 
     private const double SecondsToNotice = 0.4,
         SecondsToLookRound = 1.5,
+        SecondsOfBreak = 4,
         FastestRound = 5,
         SlowestRound = 16;
     private const float PartOfOverlooked = 0.3f,
@@ -51,6 +52,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         new("runs in circles", RunInCircles),
         new("runs away", static () => RunAway),
         new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
+        new("takes breaks", TakeBreaks),
         new("gives up", GiveUp),
         new("plays well", static () => new Sense(secondsToReact: 1, secondsToFindWay: 5, isSkilled: true).Act),
     ];
@@ -190,6 +192,17 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             corner ??= player.Match.Plan.Free.MaxBy(place => Vector3.Dot(place, way));
             if (Vector3.Distance(player.Me.Place, corner.Value) > DistanceToSettle)
                 player.WalkTo(corner.Value, seconds);
+        };
+    }
+
+    /// <summary>Stops again and again to look around, as one does who is new and does not know the keys yet.</summary>
+    private static Action<SurveyPlayer, float> TakeBreaks()
+    {
+        var sense = new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false);
+        return (player, seconds) =>
+        {
+            if (player.Match.SecondsPlayed % (2 * SecondsOfBreak) < SecondsOfBreak)
+                sense.Act(player, seconds);
         };
     }
 

@@ -199,9 +199,18 @@ public sealed partial class Popup_GameResult : UIPopup
 
     internal static bool HasWon(TPlayer player) => player.game?.endGameState is ZimoGameEndType.VICTORY or ZimoGameEndType.ESCAPE;
 
-    /// <summary>The winners, in the order of the tables. When nobody has won, all are equal.</summary>
-    private static IEnumerable<TPlayer> BestOf(List<TPlayer> players) =>
-        ByExperience(players.Exists(HasWon) ? players.FindAll(HasWon) : players);
+    /// <summary>
+    /// The first of the winners, and then whoever has earned most: the others, and who has the crown of the losing side. When nobody has won,
+    /// all are equal.
+    /// </summary>
+    private static IEnumerable<TPlayer> BestOf(List<TPlayer> players)
+    {
+        var first = ByExperience(players).FirstOrDefault(HasWon);
+        return first == null
+            ? ByExperience(players)
+            : ByExperience(players.FindAll(static player => HasWon(player) || player.game?.isMVP == true))
+                .OrderByDescending(player => player == first);
+    }
 
     private static string HumanHeader(bool hasWon) => hasWon ? "Mode_Human_Win" : "Mode_Human_Lose";
 

@@ -38,6 +38,9 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
     private const double SecondsToSetOut = 3,
         SecondsToFollow = 1;
 
+    /// <summary>A player who has stood on one spot for so long is after no note, and the bots go there instead.</summary>
+    private const double SecondsToIdle = 9;
+
     /// <summary>One of so many hiders near a seeker is next. With more, the note is often too far away to be of use.</summary>
     private const int HidersToChooseFrom = 2;
 
@@ -61,6 +64,7 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
     private static readonly Text InRing = new("Server_HideAndSeek_Ring");
 
     private readonly List<Hum> _hums = [];
+    private readonly Standstills _standstills = new(match);
 
     /// <summary>When each player who seeks found somebody, or began.</summary>
     private readonly Dictionary<Fighter, double> _foundAt = [];
@@ -80,6 +84,7 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
         _isEnd = false;
         _hums.Clear(); // they went with the field
         _foundAt.Clear();
+        _standstills.Clear();
         _told.Clear();
     }
 
@@ -99,7 +104,10 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
                 match.Talk.Announce(person.Unit.teamTag == Rules.Humans ? EndForHiders : EndForSeekers, "danger", only: person);
         }
         foreach (var player in PlayersWhoSeek)
+        {
             _foundAt.TryAdd(player, match.Now);
+            _standstills.Note(player, isCarried: false);
+        }
         FallSilent();
         TakeNotesAway(hum => match.Now >= hum.EndsAt);
         foreach (var hum in _hums.Where(static hum => !hum.IsHeard && HasSlippedAway(hum)))
@@ -172,7 +180,7 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
             : Math.Clamp(
                 match.Record.stateTimer / (NotesPerHider * match.Living(Rules.Humans).Count()),
                 LeastSecondsBetween,
-                PlayersWhoSeek.Any() ? MostSecondsBetweenForPlayers : MostSecondsBetween
+                PlayersWhoSeek.All(IsIdle) ? MostSecondsBetween : MostSecondsBetweenForPlayers
             );
 
     private bool NeedsHelp(Fighter seeker) =>
@@ -230,7 +238,9 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
     private bool IsForPlayers(Hum hum) =>
         match.Now < hum.BeganAt + SecondsToSetOut
         || match.Now < hum.EndsAt - SecondsToFollow
-            && PlayersWhoSeek.Any(seeker => Vector3.Distance(seeker.Place, hum.Hider.Place) < DistanceToCome);
+            && PlayersWhoSeek.Any(seeker => !IsIdle(seeker) && Vector3.Distance(seeker.Place, hum.Hider.Place) < DistanceToCome);
+
+    private bool IsIdle(Fighter seeker) => _standstills.SecondsOf(seeker) > SecondsToIdle;
 
     private void TakeNotesAway(Predicate<Hum> isOver)
     {

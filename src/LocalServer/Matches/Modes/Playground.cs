@@ -12,20 +12,24 @@ internal sealed class Playground(Match match) : Rules(match)
 
     private const int KnockoutsToWin = 25;
 
-    private const int DamageOfPlayers = 10,
+    private const int DamageOfBlow = 12, // with 20 bots fell one another within five seconds
         DamageFromBehind = 20,
         DamageToDizzy = 30,
-        DamageOfBots = 12, // with 20 they fell one another within five seconds
         DamageToPlayers = 34, // three blows
-        DamageAgainstPlayers = 4; // on top, for a side that has none itself: a player is worth more than a bot
+        DamageForDesertion = 10; // on top, for a bot whose foes have a player who does not help them
 
     /// <summary>So long it is anybody's. All duels begin at once, and the weaker side would lie there after the first.</summary>
     private const double SecondsOfFirstClash = 20;
 
-    /// <summary>The bots of the side that is behind strike harder.</summary>
-    private const int DamagePerKnockoutBehind = 2,
-        MostDamageForLead = 16,
-        DamageForPride = 14;
+    /// <summary>
+    /// The bots of the side that is behind strike harder, whoever plays on it. With much more than that a good player could not win: the
+    /// friends would lose whatever he gains.
+    /// </summary>
+    private const int MostDamageForLead = 5,
+        DamageForPride = 10;
+
+    /// <summary>A player who has struck nobody for so long leaves the fight to the others.</summary>
+    private const double SecondsToDesert = 15;
 
     /// <summary>A player who has stood on one spot for so long has a second one to deal with.</summary>
     private const double SecondsToIdle = 6;
@@ -212,39 +216,36 @@ internal sealed class Playground(Match match) : Rules(match)
             base.HandleRisen(fighter);
     }
 
-    /// <summary>So that a match of ten takes two minutes and more. Bots strike harder while their side is behind.</summary>
+    /// <summary>So that a match of ten takes two minutes and more.</summary>
     public override int DamageOf(Fighter attacker)
     {
         if (attacker.Owner != null)
-            return attacker.Foe is { } foe ? DamageTo(foe, attacker) : DamageOfPlayers;
-        return attacker.Foe?.Owner != null
-            ? DamageToPlayers
-            : DamageOfBots
-                + (HasPlayers(attacker.Game.team) || Match.SecondsPlayed < SecondsOfFirstClash ? 0 : DamageAgainstPlayers)
-                + HelpFor(attacker.Game.team);
+            return attacker.Foe is { } foe ? DamageTo(foe, attacker) : DamageOfBlow;
+        return attacker.Foe?.Owner != null ? DamageToPlayers : DamageOfBlow + HelpFor(attacker.Game.team);
     }
 
     private int DamageTo(Fighter foe, Fighter player)
     {
         if (Match.Things.Buffs.Has(foe, BuffRows.Dizzy))
             return DamageToDizzy;
-        return Vector3.Dot(foe.Facing, foe.WayTo(player.Place)) < CosineOfBack ? DamageFromBehind : DamageOfPlayers;
+        return Vector3.Dot(foe.Facing, foe.WayTo(player.Place)) < CosineOfBack ? DamageFromBehind : DamageOfBlow;
     }
 
     /// <summary>
-    /// A side whose player only stands there gets none, and neither does one whose foes miss a player who lies there: they would fall in a row.
+    /// A player who stands about or strikes nobody costs the own side the match. Otherwise bots strike harder while they are behind, but not while their foes
+    /// miss a player who lies there: those would fall in a row.
     /// </summary>
-    private int HelpFor(int team) =>
-        Match.People.Any(person => person.Owner != null && (person.Game.team == team ? IsIdle(person) : person.Unit.dead))
-            ? 0
-            : Math.Clamp(-DamagePerKnockoutBehind * LeadOf(team), 0, MostDamageForLead) + (int)(DamageForPride * PrideBefore(team));
-
-    /// <summary>Only a side with players has any: who lets the others do the fighting gets no help.</summary>
-    private float PrideBefore(int team)
+    private int HelpFor(int team)
     {
-        var proud = _pride.Of(Humans) > 0 ? Humans : Zombies;
-        return HasPlayers(proud) ? _pride.Of(3 - team) : 0;
+        if (Match.SecondsPlayed >= SecondsOfFirstClash && (IsDeserted(Humans) || IsDeserted(Zombies)))
+            return IsDeserted(3 - team) ? DamageForDesertion : 0;
+        if (Match.People.Any(person => person is { Owner: not null, Unit.dead: true } && person.Game.team != team))
+            return 0;
+        return Math.Clamp(-LeadOf(team), 0, MostDamageForLead) + (int)(DamageForPride * _pride.Of(3 - team));
     }
+
+    private bool IsDeserted(int team) =>
+        Match.PlayersIn(team).Any(player => IsIdle(player) || Match.Now >= _restsAt.GetValueOrDefault(player) + SecondsToDesert);
 
     /// <summary>Striking without a pause is no defence; stepping aside is.</summary>
     public override bool Flinches(Fighter fighter) => false;
