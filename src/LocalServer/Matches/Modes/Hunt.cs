@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite. Each wins
-/// alone: a human by getting through or by staying human longest, a zombie with a catch, and who has found most of all there is in any case.
+/// alone: a human by getting through or by staying human longest, a zombie with a catch, and who has found most of what there is in any case.
 /// </summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {

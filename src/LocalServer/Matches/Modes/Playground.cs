@@ -232,8 +232,8 @@ internal sealed class Playground(Match match) : Rules(match)
     }
 
     /// <summary>
-    /// A player who stands about or strikes nobody costs the own side the match. Otherwise bots strike harder while they are behind, but not while their foes
-    /// miss a player who lies there: those would fall in a row.
+    /// A player who stands about or strikes nobody costs the own side the match. Otherwise bots strike harder while they are behind, but not
+    /// while their foes miss a player who lies there: those would fall in a row.
     /// </summary>
     private int HelpFor(int team)
     {
