@@ -87,7 +87,7 @@ public sealed class TwoPlayerTests : IDisposable
         {
             Until(_mo, static () => Scene.room.isPlaying, "the match began");
             foreach (var player in new[] { _pip, _mo })
-                Until(player, static () => IsInList(Me.tunit.name), "the player's own side was in sight", seconds: 1);
+                Until(player, static () => IsInList(Me.tunit.name), "the player's own side was in sight, in its colour", seconds: 1);
             Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), At(_pip, static () => ((int)Me.tunit.teamTag, (int)Other.tunit.teamTag)));
             PreparedServer.EndRound(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
             foreach (var player in new[] { _pip, _mo })
@@ -109,7 +109,8 @@ public sealed class TwoPlayerTests : IDisposable
                 .Single(cell => cell.txtName.Text.EndsWith($" {name}"));
             var view = list.scrollPlayerRect.GameObject.Rectangle!;
             var middle = row.GameObject.Rectangle!.BoundsIn(view).Center.Y;
-            return middle > view.Rect.Y && middle < view.Rect.Y + view.Rect.Height;
+            var colour = Me.tunit.teamTag == Room.TEAM_ZOMBIE ? Scene.panelFeed.colorRedName : Scene.panelFeed.colorSurvivorName;
+            return middle > view.Rect.Y && middle < view.Rect.Y + view.Rect.Height && row.face.GetComponent<Panel>()!.HaloColor == colour;
         }
 
         static string NameWith(Color rim) =>
